@@ -1,0 +1,34 @@
+/** The backend sends numbers, the realtime database and the router texts; compare with `sameId`. */
+export type Id = number | string;
+
+export type Locale = 'ko' | 'en' | 'vi' | 'ja' | 'zh' | 'th';
+
+/** What every paged list of the backend answers. */
+export interface Paged<T> {
+  data: T[];
+  total: number;
+}
+
+/** A picture or file of a record; `status` tells the backend what to keep. */
+export interface RecordFile {
+  id?: Id;
+  uid?: string;
+  url?: string;
+  name?: string;
+  type?: string;
+  status?: string;
+}
+
+/** One translated field of a catalogue record. */
+export interface TranslationRow {
+  id?: Id;
+  column: string;
+  vi?: string;
+  en?: string;
+  ja?: string;
+  zh?: string;
+  th?: string;
+}
+
+/** A backend that reports a failure reaches its caller as this text. */
+export type ApiError = string;

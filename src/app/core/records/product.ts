@@ -1,0 +1,48 @@
+import { Id, RecordFile, TranslationRow } from './common';
+
+export interface ProductOption {
+  id?: Id;
+  name?: string;
+  price: number;
+  discount_price?: number | null;
+}
+
+export interface ProductOptionSet {
+  id?: Id;
+  name?: string;
+  options: ProductOption[];
+}
+
+export interface Product {
+  id?: Id;
+  shop_id?: Id;
+  shop_name?: string;
+  name?: string;
+  description?: string;
+  thumb_url?: string;
+  files?: RecordFile[];
+  price: number;
+  discount_price?: number | null;
+  /** The order amount from which the shop's discounts count. */
+  shop_discount_limit?: number | null;
+  discount?: number;
+  discount_except?: boolean;
+  currency?: string;
+  option_sets_count?: number;
+  option_sets?: ProductOptionSet[];
+  is_order?: boolean;
+  is_stock?: boolean;
+  stock?: number;
+  is_new?: boolean;
+  is_freeze?: boolean;
+  is_header?: boolean;
+}
+
+export class ProductCategory {
+  id?: Id;
+  shop_id?: Id;
+  name?: string;
+  is_header?: boolean;
+  products: Product[] = [];
+  translations: TranslationRow[] = [];
+}

@@ -1,0 +1,59 @@
+import { Id, RecordFile } from './common';
+
+export interface UserBenefit {
+  level_name?: string;
+  level_text?: string;
+  need_amount_text?: string;
+  review_bonus_text?: string;
+}
+
+export class User {
+  id?: Id;
+  name?: string;
+  email?: string;
+  avatar_url?: string;
+  calling_code?: string;
+  telephone?: string | null;
+  telephone_verified_at?: string | null;
+  provider?: string | null;
+  benefit?: UserBenefit;
+  level?: Id;
+  unread_count?: number;
+  unread_coupons_count?: number;
+  is_order?: boolean;
+  point?: number;
+  comment_count?: number;
+  available_coupon_count?: number;
+  shop_color?: string;
+  files: RecordFile[] = [];
+  roles: { name: string }[] = [];
+  has_shop_count = 0;
+  permission_names: string[] = [];
+  push_tokens: unknown[] = [];
+}
+
+/** Where an order goes, and who receives it; also the stored delivery location. */
+export class OrderShip {
+  id?: Id;
+  lat?: number;
+  lng?: number;
+  address?: string;
+  short_address?: string;
+  address_detail?: string;
+  buyer_id?: Id;
+  buyer_name?: string;
+  calling_code?: string;
+  telephone?: string;
+  buyer?: User = new User();
+}
+
+/** The notification settings that the backend keeps for a user. */
+export interface MySettings {
+  is_push: boolean;
+  is_notice: boolean;
+  is_promotion: boolean;
+  is_coupon: boolean;
+  is_silence: boolean;
+  toggle_is_order_voice: boolean;
+  is_manager_noti: boolean;
+}

@@ -1,0 +1,160 @@
+// What the commands share: installing what is missing, building when something changed, finding a browser.
+import { spawn, spawnSync } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { existsSync, mkdirSync, readFileSync, readdirSync, statSync, writeFileSync } from 'node:fs';
+import net from 'node:net';
+import path from 'node:path';
+
+export const root = path.resolve(import.meta.dirname, '..');
+const stamps = path.join(root, '.cache');
+
+export function run(command, args, options = {}) {
+  const { status } = spawnSync(command, args, { cwd: root, stdio: 'inherit', ...options });
+  if (status !== 0) process.exit(status ?? 1);
+}
+
+function stampIs(name, value) {
+  const file = path.join(stamps, name);
+  return existsSync(file) && readFileSync(file, 'utf8') === value;
+}
+
+function stamp(name, value) {
+  mkdirSync(stamps, { recursive: true });
+  writeFileSync(path.join(stamps, name), value);
+}
+
+const hash = (text) => createHash('sha1').update(text).digest('hex');
+
+/** Installs the packages that the lock file names, unless they are here. */
+export function installed() {
+  const [major, minor] = process.versions.node.split('.').map(Number);
+  if (major < 20 || (major === 20 && minor < 19)) {
+    console.error(`Tovelo needs Node.js 20.19 or later; this is ${process.versions.node}.`);
+    process.exit(1);
+  }
+  const lock = hash(readFileSync(path.join(root, 'package-lock.json')));
+  if (existsSync(path.join(root, 'node_modules')) && stampIs('installed', lock)) return;
+  console.log('Installing packages …');
+  run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']);
+  stamp('installed', lock);
+}
+
+/** One text that changes when any file that the build reads changes. */
+function sources() {
+  const parts = [];
+  const walk = (name) => {
+    const full = path.join(root, name);
+    const stat = statSync(full);
+    if (stat.isDirectory()) {
+      if (name !== path.join('src', 'assets', 'i18n'))
+        readdirSync(full)
+          .sort()
+          .forEach((child) => walk(path.join(name, child)));
+    } else if (!name.endsWith('.spec.ts')) parts.push(`${name}:${hash(readFileSync(full))}`);
+  };
+  [
+    'src',
+    'i18n',
+    'angular.json',
+    'ngsw-config.json',
+    'tsconfig.json',
+    'tsconfig.app.json',
+    'package-lock.json',
+  ].forEach(walk);
+  return hash(parts.join('\n'));
+}
+
+/** Builds the app into `dist/`, or another configuration into `dist-<name>/`, unless that is up to date. */
+export function built(configuration = 'production') {
+  const folder = path.join(root, configuration === 'production' ? 'dist' : `dist-${configuration}`);
+  const now = sources();
+  if (existsSync(path.join(folder, 'index.html')) && stampIs(`built-${configuration}`, now)) return folder;
+  console.log('Building the app …');
+  run('node', ['tools/texts.mjs']);
+  run('npx', ['ng', 'build', `--configuration=${configuration}`, '--progress=false'], {
+    stdio: ['ignore', process.env.VERBOSE ? 'inherit' : 'ignore', 'inherit'],
+  });
+  stamp(`built-${configuration}`, now);
+  return folder;
+}
+
+/** The address of a Chromium: a setting, one on the PATH, or Playwright's own. Installs one where none is found. */
+export function browser() {
+  const found = findBrowser();
+  if (found) return found;
+  console.log('Installing a browser for the journeys …');
+  if (process.getuid?.() === 0 && spawnSync('apt-get', ['--version']).status === 0) {
+    spawnSync('apt-get', ['update'], { stdio: 'ignore' });
+    const fonts = ['fonts-noto-core', 'fonts-noto-cjk'];
+    spawnSync('apt-get', ['install', '-y', '--no-install-recommends', 'chromium', ...fonts], { stdio: 'ignore' });
+  } else {
+    run('npx', ['playwright', 'install', 'chromium']);
+  }
+  const now = findBrowser();
+  if (!now) {
+    console.error('No Chromium could be installed. Install one, or name it in CHROMIUM.');
+    process.exit(1);
+  }
+  return now;
+}
+
+function findBrowser() {
+  if (process.env.CHROMIUM) return process.env.CHROMIUM;
+  for (const name of ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']) {
+    for (const folder of (process.env.PATH ?? '').split(path.delimiter)) {
+      const file = path.join(folder, name);
+      if (existsSync(file)) return file;
+    }
+  }
+  const own = spawnSync(
+    process.execPath,
+    [
+      '--input-type=module',
+      '-e',
+      "import { chromium } from '@playwright/test'; console.log(chromium.executablePath())",
+    ],
+    { cwd: root, encoding: 'utf8' },
+  ).stdout?.trim();
+  return own && existsSync(own) ? own : undefined;
+}
+
+export function freePort() {
+  return new Promise((resolve, reject) => {
+    const server = net.createServer();
+    server.once('error', reject);
+    server.listen(0, () => {
+      const { port } = server.address();
+      server.close(() => resolve(port));
+    });
+  });
+}
+
+/** A city of its own on a free port; ends with `stop()`. */
+export async function startCity({ dist, port, quiet = true } = {}) {
+  const at = port ?? (await freePort());
+  const child = spawn('npx', ['tsx', 'sandbox/main.ts'], {
+    cwd: root,
+    env: { ...process.env, PORT: String(at), ...(dist && { DIST: dist }) },
+    stdio: ['ignore', quiet ? 'ignore' : 'inherit', 'inherit'],
+    detached: true,
+  });
+  const stop = () => {
+    try {
+      process.kill(-child.pid);
+    } catch {
+      // It has ended already.
+    }
+  };
+  process.once('exit', stop);
+  const origin = `http://localhost:${at}`;
+  for (let tries = 0; tries < 200; tries++) {
+    try {
+      await fetch(`${origin}/api/app-infos/tovelo?platform=web`);
+      return { origin, stop };
+    } catch {
+      await new Promise((resolve) => setTimeout(resolve, 100));
+    }
+  }
+  stop();
+  throw new Error('The sandbox did not start.');
+}

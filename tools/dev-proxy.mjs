@@ -1,0 +1,12 @@
+const target = process.env.CITY ?? 'http://localhost:8100';
+const paths = [
+  '/api',
+  '/.ws',
+  '/pictures',
+  '/uploads',
+  '/sandbox',
+  '/identitytoolkit.googleapis.com',
+  '/securetoken.googleapis.com',
+];
+
+export default Object.fromEntries(paths.map((path) => [path, { target, ws: path === '/.ws', changeOrigin: true }]));

@@ -1,0 +1,115 @@
+// npm run look -- /shops/1 --as customer --lang th
+// Saves a picture of a screen as a person sees it, under look/.
+import { mkdirSync } from 'node:fs';
+import path from 'node:path';
+import { parseArgs } from 'node:util';
+
+import { browser, built, installed, root, startCity } from './common.mjs';
+
+installed();
+const { chromium } = await import('@playwright/test');
+
+const { values, positionals } = parseArgs({
+  allowPositionals: true,
+  options: {
+    as: { type: 'string' }, // customer, owner, worker, agency, manager …
+    lang: { type: 'string', default: 'en' },
+    size: { type: 'string', default: '390x844' },
+    mode: { type: 'string', default: 'md' }, // md is the Android look, ios the other
+    scene: { type: 'string' },
+    tap: { type: 'string', multiple: true }, // texts or selectors to tap before the picture
+    scroll: { type: 'string' }, // pixels to scroll the page down
+    large: { type: 'boolean' }, // the large-text theme
+    full: { type: 'boolean' }, // the whole page instead of the screen
+    wait: { type: 'string', default: '600' }, // milliseconds to settle
+    origin: { type: 'string' }, // a sandbox that runs already
+    out: { type: 'string' },
+    help: { type: 'boolean' },
+  },
+});
+if (values.help || !positionals.length) {
+  console.log(
+    'npm run look -- /path [--as customer] [--lang th] [--mode ios] [--size 390x844] [--scene slow] [--tap "Text"] [--large]',
+  );
+  process.exit(values.help ? 0 : 1);
+}
+
+const [where] = positionals;
+const gallery = where.startsWith('/gallery');
+const city = values.origin
+  ? { origin: values.origin, stop: () => {} }
+  : await startCity({ dist: built(gallery ? 'gallery' : 'production') });
+const window = await chromium.launch({ executablePath: browser() });
+const [width, height] = values.size.split('x').map(Number);
+const context = await window.newContext({
+  viewport: { width, height },
+  deviceScaleFactor: 2,
+  hasTouch: width < 800,
+  locale: values.lang,
+  timezoneId: 'Asia/Ho_Chi_Minh',
+  permissions: ['geolocation'],
+  geolocation: { latitude: 16.0471, longitude: 108.2425 },
+});
+const page = await context.newPage();
+page.on('console', (message) => message.type() === 'error' && console.log('console:', message.text()));
+page.on('pageerror', (error) => console.log('page:', error.message));
+
+await page.goto(`${city.origin}/robots.txt`);
+if (values.large) await remember(page, 'tovelo:font_theme', 'large');
+await remember(page, 'tovelo:app_install_timestamp', Date.now());
+if (values.as) {
+  const answer = await fetch(`${city.origin}/api/login`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ email: `${values.as}@tovelo.test`, password: 'tovelo1234' }),
+  });
+  const { user, token } = await answer.json();
+  await remember(page, 'tovelo:current_user', user);
+  await remember(page, 'tovelo:token', token);
+}
+if (values.scene) await fetch(`${city.origin}/sandbox/scene/${values.scene}`, { method: 'POST' });
+
+const address = new URL(where, city.origin);
+address.searchParams.set('locale', values.lang);
+address.searchParams.set('ionic:mode', values.mode);
+await page.goto(address.href);
+await page.waitForLoadState('networkidle', { timeout: 5000 }).catch(() => {});
+for (const target of values.tap ?? []) {
+  const byText = page.getByText(target, { exact: true }).first();
+  await ((await byText.count()) ? byText : page.locator(target).first()).click();
+  await page.waitForTimeout(500);
+}
+if (values.scroll) {
+  await page.mouse.move(width / 2, height / 2);
+  await page.mouse.wheel(0, Number(values.scroll));
+}
+await page.waitForTimeout(Number(values.wait));
+
+const name = [where.replace(/[^a-z0-9]+/gi, '-').replace(/^-|-$/g, '') || 'home', values.as, values.lang, values.mode]
+  .filter(Boolean)
+  .join('_');
+const file = values.out ?? path.join(root, 'look', `${name}.png`);
+mkdirSync(path.dirname(file), { recursive: true });
+await page.screenshot({ path: file, fullPage: values.full });
+console.log(file);
+await window.close();
+city.stop();
+
+/** Puts a value where the app keeps its own. */
+async function remember(page, key, value) {
+  await page.evaluate(
+    ([key, value]) =>
+      new Promise((resolve, reject) => {
+        const open = indexedDB.open('tovelo', 1);
+        open.onupgradeneeded = () => open.result.createObjectStore('values');
+        open.onerror = () => reject(open.error);
+        open.onsuccess = () => {
+          const write = open.result.transaction('values', 'readwrite');
+          write.objectStore('values').put(value, key);
+          write.oncomplete = () => (open.result.close(), resolve());
+          write.onerror = () => reject(write.error);
+        };
+      }),
+    [key, value],
+  );
+}

@@ -1,0 +1,30 @@
+// Runs the unit tests of the app, or of some folders alone:
+//   node tools/unit.mjs src/app/shared/cart
+import { spawnSync } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { mkdirSync, writeFileSync } from 'node:fs';
+import path from 'node:path';
+
+const root = path.resolve(import.meta.dirname, '..');
+const folders = process.argv.slice(2).map((name) => path.relative(root, path.resolve(name)));
+const args = ['ng', 'test', '--no-watch'];
+
+if (folders.length) {
+  // The builder type-checks whatever its configuration includes, so a folder alone gets its own.
+  const own = path.join(
+    root,
+    '.cache',
+    `tsconfig.${createHash('sha1').update(folders.join()).digest('hex').slice(0, 8)}.json`,
+  );
+  mkdirSync(path.dirname(own), { recursive: true });
+  const include = folders.map((name) => (name.endsWith('.ts') ? `../${name}` : `../${name}/**/*.spec.ts`));
+  writeFileSync(
+    own,
+    JSON.stringify({ extends: '../tsconfig.spec.json', include: [...include, '../src/testing/setup.ts'] }),
+  );
+  args.push(`--ts-config=${path.relative(root, own)}`);
+  for (const name of folders) args.push(`--include=${name.endsWith('.ts') ? name : `${name}/**/*.spec.ts`}`);
+}
+
+const { status } = spawnSync('npx', args, { cwd: root, stdio: 'inherit' });
+process.exit(status ?? 1);
