@@ -1,0 +1,58 @@
+import { people } from './people';
+import type {
+  Agency,
+  Area,
+  Banner,
+  IssuedVoucher,
+  MenuCategory,
+  MenuKind,
+  Notice,
+  Person,
+  Product,
+  Promotion,
+  Review,
+  Shop,
+  ShopCategory,
+  Voucher,
+} from './records';
+import { Table } from './table';
+
+/** Everything that the city's catalogue knows; the second type says by which field records are also found. */
+export interface City {
+  people: Table<Person, 'email'>;
+  shops: Table<Shop, 'user_id'>;
+  menuCategories: Table<MenuCategory, 'shop_id'>;
+  products: Table<Product, 'shop_id'>;
+  shopCategories: Table<ShopCategory, 'type'>;
+  menuKinds: Table<MenuKind>;
+  areas: Table<Area, 'parent_id'>;
+  agencies: Table<Agency, 'owner_id'>;
+  reviews: Table<Review, 'shop_id'>;
+  vouchers: Table<Voucher, 'shop_id'>;
+  issuedVouchers: Table<IssuedVoucher, 'user_id'>;
+  notices: Table<Notice, 'category'>;
+  promotions: Table<Promotion>;
+  banners: Table<Banner, 'position'>;
+}
+
+/** A small part of Da Nang, as it is when the sandbox starts. */
+export function createCity(now = new Date()): City {
+  const city: City = {
+    people: new Table('email'),
+    shops: new Table('user_id'),
+    menuCategories: new Table('shop_id', 100),
+    products: new Table('shop_id', 1000),
+    shopCategories: new Table('type'),
+    menuKinds: new Table('id'),
+    areas: new Table('parent_id'),
+    agencies: new Table('owner_id'),
+    reviews: new Table('shop_id'),
+    vouchers: new Table('shop_id'),
+    issuedVouchers: new Table('user_id'),
+    notices: new Table('category'),
+    promotions: new Table('id'),
+    banners: new Table('position'),
+  };
+  people(now).forEach((person) => city.people.add(person));
+  return city;
+}

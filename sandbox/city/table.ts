@@ -1,0 +1,58 @@
+import type { Id } from '../../src/app/core/records/common';
+
+/** Records by id, and by one more field that most questions ask for. Ids arrive as numbers or their texts. */
+export class Table<T extends { id: number }, K extends keyof T = 'id'> {
+  private readonly rows = new Map<number, T>();
+  private readonly groups = new Map<unknown, Set<T>>();
+  private last = 0;
+
+  constructor(
+    private readonly group: K,
+    first = 1,
+  ) {
+    this.last = first - 1;
+  }
+
+  get size(): number {
+    return this.rows.size;
+  }
+
+  all(): T[] {
+    return [...this.rows.values()];
+  }
+
+  get(id: Id | null | undefined): T | undefined {
+    return id === null || id === undefined || id === '' ? undefined : this.rows.get(Number(id));
+  }
+
+  /** The records whose grouping field has this value, oldest first. */
+  of(value: T[K]): T[] {
+    return [...(this.groups.get(value) ?? [])];
+  }
+
+  add(record: Omit<T, 'id'>): T {
+    const row = { ...record, id: ++this.last } as T;
+    this.rows.set(row.id, row);
+    this.join(row);
+    return row;
+  }
+
+  change(row: T, fields: Partial<Omit<T, 'id'>>): T {
+    this.groups.get(row[this.group])?.delete(row);
+    Object.assign(row, fields);
+    this.join(row);
+    return row;
+  }
+
+  remove(id: Id): void {
+    const row = this.get(id);
+    if (!row) return;
+    this.rows.delete(row.id);
+    this.groups.get(row[this.group])?.delete(row);
+  }
+
+  private join(row: T): void {
+    const group = this.groups.get(row[this.group]) ?? new Set();
+    this.groups.set(row[this.group], group.add(row));
+  }
+}
