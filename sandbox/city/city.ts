@@ -15,6 +15,7 @@ import type {
   ShopCategory,
   Voucher,
 } from './records';
+import { addShops } from './shops';
 import { Table } from './table';
 
 /** Everything that the city's catalogue knows; the second type says by which field records are also found. */
@@ -54,5 +55,6 @@ export function createCity(now = new Date()): City {
     banners: new Table('position'),
   };
   people(now).forEach((person) => city.people.add(person));
+  addShops(city, now);
   return city;
 }

@@ -1,0 +1,8 @@
+/** "2026-05-01 18:30:00" in Da Nang's time, as the backend writes moments. */
+export const stamp = (at: Date): string =>
+  new Date(at.getTime() + 7 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ');
+
+export const daysFrom = (now: Date, days: number): Date => new Date(now.getTime() + days * 86_400_000);
+
+/** A clock time on the day that doesn't count. */
+export const onTheClock = (time: string): string => `2019-01-01 ${time}:00`;

@@ -1,0 +1,400 @@
+import type { City } from './city';
+import { daysFrom, onTheClock, stamp } from './dates';
+import { dice } from './dice';
+import { section, type Dish, type Section } from './dishes';
+import { marts } from './goods';
+import { salesState, type Schedule } from './hours';
+import { boards, greetings, menuNotes } from './notes';
+import { optionSet, round } from './options';
+import { ids } from './people';
+import { picture } from './pictures';
+import type { Product, Shop, ShopClass, Text, Video } from './records';
+import { shopList, type ShopPlan } from './shop-list';
+import { fullAddress, house, streets } from './streets';
+import { blank, compose, lines, listed, said, text, translated } from './words';
+
+/** Id, type, six names, picture, plate and badge of the home tab's tiles. */
+const categories = lines(`
+  1 | 1_food | 국수 | Noodles | Phở & bún | 麺 | 面食 | ก๋วยเตี๋ยว | steaming-bowl | 2
+  2 | 2_other | 마트 | Mart | Siêu thị | スーパー | 超市 | ซูเปอร์ | convenience-store | 3
+  3 | 1_food | 치킨 | Chicken | Gà rán | チキン | 炸鸡 | ไก่ทอด | poultry-leg | 0
+  4 | 1_food | 한식 | Korean | Món Hàn | 韓国料理 | 韩餐 | อาหารเกาหลี | curry-rice | 6
+  5 | 1_food | 일식 | Japanese | Món Nhật | 和食 | 日料 | อาหารญี่ปุ่น | sushi | 4
+  6 | 1_food | 피자 | Pizza | Pizza | ピザ | 披萨 | พิซซ่า | pizza | 2
+  7 | 1_food | 해산물 | Seafood | Hải sản | 海鮮 | 海鲜 | อาหารทะเล | shrimp | 4
+  8 | 1_food | 건강식 | Healthy | Healthy | ヘルシー | 轻食 | สุขภาพ | green-salad | 1
+  9 | 1_food | 카페 | Cafe | Cà phê | カフェ | 咖啡 | คาเฟ่ | bubble-tea | 5
+  10 | 2_other | 마사지 | Massage | Massage | マッサージ | 按摩 | นวด | lotus | 4
+  11 | 2_other | 꽃 | Flowers | Hoa | 花 | 鲜花 | ดอกไม้ | bouquet | 1
+`);
+
+/** The platform's own classification of dishes, with the menu sections that fall under it. */
+const kinds = lines(`
+  국수 | Noodles | Món nước | 麺類 | 面食 | ก๋วยเตี๋ยว | bun-cha pho mi-quang ramen
+  밥 | Rice | Cơm | ごはん | 米饭 | ข้าว | viet-rice korean-rice donburi
+  치킨 | Chicken | Gà rán | チキン | 炸鸡 | ไก่ทอด | fried-chicken wings
+  버거·샌드위치 | Burgers and sandwiches | Burger và bánh mì | バーガー・サンド | 汉堡三明治 | เบอร์เกอร์และแซนด์วิช | burgers banh-mi
+  피자·파스타 | Pizza and pasta | Pizza và mì Ý | ピザ・パスタ | 披萨意面 | พิซซ่าและพาสต้า | pizza pasta
+  초밥 | Sushi | Sushi | 寿司 | 寿司 | ซูชิ | sushi
+  해산물 | Seafood | Hải sản | 海鮮 | 海鲜 | อาหารทะเล | shellfish fish
+  찌개·구이 | Stews and grill | Lẩu và nướng | 鍋・焼き物 | 汤锅烤肉 | หม้อไฟและปิ้งย่าง | korean-stews korean-grill
+  샐러드 | Salads | Salad | サラダ | 沙拉 | สลัด | salads bowls
+  간식 | Snacks | Ăn vặt | 軽食 | 小吃 | ของว่าง | rolls bunsik japanese-sides viet-sides pizza-sides
+  커피·차 | Coffee and tea | Cà phê và trà | コーヒー・お茶 | 咖啡茶饮 | กาแฟและชา | coffee tea juices viet-drinks
+  디저트 | Desserts | Tráng miệng | デザート | 甜品 | ของหวาน | bakery viet-desserts
+`);
+
+type Hours = Pick<Schedule, `${'sales' | 'delivery' | 'break'}_time_${'start' | 'end'}_static`>;
+
+function hours(from: string, to: string, pause = ['16:00', '16:00']): Hours {
+  return {
+    sales_time_start_static: onTheClock(from),
+    sales_time_end_static: onTheClock(to),
+    delivery_time_start_static: onTheClock(from),
+    delivery_time_end_static: onTheClock(to),
+    break_time_start_static: onTheClock(pause[0] ?? '16:00'),
+    break_time_end_static: onTheClock(pause[1] ?? '16:00'),
+  };
+}
+
+const noWeeks = {
+  timezone: 'Asia/Ho_Chi_Minh',
+  holiday: false,
+  disabled_delivery: false,
+  holiday_start_static: null,
+  holiday_end_static: null,
+  weekly_holiday: '',
+  weekly_holiday_weeks: '',
+  sale_time_weeks: [],
+  delivery_time_weeks: [],
+  break_time_weeks: [],
+};
+
+/** Whoever looks at the city at night should find food too: the first of these hours that suit the next three. */
+function hoursAround(now: Date, open: boolean): Hours {
+  const days = open
+    ? [hours('08:00', '22:00'), hours('16:00', '04:00'), hours('00:00', '12:00')]
+    : [hours('17:00', '22:30'), hours('06:00', '10:30'), hours('11:00', '14:00')];
+  const suits = (day: Hours) =>
+    [0, 1.5, 3].every((ahead) => {
+      const at = new Date(now.getTime() + ahead * 3_600_000);
+      return (salesState({ ...noWeeks, ...day }, at) === 'open') === open;
+    });
+  return days.find(suits) ?? hours('00:00', '00:00');
+}
+
+function shopHours(has: (trait: string) => boolean, now: Date): Hours {
+  if (has('always')) return hours('00:00', '00:00');
+  if (has('night')) return hours('17:00', '02:00');
+  if (has('break')) return hours('10:00', '21:00', ['14:30', '16:00']);
+  return hoursAround(now, !has('shut') && !has('preorder'));
+}
+
+const clips = ['noodles', 'pizza', 'coffee'];
+
+/** Short loops that the city films itself. */
+export function video(id: number, clip = id): Video {
+  const name = clips[clip % clips.length] ?? 'noodles';
+  return {
+    id,
+    hls_url: `/videos/${name}.m3u8`,
+    hls_thumb_url: `/videos/${name}.m3u8`,
+    mp_thumb_url: `/videos/${name}.mp4`,
+    poster_thumb_url: `/videos/${name}.svg`,
+  };
+}
+
+/** What people look for there: the first part of the menu and what its first dish is made of. */
+const known = (part?: Section): Text[] => (part?.dishes[0] ? [part.name, part.dishes[0].description] : []);
+
+function menu(keys: string[]): (Section & { key: string })[] {
+  return keys.flatMap((key) => (marts[key] ?? [section(key)]).map((one) => ({ ...one, key })));
+}
+
+/** The traits as a small record: "off:10" is `off` 10, "voucher:20/150" stays a text, "new" is true. */
+function traits(plan: ShopPlan) {
+  const value = (name: string) => plan.traits.find((trait) => trait.startsWith(`${name}:`))?.slice(name.length + 1);
+  return {
+    has: (name: string) => plan.traits.includes(name),
+    amount: (name: string, otherwise = 0) => Number(value(name) ?? otherwise),
+    all: (name: string) =>
+      plan.traits.filter((trait) => trait.startsWith(`${name}:`)).map((trait) => trait.slice(name.length + 1)),
+  };
+}
+
+function shop(plan: ShopPlan, at: number, now: Date): Omit<Shop, 'id'> {
+  const { has, amount } = traits(plan);
+  const throws = dice(at + 1);
+  const street = streets.find((one) => one.name === plan.street);
+  if (!street) throw new Error(`No street "${plan.street}"`);
+  const place = house(street, plan.number);
+  const sections = menu(plan.sections);
+  const owner = plan.owner in ids ? ids[plan.owner as keyof typeof ids] : Number(plan.owner);
+  const mart = plan.category === 2;
+  const visit = has('booking');
+  const delivers = !visit && !has('pickup');
+  const greeting = greetings[visit ? 'visit' : mart ? 'mart' : 'food'];
+  const shopClass: ShopClass = has('premium')
+    ? 'premium'
+    : has('reply')
+      ? 'reply_good'
+      : has('partner')
+        ? 'partner'
+        : 'normal';
+  const plate = Number(categories.find(([id]) => Number(id) === plan.category)?.[9]);
+  const pictures = [sections[0], sections[1], sections.at(-1)]
+    .filter((one, i, all) => one && all.indexOf(one) === i)
+    .map((one, i) => picture(one?.icon ?? '', plate + i * 6, 'wide'));
+  const board = has('busy') || throws(6) ? undefined : boards[throws(boards.length)];
+  const note = menuNotes[throws(menuNotes.length)];
+  const orders = amount('busy') * 9 + throws(40);
+  return {
+    ...noWeeks,
+    ...shopHours(has, now),
+    ...place,
+    ...translated({
+      name: plan.name,
+      tags: listed(mart ? sections.slice(0, 3).map((one) => one.name) : known(sections[0])),
+      description: paragraph(greeting[at % greeting.length]),
+      menu_description: paragraph(plan.category < 10 && !mart && throws(2) ? note : undefined),
+      blackboard: board ?? blank,
+    }),
+    user_id: owner,
+    master_user_id: ids.manager,
+    manager_user_id: ids.manager,
+    shop_category_id: plan.category,
+    shop_class: shopClass,
+    industry: mart ? 'mart' : visit ? 'massage' : plan.category === 11 ? 'flower' : 'food',
+    country: 'VN',
+    city: street.quarter === 'Hội An' ? 'hoian' : 'danang',
+    street: '',
+    currency: 'VND',
+    lang: owner === ids.owner2 ? 'ko,en,vi' : 'vi,en',
+    nationality: plan.category === 4 ? 'KR' : 'VN',
+    address: fullAddress(street, plan.number),
+    calling_code: '84',
+    telephone: `2363${String(820_000 + at * 131)}`,
+    radius: amount('near', 9),
+    thumb_url: picture(sections[0]?.icon ?? '', plate),
+    files: pictures.map((url, i) => ({ id: at * 10 + i + 1, url, name: `${i + 1}.svg`, type: 'image/svg+xml' })),
+    videos: has('video') ? [video(at * 10 + 1, plan.category === 6 ? 1 : plan.category === 9 ? 2 : 0)] : [],
+    view_type: '',
+    only_category: false,
+    is_display: true,
+    is_approve: true,
+    is_partner: !has('new'),
+    holiday: has('holiday'),
+    disabled_reservation: false,
+    disabled_chat: false,
+    disabled_modify: false,
+    is_test: false,
+    is_highlight: has('highlight'),
+    new_end_at_static: has('new') ? stamp(daysFrom(now, 30)) : null,
+    partner_end_at_static: stamp(daysFrom(now, 365)),
+    is_delivery: delivers,
+    can_packing: !visit,
+    can_reservation: visit || (!has('shut') && !has('holiday') && !has('courier')),
+    can_pickup: has('pickup') || visit,
+    is_require_location: delivers,
+    delivery_type: has('courier') ? 'lalamove' : has('chat') ? 'etc' : 'app',
+    is_door_to_door: has('door') || has('courier'),
+    agency_id: delivers && street.quarter !== 'Hội An' ? 1 : null,
+    workers: at === 0 ? [{ user_id: ids.worker, is_approve: true }] : [],
+    cooking_minute: mart ? 10 : 12 + throws(4) * 3,
+    add_delivery_duration_minute: 0,
+    ship_price: round(amount('fee')),
+    add_delivery_distance: 2,
+    each_distance: 1,
+    each_distance_price: has('chat') ? 0 : 4000,
+    min_ship_price: 0,
+    max_ship_price: 60_000,
+    limit_price: delivers ? round(amount('min')) : 0,
+    is_distance_limit_price: has('bydistance'),
+    limit_free_price: round(amount('free')),
+    packing_discount_price: round(amount('packing')),
+    payment_methods: [
+      'meet-cash',
+      ...(throws(3) ? ['online-card'] : []),
+      ...(throws(2) ? ['bank-transfer'] : []),
+    ].join(),
+    is_card: throws(3) > 0,
+    is_point: !has('courier'),
+    point: 500_000,
+    bank_account: `Vietcombank 0071 000${100 + at} 226`,
+    korea_bank_account: plan.category === 4 ? `하나은행 620-${200 + at}-118403` : '',
+    gcash_account: '',
+    is_discount: amount('off') > 0,
+    discount: amount('off'),
+    discount_limit: round(amount('from')),
+    is_service_product: false,
+    service_product_id: null,
+    service_product_limit: round(amount('gift')),
+    is_review_service: false,
+    review_service_product_id: null,
+    save_point_percent: 1,
+    view_count: orders * 11 + throws(90),
+    likes_count: Math.round(orders / 7) + throws(9),
+    recent_trx_count: Math.round(orders / 30) + throws(5),
+    all_trx_count: orders,
+    reply_time: has('reply') ? 40 + throws(30) : 90 + throws(240),
+    created_at: stamp(daysFrom(now, has('new') ? -9 : -200 - throws(500))),
+    updated_at: stamp(daysFrom(now, -throws(20))),
+  };
+}
+
+const paragraph = (words = blank): Text => compose((locale) => words[locale] && `<p>${words[locale]}</p>`);
+
+function product(
+  dish: Dish,
+  at: { shop: Shop; category: number; kind: number; level: number; sort: number },
+  ids: Ids,
+) {
+  const throws = dice(at.category * 100 + at.sort);
+  const price = round(dish.price * at.level);
+  const url = picture(dish.icons, at.category * 2 + at.sort * 3);
+  const scarce = at.sort > 2 && !throws(14);
+  const out = at.sort > 3 && !throws(16);
+  return {
+    ...translated({ name: dish.name, description: dish.description, tags: dish.description }),
+    shop_id: at.shop.id,
+    category_id: at.category,
+    menu_id: at.kind,
+    sku: null,
+    price,
+    discount: 0,
+    discount_value: null,
+    discount_except: dish.drink,
+    is_option_discount: true,
+    currency: 'VND',
+    thumb_url: url,
+    files: [{ id: ids.next(), url, name: '1.svg', type: 'image/svg+xml' }],
+    videos: [],
+    option_sets: dish.options.map((key, i) => optionSet(key, at.level, i + 1, ids.next)),
+    is_display: !out,
+    is_hidden: false,
+    is_stock: scarce,
+    stock: scarce ? throws(4) : 0,
+    is_new: !throws(11),
+    is_freeze: dish.icons.startsWith('ice+'),
+    is_drink: dish.drink,
+    is_side: false,
+    is_main: at.sort < 3,
+    main_sort: at.sort,
+    sort: at.sort,
+    size_desc: null,
+    make_company: null,
+    unit: null,
+    likes_count: throws(60),
+    order_items_count: Math.round(((at.shop.all_trx_count + 20) * (1 + throws(9))) / (at.sort * 6)),
+    created_at: at.shop.created_at,
+  } satisfies Omit<Product, 'id'>;
+}
+
+interface Ids {
+  next: () => number;
+}
+
+function addMenu(city: City, place: Shop, plan: Pick<ShopPlan, 'sections' | 'level'>, ids: Ids): void {
+  menu(plan.sections).forEach((part, i) => {
+    const category = city.menuCategories.add({
+      ...translated({ name: part.name, desc: blank }),
+      shop_id: place.id,
+      sort: i + 1,
+      is_hidden: false,
+      is_limit_time: false,
+      sales_time_start_static: null,
+      sales_time_end_static: null,
+      product_list_type: plan.sections[0]?.startsWith('mart') ? 'grid' : 'list',
+      thumb_url: picture(part.icon, i + 2),
+    });
+    const kind = kinds.findIndex((cells) => cells[6]?.split(' ').includes(part.key)) + 1;
+    part.dishes.forEach((dish, j) => {
+      city.products.add(
+        product(dish, { shop: place, category: category.id, kind, level: plan.level, sort: j + 1 }, ids),
+      );
+    });
+  });
+}
+
+export function addShops(city: City, now: Date): void {
+  for (const [id, type, ...cells] of categories) {
+    const fresh = id === '8';
+    city.shopCategories.add({
+      ...translated({ name: text(cells.slice(0, 6)) }),
+      type: type as '1_food' | '2_other',
+      image_url: picture(cells[6] ?? '', Number(cells[7])),
+      badge_text: fresh ? 'NEW' : '',
+      badge_color: fresh ? 'dark' : '',
+    });
+  }
+  kinds.forEach((cells) => city.menuKinds.add(translated({ name: text(cells.slice(0, 6)) })));
+  let last = 0;
+  const ids = { next: () => ++last };
+  shopList.forEach((plan, at) => {
+    const place = city.shops.add(shop(plan, at, now));
+    addMenu(city, place, plan, ids);
+    finish(city, place, plan, now);
+  });
+}
+
+/** What needs the menu: a dish of the week, the free dish of an offer, vouchers. */
+function finish(city: City, place: Shop, plan: ShopPlan, now: Date): void {
+  const { amount, all } = traits(plan);
+  const dishes = city.products.of(place.id);
+  const special = dishes[3];
+  if (special && !place.is_discount) special.discount_value = Math.round((special.price * 0.78) / 1000) * 1000;
+  const gift = amount('gift') ? dishes.findLast((dish) => !dish.is_drink && dish.price <= 80_000) : undefined;
+  if (gift) Object.assign(place, { is_service_product: true, service_product_id: gift.id });
+  const treat = dishes.find((dish) => dish.price < 50_000 && !dish.is_drink);
+  if (treat && place.shop_class === 'premium' && place.is_delivery) {
+    Object.assign(place, { is_review_service: true, review_service_product_id: treat.id });
+  }
+  for (const voucher of all('voucher')) {
+    const [price = 0, limit = 0] = voucher.split('/').map(Number);
+    city.vouchers.add({
+      ...translated({ name: text(voucherNames) }),
+      shop_id: place.id,
+      code: null,
+      price: round(price),
+      currency: 'VND',
+      limit_price: round(limit),
+      use_end_at: stamp(daysFrom(now, 30)),
+      disabled: false,
+    });
+  }
+}
+
+const voucherNames = [
+  '단골 쿠폰',
+  'Voucher for regulars',
+  'Voucher khách quen',
+  'ご愛顧クーポン',
+  '熟客优惠券',
+  'คูปองลูกค้าประจำ',
+];
+
+/** A thousand more noodle shops, to see how the lists bear them. */
+export function addThousandShops(city: City): void {
+  const models = city.shops.all().filter((one) => one.shop_category_id === 1);
+  const open = models[0];
+  if (!open) return;
+  for (let i = 1; i <= 1000; i++) {
+    const model = models[i % models.length] ?? open;
+    const street = streets[i % 30] ?? streets[0];
+    if (!street) return;
+    const number = 1 + ((i * 7) % street.numbers);
+    const { id: _, ...fields } = model;
+    const named = translated({ name: compose((locale) => `${said(model, 'name', locale)} ${i}`) });
+    const place = city.shops.add({
+      ...fields,
+      ...house(street, number),
+      name: named.name,
+      translations: [...named.translations, ...model.translations.filter((row) => row.column !== 'name')],
+      address: fullAddress(street, number),
+      user_id: 23,
+      workers: [],
+      is_highlight: false,
+    });
+    addMenu(city, place, { sections: ['viet-sides'], level: 1 }, { next: () => 1_000_000 + i });
+  }
+}
