@@ -1,3 +1,5 @@
+import { addAgencies, addAreas } from './areas';
+import { addNews } from './news';
 import { people } from './people';
 import type {
   Agency,
@@ -55,6 +57,9 @@ export function createCity(now = new Date()): City {
     banners: new Table('position'),
   };
   people(now).forEach((person) => city.people.add(person));
+  addAreas(city);
+  addAgencies(city);
   addShops(city, now);
+  addNews(city, now);
   return city;
 }

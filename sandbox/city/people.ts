@@ -1,19 +1,35 @@
+import type { Locale } from '../../src/app/core/records/common';
 import { avatar } from './pictures';
 import type { Person } from './records';
 
 const password = 'tovelo1234';
 
-type Known = Pick<Person, 'name' | 'email' | 'telephone'> & Partial<Person> & { face: string };
+type Known = Pick<Person, 'name' | 'email' | 'telephone' | 'locale'> & Partial<Person> & { face: string };
 
 /** The accounts to sign in with; their ids are 1 to 7. */
 const accounts: Known[] = [
-  { name: 'Mina Park', email: 'customer@tovelo.test', telephone: '905112201', face: 'woman', level: 2, point: 24000 },
-  { name: 'Trần Gia Linh', email: 'customer2@tovelo.test', telephone: '905112202', face: 'woman-curly-hair' },
-  { name: 'Nguyễn Thị Ba', email: 'owner@tovelo.test', telephone: '905112203', face: 'woman-cook' },
-  { name: 'Kim Do-yun', email: 'owner2@tovelo.test', telephone: '905112204', face: 'man-cook' },
+  {
+    name: 'Mina Park',
+    email: 'customer@tovelo.test',
+    locale: 'ko',
+    telephone: '905112201',
+    face: 'woman',
+    level: 2,
+    point: 24000,
+  },
+  {
+    name: 'Trần Gia Linh',
+    email: 'customer2@tovelo.test',
+    locale: 'vi',
+    telephone: '905112202',
+    face: 'woman-curly-hair',
+  },
+  { name: 'Nguyễn Thị Ba', email: 'owner@tovelo.test', locale: 'vi', telephone: '905112203', face: 'woman-cook' },
+  { name: 'Kim Do-yun', email: 'owner2@tovelo.test', locale: 'ko', telephone: '905112204', face: 'man-cook' },
   {
     name: 'Lê Văn Hùng',
     email: 'worker@tovelo.test',
+    locale: 'vi',
     telephone: '905112205',
     face: 'man-biking',
     roles: [{ name: 'worker' }],
@@ -21,6 +37,7 @@ const accounts: Known[] = [
   {
     name: 'Phạm Quang Minh',
     email: 'agency@tovelo.test',
+    locale: 'vi',
     telephone: '905112206',
     face: 'man-office-worker',
     roles: [{ name: 'agency' }],
@@ -28,6 +45,7 @@ const accounts: Known[] = [
   {
     name: 'Alex Tan',
     email: 'manager@tovelo.test',
+    locale: 'en',
     telephone: '905112207',
     face: 'technologist',
     roles: [{ name: 'shop-manager' }],
@@ -35,23 +53,23 @@ const accounts: Known[] = [
 ];
 
 /** Others who own shops, deliver and write reviews. */
-const neighbours: [name: string, face: string][] = [
-  ['Phan Thu Hà', 'woman-cook'],
-  ['Võ Minh Tuấn', 'man-cook'],
-  ['Đặng Ngọc Anh', 'woman'],
-  ['Hoàng Đức Nam', 'man'],
-  ['Lee Seo-yeon', 'woman-student'],
-  ['Park Ji-hoon', 'man-technologist'],
-  ['Tanaka Yui', 'woman-artist'],
-  ['Sato Kenta', 'man-beard'],
-  ['Emma Wilson', 'woman-blonde-hair'],
-  ['Tom Baker', 'man-red-hair'],
-  ['Chen Wei', 'man-student'],
-  ['Liu Fang', 'woman-teacher'],
-  ['Somchai Srisuk', 'man-singer'],
-  ['Nok Charoen', 'woman-office-worker'],
-  ['Bùi Thanh Thảo', 'girl'],
-  ['Ngô Quốc Bảo', 'boy'],
+const neighbours: [name: string, face: string, locale: Locale][] = [
+  ['Phan Thu Hà', 'woman-cook', 'vi'],
+  ['Võ Minh Tuấn', 'man-cook', 'vi'],
+  ['Đặng Ngọc Anh', 'woman', 'vi'],
+  ['Hoàng Đức Nam', 'man', 'vi'],
+  ['Lee Seo-yeon', 'woman-student', 'ko'],
+  ['Park Ji-hoon', 'man-technologist', 'ko'],
+  ['Tanaka Yui', 'woman-artist', 'ja'],
+  ['Sato Kenta', 'man-beard', 'ja'],
+  ['Emma Wilson', 'woman-blonde-hair', 'en'],
+  ['Tom Baker', 'man-red-hair', 'en'],
+  ['Chen Wei', 'man-student', 'zh'],
+  ['Liu Fang', 'woman-teacher', 'zh'],
+  ['Somchai Srisuk', 'man-singer', 'th'],
+  ['Nok Charoen', 'woman-office-worker', 'th'],
+  ['Bùi Thanh Thảo', 'girl', 'vi'],
+  ['Ngô Quốc Bảo', 'boy', 'vi'],
 ];
 
 export const ids = { customer: 1, customer2: 2, owner: 3, owner2: 4, worker: 5, agency: 6, manager: 7 } as const;
@@ -59,8 +77,9 @@ export const ids = { customer: 1, customer2: 2, owner: 3, owner2: 4, worker: 5, 
 export function people(now: Date): Omit<Person, 'id'>[] {
   const year = now.getFullYear();
   const known = accounts.map(({ face, ...person }) => ({ ...person, avatar_url: avatar(face) }));
-  const others = neighbours.map(([name, face], i) => ({
+  const others = neighbours.map(([name, face, locale], i) => ({
     name,
+    locale,
     email: `neighbour${i + 1}@tovelo.test`,
     telephone: `9051133${String(i).padStart(2, '0')}`,
     avatar_url: avatar(face),

@@ -19,6 +19,8 @@ export interface Person {
   email: string;
   password: string;
   name: string;
+  /** The language that they write in. */
+  locale: Locale;
   avatar_url: string;
   calling_code: string;
   telephone: string;
@@ -358,6 +360,8 @@ export interface Promotion {
   description: Text;
   thumb_url: string;
   files: RecordFile[];
+  /** What an "action" button gives. */
+  voucher_id: number | null;
   buttons: PromotionButton[];
   created_at: string;
 }

@@ -9,6 +9,7 @@ import { optionSet, round } from './options';
 import { ids } from './people';
 import { picture } from './pictures';
 import type { Product, Shop, ShopClass, Text, Video } from './records';
+import { addReviews } from './reviews';
 import { shopList, type ShopPlan } from './shop-list';
 import { fullAddress, house, streets } from './streets';
 import { blank, compose, lines, listed, said, text, translated } from './words';
@@ -334,6 +335,7 @@ export function addShops(city: City, now: Date): void {
     const place = city.shops.add(shop(plan, at, now));
     addMenu(city, place, plan, ids);
     finish(city, place, plan, now);
+    addReviews(city, place, traits(plan).amount('busy'), now);
   });
 }
 

@@ -44,6 +44,9 @@ export const listed = (words: Text[]): Text =>
       .join(locale === 'ja' || locale === 'zh' ? '、' : ', '),
   );
 
+export const sentences = (...parts: Text[]): Text =>
+  compose((locale) => parts.map((part) => part[locale]).join(locale === 'ja' || locale === 'zh' ? '' : ' '));
+
 export const joined = (parts: (Text | string)[], between = ' '): Text =>
   compose((locale) => parts.map((part) => (typeof part === 'string' ? part : part[locale])).join(between));
 
