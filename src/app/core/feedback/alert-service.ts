@@ -1,0 +1,108 @@
+import { Injectable, inject } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { TranslateService } from '@ngx-translate/core';
+
+type AlertOptions = NonNullable<Parameters<AlertController['create']>[0]>;
+type AlertButton = Exclude<NonNullable<AlertOptions['buttons']>[number], string>;
+
+/** A handler that answers false keeps its alert open, with what was typed. */
+type Answer = boolean | void | Promise<boolean | void>;
+
+export interface RadioChoice<T = unknown> {
+  label: string;
+  type: 'radio';
+  value: T;
+  checked?: boolean;
+}
+
+/** Questions over the screen. Texts are translation keys. Each operation resolves once its alert is shown. */
+@Injectable({ providedIn: 'root' })
+export class AlertService {
+  private readonly alerts = inject(AlertController);
+  private readonly translate = inject(TranslateService);
+
+  confirm(
+    header: string,
+    handler: () => Answer,
+    message = '',
+    confirmText = '확인',
+    cancelText = '취소',
+    cancelHandler?: () => Answer,
+  ) {
+    return this.show(header, message, [
+      this.cancelButton(cancelText, cancelHandler),
+      { text: this.text(confirmText), cssClass: 'alert-primary', handler },
+    ]);
+  }
+
+  confirmOk(header: string, handler: () => Answer, message = '', buttonText = '확인') {
+    return this.show(header, message, [{ text: this.text(buttonText), cssClass: 'alert-primary', handler }]);
+  }
+
+  promptNumber(
+    header: string,
+    handler: (values: { price1: string }) => Answer,
+    message = '',
+    confirmText = '',
+    placeholder = '',
+    value?: number | string,
+  ) {
+    return this.show(header, message, this.promptButtons(confirmText, handler), [
+      { name: 'price1', type: 'number', placeholder: this.text(placeholder), value },
+    ]);
+  }
+
+  prompt(
+    header: string,
+    handler: (values: { name1: string }) => Answer,
+    message = '',
+    confirmText = '',
+    placeholder = '',
+  ) {
+    return this.show(header, message, this.promptButtons(confirmText, handler), [
+      { name: 'name1', type: 'text', placeholder: this.text(placeholder) },
+    ]);
+  }
+
+  promptRadio<T>(
+    header: string,
+    handler: (value: T) => Answer,
+    message = '',
+    confirmText = '',
+    choices: RadioChoice<T>[] = [],
+  ) {
+    return this.show(header, message, this.promptButtons(confirmText, handler), choices);
+  }
+
+  private promptButtons<T>(confirmText: string, handler: (values: T) => Answer): AlertButton[] {
+    return [
+      this.cancelButton('취소'),
+      { text: this.text(confirmText || '확인'), cssClass: 'alert-danger', handler },
+    ];
+  }
+
+  private cancelButton(text: string, handler?: () => Answer): AlertButton {
+    return { text: this.text(text), role: 'cancel', cssClass: 'alert-quiet', handler };
+  }
+
+  private async show(
+    header: string,
+    message: string,
+    buttons: AlertButton[],
+    inputs: AlertOptions['inputs'] = [],
+  ) {
+    const alert = await this.alerts.create({
+      header: this.text(header) || undefined,
+      message: this.text(message) || undefined,
+      cssClass: 'app-alert',
+      inputs,
+      buttons,
+    });
+    await alert.present();
+    return alert;
+  }
+
+  private text(key: string) {
+    return key ? (this.translate.instant(key) as string) : '';
+  }
+}

@@ -1,0 +1,116 @@
+import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { ToastController } from '@ionic/angular/toast-controller';
+import { TranslateService } from '@ngx-translate/core';
+
+import { UrlService } from '../format/url-service';
+
+type Toast = Awaited<ReturnType<ToastController['create']>>;
+type Position = 'top' | 'middle' | 'bottom';
+type Style = 'success' | 'warning' | 'danger';
+
+/**
+ * Short messages over the screen. Texts are translation keys; one without an entry, such as a
+ * message of the backend, shows as it is. An empty text shows nothing and answers false.
+ */
+@Injectable({ providedIn: 'root' })
+export class ToastService {
+  private readonly toasts = inject(ToastController);
+  private readonly translate = inject(TranslateService);
+  private readonly router = inject(Router);
+  private readonly urls = inject(UrlService);
+
+  successTopToast(text: string) {
+    return this.show('top', 'success', 2000, text);
+  }
+
+  successMiddleToast(text: string) {
+    return this.show('middle', 'success', 2000, text);
+  }
+
+  warningTopToast(text: string) {
+    return this.show('top', 'warning', 2000, text);
+  }
+
+  warningMiddleToast(header: string, message?: string) {
+    return this.show('middle', 'warning', 2000, header, message);
+  }
+
+  warningLongMiddleToast(header: string, message?: string) {
+    return this.show('middle', 'warning', 4000, header, message);
+  }
+
+  warningBottomToast(text: string) {
+    return this.show('bottom', 'warning', 1000, text);
+  }
+
+  dangerTopToast(text: string) {
+    return this.show('top', 'danger', 2000, text);
+  }
+
+  dangerBottomToast(text: string) {
+    return this.show('bottom', 'danger', 2000, text);
+  }
+
+  networkToast() {
+    return this.dangerTopToast(
+      '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다',
+    );
+  }
+
+  /** A push message that arrives while the app is open. The caller has translated both texts. */
+  async notificationToast(
+    header: string,
+    message: string,
+    path?: string,
+    duration = 4000,
+    query?: string,
+  ): Promise<Toast> {
+    const toast = await this.toasts.create({
+      header,
+      message,
+      duration,
+      position: 'top',
+      cssClass: 'app-notification-toast',
+      buttons: [
+        { text: this.text('닫기'), role: 'cancel' },
+        { text: this.text('이동'), handler: () => this.move(path, query) },
+      ],
+    });
+    await toast.present();
+    return toast;
+  }
+
+  private move(path?: string, query?: string) {
+    if (!path) return;
+    setTimeout(() => {
+      void this.router.navigate([path], {
+        queryParams: query ? this.urls.createObjFromURI(query) : {},
+        // From one conversation to the next, the way back leads to the list and not through each of them.
+        replaceUrl: this.router.url.includes('/chats/'),
+      });
+    }, 500);
+  }
+
+  private async show(
+    position: Position,
+    style: Style,
+    duration: number,
+    text: string,
+    more?: string,
+  ): Promise<Toast | false> {
+    if (!text) return false;
+    const toast = await this.toasts.create({
+      ...(more ? { header: this.text(text), message: this.text(more) } : { message: this.text(text) }),
+      duration,
+      position,
+      cssClass: ['app-toast', `app-toast-${style}`],
+    });
+    await toast.present();
+    return toast;
+  }
+
+  private text(key: string) {
+    return this.translate.instant(key) as string;
+  }
+}
