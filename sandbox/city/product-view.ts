@@ -1,0 +1,166 @@
+import type { City } from './city';
+import type { MenuCategory, Product, Shop } from './records';
+import { deliveryTo, salesNow, type Asker } from './shop-view';
+import { said } from './words';
+
+/** The price after the product's own discount or else the shop's; nothing where neither applies. */
+export function discountOf(shop: Shop, product: Product): { discount_price: number | null; discount: number } {
+  const { price, discount_value: value } = product;
+  if (value && value < price) return { discount_price: value, discount: Math.round((1 - value / price) * 100) };
+  const shops = shop.is_discount && !product.discount_except ? Number(shop.discount) : 0;
+  const discount = Number(product.discount) || shops || 0;
+  if (discount <= 0 || discount > 100) return { discount_price: null, discount: 0 };
+  return { discount_price: Math.round((price * (100 - discount)) / 100), discount };
+}
+
+/** On sale, shown and not sold out. */
+export const isAvailable = (product: Product): boolean =>
+  product.is_display && !product.is_hidden && (!product.is_stock || product.stock > 0);
+
+function takesOrders(shop: Shop, now: Date): boolean {
+  const sales = salesNow(shop, now);
+  return sales.is_order || sales.on_pre_order || sales.is_packing_order || sales.is_reservation_order;
+}
+
+/** A product as lists, menus and cart lines hold it. */
+export function productRow(
+  city: City,
+  product: Product,
+  asker: Asker,
+  shop = city.shops.get(product.shop_id),
+  taken = !!shop && takesOrders(shop, asker.now),
+) {
+  if (!shop) return undefined;
+  return {
+    id: product.id,
+    shop_id: shop.id,
+    shop_name: said(shop, 'name', asker.locale),
+    category_id: product.category_id,
+    name: said(product, 'name', asker.locale),
+    description: said(product, 'description', asker.locale),
+    thumb_url: product.thumb_url,
+    price: product.price,
+    ...discountOf(shop, product),
+    discount_except: product.discount_except,
+    // Without this field a cart gives no discount at all.
+    shop_discount_limit: shop.is_discount ? shop.discount_limit : 0,
+    currency: product.currency,
+    is_order: taken && isAvailable(product),
+    is_display: product.is_display,
+    is_stock: product.is_stock,
+    stock: product.stock,
+    is_new: product.is_new,
+    is_freeze: product.is_freeze,
+    is_drink: product.is_drink,
+    option_sets_count: product.option_sets.length,
+    files_count: product.files.length,
+    videos_count: product.videos.length,
+    order_items_count: product.order_items_count,
+    likes_count: product.likes_count,
+    score: Math.round(Math.log2(product.order_items_count + 1) * 10),
+  };
+}
+
+export type ProductRow = NonNullable<ReturnType<typeof productRow>>;
+
+/** A product in a list across shops, with what its shop asks of an order. */
+export function productAcross(city: City, product: Product, asker: Asker) {
+  const shop = city.shops.get(product.shop_id);
+  const row = productRow(city, product, asker);
+  if (!shop || !row) return undefined;
+  const { limit_price, distance } = deliveryTo(shop, asker);
+  const { is_order, is_order_label, is_order_color } = salesNow(shop, asker.now);
+  return { ...row, is_order: row.is_order && is_order, limit_price, distance, is_order_label, is_order_color };
+}
+
+/** The product with its options, pictures and what people said about it. */
+export function productPage(city: City, product: Product, asker: Asker) {
+  const shop = city.shops.get(product.shop_id);
+  const row = productRow(city, product, asker);
+  if (!shop || !row) return undefined;
+  const off = row.discount && !product.discount_value && product.is_option_discount ? row.discount : 0;
+  const reviews = city.reviews
+    .of(shop.id)
+    .filter((review) => !review.parent_id && !review.is_blind && !review.is_pending && !review.is_owner)
+    .map((review) => ({ review, verdict: review.verdicts.find((one) => one.product_id === product.id) }))
+    .filter(({ verdict }) => verdict)
+    .reverse();
+  const up = reviews.filter(({ verdict }) => verdict?.up).length;
+  const remarks = reviews.filter(({ verdict }) => verdict?.comment);
+  return {
+    ...row,
+    owner_id: shop.user_id,
+    files: product.files,
+    videos: product.videos,
+    option_sets: product.option_sets.map((set) => ({
+      id: set.id,
+      name: said(set, 'name', asker.locale),
+      type: set.type,
+      options: set.options.map((option) => ({
+        id: option.id,
+        name: said(option, 'name', asker.locale),
+        price: option.price,
+        discount_price:
+          option.discount_price ?? (off && option.price ? Math.round((option.price * (100 - off)) / 100) : null),
+        disabled: option.disabled,
+      })),
+    })),
+    is_edit: canEdit(shop, asker),
+    rate: reviews.length ? Math.round((up / reviews.length) * 50) / 10 : 0,
+    up_comments_count: up,
+    down_comments_count: reviews.length - up,
+    exist_comments_count: remarks.length,
+    exist_comments: remarks.slice(0, 10).map(({ review, verdict }) => ({
+      comment: verdict?.comment,
+      rating: verdict?.up ? 5 : 1,
+      created_at: review.created_at,
+    })),
+    shop_comment_files: reviews
+      .flatMap(({ review }) => review.files.map((file) => ({ url: file.url, shop_comment_id: review.id })))
+      .slice(0, 20),
+  };
+}
+
+const managers = ['shop-manager', 'shop-area-manager', 'system'];
+
+/** Owners change their own shops, managers all. */
+export const canEdit = (shop: Shop, { user }: Pick<Asker, 'user'>): boolean =>
+  !!user && (user.id === shop.user_id || user.roles.some(({ name }) => managers.includes(name)));
+
+/** A part of the menu as the shop page lists it. */
+export function menuPart(category: MenuCategory, asker: Asker, products: ProductRow[]) {
+  return {
+    id: category.id,
+    category_id: category.id,
+    shop_id: category.shop_id,
+    name: said(category, 'name', asker.locale),
+    desc: said(category, 'desc', asker.locale),
+    product_list_type: category.product_list_type,
+    thumb_url: category.thumb_url,
+    grid_name: said(category, 'name', asker.locale),
+    is_limit_time: category.is_limit_time,
+    sales_time_start: category.sales_time_start_static,
+    sales_time_end: category.sales_time_end_static,
+    sales_time_start_static: category.sales_time_start_static,
+    sales_time_end_static: category.sales_time_end_static,
+    new_products_count: products.filter((one) => one.is_new).length,
+    products_count: products.length,
+    products,
+  };
+}
+
+/** The whole menu in its order, without hidden parts and dishes. */
+export function menuOf(city: City, shop: Shop, asker: Asker) {
+  const taken = takesOrders(shop, asker.now);
+  const rows = new Map<number, ProductRow[]>();
+  for (const product of city.products.of(shop.id).sort((a, b) => a.sort - b.sort)) {
+    const row = product.is_hidden ? undefined : productRow(city, product, asker, shop, taken);
+    if (row) rows.set(product.category_id, [...(rows.get(product.category_id) ?? []), row]);
+  }
+  return city.menuCategories
+    .of(shop.id)
+    .filter((category) => !category.is_hidden)
+    .sort((a, b) => a.sort - b.sort)
+    .map((category) => menuPart(category, asker, rows.get(category.id) ?? []))
+    .filter((part) => part.products.length);
+}
