@@ -1,0 +1,182 @@
+// The texts: i18n/<room>.json holds a row for each key, the Korean text, with its other five languages.
+//   node tools/texts.mjs           writes src/assets/i18n/<language>.json where something changed
+//   node tools/texts.mjs --watch   and again whenever a row changes
+//   node tools/texts.mjs --check   prints what is wrong between the rows and the code
+import { existsSync, mkdirSync, readFileSync, readdirSync, watch, writeFileSync } from 'node:fs';
+import path from 'node:path';
+
+import { root } from './common.mjs';
+
+const languages = ['en', 'vi', 'ja', 'zh', 'th'];
+const rowsFolder = path.join(root, 'i18n');
+const tablesFolder = path.join(root, 'src/assets/i18n');
+const hangul = /[\u3131-\u318e\uac00-\ud7a3]/;
+
+function readRooms() {
+  return readdirSync(rowsFolder)
+    .filter((name) => name.endsWith('.json'))
+    .sort()
+    .map((name) => ({ name, rows: JSON.parse(readFileSync(path.join(rowsFolder, name), 'utf8')) }));
+}
+
+function writeTables() {
+  const rows = Object.assign({}, ...readRooms().map((room) => room.rows));
+  mkdirSync(tablesFolder, { recursive: true });
+  for (const language of ['ko', ...languages]) {
+    const table = Object.fromEntries(
+      Object.entries(rows).map(([key, row]) => [key, language === 'ko' ? key : row[language]]),
+    );
+    const file = path.join(tablesFolder, `${language}.json`);
+    const text = JSON.stringify(table);
+    if (!existsSync(file) || readFileSync(file, 'utf8') !== text) writeFileSync(file, text);
+  }
+}
+
+/**
+ * Every text that the code holds, with its place. `kind` tells how it stands there: `key` for a whole
+ * literal, `piece` for a part of a composed one, `bare` for words of a template that nothing looks up.
+ */
+async function textsInCode(files, isWanted) {
+  const { default: ts } = await import('typescript');
+  const angular = await import('@angular/compiler');
+  const found = [];
+
+  const template = (source, file, firstLine = 1) => {
+    const add = (text, kind, node) => {
+      const line = firstLine + (node.sourceSpan?.start?.line ?? 0);
+      if (isWanted(text)) found.push({ text, kind, place: `${file}:${line}` });
+    };
+    const seen = new Set();
+    const walk = (node, near) => {
+      if (!node || typeof node !== 'object' || seen.has(node)) return;
+      seen.add(node);
+      const here = node.sourceSpan?.start ? node : near;
+      if (node instanceof angular.TmplAstText) add(node.value.trim(), 'bare', here);
+      else if (node instanceof angular.TmplAstTextAttribute) add(node.value, 'key', here);
+      else if (node instanceof angular.LiteralPrimitive) {
+        if (typeof node.value === 'string') add(node.value, 'key', here);
+      } else if (node instanceof angular.TemplateLiteral) {
+        const kind = node.expressions.length ? 'piece' : 'key';
+        for (const element of node.elements) add(element.text, kind, here);
+      } else if (node instanceof angular.Interpolation) {
+        for (const text of node.strings) add(text.trim(), 'bare', here);
+      }
+      for (const [name, child] of Object.entries(node)) {
+        if (name.endsWith('Span') || name === 'span' || name === 'i18n') continue;
+        if (Array.isArray(child)) for (const one of child) walk(one, here);
+        else walk(child, here);
+      }
+    };
+    walk({ nodes: angular.parseTemplate(source, file, { preserveWhitespaces: false }).nodes });
+  };
+
+  const script = (source, file) => {
+    const tree = ts.createSourceFile(file, source, ts.ScriptTarget.Latest, true);
+    const lineOf = (node) => tree.getLineAndCharacterOfPosition(node.getStart()).line + 1;
+    const add = (text, kind, node) => {
+      if (isWanted(text)) found.push({ text, kind, place: `${file}:${lineOf(node)}` });
+    };
+    const walk = (node) => {
+      if (ts.isStringLiteral(node) || ts.isNoSubstitutionTemplateLiteral(node)) {
+        const owner = node.parent;
+        if (ts.isPropertyAssignment(owner) && owner.name.getText() === 'template' && isComponent(owner.parent)) {
+          template(node.text, file, lineOf(node));
+        } else add(node.text, isPiece(node) ? 'piece' : 'key', node);
+      } else if (ts.isTemplateHead(node) || ts.isTemplateMiddle(node) || ts.isTemplateTail(node)) {
+        add(node.text, 'piece', node);
+      } else if (ts.isIdentifier(node)) add(node.text, 'key', node);
+      else ts.forEachChild(node, walk);
+    };
+    const isComponent = (object) =>
+      ts.isCallExpression(object.parent) && object.parent.expression.getText() === 'Component';
+    const isPiece = (node) =>
+      ts.isBinaryExpression(node.parent) && node.parent.operatorToken.kind === ts.SyntaxKind.PlusToken;
+    walk(tree);
+  };
+
+  for (const file of files) {
+    const source = readFileSync(path.join(root, file), 'utf8');
+    if (!isWanted(source)) continue;
+    if (file.endsWith('.html')) template(source, file);
+    else script(source, file);
+  }
+  return found;
+}
+
+async function check() {
+  const faults = [];
+  const rooms = readRooms();
+  const roomOf = new Map();
+  const placeholders = (text) => (text.match(/\{\{\s*\w+\s*\}\}/g) ?? []).sort().join();
+
+  for (const { name, rows } of rooms) {
+    for (const [key, row] of Object.entries(rows)) {
+      const at = `i18n/${name}: ${JSON.stringify(key)}`;
+      if (roomOf.has(key)) faults.push(`${at} is also in i18n/${roomOf.get(key)}`);
+      else roomOf.set(key, name);
+      const missing = languages.filter((language) => typeof row[language] !== 'string');
+      if (missing.length) faults.push(`${at} lacks ${missing.join(', ')}`);
+      const wanted = placeholders(languages.map((language) => row[language]).find((text) => /\{\{/.test(text)) ?? '');
+      const different = languages.filter((language) => placeholders(row[language] ?? '') !== wanted);
+      if (!missing.length && different.length) faults.push(`${at} lacks ${wanted} in ${different.join(', ')}`);
+    }
+  }
+
+  const untranslatedFile = path.join(rowsFolder, 'untranslated.txt');
+  const untranslated = new Set(
+    existsSync(untranslatedFile)
+      ? readFileSync(untranslatedFile, 'utf8')
+          .split('\n')
+          .filter(Boolean)
+          .map((line) => line.replaceAll('\\n', '\n'))
+      : [],
+  );
+  for (const key of untranslated) {
+    if (roomOf.has(key))
+      faults.push(`i18n/untranslated.txt: ${JSON.stringify(key)} has a row in i18n/${roomOf.get(key)}`);
+  }
+
+  const foreignKeys = [...roomOf.keys()].filter((key) => !hangul.test(key));
+  const isWanted = (text) => hangul.test(text) || foreignKeys.some((key) => text.includes(key));
+  const files = ['src/app', 'sandbox']
+    .flatMap((folder) => readdirSync(path.join(root, folder), { recursive: true }).map((name) => `${folder}/${name}`))
+    .filter((file) => /\.(ts|html)$/.test(file) && !file.endsWith('.spec.ts'))
+    .sort();
+  const texts = await textsInCode(files, isWanted);
+
+  const used = new Set(texts.map(({ text }) => text));
+  for (const [key, name] of roomOf) {
+    if (!used.has(key)) faults.push(`i18n/${name}: ${JSON.stringify(key)} is used nowhere`);
+  }
+  // The city's own data stands there in all its languages, so its Korean words need no rows.
+  for (const { text, kind, place } of texts) {
+    if (place.startsWith('sandbox') || kind === 'piece' || !hangul.test(text) || untranslated.has(text)) continue;
+    if (kind === 'bare') faults.push(`${place}: ${JSON.stringify(text)} stands in the template without a look-up`);
+    else if (!roomOf.has(text)) faults.push(`${place}: ${JSON.stringify(text)} has no row`);
+  }
+
+  for (const fault of faults) console.error(fault);
+  if (faults.length) {
+    console.error(
+      `\n${faults.length} faults. Rows stand in i18n/; a text that is never translated, in i18n/untranslated.txt.`,
+    );
+    process.exit(1);
+  }
+}
+
+if (process.argv.includes('--check')) await check();
+else writeTables();
+
+if (process.argv.includes('--watch')) {
+  let timer;
+  watch(rowsFolder, () => {
+    clearTimeout(timer);
+    timer = setTimeout(() => {
+      try {
+        writeTables();
+      } catch (error) {
+        console.error(`The texts stay as they were: ${error.message}`);
+      }
+    }, 100);
+  });
+}
