@@ -296,7 +296,7 @@ export interface Review {
   shop_id: number;
   user_id: number;
   user_name: string;
-  order_id: Id | '';
+  order_id: Id;
   parent_id: number | null;
   rating: number;
   /** As the author wrote it, in `locale`. */

@@ -91,18 +91,17 @@ function shopHours(has: (trait: string) => boolean, now: Date): Hours {
   return hoursAround(now, !has('shut') && !has('preorder'));
 }
 
-const clips = ['noodles', 'pizza', 'coffee'];
+const clips = [
+  ['noodles', picture('steaming-bowl', 2, 'wide')],
+  ['pizza', picture('pizza', 0, 'wide')],
+  ['coffee', picture('hot-beverage', 6, 'wide')],
+] as const;
 
-/** Short loops that the city films itself. */
-export function video(id: number, clip = id): Video {
-  const name = clips[clip % clips.length] ?? 'noodles';
-  return {
-    id,
-    hls_url: `/videos/${name}.m3u8`,
-    hls_thumb_url: `/videos/${name}.m3u8`,
-    mp_thumb_url: `/videos/${name}.mp4`,
-    poster_thumb_url: `/videos/${name}.svg`,
-  };
+/** Short loops, once as a stream and once as a file. */
+function video(id: number, clip: 0 | 1 | 2): Video {
+  const [name, poster_thumb_url] = clips[clip];
+  const stream = `/videos/${name}.m3u8`;
+  return { id, hls_url: stream, hls_thumb_url: stream, mp_thumb_url: `/videos/${name}.mp4`, poster_thumb_url };
 }
 
 /** What people look for there: the first part of the menu and what its first dish is made of. */

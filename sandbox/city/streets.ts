@@ -116,7 +116,7 @@ export const fullAddress = (street: Street, number: number): string => `${number
 
 /** The house that is nearest to a point, and how far off it is (in degrees, squared). */
 export function nearestHouse(to: Point): { street: Street; number: number; off: number } {
-  let best = { street: streets[0] as Street, number: 1, off: Infinity };
+  let best = { street: streets[0], number: 1, off: Infinity };
   for (const street of streets) {
     for (let number = 1; number <= street.numbers; number += Math.max(1, Math.round(street.numbers / 60))) {
       const at = house(street, number);
