@@ -1,0 +1,44 @@
+import { Signal, inject, signal } from '@angular/core';
+import { Observable, lastValueFrom } from 'rxjs';
+
+import { LoadingService } from '@/core/feedback/loading-service';
+
+export interface Busy extends Signal<boolean> {
+  /**
+   * Runs the action unless one is running already; then it answers undefined. A failure goes to the
+   * caller, with the guard open again.
+   */
+  run<T>(action: () => Promise<T> | Observable<T>): Promise<T | undefined>;
+}
+
+/**
+ * One action at a time: a second tap on "order" must not order twice. Call it where a component is
+ * built; `overlay` also covers the screen meanwhile.
+ *
+ *   readonly saving = busy({ overlay: true });
+ *
+ *   save() {
+ *     return this.saving.run(() => this.shops.update(this.form.getRawValue()));
+ *   }
+ *
+ *   <button class="button main" [disabled]="saving()" (click)="save()">
+ */
+export function busy({ overlay = false } = {}): Busy {
+  const loading = overlay ? inject(LoadingService) : undefined;
+  const running = signal(false);
+
+  return Object.assign(running.asReadonly(), {
+    async run<T>(action: () => Promise<T> | Observable<T>): Promise<T | undefined> {
+      if (running()) return undefined;
+      running.set(true);
+      const cover = loading?.presentLoading().catch(() => undefined);
+      try {
+        const work = action();
+        return await (work instanceof Observable ? lastValueFrom(work, { defaultValue: undefined }) : work);
+      } finally {
+        running.set(false);
+        void cover?.then((shown) => shown?.dismiss());
+      }
+    },
+  });
+}

@@ -1,0 +1,43 @@
+import { InputSignalWithTransform, Type } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+
+type ModalOptions = Parameters<ModalController['create']>[0];
+
+type ValueOf<I> = I extends InputSignalWithTransform<infer _Shown, infer Given> ? Given : never;
+
+/** The values that a component takes through its `input()`s and `model()`s. */
+export type InputsOf<C> = { [K in keyof C as [ValueOf<C[K]>] extends [never] ? never : K]?: ValueOf<C[K]> };
+
+/** How an overlay ended: `data` is what it handed over, `role` is "backdrop" for a tap beside it. */
+export interface Closed<R> {
+  data?: R;
+  role?: string;
+}
+
+/** A sheet from the bottom. Its content has no `ion-content`: the sheet is as tall as what it holds. */
+export const sheet = { breakpoints: [0, 1], initialBreakpoint: 1, cssClass: 'sheet' } satisfies Partial<ModalOptions>;
+
+/**
+ * What the opener functions share. Each modal has one beside it, in a file of its own, so that the
+ * modal itself arrives with the first use:
+ *
+ *   // open-cancel-modal.ts
+ *   export async function openCancelModal(modals: ModalController, order: Order): Promise<Closed<string>> {
+ *     const { CancelModal } = await import('./cancel-modal');
+ *     return openModal(modals, CancelModal, { order }, sheet);
+ *   }
+ *
+ *   // a page
+ *   const { data: reason } = await openCancelModal(this.modals, order);
+ */
+export async function openModal<C, R>(
+  modals: ModalController,
+  component: Type<C>,
+  input: InputsOf<C> = {},
+  options: Omit<ModalOptions, 'component' | 'componentProps'> = {},
+): Promise<Closed<R>> {
+  const modal = await modals.create({ ...options, component, componentProps: input });
+  const closed = modal.onWillDismiss<R>();
+  await modal.present();
+  return closed;
+}

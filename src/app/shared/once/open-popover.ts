@@ -1,0 +1,26 @@
+import { Type } from '@angular/core';
+import { PopoverController } from '@ionic/angular/popover-controller';
+
+import { Closed, InputsOf } from './open-modal';
+
+type PopoverOptions = Parameters<PopoverController['create']>[0];
+
+/**
+ * As `openModal`, for a small menu beside what was tapped.
+ *
+ *   export function openMenuPopover(popovers: PopoverController, event: Event): Promise<Closed<MenuChoice>> {
+ *     return openPopover(popovers, MenuPopover, event);
+ *   }
+ */
+export async function openPopover<C, R>(
+  popovers: PopoverController,
+  component: Type<C>,
+  event: Event | undefined,
+  input: InputsOf<C> = {},
+  options: Omit<PopoverOptions, 'component' | 'componentProps' | 'event'> = {},
+): Promise<Closed<R>> {
+  const popover = await popovers.create({ ...options, component, componentProps: input, event });
+  const closed = popover.onWillDismiss<R>();
+  await popover.present();
+  return closed;
+}

@@ -1,0 +1,142 @@
+import { DestroyRef, Signal, WritableSignal, computed, inject, signal } from '@angular/core';
+import { Observable, defer, first, lastValueFrom, tap } from 'rxjs';
+
+import { Id, Paged } from '@/core/records/common';
+
+import { Newest } from './newest';
+
+export interface PagedListOptions<T> {
+  /** What tells rows apart, so that one that moved to the next page meanwhile shows once; their `id` by default. */
+  key?: (row: T) => Id | null | undefined;
+}
+
+export interface PagedList<T> {
+  readonly rows: WritableSignal<T[]>;
+  readonly total: WritableSignal<number>;
+  readonly loading: Signal<boolean>;
+  readonly failed: Signal<boolean>;
+  /** What the backend said about the failure. */
+  readonly error: Signal<string>;
+  /** Nothing to show yet: time for a skeleton. */
+  readonly waiting: Signal<boolean>;
+  /** The answer is: there are none. */
+  readonly empty: Signal<boolean>;
+  /** All rows are here. */
+  readonly ended: Signal<boolean>;
+  /** Asks for the first page; the old rows stay until it is there. */
+  refresh(event?: Event): Promise<void>;
+  /** As `refresh`, but without the old rows: for another filter or another place. */
+  restart(): Promise<void>;
+  /** Asks for the following page, or again for the one that failed. */
+  next(event?: Event): Promise<void>;
+  /** Takes rows out that were deleted in the backend, and lets the next page close the gap. */
+  remove(isGone: (row: T) => boolean): void;
+}
+
+/**
+ * A list that the backend answers page by page. Call it where a component is built.
+ *
+ *   readonly reviews = pagedList((page) => this.shops.getComments(this.shopId(), { page }));
+ *   ngOnInit() { void this.reviews.refresh(); }
+ *
+ *   <ion-refresher (ionRefresh)="reviews.refresh($event)"> …
+ *   @if (reviews.waiting()) { <app-skeleton-list name="review" /> }
+ *   @else if (reviews.empty()) { <app-empty /> }
+ *   @for (review of reviews.rows(); track review.id) { … }
+ *   <ion-infinite-scroll [disabled]="reviews.ended()" (ionInfinite)="reviews.next($event)"> …
+ *
+ * The promises resolve when the request has ended, failed or not, and so do the pull and scroll controls.
+ */
+export function pagedList<T>(
+  request: (page: number) => Observable<Paged<T>>,
+  { key = (row) => (row as { id?: Id } | null)?.id }: PagedListOptions<T> = {},
+): PagedList<T> {
+  const rows = signal<T[]>([]);
+  const total = signal(0);
+  const answered = signal(false);
+  const ended = signal(false);
+  const error = signal<string | undefined>(undefined);
+  const newest = new Newest();
+  inject(DestroyRef).onDestroy(() => newest.cancel());
+
+  let page = 0;
+  let pageSize = 1;
+  let removed = 0;
+  let running: Promise<unknown> = Promise.resolve();
+
+  const take = (asked: number, answer: Paged<T>) => {
+    const data = answer.data ?? [];
+    if (asked === 1) pageSize = data.length || 1;
+    rows.update((known) => (asked === 1 ? data : merge(known, data, key)));
+    total.set(answer.total ?? rows().length);
+    ended.set(!data.length || rows().length >= (answer.total ?? Infinity));
+    answered.set(true);
+    page = asked;
+    removed = 0;
+  };
+
+  const load = (asked: number) => {
+    error.set(undefined);
+    const answer = defer(() => request(asked)).pipe(
+      first(),
+      tap({
+        next: (rowsOfPage) => take(asked, rowsOfPage),
+        error: (reason: unknown) => error.set(typeof reason === 'string' ? reason : ''),
+      }),
+    );
+    running = lastValueFrom(newest.run(answer), { defaultValue: undefined }).catch(() => undefined);
+    return running;
+  };
+
+  return {
+    rows,
+    total,
+    ended: ended.asReadonly(),
+    loading: newest.loading,
+    failed: computed(() => error() !== undefined),
+    error: computed(() => error() ?? ''),
+    waiting: computed(() => !answered() && error() === undefined),
+    empty: computed(() => answered() && !rows().length && error() === undefined),
+
+    refresh: (event) => release(event, load(1)),
+
+    restart: () => {
+      rows.set([]);
+      answered.set(false);
+      ended.set(false);
+      page = removed = 0;
+      return release(undefined, load(1));
+    },
+
+    next: (event) => {
+      // Rows that were removed pulled others up across the edge of the last page: that page comes first.
+      const following = Math.max(1, page + 1 - Math.ceil(removed / pageSize));
+      return release(event, newest.loading() || ended() ? running : load(following));
+    },
+
+    remove: (isGone) => {
+      const left = rows().filter((row) => !isGone(row));
+      const gone = rows().length - left.length;
+      removed += gone;
+      total.update((count) => count - gone);
+      rows.set(left);
+    },
+  };
+}
+
+async function release(event: Event | undefined, work: Promise<unknown>): Promise<void> {
+  const control = event?.target as { complete?: () => unknown } | null | undefined;
+  await work;
+  await control?.complete?.();
+}
+
+function merge<T>(known: T[], more: T[], key: (row: T) => Id | null | undefined): T[] {
+  const merged = [...known];
+  const places = new Map(known.map((row, place) => [String(key(row) ?? ''), place]));
+  for (const row of more) {
+    const place = places.get(String(key(row) ?? ''));
+    if (place === undefined || key(row) == null) merged.push(row);
+    else merged[place] = row;
+  }
+  return merged;
+}

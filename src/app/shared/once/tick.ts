@@ -1,0 +1,23 @@
+import { DestroyRef, Signal, inject, signal, untracked } from '@angular/core';
+
+const now = signal(Date.now());
+let listeners = 0;
+let timer: ReturnType<typeof setInterval> | undefined;
+
+/**
+ * The present moment in milliseconds, renewed every second, for all countdowns and clocks on the
+ * screen. It stops with its last listener. Call it where a component is built.
+ *
+ *   private readonly now = tick();
+ *   readonly left = computed(() => Math.max(0, this.until() - this.now()));
+ */
+export function tick(): Signal<number> {
+  if (!listeners++) {
+    untracked(() => now.set(Date.now()));
+    timer = setInterval(() => now.set(Date.now()), 1000);
+  }
+  inject(DestroyRef).onDestroy(() => {
+    if (!--listeners) clearInterval(timer);
+  });
+  return now.asReadonly();
+}
