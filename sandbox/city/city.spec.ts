@@ -1,4 +1,4 @@
-import { JSDOM } from 'jsdom';
+// @vitest-environment jsdom
 import { describe, expect, it } from 'vitest';
 import type { TranslationRow } from '../../src/app/core/records/common';
 import { createCity } from './city';
@@ -9,7 +9,6 @@ import { drawMap } from './street-map';
 import { locales } from './words';
 
 const city = createCity();
-const { window } = new JSDOM();
 
 /** Every text under a `…_url` or `url` field that leads to a drawing. */
 function pictures(value: unknown, found = new Set<string>()): Set<string> {
@@ -19,9 +18,9 @@ function pictures(value: unknown, found = new Set<string>()): Set<string> {
 }
 
 function check(svg: string): void {
-  const parsed = new window.DOMParser().parseFromString(svg, 'image/svg+xml');
+  const parsed = new DOMParser().parseFromString(svg, 'image/svg+xml');
   expect(parsed.querySelector('parsererror')).toBeNull();
-  const ids = [...parsed.querySelectorAll('[id]')].map((element) => element.id);
+  const ids = Array.from(parsed.querySelectorAll('[id]'), (element) => element.id);
   expect(new Set(ids).size).toBe(ids.length);
   const used = [...svg.matchAll(/(?:url\(|href=")#([^)"]+)/g)].map(([, id]) => id);
   expect(used.filter((id) => !ids.includes(id))).toEqual([]);

@@ -83,7 +83,7 @@ function drawPlate(name: string, query: Query, id: string, form: Form, width: nu
   const ground = `<rect width="${width}" height="${height}" fill="${colour}"/>`;
   const shine = `<rect width="${width}" height="${height}" fill="url(#${id}light)"/>`;
   const beside = (query['with'] ?? '').split(',').filter(Boolean).slice(0, 2);
-  const size = height * (form === 'avatar' ? 0.8 : form === 'wide' ? 0.6 : beside.length ? 0.5 : 0.54);
+  const size = height * (form === 'avatar' ? 0.8 : form === 'wide' ? 0.6 : beside.length ? 0.54 : 0.58);
   const x = (width - size) / 2;
   const y = (height - size) / 2;
   const small = size * 0.42;

@@ -1,5 +1,5 @@
 import type { City } from './city';
-import type { MenuCategory, Product, Shop } from './records';
+import type { MenuCategory, Person, Product, Shop } from './records';
 import { deliveryTo, salesNow, type Asker } from './shop-view';
 import { said } from './words';
 
@@ -123,9 +123,11 @@ export function productPage(city: City, product: Product, asker: Asker) {
 
 const managers = ['shop-manager', 'shop-area-manager', 'system'];
 
+export const isManager = (user?: Person): boolean => !!user?.roles.some(({ name }) => managers.includes(name));
+
 /** Owners change their own shops, managers all. */
 export const canEdit = (shop: Shop, { user }: Pick<Asker, 'user'>): boolean =>
-  !!user && (user.id === shop.user_id || user.roles.some(({ name }) => managers.includes(name)));
+  !!user && (user.id === shop.user_id || isManager(user));
 
 /** A part of the menu as the shop page lists it. */
 export function menuPart(category: MenuCategory, asker: Asker, products: ProductRow[]) {
