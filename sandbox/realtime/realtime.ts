@@ -1,5 +1,9 @@
 import type { FastifyInstance } from 'fastify';
 
+import { addresses } from './address';
+import { signIn } from './sign-in';
+import { sockets } from './socket';
+import { Tokens } from './tokens';
 import { Tree } from './tree';
 
 /** The live database and the sign-in to it, as the rest of the sandbox sees them. */
@@ -14,8 +18,31 @@ export interface Realtime {
   close(): void;
 }
 
-/** Puts the realtime socket, the sign-in endpoints and the nodes' REST addresses on this server. */
-export function realtime(_app: FastifyInstance): Realtime {
+/** Puts the realtime socket, the sign-in endpoints and the nodes' addresses on this server. */
+export function realtime(app: FastifyInstance): Realtime {
   const tree = new Tree();
-  return { tree, customToken: (userId) => `token-${userId}`, connections: () => 0, close: () => undefined };
+  const tokens = new Tokens();
+  const { count, close } = sockets(app.server, tree, tokens);
+
+  app.addHook('preClose', (done) => {
+    close();
+    done();
+  });
+  void app.register((own, _options, done) => {
+    own.removeAllContentTypeParsers();
+    own.addContentTypeParser('*', { parseAs: 'string' }, (_request, body, parsed) => parsed(null, body));
+    own.addHook('onRequest', (request, reply, next) => {
+      void reply.headers({
+        'access-control-allow-origin': '*',
+        'access-control-allow-methods': 'GET, PUT, PATCH, POST, DELETE',
+        'access-control-allow-headers': request.headers['access-control-request-headers'] ?? '*',
+      });
+      next();
+    });
+    signIn(own, tokens);
+    addresses(own, tree, tokens);
+    done();
+  });
+
+  return { tree, customToken: (userId) => tokens.issue('custom', String(userId)), connections: count, close };
 }

@@ -1,0 +1,82 @@
+import type { FastifyInstance } from 'fastify';
+
+import { Refused, toPlain } from './node';
+import { highestKey, lowestKey, type Question } from './query';
+import type { Tokens } from './tokens';
+import type { Tree } from './tree';
+
+type Asked = Record<string, string | undefined>;
+
+/** The app has JSON files of its own, at the top and under assets/, and fetches them without a sign-in. */
+function isNode(method = '', url = ''): boolean {
+  const [path, asked = ''] = url.split('?');
+  if (!path.endsWith('.json')) return false;
+  const appFile = /^\/(assets\/.*|[^/]+)\.json$/.test(path) && ['GET', 'HEAD'].includes(method);
+  return !appFile || /(^|&)(auth|ns)=/.test(asked);
+}
+
+/** Each node's own address, `/path/of/the/node.json?auth=…`, for those who can't hold a socket open. */
+export function addresses(app: FastifyInstance, tree: Tree, tokens: Tokens): void {
+  app.addConstraintStrategy({
+    name: 'node',
+    storage() {
+      const handlers = new Map<unknown, never>();
+      return {
+        get: (value: unknown) => handlers.get(value) ?? null,
+        set: (value: unknown, handler: never) => void handlers.set(value, handler),
+      };
+    },
+    deriveConstraint: ({ method, url }) => isNode(method, url),
+  });
+
+  app.route<{ Body: string; Querystring: Asked; Params: { '*': string } }>({
+    method: ['GET', 'PUT', 'PATCH', 'POST', 'DELETE', 'OPTIONS'],
+    url: '/*',
+    constraints: { node: true },
+    handler({ method, params, query, body }, reply) {
+      if (method === 'OPTIONS') return reply.code(204).send();
+      if (!tokens.check('id', query.auth)) return reply.code(401).send({ error: 'Permission denied' });
+      const path = params['*'].replace(/\.json$/, '');
+      try {
+        return reply.send(answer(tree, method, path, query, body));
+      } catch (error) {
+        if (!(error instanceof Refused || error instanceof SyntaxError)) throw error;
+        return reply.code(400).send({ error: error.message });
+      }
+    },
+  });
+}
+
+function answer(tree: Tree, method: string, path: string, asked: Asked, body: string): string {
+  const json = (value: unknown) => JSON.stringify(value);
+  if (method === 'GET') return json(toPlain(tree.read(path, question(asked))));
+  if (method === 'DELETE') {
+    tree.set(path, null);
+    return json(null);
+  }
+  const value: unknown = JSON.parse(body);
+  if (method === 'POST') {
+    const name = tree.pushKey();
+    tree.set(`${path}/${name}`, value);
+    return json({ name });
+  }
+  if (method === 'PUT') tree.set(path, value);
+  else if (typeof value === 'object' && value) tree.update(path, value as Record<string, unknown>);
+  else throw new Refused('An update is an object');
+  return json(value);
+}
+
+function question({ orderBy, startAt, startAfter, endAt, endBefore, equalTo, ...limits }: Asked): Question | undefined {
+  if (!orderBy) return undefined;
+  const value = (text: string) => JSON.parse(text) as string;
+  const asked: Question = { i: value(orderBy).replace(/^\$/, '.') };
+  const start = startAt ?? startAfter ?? equalTo;
+  const end = endAt ?? endBefore ?? equalTo;
+  if (start !== undefined) asked.sp = value(start);
+  if (end !== undefined) asked.ep = value(end);
+  if (startAfter !== undefined) Object.assign(asked, { sn: highestKey, sin: false });
+  if (endBefore !== undefined) Object.assign(asked, { en: lowestKey, ein: false });
+  const limit = limits.limitToFirst ?? limits.limitToLast;
+  if (limit !== undefined) Object.assign(asked, { l: Number(limit), vf: limits.limitToLast ? 'r' : 'l' });
+  return asked;
+}

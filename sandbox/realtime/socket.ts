@@ -1,0 +1,235 @@
+import type { Server } from 'node:http';
+import type { Socket } from 'node:net';
+
+import { WebSocketServer, type WebSocket } from 'ws';
+
+import { hashOf, Refused } from './node';
+import type { Question } from './query';
+import type { Tokens, Visitor } from './tokens';
+import type { Tree } from './tree';
+import type { Change } from './view';
+
+/** The body of a request. Which of these it has depends on the action. */
+interface Body {
+  /** The path. */
+  p?: string;
+  /** The value to write, or the values of an update by their paths. */
+  d?: unknown;
+  /** The fingerprint of the value that the client has seen. */
+  h?: string;
+  /** A query, and the number by which the client knows it. */
+  q?: Question;
+  t?: number;
+  /** A token. */
+  cred?: string;
+}
+
+/** Either something about the connection itself ('c') or a numbered request to the database ('d'). */
+type Message = { t: 'c' } | { t: 'd'; d: { r: number; a: string; b: Body } };
+
+interface Answer {
+  s: string;
+  d: unknown;
+}
+
+const ok = (d: unknown = {}): Answer => ({ s: 'ok', d });
+const denied: Answer = { s: 'permission_denied', d: 'Permission denied' };
+const largest = 16 * 1024 * 1024;
+
+/** One client at its socket. */
+class Client {
+  /** Whether it has shown a sign of life since the last round. */
+  alive = true;
+  private visitor: Visitor | undefined;
+  private readonly listening = new Map<string, { body: Body; stop: () => void }>();
+  /** What to write when the socket drops. */
+  private farewell: { path: string; write: () => void }[] = [];
+  private pieces = '';
+  private missing = 0;
+
+  constructor(
+    private readonly socket: WebSocket,
+    host: string,
+    private readonly tree: Tree,
+    private readonly tokens: Tokens,
+  ) {
+    socket.on('message', (data) => this.receive((data as Buffer).toString()));
+    socket.on('pong', () => (this.alive = true));
+    socket.on('close', () => this.left());
+    socket.on('error', () => socket.terminate());
+    this.send({ t: 'c', d: { t: 'h', d: { ts: Date.now(), v: '5', h: host, s: tree.pushKey() } } });
+  }
+
+  /** A long message comes in pieces after a frame with their number; a lone 0 keeps the socket open. */
+  private receive(frame: string): void {
+    this.alive = true;
+    if (this.visitor && this.visitor.until <= Date.now()) return this.expire();
+    if (this.missing) {
+      this.pieces += frame;
+      if (this.pieces.length > largest) return this.socket.close(1009);
+      if (--this.missing) return;
+      frame = this.pieces;
+      this.pieces = '';
+    } else if (/^\d{1,6}$/.test(frame)) {
+      this.missing = Number(frame);
+      return;
+    }
+    try {
+      const message = JSON.parse(frame) as Message;
+      if (message.t === 'c') return this.send({ t: 'c', d: { t: 'o', d: {} } });
+      const { r, a, b } = message.d;
+      this.send({ t: 'd', d: { r, b: this.answer(a, b) } });
+    } catch (error) {
+      console.error('A realtime client sent what it should not:', error);
+      this.socket.close(1002);
+    }
+  }
+
+  private answer(action: string, body: Body): Answer {
+    switch (action) {
+      case 's':
+      case 'appcheck':
+      case 'unappcheck':
+        return ok();
+      case 'auth':
+        this.visitor = this.tokens.check('id', body.cred);
+        return this.visitor ? ok({ auth: { uid: this.visitor.userId } }) : { s: 'invalid_token', d: 'Invalid token' };
+      case 'unauth':
+        this.visitor = undefined;
+        this.revoke();
+        return ok();
+    }
+    if (!this.visitor) return denied;
+    try {
+      return this.act(action, body);
+    } catch (error) {
+      if (error instanceof Refused) return { s: 'invalid_data', d: error.message };
+      throw error;
+    }
+  }
+
+  private act(action: string, body: Body): Answer {
+    const { tree } = this;
+    const { p: path = '', d: value, h: hash } = body;
+    const set = () => tree.set(path, value);
+    const update = () => tree.update(path, value as Record<string, unknown>);
+    switch (action) {
+      case 'q':
+        this.listen(path, body);
+        return ok();
+      case 'n':
+        this.unlisten(body);
+        return ok();
+      case 'g':
+        return ok(tree.read(path, body.q));
+      case 'p':
+        if (hash !== undefined && hash !== hashOf(tree.read(path))) return { s: 'datastale', d: 'Changed meanwhile' };
+        set();
+        return ok();
+      case 'm':
+        update();
+        return ok();
+      case 'o':
+        this.farewell.push({ path, write: set });
+        return ok();
+      case 'om':
+        this.farewell.push({ path, write: update });
+        return ok();
+      case 'oc':
+        this.farewell = this.farewell.filter((one) => !`${one.path}/`.startsWith(`${path}/`));
+        return ok();
+      default:
+        return { s: 'error', d: `Unknown action ${action}` };
+    }
+  }
+
+  private listen(path: string, body: Body): void {
+    this.unlisten(body);
+    const tell = (change: Change) => this.push(change, body.t);
+    const { seen, stop } = this.tree.listen(path, body.q, tell);
+    this.listening.set(nameOf(body), { body, stop });
+    // After a lost connection the client may still hold what it would get.
+    if (body.h && body.h === hashOf(seen)) return;
+    tell({ path, merge: false, data: JSON.stringify(seen) });
+  }
+
+  private unlisten(body: Body): void {
+    const name = nameOf(body);
+    this.listening.get(name)?.stop();
+    this.listening.delete(name);
+  }
+
+  private revoke(): void {
+    for (const { body, stop } of this.listening.values()) {
+      stop();
+      this.send({ t: 'd', d: { a: 'c', b: { p: body.p, q: body.q && [body.q] } } });
+    }
+    this.listening.clear();
+  }
+
+  /** The client comes back with a new token, and with all that it had asked for. */
+  private expire(): void {
+    this.send({ t: 'd', d: { a: 'ac', b: { s: 'expired_token', d: 'Auth token is expired' } } });
+    this.socket.close();
+  }
+
+  private left(): void {
+    for (const { stop } of this.listening.values()) stop();
+    for (const { write } of this.farewell) {
+      try {
+        write();
+      } catch (error) {
+        if (!(error instanceof Refused)) throw error;
+      }
+    }
+  }
+
+  /** Changes come as JSON already: the same text goes to everyone who listens. */
+  private push({ path, merge, data }: Change, tag: number | undefined): void {
+    const end = tag === undefined ? '' : `,"t":${tag}`;
+    const body = `{"p":${JSON.stringify(path)},"d":${data}${end}}`;
+    this.socket.send(`{"t":"d","d":{"a":"${merge ? 'm' : 'd'}","b":${body}}}`);
+  }
+
+  private send(message: unknown): void {
+    this.socket.send(JSON.stringify(message));
+  }
+}
+
+const nameOf = ({ p, q }: Body) => JSON.stringify([p, q]);
+
+const round = 30_000;
+
+/** The door at `/.ws` through which the clients come. */
+export function sockets(server: Server, tree: Tree, tokens: Tokens) {
+  const door = new WebSocketServer({ noServer: true, maxPayload: largest });
+  const clients = new Map<WebSocket, Client>();
+
+  server.on('upgrade', (request, socket: Socket, head) => {
+    if (!request.url?.startsWith('/.ws?')) {
+      socket.destroy();
+      return;
+    }
+    door.handleUpgrade(request, socket, head, (ws) => {
+      clients.set(ws, new Client(ws, request.headers.host ?? '', tree, tokens));
+      ws.on('close', () => clients.delete(ws));
+    });
+  });
+
+  // A phone that lost its network says nothing any more; its farewell shouldn't wait for ever.
+  const rounds = setInterval(() => {
+    for (const [ws, client] of clients) {
+      if (!client.alive) ws.terminate();
+      client.alive = false;
+      ws.ping();
+    }
+  }, round).unref();
+
+  return {
+    count: () => clients.size,
+    close() {
+      clearInterval(rounds);
+      for (const ws of clients.keys()) ws.terminate();
+    },
+  };
+}
