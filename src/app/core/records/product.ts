@@ -42,6 +42,13 @@ export class ProductCategory {
   id?: Id;
   shop_id?: Id;
   name?: string;
+  desc?: string;
+  sort?: number;
+  is_limit_time?: boolean;
+  sales_time_start_local?: string | null;
+  sales_time_end_local?: string | null;
+  is_hidden?: boolean;
+  is_delete?: boolean;
   is_header?: boolean;
   products: Product[] = [];
   translations: TranslationRow[] = [];

@@ -1,0 +1,31 @@
+import { Id } from './common';
+
+/** A shop's voucher. */
+export interface Coupon {
+  id?: Id;
+  shop_id?: Id;
+  type?: string;
+  name?: string;
+  en_name?: string | null;
+  vi_name?: string | null;
+  ja_name?: string | null;
+  zh_name?: string | null;
+  th_name?: string | null;
+  code?: string;
+  description?: string;
+  currency?: string;
+  /** The amount that it takes off. */
+  price?: number | null;
+  /** The order amount from which it counts. */
+  limit_price?: number | null;
+  qty?: number | string;
+  user_qty?: number | null;
+  is_display?: boolean;
+  display_start_at?: string | null;
+  display_end_at?: string | null;
+  /** Usable for `period_day` days, or from `use_start_at` to `use_end_at`. */
+  use_type?: 'day' | 'period';
+  period_day?: number | string;
+  use_start_at?: string | null;
+  use_end_at?: string | null;
+}
