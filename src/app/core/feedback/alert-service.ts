@@ -75,22 +75,14 @@ export class AlertService {
   }
 
   private promptButtons<T>(confirmText: string, handler: (values: T) => Answer): AlertButton[] {
-    return [
-      this.cancelButton('취소'),
-      { text: this.text(confirmText || '확인'), cssClass: 'alert-danger', handler },
-    ];
+    return [this.cancelButton('취소'), { text: this.text(confirmText || '확인'), cssClass: 'alert-danger', handler }];
   }
 
   private cancelButton(text: string, handler?: () => Answer): AlertButton {
     return { text: this.text(text), role: 'cancel', cssClass: 'alert-quiet', handler };
   }
 
-  private async show(
-    header: string,
-    message: string,
-    buttons: AlertButton[],
-    inputs: AlertOptions['inputs'] = [],
-  ) {
+  private async show(header: string, message: string, buttons: AlertButton[], inputs: AlertOptions['inputs'] = []) {
     const alert = await this.alerts.create({
       header: this.text(header) || undefined,
       message: this.text(message) || undefined,

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
+import { alertCircle, checkmarkCircle } from 'ionicons/icons';
 
 import { UrlService } from '../format/url-service';
 
@@ -53,9 +54,7 @@ export class ToastService {
   }
 
   networkToast() {
-    return this.dangerTopToast(
-      '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다',
-    );
+    return this.dangerTopToast('현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다');
   }
 
   /** A push message that arrives while the app is open. The caller has translated both texts. */
@@ -104,7 +103,8 @@ export class ToastService {
       ...(more ? { header: this.text(text), message: this.text(more) } : { message: this.text(text) }),
       duration,
       position,
-      cssClass: ['app-toast', `app-toast-${style}`],
+      icon: style === 'success' ? checkmarkCircle : alertCircle,
+      cssClass: ['app-toast', `app-toast-${position}`, `app-toast-${style}`, ...(more ? ['app-toast-pair'] : [])],
     });
     await toast.present();
     return toast;

@@ -1,3 +1,4 @@
+import { CodeGroupOption } from './code-group';
 import { Id } from './common';
 import { Product, ProductOption } from './product';
 import { Shop } from './shop';
@@ -38,14 +39,21 @@ export class Order {
   /** Milliseconds since the epoch. */
   timestamp?: number;
   reply_time?: number | null;
+  delivery_time?: number | string | null;
+  delivery_start_timestamp?: number | null;
+  arrived_count?: number;
+  saved_point?: boolean;
+  delivery_room_id?: string;
+  delivery_order_id?: Id | null;
+  grab_price?: number | null;
 
   status: OrderStatus = 1;
   items: OrderItem[] = [];
   ecount_items: unknown[] = [];
   locale_items: OrderItem[] = [];
   without_pending_invoices: unknown[] = [];
-  status_options: unknown[] = [];
-  status_message_options: unknown[] = [];
+  status_options: CodeGroupOption[] = [];
+  status_message_options: CodeGroupOption[] = [];
   ship: OrderShip = new OrderShip();
   shop: Shop = new Shop();
   worker: User | null = new User();
@@ -63,13 +71,23 @@ export interface Question {
   buyer?: User;
   timestamp?: number;
   reply_time?: number | null;
+  updated_at?: string;
+}
+
+export interface Agency {
+  id?: Id;
+  name?: string;
+  owner_id?: Id;
+  owner?: User;
 }
 
 /** The job that a shop hands to a delivery agency. */
 export interface DeliveryOrder {
   id?: Id;
   order_id?: Id;
+  shop_id?: Id;
   agency_id?: Id;
+  agency?: Agency;
   worker_id?: Id | null;
   room_id?: string;
   status: DeliveryOrderStatus;

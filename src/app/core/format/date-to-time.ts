@@ -1,0 +1,12 @@
+import { Pipe, PipeTransform } from '@angular/core';
+
+import { formatDate, readDate } from './date';
+
+/** The clock time of a date; of the fixed-day times of shops and products only that part counts. */
+@Pipe({ name: 'dateToTime' })
+export class DateToTimePipe implements PipeTransform {
+  transform(value: string | number | Date | null | undefined, format = 'HH:mm'): string {
+    const date = readDate(value);
+    return date ? formatDate(date, format) : String(value ?? '');
+  }
+}

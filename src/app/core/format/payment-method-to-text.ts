@@ -1,0 +1,22 @@
+import { Pipe, PipeTransform, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+
+const words = {
+  'meet-cash': '만나서 현금결제',
+  'meet-card': '만나서 카드결제',
+  'online-card': '온라인 결제',
+  'bank-transfer': '계좌이체',
+  gcash: 'GCASH',
+};
+
+@Pipe({ name: 'paymentMethodToText' })
+export class PaymentMethodToTextPipe implements PipeTransform {
+  private readonly translate = inject(TranslateService);
+
+  transform(codes: string | readonly string[] | null | undefined): string {
+    return Object.entries(words).reduce(
+      (text, [code, word]) => text.replace(code, () => this.translate.instant(word) as string),
+      (typeof codes === 'string' ? codes : codes?.join(',')) ?? '',
+    );
+  }
+}
