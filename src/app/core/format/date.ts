@@ -23,7 +23,9 @@ const two = (number: number) => String(number).padStart(2, '0');
 const tokens: Record<string, (date: Date, locale: string) => string | number> = {
   YYYY: (date) => date.getFullYear(),
   yyyy: (date) => date.getFullYear(),
-  MMM: (date, locale) => inWords(date, locale, { month: 'short' }),
+  // Beside its day: some languages write a month on its own differently.
+  MMM: (date, locale) =>
+    inWords(date, locale, { month: 'short', day: 'numeric' }).find(({ type }) => type === 'month')!.value,
   MM: (date) => two(date.getMonth() + 1),
   M: (date) => date.getMonth() + 1,
   DD: (date) => two(date.getDate()),
@@ -40,7 +42,9 @@ const tokens: Record<string, (date: Date, locale: string) => string | number> = 
   s: (date) => date.getSeconds(),
   A: (date) => (date.getHours() < 12 ? 'AM' : 'PM'),
   LLL: (date, locale) =>
-    inWords(date, locale, { year: 'numeric', month: 'long', day: 'numeric', hour: 'numeric', minute: '2-digit' }),
+    inWords(date, locale, { year: 'numeric', month: 'long', day: 'numeric', hour: 'numeric', minute: '2-digit' })
+      .map(({ value }) => value)
+      .join(''),
 };
 
 const anyToken = new RegExp(Object.keys(tokens).join('|'), 'g');
@@ -53,7 +57,7 @@ export function formatDate(date: Date, format: string, locale = 'en'): string {
   return format.replace(anyToken, (token) => String(tokens[token](date, locale)));
 }
 
-function inWords(date: Date, locale: string, options: Intl.DateTimeFormatOptions): string {
+function inWords(date: Date, locale: string, options: Intl.DateTimeFormatOptions) {
   // Thai dates would otherwise count the years of the Buddhist era, beside plain dates that don't.
-  return new Intl.DateTimeFormat([locale, 'en'], { ...options, calendar: 'gregory' }).format(date);
+  return new Intl.DateTimeFormat([locale || 'en', 'en'], { ...options, calendar: 'gregory' }).formatToParts(date);
 }

@@ -10,7 +10,8 @@ export class UrlService {
     const record: Record<string, string | string[] | undefined> = {};
     for (const piece of query.split('&')) {
       if (!piece) continue;
-      const [name, value] = piece.split('=') as [string, string | undefined];
+      const [name, ...rest] = piece.split('=');
+      const value = rest.length ? rest.join('=') : undefined;
       if (name.includes('[]')) {
         record[name] = [...((record[name] as string[] | undefined) ?? []), value ?? ''];
       } else record[name] = value;
