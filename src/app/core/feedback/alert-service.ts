@@ -48,7 +48,7 @@ export class AlertService {
     value?: number | string,
   ) {
     return this.show(header, message, this.promptButtons(confirmText, handler), [
-      { name: 'price1', type: 'number', placeholder: this.text(placeholder), value },
+      { ...this.input(placeholder, header || message), name: 'price1', type: 'number', value },
     ]);
   }
 
@@ -60,7 +60,7 @@ export class AlertService {
     placeholder = '',
   ) {
     return this.show(header, message, this.promptButtons(confirmText, handler), [
-      { name: 'name1', type: 'text', placeholder: this.text(placeholder) },
+      { ...this.input(placeholder, header || message), name: 'name1', type: 'text' },
     ]);
   }
 
@@ -72,6 +72,10 @@ export class AlertService {
     choices: RadioChoice<T>[] = [],
   ) {
     return this.show(header, message, this.promptButtons(confirmText, handler), choices);
+  }
+
+  private input(placeholder: string, name: string) {
+    return { placeholder: this.text(placeholder), attributes: { 'aria-label': this.text(placeholder || name) } };
   }
 
   private promptButtons<T>(confirmText: string, handler: (values: T) => Answer): AlertButton[] {
@@ -87,6 +91,8 @@ export class AlertService {
       header: this.text(header) || undefined,
       message: this.text(message) || undefined,
       cssClass: 'app-alert',
+      // Its header names an alert for those who hear it; without one its message does.
+      htmlAttributes: header ? {} : { 'aria-label': this.text(message) },
       inputs,
       buttons,
     });

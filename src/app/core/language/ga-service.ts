@@ -29,14 +29,14 @@ export class GaService {
   startTracking(): void {
     if (this.shell.isNative) {
       this.analytics.enable().catch((error: unknown) => console.error('[GA] logEvent exception:', error));
-    } else if (this.measurementId) {
-      this.scripts
-        .loadGoogleAnalyticsLib(`https://www.googletagmanager.com/gtag/js?id=${this.measurementId}`)
-        .subscribe({
-          complete: () => this.scripts.loadGoogleAnalytics(this.measurementId),
-          error: () => console.warn('Fail loadGoogleAnalyticsLib'),
-        });
+      return;
     }
+    const id = this.measurementId;
+    if (!id) return;
+    this.scripts.loadGoogleAnalyticsLib(`https://www.googletagmanager.com/gtag/js?id=${id}`).subscribe({
+      complete: () => this.scripts.loadGoogleAnalytics(id),
+      error: () => console.warn('Fail loadGoogleAnalyticsLib'),
+    });
   }
 
   track(name: string, fields: EventFields = {}): void {

@@ -1,0 +1,91 @@
+import { TestBed } from '@angular/core/testing';
+import { TranslateLoader, TranslateService } from '@ngx-translate/core';
+
+import { DeviceLanguage } from '@/platform/device-language';
+import { Shell } from '@/platform/shell';
+
+import { UserService } from '../user/user-service';
+import { LocaleService } from './locale-service';
+import { KeyAsText, provideTexts } from './text-loader';
+
+describe('the language at start', () => {
+  async function start({
+    native = false,
+    query = '',
+    stored = '',
+    browser = ['de-DE'],
+    device = () => Promise.resolve<string | undefined>(undefined),
+  }) {
+    const saveLocale = vi.fn();
+    history.replaceState(null, '', `/${query}`);
+    vi.spyOn(navigator, 'languages', 'get').mockReturnValue(browser);
+    vi.stubGlobal('fetch', () => Promise.resolve(new Response('{"취소":"-"}')));
+    TestBed.configureTestingModule({
+      providers: [
+        provideTexts(),
+        { provide: Shell, useValue: { isNative: native, isAndroid: false } },
+        { provide: DeviceLanguage, useValue: { preferred: device } },
+        {
+          provide: UserService,
+          useValue: {
+            isEmptyLocale: () => Promise.resolve(!stored),
+            getLocale: () => Promise.resolve(stored || 'ko'),
+            saveLocale,
+          },
+        },
+      ],
+    });
+    await TestBed.inject(LocaleService).init();
+    return saveLocale;
+  }
+
+  afterEach(() => {
+    vi.unstubAllGlobals();
+    vi.restoreAllMocks();
+  });
+
+  it.each([
+    [{ query: '?locale=th', stored: 'vi' }, 'th'],
+    [{ query: '?locale=fr', stored: 'vi' }, 'vi'],
+    [{ query: '?x=%E0%A4%A&locale=ja' }, 'ja'],
+    [{ browser: ['zh-Hant-TW', 'en'] }, 'zh'],
+    [{ browser: ['pt-BR', 'ko'] }, 'en'],
+    [{ native: true, query: '?locale=th', device: () => Promise.resolve('vi-VN') }, 'vi'],
+    [{ native: true, stored: 'ja', device: () => Promise.reject(new Error('asked')) }, 'ja'],
+    [{ native: true, device: () => Promise.resolve(undefined) }, 'en'],
+    [{ native: true, device: () => Promise.reject(new Error('no answer')) }, 'en'],
+  ])('of %j is %s', async (situation, language) => {
+    const saveLocale = await start(situation);
+    expect(saveLocale).toHaveBeenCalledExactlyOnceWith(language);
+    expect(document.documentElement.lang).toBe(language);
+    expect(document.body.getAttribute('data-theme')).toBe(language);
+    expect(document.head.querySelectorAll(`meta[name="language"][content="${language}"]`)).toHaveLength(1);
+  });
+
+  it('has its texts when it is ready', async () => {
+    await start({ stored: 'vi' });
+    expect(TestBed.inject(TranslateService).instant('취소')).toBe('-');
+  });
+
+  it('starts in Korean when the texts do not come', async () => {
+    vi.spyOn(console, 'warn').mockImplementation(() => undefined);
+    TestBed.overrideProvider(TranslateLoader, {
+      useValue: {
+        getTranslation: () => {
+          throw new Error('offline');
+        },
+      },
+    });
+    await start({ stored: 'vi' });
+    expect(TestBed.inject(TranslateService).instant('취소')).toBe('취소');
+  });
+});
+
+it.each([
+  ['stock개 남았어요', { stock: 3 }, '3개 남았어요'],
+  ['할인', { price: '5,000 ₫' }, '5,000 ₫할인'],
+  ['최대 price 할인 쿠폰 받기', { price: '$&' }, '최대 $& 할인 쿠폰 받기'],
+  ['GCASH', undefined, 'GCASH'],
+])('reads the key "%s" with %j as "%s" in Korean', (key, interpolateParams, text) => {
+  expect(new KeyAsText().handle({ key, interpolateParams } as never)).toBe(text);
+});
