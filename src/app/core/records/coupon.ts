@@ -29,3 +29,11 @@ export interface Coupon {
   use_start_at?: string | null;
   use_end_at?: string | null;
 }
+
+/** A voucher that a customer holds. */
+export interface UserCoupon {
+  id?: Id;
+  user_id?: Id;
+  coupon_id?: Id;
+  coupon?: Coupon;
+}

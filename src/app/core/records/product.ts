@@ -1,3 +1,4 @@
+import type { CartItem } from './cart';
 import { Id, RecordFile, TranslationRow } from './common';
 
 export interface ProductOption {
@@ -36,6 +37,8 @@ export interface Product {
   is_new?: boolean;
   is_freeze?: boolean;
   is_header?: boolean;
+  /** What the cart holds of it: put there by the lists of this app, never sent. */
+  cartItem?: CartItem;
 }
 
 export class ProductCategory {

@@ -1,0 +1,43 @@
+import { Injectable, inject } from '@angular/core';
+import { Observable, Subject } from 'rxjs';
+
+import { User } from '../records/user';
+import { UserService } from '../user/user-service';
+
+/** Signing in and out, in the app and in the realtime database. Nothing is kept for those who come late. */
+@Injectable({ providedIn: 'root' })
+export class LoginEventService {
+  private readonly userService = inject(UserService);
+
+  private readonly logoutBefore = new Subject<User>();
+  private readonly loginAfter = new Subject<User>();
+  private readonly firebaseLoginBefore = new Subject<void>();
+  private readonly firebaseLoginAfter = new Subject<void>();
+  private readonly currentUserChanged = new Subject<User>();
+
+  /** Listeners can still read the stored user. */
+  publishLogoutBefore(user: User): Promise<void> {
+    this.logoutBefore.next(user);
+    return Promise.resolve();
+  }
+
+  publishLoginAfter(user: User): Promise<void> {
+    this.loginAfter.next(user);
+    return Promise.resolve();
+  }
+
+  publishFirebaseLoginBefore = () => this.firebaseLoginBefore.next();
+  publishFirebaseLoginAfter = () => this.firebaseLoginAfter.next();
+
+  /** Stores the user first, so that whoever reads the stored one sees the change. */
+  async publishCurrentUserChanged(user: User): Promise<void> {
+    await this.userService.saveCurrentUser(user);
+    this.currentUserChanged.next(user);
+  }
+
+  getLogoutBeforeObservable = (): Observable<User> => this.logoutBefore.asObservable();
+  getLoginAfterObservable = (): Observable<User> => this.loginAfter.asObservable();
+  getFirebaseLoginBeforeObservable = (): Observable<void> => this.firebaseLoginBefore.asObservable();
+  getFirebaseLoginAfterObservable = (): Observable<void> => this.firebaseLoginAfter.asObservable();
+  getCurrentUserChangedObservable = (): Observable<User> => this.currentUserChanged.asObservable();
+}

@@ -1,0 +1,31 @@
+import { HttpParams } from '@angular/common/http';
+
+import { environment } from '../environment';
+
+/**
+ * The address of a backend resource. What is put in is encoded, so that no id or typed text leads elsewhere:
+ *
+ *   this.http.get<Shop>(api`/shops/${id}/simple`)
+ */
+export function api(path: TemplateStringsArray, ...values: (string | number)[]): string {
+  const segments = values.map((value) => {
+    const segment = encodeURIComponent(value);
+    // These two change the path although they need no encoding.
+    return segment === '.' || segment === '..' ? segment.replaceAll('.', '%252E') : segment;
+  });
+  return environment.apiUrl + String.raw({ raw: path }, ...segments);
+}
+
+/** A few operations send their parameters as a form. */
+export function form(params: Record<string, string | number | boolean | null | undefined> = {}): HttpParams {
+  return new HttpParams({
+    fromObject: Object.fromEntries(Object.entries(params).map(([name, value]) => [name, value ?? ''])),
+  });
+}
+
+/** Requests to anyone else carry none of the app's headers, and their failures sign nobody out. */
+export function isBackend(url: string): boolean {
+  const asked = new URL(url, location.origin);
+  const backend = new URL(environment.apiUrl);
+  return asked.origin === backend.origin && `${asked.pathname}/`.startsWith(`${backend.pathname}/`);
+}

@@ -1,0 +1,30 @@
+import { HttpClient } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import { Observable } from 'rxjs';
+
+import { Id } from '../records/common';
+import { api } from './api';
+
+export interface BugReport {
+  /** The name of what failed. */
+  category: string;
+  description: string;
+  order_id?: Id | '';
+}
+
+/** Where screens and sync services report what the user can't mend. */
+@Injectable({ providedIn: 'root' })
+export class BugReportService {
+  private readonly http = inject(HttpClient);
+
+  add(report: BugReport): Observable<unknown> {
+    return this.http.post(api`/bug-reports`, report);
+  }
+}
+
+/** An error as JSON text. Its own fields don't show in JSON by themselves, which makes for empty reports. */
+export function errorText(error: unknown): string {
+  if (error === null || typeof error !== 'object') return JSON.stringify(error) ?? 'undefined';
+  const { name, message, code, stack } = error as Error & { code?: unknown };
+  return JSON.stringify({ ...error, name, message, code, stack });
+}

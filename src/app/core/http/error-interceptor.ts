@@ -1,0 +1,106 @@
+import { HttpErrorResponse, HttpInterceptorFn } from '@angular/common/http';
+import { EnvironmentInjector, inject, runInInjectionContext } from '@angular/core';
+import { Router } from '@angular/router';
+import { catchError, throwError } from 'rxjs';
+
+import { LoginEventService } from '../events/login-event-service';
+import { AlertService } from '../feedback/alert-service';
+import { ToastService } from '../feedback/toast-service';
+import { ApiError } from '../records/common';
+import { Auth } from '../user/auth';
+import { RealtimeSession } from '../user/realtime-session';
+import { UserService } from '../user/user-service';
+import { isBackend } from './api';
+
+interface Failure {
+  status: number;
+  message: ApiError;
+  code?: string;
+  url: string;
+}
+
+/** Says what went wrong where the user can read it, and hands callers one text: the backend's own message. */
+export const errorInterceptor: HttpInterceptorFn = (request, next) => {
+  if (!isBackend(request.url)) return next(request);
+  const injector = inject(EnvironmentInjector);
+  return next(request).pipe(
+    catchError((error: HttpErrorResponse) => {
+      const failure = read(error, request.url);
+      // What answers here needs the HTTP client itself, so it is looked up only now.
+      runInInjectionContext(injector, () => tell(failure));
+      return throwError(() => failure.message);
+    }),
+  );
+};
+
+/** Callers show their text to people, so a request that nobody answered needs one too. */
+const noAnswer = '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다';
+
+function read({ status, statusText, error }: HttpErrorResponse, url: string): Failure {
+  let body = error as { message?: unknown; code?: string } | string | null;
+  if (typeof body === 'string') {
+    try {
+      body = JSON.parse(body) as { message?: unknown; code?: string };
+    } catch {
+      body = null;
+    }
+  }
+  const { message, code } = (body ?? {}) as { message?: unknown; code?: string };
+  const unsaid = status === 0 ? noAnswer : statusText;
+  return { status, message: typeof message === 'string' && message ? message : unsaid, code, url };
+}
+
+function tell({ status, message, code, url }: Failure): void {
+  const toasts = inject(ToastService);
+  switch (status) {
+    case 401:
+      void signOut(message);
+      break;
+    case 500:
+      void toasts.networkToast();
+      break;
+    case 422:
+      if (code === 'require_shop_point') offerCharge();
+      else void toasts.warningTopToast(invalidText(message, url));
+      break;
+    case 403:
+      void toasts.dangerTopToast(url.includes('/telephone/verify') ? '올바른 인증번호를 입력해주세요' : message);
+      break;
+    case 429:
+      if (message.includes('Too Many Attempts')) {
+        void toasts.dangerTopToast('너무 많은 요청이 있습니다. 잠시후 다시 시도 해주세요');
+      }
+  }
+}
+
+function invalidText(message: string, url: string): string {
+  if (message !== 'The given data was invalid.') return message;
+  return url.includes('/login') ? '아이디 또는 비밀번호를 확인해주세요' : '잘못된 값을 입력 하였습니다';
+}
+
+function offerCharge(): void {
+  const router = inject(Router);
+  void inject(AlertService).confirm(
+    '비즈머니가 부족합니다',
+    () => void router.navigateByUrl('/shop-manage/request-points/new'),
+    '비즈머니 충전 페이지로 이동하시겠습니까?',
+    '이동',
+  );
+}
+
+async function signOut(message: string): Promise<void> {
+  const auth = inject(Auth);
+  const events = inject(LoginEventService);
+  const realtime = inject(RealtimeSession);
+  const router = inject(Router);
+  const toasts = inject(ToastService);
+
+  const user = await inject(UserService).getCurrentUser();
+  if (!user?.id) return;
+  void events.publishLogoutBefore(user);
+  void toasts.dangerTopToast(message || '인증이 만료 되었습니다. 다시 로그인 부탁드립니다');
+  void router.navigateByUrl('/session/login');
+  // While a user is stored, the realtime sign-in would come back by itself.
+  await auth.logoutStorage();
+  await Promise.allSettled([realtime.firebaseLogout(), auth.logoutFacebook()]);
+}

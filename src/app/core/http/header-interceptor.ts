@@ -1,0 +1,59 @@
+import { HttpInterceptorFn } from '@angular/common/http';
+import { inject } from '@angular/core';
+import { from, switchMap } from 'rxjs';
+
+import { Shell } from '@/platform/shell';
+
+import { OrderShip } from '../records/user';
+import { guessedTimezone } from '../storage/setting-storage';
+import { StorageService } from '../storage/storage-service';
+import { isBackend } from './api';
+
+const names = ['token', 'locale', 'order_ship', 'push_token', 'version', 'timezone', 'is_test'] as const;
+const olderToken = 'legacy:token';
+
+/** Tells the backend who asks, from where, and in which language. */
+export const headerInterceptor: HttpInterceptorFn = (request, next) => {
+  if (!isBackend(request.url)) return next(request);
+  const storage = inject(StorageService);
+  const shell = inject(Shell);
+  return from(requestHeaders(storage, shell)).pipe(switchMap((setHeaders) => next(request.clone({ setHeaders }))));
+};
+
+async function requestHeaders(storage: StorageService, shell: Shell): Promise<Record<string, string>> {
+  const stored = await storage.getMulti(names);
+  const place = stored.order_ship as OrderShip | null;
+  const token = stored.token || (await takeOlderToken(storage));
+  const headers: Record<string, unknown> = {
+    Authorization: token && `Bearer ${token as string}`,
+    Lat: place?.lat,
+    Lng: place?.lng,
+    Device: stored.push_token,
+    Version: stored.version,
+    locale: stored.locale || 'ko',
+    Timezone: stored.timezone || guessedTimezone(),
+    Platform: shell.tags.join(','),
+    Mode: stored.is_test && 'test',
+  };
+  return Object.fromEntries(
+    Object.entries(headers)
+      .filter(([, value]) => value || value === 0)
+      .map(([name, value]) => [name, String(value)]),
+  );
+}
+
+/** Older versions kept the token elsewhere. It moves here once; left behind, it would sign in again after a logout. */
+async function takeOlderToken(storage: StorageService): Promise<string | undefined> {
+  const text = localStorage.getItem(olderToken);
+  if (!text) return undefined;
+  let token: unknown;
+  try {
+    token = JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+  if (!token || typeof token !== 'string') return undefined;
+  await storage.set('tovelo:token', token);
+  localStorage.removeItem(olderToken);
+  return token;
+}

@@ -1,0 +1,44 @@
+import { Injectable, inject } from '@angular/core';
+
+import { KeyValueStore } from '@/platform/key-value-store';
+
+/** Everything that the app remembers between launches. Callers write whole keys; only `getMulti` adds the prefix. */
+@Injectable({ providedIn: 'root' })
+export class StorageService {
+  private readonly store = inject(KeyValueStore);
+
+  async get<T>(key: string): Promise<T | null> {
+    return (await this.store.read([key]))[0] as T | null;
+  }
+
+  async set(key: string, value: unknown): Promise<void> {
+    await this.store.write(key, value);
+  }
+
+  async remove(key: string): Promise<void> {
+    await this.store.remove([key]);
+  }
+
+  keys(): Promise<string[]> {
+    return this.store.keys();
+  }
+
+  /** Deletes every key that holds the fragment anywhere. */
+  async removeKey(fragment: string): Promise<void> {
+    await this.store.remove((await this.store.keys()).filter((key) => key.includes(fragment)));
+  }
+
+  clear(): Promise<void> {
+    return this.store.clear();
+  }
+
+  /** Reads many values at the cost of one: `getMulti(['token', 'locale'])`. */
+  async getMulti<Name extends string>(names: readonly Name[]): Promise<Record<Name, unknown>> {
+    const values = await this.store.read(names.map((name) => `tovelo:${name}`));
+    return Object.fromEntries(names.map((name, i) => [name, values[i]])) as Record<Name, unknown>;
+  }
+
+  removeMulti(keys: readonly string[]): Promise<void> {
+    return this.store.remove(keys);
+  }
+}

@@ -1,0 +1,115 @@
+import { HttpClient } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import { Observable } from 'rxjs';
+
+import { api, form } from '../http/api';
+import { Cart } from '../records/cart';
+import { Id, Locale, Paged } from '../records/common';
+import { Coupon } from '../records/coupon';
+import { Order, OrderItem, OrderStatus, OrderType } from '../records/order';
+import { Shop } from '../records/shop';
+import { OrderShip } from '../records/user';
+import { UserCache } from './user-cache';
+
+type Params = Record<string, string | number | boolean>;
+type WithId = { id?: Id };
+
+export interface CartCheck {
+  cart: Cart;
+  shop: Partial<Shop>;
+  promotions: unknown[];
+  shop_coupons: Coupon[];
+  is_block: boolean;
+  is_third_part_delivery: boolean;
+}
+
+export interface StatusChange {
+  order_message: string;
+  delivery_start_timestamp?: number | null;
+  reply_time?: number | null;
+  delivery_time?: string | number | null;
+  updated_at?: string;
+}
+
+/** One request per operation; what to show and what to write live is the callers' business. */
+@Injectable({ providedIn: 'root' })
+export class OrderService {
+  private readonly cache = inject(UserCache);
+  private readonly http = inject(HttpClient);
+
+  setUserProcessOrdersCache = (orders: unknown[]) => this.cache.set('user_process_orders', orders);
+  getUserProcessOrdersCache = <T>() => this.cache.get<T>('user_process_orders');
+  setUserCompleteOrdersCache = (orders: unknown[]) => this.cache.set('user_complete_orders', orders);
+  getUserCompleteOrdersCache = <T>() => this.cache.get<T>('user_complete_orders');
+  setShopOwnerOrdersCache = (orders: unknown[]) => this.cache.set('shop_owner_orders', orders);
+  getShopOwnerOrdersCache = <T>() => this.cache.get<T>('shop_owner_orders');
+  setShopWorkerOrdersCache = (orders: unknown[]) => this.cache.set('shop_worker_orders', orders);
+  getShopWorkerOrdersCache = <T>() => this.cache.get<T>('shop_worker_orders');
+  clear = () => this.cache.clear();
+
+  getAll = (params: Params) => this.http.get<Paged<Order>>(api`/orders`, { params });
+  getById = (id: Id) => this.http.get<Order>(api`/orders/${id}`);
+  /** Without an `id` when there is no such order; so are a few others here. */
+  getByIdSimple = (id: Id) => this.http.get<Partial<Order>>(api`/orders/${id}/simple`);
+  getByIdLocation = (id: Id) => this.http.get<Order>(api`/orders/${id}/location`);
+  getOrderItems = (id: Id) => this.http.get<OrderItem[]>(api`/orders/${id}/items`);
+  getOrderLocaleItems = (id: Id) =>
+    this.http.get<{ order: { locale_items: OrderItem[] } }>(api`/orders/${id}/locale-items`);
+  getLastOrderInvoice = (id: Id) =>
+    this.http.get<{ order: { last_order_invoice: unknown } }>(api`/orders/${id}/last-order-invoice`);
+  getByIdLocaleMessage = (id: Id, locale: Locale) => this.http.get<string>(api`/orders/${id}/locale-message/${locale}`);
+
+  checkCart = (cart: Cart) => this.http.post<CartCheck>(api`/orders/check-cart`, cart);
+  checkoutInfo<T>(type: OrderType, cart: Cart, orderShip: OrderShip, paymentMethod?: string): Observable<T> {
+    return this.http.post<T>(api`/orders/checkout-info`, {
+      cart,
+      order_ship: orderShip,
+      payment_method: paymentMethod,
+      type,
+    });
+  }
+  placeOrderV2 = (order: object) =>
+    this.http.post<{ order: Order; order_message: string }>(api`/orders/place-order-v2`, order);
+  placeOrderNotificationV2 = (order: WithId) =>
+    this.http.post(api`/orders/place-order-notification-v2/${order.id!}`, {});
+
+  orderChangeStatusV2 = (order: WithId, status: OrderStatus, body: { status_message?: string }) =>
+    this.http.put<StatusChange>(api`/orders/${order.id!}/change-status/${status}`, body);
+  changeStatusNotification = (order: WithId) => this.http.put(api`/orders/${order.id!}/change-status-notification`, {});
+  orderFinish = (order: WithId, record: object) => this.http.put(api`/orders/${order.id!}/order-finish`, record);
+
+  updateDelivery = (order: WithId, params: Params) =>
+    this.http.put<Partial<Order> & { order_message: string }>(api`/orders/${order.id!}/delivery`, form(params));
+  updateDeliveryNotification = (order: WithId, params: Params) =>
+    this.http.post(api`/orders/${order.id!}/delivery-notification`, form(params));
+  updateReplyTime = (order: WithId) => this.http.put<{ reply_time: number }>(api`/orders/${order.id!}/reply-time`, {});
+  updateArrivedCount = (order: WithId, params: Params = {}) =>
+    this.http.put<{ arrived_count: number }>(api`/orders/${order.id!}/arrived-count`, form(params));
+  updateReservationDate = (order: WithId, params: Params) =>
+    this.http.put<{ reservation_date: string }>(api`/orders/${order.id!}/reservation-date`, form(params));
+
+  changePrice = (id: Id, body: object) =>
+    this.http.put<{ order: Partial<Order> }>(api`/orders/${id}/change-price`, body);
+  changeShippingTime = (id: Id, body: object) =>
+    this.http.put<{ order: Partial<Order> }>(api`/orders/${id}/change-shipping-time`, body);
+  changeShopDeliveryType = (id: Id, body: object) =>
+    this.http.put<{ order: Partial<Order> }>(api`/orders/${id}/change-shop-delivery-type`, body);
+  printer = (id: Id, settings: object) =>
+    this.http.post<{ base64_image?: string; printer_data?: unknown }>(api`/orders/${id}/printer`, settings);
+  sendRetryNotification = (order: WithId, record: object, channel = 'sms') =>
+    this.http.post(api`/orders/${order.id!}/send-retry-notification/${channel}`, record);
+
+  add = (order: object) => this.http.post<Order>(api`/orders`, order);
+  update = (order: WithId) => this.http.put<Order>(api`/orders/${order.id!}`, order);
+  delete = (id: Id) => this.http.delete(api`/orders/${id}`);
+  checkout = (body: object) => this.http.post<unknown>(api`/orders/checkout`, body);
+  change = (order: Pick<Order, 'id' | 'worker_id'>, what: string) =>
+    this.http.put(api`/orders/${order.id!}/change/${what}`, { worker_id: order.worker_id });
+  updateWorker = (order: WithId, body: object = {}) => this.http.put(api`/orders/${order.id!}/worker`, body);
+  updateWorkerNotification = (order: WithId, body: object = {}) =>
+    this.http.post(api`/orders/${order.id!}/worker-notification`, body);
+  updateCookingMinute = (order: WithId, body: object = {}) =>
+    this.http.put(api`/orders/${order.id!}/cooking-minute`, body);
+
+  trans = (table: Record<string, string>, key: string) => table[key] || key;
+}

@@ -1,0 +1,19 @@
+import { Injectable, inject } from '@angular/core';
+
+import { nativePlugin } from './native-plugin';
+import { Shell } from './shell';
+
+interface FacebookPlugin {
+  logout(): Promise<void>;
+}
+
+/** Facebook's sign-in of the native shell. */
+@Injectable({ providedIn: 'root' })
+export class Facebook {
+  private readonly shell = inject(Shell);
+  private readonly load = nativePlugin<FacebookPlugin>('FacebookLogin');
+
+  async logout(): Promise<void> {
+    if (this.shell.isNative) await (await this.load()).plugin.logout();
+  }
+}

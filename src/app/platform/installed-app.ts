@@ -1,0 +1,52 @@
+import { Injectable, inject } from '@angular/core';
+
+import { nativePlugin } from './native-plugin';
+import { Shell } from './shell';
+
+interface StorePlugin {
+  open(options: { id: string }): Promise<void>;
+}
+
+/** The app as it is installed on the device. */
+@Injectable({
+  providedIn: 'root',
+  useFactory: () => (inject(Shell).isNative ? new DeviceApp() : new WebApp()),
+})
+export abstract class InstalledApp {
+  /** None in the browser. */
+  abstract version(): Promise<string | null>;
+  abstract openStorePage(id: string): Promise<void>;
+  abstract minimize(): Promise<void>;
+  abstract exit(): Promise<void>;
+}
+
+class WebApp extends InstalledApp {
+  override version = () => Promise.resolve(null);
+  override openStorePage = () => Promise.resolve();
+  override minimize = () => Promise.resolve();
+  override exit = () => Promise.resolve();
+}
+
+class DeviceApp extends InstalledApp {
+  private readonly store = nativePlugin<StorePlugin>('StorePage');
+  private readonly load = () => import('@capacitor/app');
+
+  override async version(): Promise<string | null> {
+    const { App } = await this.load();
+    return (await App.getInfo()).version;
+  }
+
+  override async openStorePage(id: string): Promise<void> {
+    await (await this.store()).plugin.open({ id });
+  }
+
+  override async minimize(): Promise<void> {
+    const { App } = await this.load();
+    await App.minimizeApp();
+  }
+
+  override async exit(): Promise<void> {
+    const { App } = await this.load();
+    await App.exitApp();
+  }
+}

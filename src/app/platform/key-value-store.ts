@@ -1,0 +1,149 @@
+import { Injectable, inject } from '@angular/core';
+
+import { nativePlugin } from './native-plugin';
+import { Shell } from './shell';
+
+/** Where the app remembers things between launches: a database of the device, or the browser's own. */
+@Injectable({
+  providedIn: 'root',
+  useFactory: () => (inject(Shell).isNative ? new DeviceStore() : new BrowserStore()),
+})
+export abstract class KeyValueStore {
+  /** The values in the order of the keys; null where nothing is stored. */
+  abstract read(keys: readonly string[]): Promise<unknown[]>;
+  abstract write(key: string, value: unknown): Promise<void>;
+  abstract remove(keys: readonly string[]): Promise<void>;
+  abstract keys(): Promise<string[]>;
+  abstract clear(): Promise<void>;
+}
+
+export class MemoryStore extends KeyValueStore {
+  private readonly values = new Map<string, unknown>();
+
+  override read(keys: readonly string[]): Promise<unknown[]> {
+    return Promise.resolve(keys.map((key) => structuredClone(this.values.get(key) ?? null)));
+  }
+
+  override write(key: string, value: unknown): Promise<void> {
+    this.values.set(key, structuredClone(value));
+    return Promise.resolve();
+  }
+
+  override remove(keys: readonly string[]): Promise<void> {
+    for (const key of keys) this.values.delete(key);
+    return Promise.resolve();
+  }
+
+  override keys(): Promise<string[]> {
+    return Promise.resolve([...this.values.keys()]);
+  }
+
+  override clear(): Promise<void> {
+    this.values.clear();
+    return Promise.resolve();
+  }
+}
+
+/** One table in one IndexedDB database, whose name and shape the tools know too. */
+export class BrowserStore extends KeyValueStore {
+  private database?: Promise<IDBDatabase>;
+
+  override read(keys: readonly string[]): Promise<unknown[]> {
+    return this.run('readonly', (values) => {
+      const asked = keys.map((key) => values.get(key));
+      return () => asked.map((request) => (request.result as unknown) ?? null);
+    });
+  }
+
+  override write(key: string, value: unknown): Promise<void> {
+    return this.run('readwrite', (values) => {
+      values.put(value, key);
+      return () => undefined;
+    });
+  }
+
+  override remove(keys: readonly string[]): Promise<void> {
+    return this.run('readwrite', (values) => {
+      for (const key of keys) values.delete(key);
+      return () => undefined;
+    });
+  }
+
+  override keys(): Promise<string[]> {
+    return this.run('readonly', (values) => {
+      const asked = values.getAllKeys();
+      return () => asked.result as string[];
+    });
+  }
+
+  override clear(): Promise<void> {
+    return this.run('readwrite', (values) => {
+      values.clear();
+      return () => undefined;
+    });
+  }
+
+  /** Everything that a step asks for goes into one transaction; the step answers how to read the result. */
+  private async run<T>(mode: IDBTransactionMode, step: (values: IDBObjectStore) => () => T): Promise<T> {
+    const database = await this.open();
+    return new Promise<T>((resolve, reject) => {
+      const transaction = database.transaction('values', mode);
+      const result = step(transaction.objectStore('values'));
+      transaction.oncomplete = () => resolve(result());
+      transaction.onabort = transaction.onerror = () => reject(failure(transaction.error));
+    });
+  }
+
+  private open(): Promise<IDBDatabase> {
+    this.database ??= new Promise<IDBDatabase>((resolve, reject) => {
+      const request = indexedDB.open('tovelo', 1);
+      request.onupgradeneeded = () => request.result.createObjectStore('values');
+      request.onsuccess = () => {
+        // The browser may close a connection by itself; the next step then opens another.
+        request.result.onclose = () => (this.database = undefined);
+        resolve(request.result);
+      };
+      request.onerror = () => {
+        this.database = undefined;
+        reject(failure(request.error));
+      };
+    });
+    return this.database;
+  }
+}
+
+const failure = (error: DOMException | null) => error ?? new Error('The store gave up.');
+
+interface DatabasePlugin {
+  get(options: { keys: readonly string[] }): Promise<{ values: (string | null)[] }>;
+  set(options: { key: string; value: string }): Promise<void>;
+  remove(options: { keys: readonly string[] }): Promise<void>;
+  keys(): Promise<{ keys: string[] }>;
+  clear(): Promise<void>;
+}
+
+/** The device's SQLite database, which keeps every value as JSON text. */
+class DeviceStore extends KeyValueStore {
+  private readonly database = nativePlugin<DatabasePlugin>('KeyValueDatabase');
+
+  override async read(keys: readonly string[]): Promise<unknown[]> {
+    const { values } = await (await this.database()).plugin.get({ keys });
+    return values.map((value) => (value === null ? null : (JSON.parse(value) as unknown)));
+  }
+
+  override async write(key: string, value: unknown): Promise<void> {
+    await (await this.database()).plugin.set({ key, value: JSON.stringify(value ?? null) });
+  }
+
+  override async remove(keys: readonly string[]): Promise<void> {
+    await (await this.database()).plugin.remove({ keys });
+  }
+
+  override async keys(): Promise<string[]> {
+    return (await (await this.database()).plugin.keys()).keys;
+  }
+
+  override async clear(): Promise<void> {
+    await (await this.database()).plugin.clear();
+  }
+}

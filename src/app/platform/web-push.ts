@@ -1,0 +1,63 @@
+import { Injectable } from '@angular/core';
+import { Observable } from 'rxjs';
+
+import type { FirebaseOptions } from 'firebase/app';
+
+export interface WebPushMessage {
+  notification?: { title?: string; body?: string };
+  data?: { path?: string; web_sound?: string };
+}
+
+export interface WebPushSettings {
+  project: FirebaseOptions;
+  /** Where a city without a push service of its own sends its messages; none for the hosted service. */
+  stream?: string;
+  /** This browser's name from an earlier visit. */
+  token?: string | null;
+}
+
+export interface WebPushDoor {
+  /** Empty where the browser gives none; rejects where the person has refused. */
+  token: Promise<string>;
+  messages: Observable<WebPushMessage>;
+}
+
+/** Push messages of the browser. The native shell has `Push`. */
+@Injectable({ providedIn: 'root' })
+export class WebPush {
+  /** Rejects in a browser without push messages. */
+  async open({ project, stream, token }: WebPushSettings): Promise<WebPushDoor> {
+    if (stream) return openStream(stream, token || crypto.randomUUID());
+    const [{ getApps, initializeApp }, messaging] = await Promise.all([
+      import('firebase/app'),
+      import('firebase/messaging'),
+    ]);
+    if (!(await messaging.isSupported())) throw new Error('This browser has no push messages.');
+    const door = messaging.getMessaging(getApps()[0] ?? initializeApp(project));
+    return {
+      token: messaging.getToken(door),
+      messages: new Observable((subscriber) => messaging.onMessage(door, (message) => subscriber.next(message))),
+    };
+  }
+}
+
+function openStream(address: string, token: string): WebPushDoor {
+  return {
+    token: Promise.resolve(token),
+    messages: new Observable((subscriber) => {
+      let socket: WebSocket | undefined;
+      let again: ReturnType<typeof setTimeout> | undefined;
+      const connect = () => {
+        socket = new WebSocket(`${address}?token=${encodeURIComponent(token)}`);
+        socket.onmessage = ({ data }: MessageEvent<string>) => subscriber.next(JSON.parse(data) as WebPushMessage);
+        socket.onclose = () => (again = setTimeout(connect, 3000));
+      };
+      connect();
+      return () => {
+        clearTimeout(again);
+        if (socket) socket.onclose = null;
+        socket?.close();
+      };
+    }),
+  };
+}
