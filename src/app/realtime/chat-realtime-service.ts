@@ -1,0 +1,187 @@
+import { Injectable, inject } from '@angular/core';
+import { Observable, map } from 'rxjs';
+
+import { Id } from '@/core/records/common';
+import { User } from '@/core/records/user';
+import { UserService } from '@/core/user/user-service';
+
+import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
+import { MessageRealtimeService } from './message-realtime-service';
+import { NotificationService } from './notification-service';
+import { ChatActivity, ChatMessage, ChatMessageSeen, ChatUser, RoomReference } from './records';
+import { RealtimeDatabase } from './realtime-database';
+import { Rs } from './rs';
+import { Updates, serverTime } from './updates';
+
+const deletedText = '삭제된 메세지입니다';
+const noRoomType: RoomReference = { type: 'normal', type_id: '' };
+
+/** Which copies show the last message of a room, when it belongs to an open order or question. */
+export interface CopyReference {
+  order_id?: Id;
+  question_id?: Id;
+  shop_id?: Id;
+  user_id?: Id;
+  worker_id?: Id | null;
+}
+
+@Injectable({ providedIn: 'root' })
+export class ChatRealtimeService {
+  private readonly activities = inject(ActivityRealtimeService);
+  private readonly database = inject(RealtimeDatabase);
+  private readonly messages = inject(MessageRealtimeService);
+  private readonly notificationService = inject(NotificationService);
+  private readonly rs = inject(Rs);
+  private readonly userService = inject(UserService);
+
+  async sendChatMessage(
+    roomId: string,
+    room: RoomReference,
+    message: ChatMessage,
+    members: ChatUser[],
+    push = true,
+  ): Promise<boolean> {
+    if (!message.id || !message.message || !members.length) return false;
+    const me = await this.userService.getCurrentUser();
+    const recipients = othersThan(me?.id, members);
+    const id = roomId || this.rs.getRoomId();
+    await this.database.update(this.addChatQuery(id, room, members, message, recipients));
+    await this.activities.updateChatActivities(id, members, message.message);
+    if (push) {
+      // A push that fails loses nothing: the message is already in the room.
+      this.notificationService
+        .sendChatMessage(id, recipients, message, room.type, room.type_id)
+        .subscribe({ error: () => {} });
+    }
+    return true;
+  }
+
+  async enterChatUser(roomId: string, user: User): Promise<void> {
+    const members = await this.getChatUsersOnce(roomId);
+    await this.notice(roomId, members, `${user.name} 님이 입장하였습니다`);
+  }
+
+  async outChatUser(roomId: string, user: ChatUser, silent = false): Promise<void> {
+    await this.deleteChatUser(roomId, user.id!);
+    await this.deleteChatActivity(roomId, user.id!);
+    if (!silent) await this.notice(roomId, await this.getChatUsersOnce(roomId), `${user.name}님이 나갔습니다`);
+  }
+
+  async outChatMe(roomId: string): Promise<void> {
+    const me = await this.userService.getCurrentUser();
+    if (me?.id) await this.outChatUser(roomId, me);
+  }
+
+  /** Every leaving runs by itself; what comes back tells when all of them have ended, and whether they succeeded. */
+  async outChatMeAll(rooms: Pick<ChatActivity, 'id'>[]): Promise<PromiseSettledResult<void>[]> {
+    const me = await this.userService.getCurrentUser();
+    return me?.id ? Promise.allSettled(rooms.map((room) => this.outChatUser(room.id!, me))) : [];
+  }
+
+  /** Marks a message as deleted and takes its text out of the lists; the message itself stays. */
+  deleteChatMessage(roomId: string, members: ChatUser[], messageId: string, copy: CopyReference = {}): Promise<void> {
+    const update: Updates = { [`${this.rs.getChatMessagesHome(roomId)}/${messageId}/is_delete`]: true };
+    for (const member of members) {
+      update[`${this.rs.getChatActivitiesHome(member.id!)}/${roomId}/last_message`] = deletedText;
+    }
+    const copies: string[] = [];
+    if (copy.order_id) {
+      copies.push(`${this.rs.getShopOrdersHome(copy.shop_id!)}/${copy.order_id}`);
+      copies.push(`${this.rs.getUserProcessOrdersHome(copy.user_id!)}/${copy.order_id}`);
+      if (copy.worker_id) copies.push(`${this.rs.getWorkerOrdersHome(copy.worker_id)}/${copy.order_id}`);
+    } else if (copy.question_id) {
+      copies.push(`${this.rs.getShopQuestionsHome(copy.shop_id!)}/${copy.question_id}`);
+      copies.push(`${this.rs.getUserQuestionsHome(copy.user_id!)}/${copy.question_id}`);
+    }
+    for (const path of copies) update[`${path}/chatActivity/last_message`] = deletedText;
+    return this.database.update(update);
+  }
+
+  deleteChatActivity(roomId: string, userId: Id): Promise<void> {
+    return this.database.remove(`${this.rs.getChatActivitiesHome(userId)}/${roomId}`);
+  }
+
+  deleteChatUser(roomId: string, userId: Id): Promise<void> {
+    return this.database.remove(`${this.rs.getChatUsersHome(roomId)}/${userId}`);
+  }
+
+  /** All that a message writes into its room, for one update. */
+  addChatQuery(
+    roomId: string,
+    room: RoomReference,
+    members: ChatUser[],
+    message: ChatMessage,
+    recipients: ChatUser[],
+    update: Updates = {},
+  ): Updates {
+    this.addChatRoomQuery(roomId, room, update);
+    this.addChatUsersQuery(roomId, members, update);
+    this.addChatMessageQuery(roomId, message, update);
+    return this.addNoSeenUsersQuery(roomId, message.id, recipients, update);
+  }
+
+  addChatRoomQuery(roomId: string, room: RoomReference, update: Updates = {}): Updates {
+    update[`${this.rs.getChatRoomsHome()}/${roomId}`] = {
+      type: room.type,
+      type_id: room.type_id ?? '',
+      last_created_at: serverTime,
+    };
+    return update;
+  }
+
+  addChatUsersQuery(roomId: string, members: ChatUser[], update: Updates = {}): Updates {
+    for (const member of members) this.addChatUserQuery(roomId, member, update);
+    return update;
+  }
+
+  addChatUserQuery(roomId: string, member: ChatUser, update: Updates = {}): Updates {
+    update[`${this.rs.getChatUsersHome(roomId)}/${member.id}`] = member;
+    return update;
+  }
+
+  addChatMessageQuery(roomId: string, message: ChatMessage, update: Updates = {}): Updates {
+    update[`${this.rs.getChatMessagesHome(roomId)}/${message.id}`] = message;
+    return update;
+  }
+
+  addNoSeenUsersQuery(roomId: string, messageId: string, recipients: ChatUser[], update: Updates = {}): Updates {
+    for (const { id } of recipients) update[`${this.rs.getNoSeenUsersHome(roomId, messageId)}/${id}`] = true;
+    return update;
+  }
+
+  getChatMessagesOnce(roomId: string, endKey = '', count = 25): Promise<ChatMessage[]> {
+    return this.database.readList<ChatMessage>(this.rs.getChatMessagesHome(roomId), { until: endKey, last: count });
+  }
+
+  getChatMessages(roomId: string): Observable<ChatMessage[]> {
+    return this.database
+      .list<ChatMessage>(this.rs.getChatMessagesHome(roomId), { last: 25 })
+      .pipe(map((messages) => messages.sort((a, b) => Number(a.timestamp) - Number(b.timestamp))));
+  }
+
+  getChatMessagesSeens(roomId: string): Observable<ChatMessageSeen[]> {
+    return this.database.list<ChatMessageSeen>(this.rs.getChatMessageSeensHome(roomId), { last: 70 });
+  }
+
+  getChatUsers(roomId: string): Observable<ChatUser[]> {
+    return this.database.list<ChatUser>(this.rs.getChatUsersHome(roomId));
+  }
+
+  getChatActivities(userId: Id): Observable<(ChatActivity & { id: string })[]> {
+    return this.database.list<ChatActivity>(this.rs.getChatActivitiesHome(userId), { by: 'last_updated_at', last: 50 });
+  }
+
+  async getChatUsersOnce(roomId: string): Promise<ChatUser[]> {
+    try {
+      return await this.database.readList<ChatUser>(this.rs.getChatUsersHome(roomId));
+    } catch (error) {
+      console.warn('members of a room', error);
+      return [];
+    }
+  }
+
+  private async notice(roomId: string, members: ChatUser[], text: string): Promise<void> {
+    const message = await this.messages.getChatMessage(roomId, text, null, null, 'noti');
+    await this.sendChatMessage(roomId, noRoomType, message, members, false);
+  }
+}

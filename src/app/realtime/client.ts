@@ -1,0 +1,92 @@
+// The only file that knows the realtime client. It is loaded when somebody needs it, never at the first visit.
+import { initializeApp } from 'firebase/app';
+import {
+  connectAuthEmulator,
+  inMemoryPersistence,
+  indexedDBLocalPersistence,
+  initializeAuth,
+  onAuthStateChanged,
+  setPersistence,
+  signInWithCustomToken,
+  signOut,
+} from 'firebase/auth';
+import {
+  DataSnapshot,
+  QueryConstraint,
+  endAt,
+  get,
+  getDatabase,
+  goOffline,
+  goOnline,
+  limitToLast,
+  onDisconnect,
+  onValue,
+  orderByChild,
+  orderByKey,
+  query,
+  ref,
+  remove,
+  runTransaction,
+  set,
+  update,
+} from 'firebase/database';
+
+import { Environment } from '@/core/environment';
+
+import { Updates } from './updates';
+
+/** Which children of a node: the last so many, by key or by a child, up to a key. */
+export interface Range {
+  by?: string;
+  last?: number;
+  until?: string;
+}
+
+export type Client = ReturnType<typeof openClient>;
+
+export function openClient({ firebase }: Environment) {
+  const app = initializeApp(firebase);
+  const auth = initializeAuth(app);
+  if (firebase.authUrl) connectAuthEmulator(auth, firebase.authUrl, { disableWarnings: true });
+  const database = getDatabase(app);
+
+  const part = (path: string, { by, last, until }: Range = {}) => {
+    const limits: QueryConstraint[] = [];
+    if (by || last || until) limits.push(by ? orderByChild(by) : orderByKey());
+    if (until) limits.push(endAt(until));
+    if (last) limits.push(limitToLast(last));
+    return query(ref(database, path), ...limits);
+  };
+
+  return {
+    read: (path: string, range?: Range) => get(part(path, range)),
+    listen: (
+      path: string,
+      range: Range | undefined,
+      next: (now: DataSnapshot) => void,
+      failed: (error: Error) => void,
+    ) => onValue(part(path, range), next, failed),
+    update: (values: Updates) => update(ref(database), values),
+    set: (path: string, value: unknown) => set(ref(database, path), value),
+    remove: (path: string) => remove(ref(database, path)),
+    change: <T>(path: string, step: (now: T | null) => T | null) =>
+      runTransaction(ref(database, path), (now: T | null) => step(now), { applyLocally: false }),
+    whenGone: (path: string, value: unknown) => onDisconnect(ref(database, path)).set(value),
+    reconnect: () => {
+      goOffline(database);
+      goOnline(database);
+    },
+    signIn: async (token: string) => {
+      try {
+        await setPersistence(auth, indexedDBLocalPersistence);
+      } catch (error) {
+        if ((error as Error).name !== 'UnknownError') throw error;
+        await setPersistence(auth, inMemoryPersistence);
+      }
+      return signInWithCustomToken(auth, token);
+    },
+    signOut: () => signOut(auth),
+    onSignIn: (next: (signedIn: boolean) => void, failed: (error: Error) => void) =>
+      onAuthStateChanged(auth, (user) => next(!!user), failed),
+  };
+}

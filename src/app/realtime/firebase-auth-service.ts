@@ -1,0 +1,93 @@
+import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { LoginEventService } from '@/core/events/login-event-service';
+import { AlertService } from '@/core/feedback/alert-service';
+import { Auth } from '@/core/user/auth';
+import { UserService } from '@/core/user/user-service';
+
+import { ClientError, ClientErrorService } from './client-error-service';
+import { ConnectService } from './connect-service';
+import { RealtimeDatabase } from './realtime-database';
+
+const explanations: Record<string, string> = {
+  'auth/network-request-failed': '네트워크 연결에 실패했습니다. 인터넷 상태를 확인해 주세요',
+  'auth/invalid-custom-token': '잘못된 인증 토큰입니다',
+  'auth/user-disabled': '이 계정은 비활성화되어 있습니다. 고객센터로 문의해 주세요',
+};
+
+/** Signs the app in to the realtime database whenever somebody is signed in to the app. */
+@Injectable({ providedIn: 'root' })
+export class FirebaseAuthService {
+  private readonly alertService = inject(AlertService);
+  private readonly auth = inject(Auth);
+  private readonly clientErrorService = inject(ClientErrorService);
+  private readonly connectService = inject(ConnectService);
+  private readonly database = inject(RealtimeDatabase);
+  private readonly loginEventService = inject(LoginEventService);
+  private readonly userService = inject(UserService);
+
+  private underWay = 0;
+
+  async init(): Promise<void> {
+    if ((await this.userService.getCurrentUser())?.id) await this.tryFirebaseLogin();
+    this.database.opened.subscribe((client) => {
+      client.onSignIn(
+        (signedIn) => void (signedIn || this.signInAgain()),
+        (error) => console.warn('realtime sign-in state', error),
+      );
+    });
+  }
+
+  /** Never rejects: a failure is tried once more, then reported and explained. */
+  async tryFirebaseLogin(retry = true): Promise<void> {
+    this.underWay++;
+    try {
+      await this.firebaseLogin(await firstValueFrom(this.auth.getFirebaseCustomToken()));
+    } catch (error) {
+      if (retry) setTimeout(() => void this.tryFirebaseLogin(false), 1000);
+      else this.explain(error);
+    } finally {
+      this.underWay--;
+    }
+  }
+
+  async firebaseLogin(token: string, announce = true) {
+    this.underWay++;
+    try {
+      if (announce) this.loginEventService.publishFirebaseLoginBefore();
+      const result = await (await this.database.open()).signIn(token);
+      if (announce) this.loginEventService.publishFirebaseLoginAfter();
+      return result;
+    } finally {
+      this.underWay--;
+    }
+  }
+
+  async firebaseLogout(): Promise<void> {
+    await (await this.database.open()).signOut();
+  }
+
+  reload(): void {
+    location.reload();
+  }
+
+  /** The first report of the state comes while a sign-in is still on its way; that one needs no second. */
+  private async signInAgain(): Promise<void> {
+    if (this.underWay) return;
+    if ((await this.userService.getCurrentUser())?.id) await this.tryFirebaseLogin();
+  }
+
+  private explain(error: unknown): void {
+    if (!this.connectService.isConnect()) return;
+    const { message, name, code, stack } = (error ?? {}) as ClientError;
+    this.clientErrorService.add({ message, name, code, stack }).subscribe({
+      error: (failure: unknown) => console.warn('error report', failure),
+    });
+    void this.alertService.confirm(
+      '실시간 데이터 베이스 접속에 실패하였습니다. 새로고침 하시겠습니까?',
+      () => this.reload(),
+      explanations[code ?? ''] ?? `[CODE] ${code ?? '-'}\n[NAME] ${name ?? '-'}\n[MESSAGE] ${message ?? '-'}`,
+    );
+  }
+}

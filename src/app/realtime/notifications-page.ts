@@ -1,0 +1,87 @@
+import { ChangeDetectionStrategy, Component, OnInit, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { checkmarkDoneOutline } from 'ionicons/icons';
+
+import { Id } from '@/core/records/common';
+import { sameId } from '@/core/records/same-id';
+import { Empty } from '@/shared/lists/empty';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { busy } from '@/shared/once/busy';
+import { pagedList } from '@/shared/once/paged-list';
+import { pullToRefresh } from '@/shared/once/pull';
+
+import { UserNotificationEventService } from './user-notification-event-service';
+import { UserNotificationService } from './user-notification-service';
+
+@Component({
+  selector: 'app-notifications',
+  imports: [
+    Empty,
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonRefresher,
+    IonRefresherContent,
+    IonTitle,
+    IonToolbar,
+    ListSkeleton,
+    RouterLink,
+    TranslatePipe,
+  ],
+  templateUrl: './notifications-page.html',
+  styleUrl: './notifications-page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class NotificationsPage implements OnInit {
+  private readonly events = inject(UserNotificationEventService);
+  private readonly notifications = inject(UserNotificationService);
+
+  protected readonly list = pagedList((page) => this.notifications.userNotificationsTable({ page: String(page) }));
+  protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
+  protected readonly marking = busy();
+
+  constructor() {
+    addIcons({ checkmarkDoneOutline });
+    this.events
+      .getUnreadCountChangedSubjectObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe((id) => this.read((row) => sameId(row.id, id)));
+  }
+
+  ngOnInit(): void {
+    void this.list.refresh();
+  }
+
+  protected async markAll(): Promise<void> {
+    try {
+      await this.marking.run(() => this.notifications.markUserNotifications());
+    } catch {
+      return;
+    }
+    this.read(() => true);
+    this.events.publishUnreadCountClearSubject();
+  }
+
+  private read(which: (row: { id: Id }) => boolean): void {
+    const now = new Date().toISOString();
+    this.list.rows.update((rows) => rows.map((row) => (which(row) ? { ...row, read_at: row.read_at ?? now } : row)));
+  }
+}

@@ -1,0 +1,301 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import dayjs from 'dayjs';
+import { Subscription } from 'rxjs';
+
+import { LoginEventService } from '@/core/events/login-event-service';
+import { ShopEventService } from '@/core/events/shop-event-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { BugReportService, errorText } from '@/core/http/bug-report-service';
+import { AgencyService } from '@/core/market/agency-service';
+import { ShopService } from '@/core/market/shop-service';
+import { Id } from '@/core/records/common';
+import { sameId } from '@/core/records/same-id';
+import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
+import { OrderService } from '@/core/transactions/order-service';
+import { QuestionService } from '@/core/transactions/question-service';
+import { Auth } from '@/core/user/auth';
+import { UserService } from '@/core/user/user-service';
+
+import { DeliveryOrderRealtimeService } from './delivery-order-realtime-service';
+import { LiveList } from './live-list';
+import { OrderRealtimeService } from './order-realtime-service';
+import { QuestionRealtimeService } from './question-realtime-service';
+import { RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } from './records';
+
+const newFor = 3600_000;
+const windowDays = 30;
+
+const isNew = (timestamp: unknown) => !!timestamp && Date.now() - Number(timestamp) < newFor;
+
+/** Every live list that the signed-in user has to see, by role. Screens read these and ask the database nothing. */
+@Injectable({ providedIn: 'root' })
+export class OrderSyncService {
+  private readonly agencyService = inject(AgencyService);
+  private readonly auth = inject(Auth);
+  private readonly bugReportService = inject(BugReportService);
+  private readonly deliveryOrderRealtimeService = inject(DeliveryOrderRealtimeService);
+  private readonly deliveryOrderService = inject(DeliveryOrderService);
+  private readonly loginEventService = inject(LoginEventService);
+  private readonly orderRealtimeService = inject(OrderRealtimeService);
+  private readonly orderService = inject(OrderService);
+  private readonly questionRealtimeService = inject(QuestionRealtimeService);
+  private readonly questionService = inject(QuestionService);
+  private readonly shopEventService = inject(ShopEventService);
+  private readonly shopService = inject(ShopService);
+  private readonly toastService = inject(ToastService);
+  private readonly userService = inject(UserService);
+
+  private subTime = 0;
+  private userId?: Id;
+  /** Counts sign-ins and logouts, so that work begun before one of them ends without effect. */
+  private session = 0;
+  private business = new Subscription();
+
+  private readonly inWindow = ({ timestamp }: { timestamp?: unknown }) => Number(timestamp) > this.subTime;
+  private readonly inProgress = (order: RealtimeOrder) =>
+    this.inWindow(order) && order.status >= 1 && order.status <= 5;
+  private readonly isOpen = (question: RealtimeQuestion) => this.inWindow(question) && question.status === 1;
+
+  private readonly customers = new LiveList<RealtimeOrder>({
+    keep: this.inProgress,
+    save: (rows) => this.orderService.setUserProcessOrdersCache(rows),
+    failed: this.report('getUserProcessOrders'),
+  });
+  private readonly completed = new LiveList<RealtimeOrder>({
+    keep: ({ status }) => status === 6,
+    save: (rows) => this.orderService.setUserCompleteOrdersCache(rows),
+    failed: this.report('getUserCompleteOrders'),
+  });
+  private readonly owners = new LiveList<RealtimeOrder>({
+    keep: this.inProgress,
+    save: (rows) => this.orderService.setShopOwnerOrdersCache(rows),
+    failed: this.report('getShopOwnerOrders'),
+  });
+  private readonly workers = new LiveList<RealtimeOrder>({
+    keep: (order) => this.inProgress(order) && !sameId(order.shop?.user_id, this.userId),
+    save: (rows) => this.orderService.setShopWorkerOrdersCache(rows),
+    failed: this.report('getShopWorkerOrders'),
+  });
+  private readonly agencies = new LiveList<RealtimeDeliveryOrder>({
+    keep: (job) => this.inWindow(job) && job.status !== 'completed' && job.status !== 'canceled',
+    save: (rows) => this.deliveryOrderService.setAgencyDeliveryOrdersCache(rows),
+  });
+  private readonly questions = new LiveList<RealtimeQuestion>({
+    keep: this.isOpen,
+    save: (rows) => this.questionService.setUserProcessQuestionsCache(rows),
+    failed: this.report('getUserProcessQuestions'),
+  });
+  private readonly shopQuestions = new LiveList<RealtimeQuestion>({
+    keep: this.isOpen,
+    save: (rows) => this.questionService.setShopOwnerProcessQuestionsCache(rows),
+    failed: this.report('getShopOwnerProcessQuestions'),
+  });
+  private readonly all = [
+    this.customers,
+    this.completed,
+    this.owners,
+    this.workers,
+    this.agencies,
+    this.questions,
+    this.shopQuestions,
+  ];
+
+  readonly processedOrders = this.customers.rows.asReadonly();
+  readonly completedOrders = this.completed.rows.asReadonly();
+  readonly ownerOrders = this.owners.rows.asReadonly();
+  readonly workerOrders = this.workers.rows.asReadonly();
+  readonly agencyDeliveryOrders = this.agencies.rows.asReadonly();
+  readonly processQuestions = this.questions.rows.asReadonly();
+  readonly ownerQuestions = this.shopQuestions.rows.asReadonly();
+
+  readonly recepOrders = computed(() => this.ownerOrders().filter(({ status }) => status === 1));
+  readonly proOrders = computed(() =>
+    this.ownerOrders().filter((order) => !order.reservation_date && order.status > 1),
+  );
+  readonly rezOrders = computed(() =>
+    this.ownerOrders().filter((order) => order.reservation_date && order.status !== 1),
+  );
+
+  readonly processedOrdersLoading = this.customers.loading.asReadonly();
+  readonly completedOrdersLoading = this.completed.loading.asReadonly();
+  readonly ownerOrdersLoading = this.owners.loading.asReadonly();
+  readonly workerOrdersLoading = this.workers.loading.asReadonly();
+  readonly agencyDeliveryOrdersLoading = this.agencies.loading.asReadonly();
+  readonly processQuestionsLoading = this.questions.loading.asReadonly();
+
+  readonly chatTypeTabIndex = signal('');
+
+  async init(): Promise<void> {
+    this.subTime = dayjs().subtract(windowDays, 'day').valueOf();
+    this.shopEventService.getShopAddedObservable().subscribe(() => void this.refreshOwnerShops());
+    this.loginEventService.getFirebaseLoginBeforeObservable().subscribe(() => void this.contentLoading());
+    this.loginEventService.getFirebaseLoginAfterObservable().subscribe(() => void this.start());
+    this.loginEventService.getLogoutBeforeObservable().subscribe(() => this.stop());
+    await this.ordersQuestionsCacheLoad();
+  }
+
+  async ordersQuestionsCacheLoad(): Promise<void> {
+    const { orderService, questionService, deliveryOrderService, session } = this;
+    const show = async <T extends { id?: Id }>(list: LiveList<T>, remembered: Promise<T[] | null>) => {
+      const rows = await remembered.catch(() => null);
+      if (session === this.session) list.show(rows);
+    };
+    await Promise.all([
+      show(this.customers, orderService.getUserProcessOrdersCache()),
+      show(this.completed, orderService.getUserCompleteOrdersCache()),
+      show(this.owners, orderService.getShopOwnerOrdersCache()),
+      show(this.workers, orderService.getShopWorkerOrdersCache()),
+      show(this.questions, questionService.getUserProcessQuestionsCache()),
+      show(this.shopQuestions, questionService.getShopOwnerProcessQuestionsCache()),
+      show(this.agencies, deliveryOrderService.getAgencyDeliveryOrdersCache()),
+    ]);
+  }
+
+  async getOrders(): Promise<void> {
+    const { session } = this;
+    const [user, isWorker, isAgency] = await Promise.all([
+      this.userService.getCurrentUser(),
+      this.auth.isWorker(),
+      this.auth.isAgency(),
+    ]);
+    const id = user?.id;
+    if (!id || session !== this.session) return;
+    this.userId = id;
+    this.customers.follow([[id, this.orderRealtimeService.getUserProcessOrders(id)]]);
+    this.completed.follow([[id, this.orderRealtimeService.getUserCompleteOrders(id)]]);
+    if (isWorker) this.workers.follow([[id, this.orderRealtimeService.getShopWorkerOrders(id)]]);
+    this.followBusiness(isAgency);
+  }
+
+  async getQuestion(): Promise<void> {
+    const { session } = this;
+    const id = (await this.userService.getCurrentUser())?.id;
+    if (id && session === this.session) {
+      this.questions.follow([[id, this.questionRealtimeService.getUserProcessQuestions(id)]]);
+    }
+  }
+
+  async refreshOwnerShops(): Promise<void> {
+    const { session } = this;
+    const isAgency = await this.auth.isAgency();
+    if (this.userId && session === this.session) this.followBusiness(isAgency);
+  }
+
+  async contentLoading(): Promise<void> {
+    for (const list of [this.customers, this.completed, this.owners, this.questions]) list.loading.set(true);
+    if (await this.auth.isWorker()) this.workers.loading.set(true);
+    if (await this.auth.isAgency()) this.agencies.loading.set(true);
+  }
+
+  getNewLabel(timestamp: unknown): string {
+    return isNew(timestamp) ? '신규' : '';
+  }
+
+  orderItemName({ items }: Pick<RealtimeOrder, 'items'>): string {
+    const first = items?.[0]?.product?.name ?? '';
+    return items?.length > 1 ? `${first} 외 ${items.length - 1}` : first;
+  }
+
+  isNewLabel(): boolean {
+    const lists = [this.customers, this.questions, this.shopQuestions, this.owners, this.workers];
+    return lists.some((list) => list.rows().some(({ timestamp }) => isNew(timestamp)));
+  }
+
+  isOrderLoading = () =>
+    [this.customers, this.completed, this.owners, this.workers, this.agencies].some((list) => list.loading());
+  isQuestionLoading = () => this.processQuestionsLoading();
+  isOrderEmpty = () => !this.getOrderCount() && !this.completedOrders().length;
+  isRecepEmpty = () => !this.recepOrders().length;
+  isProEmpty = () => !this.proOrders().length;
+  isRezEmpty = () => !this.rezOrders().length;
+  isQuestionEmpty = () => !this.getQuestionCount();
+
+  totalCount = () => this.getOrderCount() + this.getQuestionCount();
+  getOrderCount = () =>
+    this.processedOrders().length +
+    this.ownerOrders().length +
+    this.workerOrders().length +
+    this.agencyDeliveryOrders().length;
+  getQuestionCount = () => this.processQuestions().length + this.ownerQuestions().length;
+
+  /** Whether a room may be left; says why not. */
+  valid(roomId: string): boolean {
+    const has = (rows: { room_id?: string }[]) => rows.some(({ room_id }) => room_id === roomId);
+    const say = (header: string, text: string) => void this.toastService.warningMiddleToast(header, text);
+    if ([this.ownerOrders(), this.processedOrders(), this.workerOrders()].some(has)) {
+      say('현재 진행중이 주문이 있습니다', '먼저 주문을 종료해주세요');
+      return false;
+    }
+    if ([this.ownerQuestions(), this.processQuestions()].some(has)) {
+      say('현재 진행중이 문의가 있습니다', '먼저 문의를 종료해주세요');
+      return false;
+    }
+    return true;
+  }
+
+  /** -5 tells that a room belongs to nothing in progress. */
+  findChatActivity(roomId: string): number {
+    const place = (rows: { room_id?: string }[]) => rows.findIndex(({ room_id }) => room_id === roomId);
+    return [
+      this.ownerOrders(),
+      this.processedOrders(),
+      this.workerOrders(),
+      this.ownerQuestions(),
+      this.processQuestions(),
+    ].reduce((sum, rows) => sum + place(rows), 0);
+  }
+
+  private async start(): Promise<void> {
+    this.end();
+    const { session } = this;
+    await this.ordersQuestionsCacheLoad();
+    if (session === this.session) await Promise.all([this.getOrders(), this.getQuestion()]);
+  }
+
+  private stop(): void {
+    this.userId = undefined;
+    this.end();
+    for (const list of this.all) list.clear();
+  }
+
+  private end(): void {
+    this.session++;
+    this.business.unsubscribe();
+    for (const list of this.all) list.end();
+  }
+
+  /** Shops and agencies change while the app runs, so their ids are asked anew each time. */
+  private followBusiness(isAgency: boolean): void {
+    this.business.unsubscribe();
+    this.business = new Subscription();
+    this.owners.end();
+    this.shopQuestions.end();
+    this.agencies.end();
+
+    this.owners.loading.set(true);
+    this.business.add(
+      this.shopService.getMyshopIds().subscribe({
+        next: (ids) => {
+          this.owners.follow(ids.map((id) => [id, this.orderRealtimeService.getShopOrders(id)]));
+          this.shopQuestions.follow(ids.map((id) => [id, this.questionRealtimeService.getShopQuestions(id)]));
+        },
+        error: () => this.owners.loading.set(false),
+      }),
+    );
+    if (!isAgency) return;
+    this.agencies.loading.set(true);
+    this.business.add(
+      this.agencyService.getMyAgencyIds().subscribe({
+        next: (ids) =>
+          this.agencies.follow(
+            ids.map((id) => [id, this.deliveryOrderRealtimeService.getAgencyDeliveryOrdersHome(id)]),
+          ),
+        error: () => this.agencies.loading.set(false),
+      }),
+    );
+  }
+
+  private report(category: string) {
+    return (error: unknown) => this.bugReportService.add({ category, description: errorText(error) }).subscribe({ error: () => {} });
+  }
+}

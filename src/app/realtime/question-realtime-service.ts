@@ -1,0 +1,112 @@
+import { Injectable, inject } from '@angular/core';
+import { Observable } from 'rxjs';
+
+import { Id } from '@/core/records/common';
+import { UserService } from '@/core/user/user-service';
+
+import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
+import { ChatRealtimeService } from './chat-realtime-service';
+import { MessageRealtimeService } from './message-realtime-service';
+import { ChatMessage, ChatUser, RealtimeQuestion, RoomReference } from './records';
+import { RealtimeDatabase } from './realtime-database';
+import { Rs } from './rs';
+import { Updates, copyFields, serverTime } from './updates';
+
+const closingText = '문의를 종료하겠습니다';
+
+const hasEnded = ({ status }: RealtimeQuestion) => status === 0 || status === 2;
+
+const membersOf = (question: RealtimeQuestion): ChatUser[] => [question.buyer!, question.shop!.owner!];
+
+/** The live copies of a customer's inquiry: the master's, the shop's and the asker's. */
+@Injectable({ providedIn: 'root' })
+export class QuestionRealtimeService {
+  private readonly activities = inject(ActivityRealtimeService);
+  private readonly chat = inject(ChatRealtimeService);
+  private readonly database = inject(RealtimeDatabase);
+  private readonly messages = inject(MessageRealtimeService);
+  private readonly rs = inject(Rs);
+  private readonly userService = inject(UserService);
+
+  async createQuestion(question: RealtimeQuestion): Promise<void> {
+    const members = membersOf(question);
+    const { update, room } = await this.message(question, question.comment ?? '', members);
+    this.activities.addChatActivitiesQuery(
+      question.room_id!,
+      members,
+      question.comment ?? '',
+      room,
+      { shop_name: question.shop?.name },
+      update,
+    );
+    await this.database.update(this.createQuestionQuery(question, update));
+  }
+
+  async updateQuestionStatus(question: RealtimeQuestion): Promise<void> {
+    const members = membersOf(question);
+    const { update, message } = await this.message(question, closingText, members);
+    await this.database.update(this.updateQuestionQuery(question, ['status', 'reply_time', 'updated_at'], update));
+    await this.updateActivities(question, members, message);
+    if (hasEnded(question)) await this.deleteShopUserQuestion(question);
+  }
+
+  updateQuestion(question: RealtimeQuestion, fields: readonly (keyof RealtimeQuestion & string)[]): Promise<void> {
+    return this.database.update(this.updateQuestionQuery(question, fields));
+  }
+
+  createQuestionQuery(question: RealtimeQuestion, update: Updates = {}): Updates {
+    question.timestamp = serverTime;
+    question.chatActivity = this.activities.getQuestionChatActivity(question.comment ?? '');
+    for (const copy of [this.master(question), ...this.open(question)]) update[copy] = question;
+    return update;
+  }
+
+  updateQuestionQuery(
+    question: RealtimeQuestion,
+    fields: readonly (keyof RealtimeQuestion & string)[],
+    update: Updates = {},
+  ): Updates {
+    copyFields(this.master(question), question, fields, update);
+    if (!hasEnded(question)) for (const copy of this.open(question)) copyFields(copy, question, fields, update);
+    return update;
+  }
+
+  async updateActivities(question: RealtimeQuestion, members: ChatUser[], message: ChatMessage): Promise<void> {
+    await this.activities.updateChatActivities(question.room_id!, members, message.message);
+    await this.activities.updateQuestionActivities(question, message.message);
+  }
+
+  async deleteShopUserQuestion(question: RealtimeQuestion): Promise<void> {
+    for (const copy of this.open(question)) await this.database.remove(copy);
+  }
+
+  getShopQuestions(shopId: Id): Observable<RealtimeQuestion[]> {
+    return this.database.list(this.rs.getShopQuestionsHome(shopId), { last: 40 });
+  }
+
+  getUserProcessQuestions(userId: Id): Observable<RealtimeQuestion[]> {
+    return this.database.list(this.rs.getUserQuestionsHome(userId), { last: 40 });
+  }
+
+  getQuestion(questionId: Id): Observable<RealtimeQuestion | null> {
+    return this.database.value(`${this.rs.getQuestionsHome()}/${questionId}`);
+  }
+
+  private async message(question: RealtimeQuestion, text: string, members: ChatUser[]) {
+    const [me, message] = await Promise.all([
+      this.userService.getCurrentUser(),
+      this.messages.getChatMessage(question.room_id!, text),
+    ]);
+    const room: RoomReference = { type: 'questions', type_id: question.id };
+    const update = this.chat.addChatQuery(question.room_id!, room, members, message, othersThan(me?.id, members));
+    return { message, room, update };
+  }
+
+  private master = (question: RealtimeQuestion) => `${this.rs.getQuestionsHome()}/${question.id}`;
+
+  /** The asker's copy, then the shop's. */
+  private open = (question: RealtimeQuestion) => [
+    `${this.rs.getUserQuestionsHome(question.user_id!)}/${question.id}`,
+    `${this.rs.getShopQuestionsHome(question.shop_id!)}/${question.id}`,
+  ];
+}

@@ -1,0 +1,117 @@
+import { Injectable, inject } from '@angular/core';
+import { Observable } from 'rxjs';
+
+import { Id } from '@/core/records/common';
+import { User } from '@/core/records/user';
+import { UserService } from '@/core/user/user-service';
+
+import { DeliveryWorker, WorkerLocation } from './records';
+import { RealtimeDatabase } from './realtime-database';
+import { Rs } from './rs';
+import { Updates, copyFields, serverTime } from './updates';
+
+/** Where deliverers are, and what they carry, as each shop and agency they work for sees it. */
+@Injectable({ providedIn: 'root' })
+export class WorkerRealtimeService {
+  private readonly database = inject(RealtimeDatabase);
+  private readonly rs = inject(Rs);
+  private readonly userService = inject(UserService);
+
+  async saveWorkerLocation(shopIds: Id[], agencyIds: Id[], lat: number, lng: number): Promise<boolean> {
+    const me = await this.userService.getCurrentUser();
+    if (!me?.id) return false;
+    const update = this.saveLocationQuery(lat, lng, me);
+    for (const id of shopIds) {
+      this.saveShopWorkersQuery(id, lat, lng, me, update);
+      this.saveWorkerShopsQuery(id, lat, lng, me, update);
+    }
+    for (const id of agencyIds) {
+      this.saveAgencyWorkersQuery(id, lat, lng, me, update);
+      this.saveWorkerAgenciesQuery(id, lat, lng, me, update);
+    }
+    await this.database.update(update);
+    return true;
+  }
+
+  saveLocationQuery(lat: number, lng: number, user: User, update: Updates = {}): Updates {
+    const home = `${this.rs.getWorkerLocationsHome()}/${user.id}`;
+    copyFields(home, user, ['calling_code', 'telephone'], update);
+    return savePosition(home, lat, lng, user, update);
+  }
+
+  saveShopWorkersQuery(shopId: Id, lat: number, lng: number, user: User, update: Updates = {}): Updates {
+    return savePosition(this.shopWorker(shopId, user.id!), lat, lng, user, update);
+  }
+
+  saveAgencyWorkersQuery(agencyId: Id, lat: number, lng: number, user: User, update: Updates = {}): Updates {
+    return savePosition(`${this.rs.getAgencyWorkersHome(agencyId)}/${user.id}`, lat, lng, user, update);
+  }
+
+  saveWorkerShopsQuery(shopId: Id, lat: number, lng: number, user: User, update: Updates = {}): Updates {
+    return savePosition(`${this.rs.getWorkerShopsHome(user.id!)}/${shopId}`, lat, lng, user, update);
+  }
+
+  saveWorkerAgenciesQuery(agencyId: Id, lat: number, lng: number, user: User, update: Updates = {}): Updates {
+    return savePosition(`${this.rs.getWorkerAgenciesHome(user.id!)}/${agencyId}`, lat, lng, user, update);
+  }
+
+  async createShopWorkerOrderInfo(shopId: Id, orderId: Id, workerId: Id): Promise<void> {
+    await this.database.update(this.updateShopWorkerOrderIdQuery(shopId, orderId, workerId));
+    await this.updateShopWorkerOrderCount(shopId, workerId, 1);
+  }
+
+  /** An agency's deliverer has no entry at the shop, and gets none by leaving an order. */
+  async deleteShopWorkerOrderInfo(shopId: Id, workerId: Id): Promise<void> {
+    await this.database.change<DeliveryWorker>(
+      this.shopWorker(shopId, workerId),
+      (entry) => entry && { ...entry, order_id: '', order_count: Math.max(0, (entry.order_count ?? 0) - 1) },
+    );
+  }
+
+  updateShopWorkerOrderCount(shopId: Id, workerId: Id, change: number): Promise<void> {
+    return this.database.change<number>(`${this.shopWorker(shopId, workerId)}/order_count`, (count) =>
+      Math.max(0, (count ?? 0) + change),
+    );
+  }
+
+  updateShopWorkerOrderIdQuery(shopId: Id, orderId: Id, workerId: Id, update: Updates = {}): Updates {
+    update[`${this.shopWorker(shopId, workerId)}/order_id`] = orderId;
+    return update;
+  }
+
+  getShopWorkers(shopId: Id): Observable<DeliveryWorker[]> {
+    return this.database.list(this.rs.getShopWorkersHome(shopId));
+  }
+
+  getAgencyWorkers(agencyId: Id): Observable<DeliveryWorker[]> {
+    return this.database.list(this.rs.getAgencyWorkersHome(agencyId));
+  }
+
+  /** The entries' ids are those of the shops. */
+  getWorkerShops(workerId: Id): Observable<DeliveryWorker[]> {
+    return this.database.list(this.rs.getWorkerShopsHome(workerId));
+  }
+
+  getWorkerAgencies(workerId: Id): Observable<DeliveryWorker[]> {
+    return this.database.list(this.rs.getWorkerAgenciesHome(workerId));
+  }
+
+  getWorkerLocation(workerId: Id): Observable<WorkerLocation | null> {
+    return this.database.value(`${this.rs.getWorkerLocationsHome()}/${workerId}`);
+  }
+
+  getWorkerLocationOnce(workerId: Id): Promise<WorkerLocation | null> {
+    return this.database.readValue(`${this.rs.getWorkerLocationsHome()}/${workerId}`);
+  }
+
+  private shopWorker = (shopId: Id, workerId: Id) => `${this.rs.getShopWorkersHome(shopId)}/${workerId}`;
+}
+
+/** One path per field, so that a report of the position leaves the entry's orders and readiness alone. */
+function savePosition(home: string, lat: number, lng: number, user: User, update: Updates): Updates {
+  copyFields(home, user, ['id', 'name', 'email', 'avatar_url'], update);
+  update[`${home}/lat`] = lat;
+  update[`${home}/lng`] = lng;
+  update[`${home}/timestamp`] = serverTime;
+  return update;
+}
