@@ -3,7 +3,8 @@ import { ValidatorFn, Validators } from '@angular/forms';
 /** Rules that several forms share. Their error names are those that `FormErrorToast` has messages for. */
 export class FormValidators {
   static noWhitespace(): ValidatorFn {
-    return ({ value }) => (String((value as unknown) || '').trim() ? null : { whitespace: true });
+    return ({ value }) =>
+      String((value as string | number | false | null) || '').trim() ? null : { whitespace: true };
   }
 
   static nameValidators(maxLength = 25): ValidatorFn[] {

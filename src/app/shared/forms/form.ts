@@ -127,7 +127,7 @@ function emptyForm<F extends Fields>(fields: F): FormOf<F> {
 function filledForm<F extends Fields>(fields: F, record: object): FormOf<F> {
   const values = record as Record<string, unknown>;
   return formOf(fields, ({ rules, edit }, name) => {
-    const value = edit.read ? (edit.read(values[name]) as unknown) : (values[name] ?? null);
+    const value = edit.read ? edit.read(values[name]) : (values[name] ?? null);
     return new FormControl({ value, disabled: !!edit.disabled }, edit.rules ?? (edit.disabled ? [] : rules));
   });
 }

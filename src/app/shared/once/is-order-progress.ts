@@ -1,5 +1,4 @@
-import dayjs from 'dayjs';
-
+import { readDate } from '@/core/format/date';
 import { Order } from '@/core/records/order';
 
 const hour = 3_600_000;
@@ -16,6 +15,6 @@ export function isOrderProgress(order: Pick<Order, 'timestamp' | 'reservation_da
   const { timestamp, reservation_date } = order;
   if (!timestamp && !reservation_date) return false;
   if (timestamp && timestamp > now - ORDER_PROGRESS.afterPlacing) return true;
-  const due = reservation_date ? dayjs(reservation_date).valueOf() : Number(timestamp);
+  const due = readDate(reservation_date)?.getTime() ?? timestamp ?? 0;
   return now - due < ORDER_PROGRESS.afterDate;
 }

@@ -1,0 +1,60 @@
+import { Directive, OnInit, input } from '@angular/core';
+
+/**
+ * On a scrolling area: the floating cart button widens and shows its amount while the user scrolls up,
+ * and shrinks to a circle on the way down. `isBlock` keeps it small.
+ */
+@Directive({
+  selector: '[appCartOpen]',
+  host: {
+    '(ionScroll)': 'scrolled($event)',
+    '(scrolledIndexChange)': 'indexChanged($event)',
+  },
+})
+export class CartOpen implements OnInit {
+  readonly cart = input<HTMLElement>();
+  readonly cartText = input<HTMLElement>();
+  readonly isBlock = input(false);
+  private lastIndex?: number;
+
+  ngOnInit(): void {
+    const button = this.cart();
+    if (!button) return;
+    button.style.transition = '0.1s linear';
+    this.showText(false);
+  }
+
+  protected scrolled(event: Event): void {
+    const { deltaY } = (event as CustomEvent<{ deltaY: number }>).detail;
+    if (this.isBlock() || deltaY > 0) this.close();
+    else if (deltaY < 0) this.open();
+  }
+
+  /** The first visible row of a virtual list. */
+  protected indexChanged(first: unknown): void {
+    const index = Number(first);
+    if (!this.isBlock() && this.lastIndex !== undefined && index < this.lastIndex) this.open();
+    else this.close();
+    this.lastIndex = index;
+  }
+
+  open(): void {
+    this.shape({ backgroundPosition: '10px', width: '180px', borderRadius: '90px', textDecoration: 'none' });
+    this.showText(true);
+  }
+
+  close(): void {
+    this.shape({ backgroundPosition: 'center', width: '66px', borderRadius: '50%' });
+    this.showText(false);
+  }
+
+  private shape(style: Partial<CSSStyleDeclaration>) {
+    const button = this.cart();
+    if (button) Object.assign(button.style, style);
+  }
+
+  private showText(shown: boolean) {
+    const text = this.cartText();
+    if (text && this.cart()) text.style.display = shown ? '' : 'none';
+  }
+}

@@ -1,0 +1,181 @@
+import { Injectable, inject } from '@angular/core';
+
+import { Cart, CartItem } from '@/core/records/cart';
+import { Id } from '@/core/records/common';
+import { Product, ProductCategory } from '@/core/records/product';
+import { sameId } from '@/core/records/same-id';
+import { StorageService } from '@/core/storage/storage-service';
+
+import { CartEventService } from './cart-event-service';
+import { markOf, unmarked } from './cart-mark';
+import { cartTotals, subTotal, unitPrice } from './cart-totals';
+
+const key = 'tovelo:cart';
+
+/** The one cart of this device. */
+@Injectable({ providedIn: 'root' })
+export class CartService {
+  private readonly storage = inject(StorageService);
+  private readonly events = inject(CartEventService);
+  private lastTurn: Promise<unknown> = Promise.resolve();
+
+  async getCart(): Promise<Cart | undefined> {
+    return (await this.storage.get<Cart>(key)) ?? undefined;
+  }
+
+  async getCartItems(): Promise<CartItem[]> {
+    return (await this.getCart())?.items ?? [];
+  }
+
+  async getCartItemTotal(): Promise<number> {
+    return count(await this.getCartItems());
+  }
+
+  addCartItem(item: CartItem): Promise<void> {
+    return this.inTurn(async () => {
+      await this.put(await this.storedCart(), item, (known) => known + item.qty);
+    });
+  }
+
+  updateCartItem(item: CartItem): Promise<Cart> {
+    return this.inTurn(async () => this.put(await this.storedCart(), item, () => item.qty));
+  }
+
+  deleteCartItem(item: CartItem): Promise<void> {
+    return this.inTurn(async () => this.take(await this.storedCart(), item));
+  }
+
+  /** The totals are in the given record at once; what is stored and announced follows. */
+  async saveCart(cart: Cart): Promise<void> {
+    Object.assign(cart, cartTotals(cart.items));
+    await this.inTurn(() => this.store(cart));
+  }
+
+  deleteCart(): Promise<void> {
+    return this.inTurn(() => this.remove());
+  }
+
+  /** Forgets the cart without a word. */
+  clear(): Promise<void> {
+    return this.inTurn(() => this.storage.removeKey(key));
+  }
+
+  /**
+   * Adds a line to its shop's cart, which begins with it when there is none. The cart of another shop
+   * stays as it is, and the answer is false, unless it may be replaced.
+   */
+  addForShop(item: CartItem, shopId: Id | undefined, { replace = false } = {}): Promise<boolean> {
+    return this.inTurn(async () => this.join(await this.getCart(), item, shopId, replace));
+  }
+
+  /** What a stepper asks for: the line gets the quantity, or leaves the cart at 0. */
+  changeQuantity(item: CartItem): Promise<void> {
+    return this.inTurn(async () => {
+      const cart = await this.getCart();
+      if (item.qty < 1) await (cart && this.take(cart, item));
+      else if (cart && this.cartItemIndex(cart.items, item) >= 0) await this.put(cart, item, () => item.qty);
+      // Taken out and wanted again before the screen could tell.
+      else await this.join(cart, item, item.product?.shop_id);
+    });
+  }
+
+  getProductPrice(item: CartItem): number {
+    return unitPrice(item);
+  }
+
+  cartSubTotal(items: CartItem[]): number {
+    return subTotal(items);
+  }
+
+  /** Two lines are one when product and options are the same, the options also in their order. */
+  cartItemIndex(items: CartItem[], { product, options }: CartItem): number {
+    if (!options) return -1;
+    const chosen = options.map((option) => option.id);
+    return items.findLastIndex(
+      (item) =>
+        sameId(item.product?.id, product?.id) &&
+        item.options &&
+        this.compareArrays(
+          item.options.map((option) => option.id),
+          chosen,
+        ),
+    );
+  }
+
+  compareArrays(a: unknown[], b: unknown[]): boolean {
+    return a.length === b.length && a.every((entry, i) => entry === b[i]);
+  }
+
+  /** A menu as one flat list, each category followed by its products with what the cart holds of them. */
+  productCartItemsFromCategories(categories: ProductCategory[], items: CartItem[]): (ProductCategory | Product)[] {
+    return categories.flatMap((category) => {
+      category.is_header = true;
+      for (const product of category.products) {
+        if (!product.is_header) product.cartItem = markOf(product, items);
+      }
+      return [category, ...category.products];
+    });
+  }
+
+  async prepareProductCartItem(products: Product[]): Promise<void> {
+    const items = await this.getCartItems();
+    for (const product of products) product.cartItem = markOf(product, items);
+  }
+
+  /** Changes take turns, so that each starts from what the one before it has stored. */
+  private inTurn<T>(change: () => Promise<T>): Promise<T> {
+    const turn = this.lastTurn.then(change);
+    this.lastTurn = turn.catch(() => undefined);
+    return turn;
+  }
+
+  private async storedCart(): Promise<Cart> {
+    const cart = await this.getCart();
+    if (!cart) throw new Error('There is no cart to change');
+    return cart;
+  }
+
+  private async join(cart: Cart | undefined, item: CartItem, shopId?: Id, replace = false): Promise<boolean> {
+    if (cart?.shop_id == null) {
+      await this.store({ ...new Cart(), shop_id: shopId, items: [item] });
+    } else if (sameId(cart.shop_id, shopId)) {
+      await this.put(cart, item, (known) => known + item.qty);
+    } else if (replace) {
+      await this.remove();
+      return this.join(undefined, item, shopId);
+    } else {
+      return false;
+    }
+    return true;
+  }
+
+  private put(cart: Cart, item: CartItem, qty: (known: number) => number): Promise<Cart> {
+    const line = cart.items[this.cartItemIndex(cart.items, item)];
+    if (line) Object.assign(line, { qty: qty(line.qty), product: item.product });
+    else cart.items.push(item);
+    return this.store(cart);
+  }
+
+  private async take(cart: Cart, item: CartItem): Promise<void> {
+    const line = this.cartItemIndex(cart.items, item);
+    cart.items = cart.items.filter((_, i) => i !== line);
+    await (cart.items.length ? this.store(cart) : this.remove());
+  }
+
+  private async store(cart: Cart): Promise<Cart> {
+    const items = cart.items.map((item) => (item.product ? { ...item, product: unmarked(item.product) } : item));
+    const stored: Cart = { ...cart, ...cartTotals(items), items };
+    await this.storage.set(key, stored);
+    this.events.publishCartItemTotalSubject(count(items));
+    this.events.publishCartUpdated(stored);
+    return stored;
+  }
+
+  private async remove(): Promise<void> {
+    await this.storage.remove(key);
+    this.events.publishCartUpdated();
+    this.events.publishCartItemTotalSubject(0);
+  }
+}
+
+const count = (items: CartItem[]) => items.reduce((total, item) => total + item.qty, 0);

@@ -1,0 +1,45 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+
+import { Cart, CartItem } from '@/core/records/cart';
+import { Product } from '@/core/records/product';
+
+import { CartEventService } from './cart-event-service';
+import { markOf } from './cart-mark';
+import { CartService } from './cart-service';
+
+/**
+ * The cart as screens show it: badges, the cart button, what is in the cart of a list's products.
+ *
+ *   readonly cart = inject(CartState);
+ *   <span class="count-badge">{{ cart.total() }}</span>
+ *   {{ cart.amount() | mycurrency: cart.currency() }}
+ */
+@Injectable({ providedIn: 'root' })
+export class CartState {
+  private readonly current = signal<Cart | undefined>(undefined);
+  readonly cart = this.current.asReadonly();
+  private readonly items = computed(() => this.current()?.items ?? []);
+  /** How many pieces. */
+  readonly total = computed(() => this.items().reduce((total, item) => total + item.qty, 0));
+  /** What the goods cost after their discounts. */
+  readonly amount = computed(() => (this.current()?.sub_total ?? 0) - (this.current()?.discount_amount ?? 0));
+  readonly currency = computed(() => this.items()[0]?.product?.currency);
+
+  constructor() {
+    let changed = false;
+    inject(CartEventService)
+      .getCartUpdatedObservable()
+      .subscribe((cart) => {
+        changed = true;
+        this.current.set(cart);
+      });
+    void inject(CartService)
+      .getCart()
+      .then((cart) => changed || this.current.set(cart));
+  }
+
+  /** The product's first line, or one of quantity 0. */
+  markOf(product: Product): CartItem {
+    return markOf(product, this.items());
+  }
+}

@@ -1,0 +1,117 @@
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { provideTranslateService } from '@ngx-translate/core';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { Product } from '@/core/records/product';
+import { StorageService } from '@/core/storage/storage-service';
+
+import { CartService } from './cart-service';
+import { ProductCartImageItem } from './product-cart-image-item';
+import { ProductModalOpener } from './product-modal-opener';
+
+describe('app-product-cart-image-item', () => {
+  const rolls: Product = { id: 2, shop_id: 7, name: 'Rolls', price: 45000, is_order: true };
+  const open = vi.fn();
+  const toast = vi.fn();
+  let answer: boolean;
+  const asked = vi.fn(async (_header: string, confirm: () => unknown) => {
+    if (answer) confirm();
+    return { onWillDismiss: () => new Promise((closed) => setTimeout(closed, 50)) };
+  });
+  let carts: CartService;
+  let fixture: ComponentFixture<ProductCartImageItem>;
+
+  beforeEach(async () => {
+    vi.clearAllMocks();
+    TestBed.configureTestingModule({
+      providers: [
+        provideIonicAngular(),
+        provideTranslateService(),
+        { provide: AlertService, useValue: { confirm: asked } },
+        { provide: SoundService, useValue: { playSelection: async () => undefined } },
+        { provide: ToastService, useValue: { warningBottomToast: toast } },
+        { provide: ProductModalOpener, useValue: { open } },
+      ],
+    });
+    await TestBed.inject(StorageService).clear();
+    carts = TestBed.inject(CartService);
+  });
+
+  const show = async (product: Product) => {
+    fixture = TestBed.createComponent(ProductCartImageItem);
+    fixture.componentRef.setInput('product', product);
+    await fixture.whenStable();
+  };
+  const buttons = () => [...(fixture.nativeElement as HTMLElement).querySelectorAll('button')];
+  const inCart = async () => (await carts.getCartItems()).map((item) => [item.product?.name, item.qty]);
+  /** What the corner shows once the cart has settled. */
+  const corner = async (text: string) => {
+    await vi.waitFor(async () => {
+      await fixture.whenStable();
+      expect(fixture.nativeElement.querySelector('.corner').textContent.trim()).toBe(text);
+    });
+  };
+
+  it('turns into a stepper with the first piece and back with the last', async () => {
+    await show(rolls);
+    expect(buttons()).toHaveLength(1);
+    buttons()[0].click();
+    await corner('1');
+    const [minus, plus] = buttons();
+    plus.click();
+    plus.click();
+    minus.click();
+    await corner('2');
+    await vi.waitFor(async () => expect(await inCart()).toEqual([['Rolls', 2]]));
+
+    minus.click();
+    minus.click();
+    await corner('');
+    await vi.waitFor(async () => expect(await carts.getCart()).toBeUndefined());
+  });
+
+  it('counts two quick first taps', async () => {
+    await show(rolls);
+    const [add] = buttons();
+    add.click();
+    add.click();
+    await corner('2');
+    expect(await inCart()).toEqual([['Rolls', 2]]);
+  });
+
+  it.each([
+    [false, [['Noodles', 1]]],
+    [true, [['Rolls', 2]]],
+  ])('asks once before it replaces the cart of another shop: %s', async (confirmed, left) => {
+    await carts.addForShop({ product: { name: 'Noodles', price: 1 }, qty: 1, options: [] }, 8);
+    answer = confirmed;
+    await show(rolls);
+    const [add] = buttons();
+    add.click();
+    add.click();
+    await vi.waitFor(() => expect(asked).toHaveBeenCalledOnce());
+    await asked.mock.results[0].value.then((alert: { onWillDismiss: () => Promise<unknown> }) => alert.onWillDismiss());
+    await vi.waitFor(async () => expect(await inCart()).toEqual(left));
+    expect(asked).toHaveBeenCalledOnce();
+  });
+
+  it('leaves the choice of options to the modal and shows what it added', async () => {
+    const noodles = { ...rolls, option_sets_count: 1 };
+    await show(noodles);
+    buttons()[0].click();
+    expect(open).toHaveBeenCalledWith(noodles);
+    await carts.addForShop({ product: noodles, qty: 3, options: [{ id: 5, price: 0 }] }, 7);
+    await corner('3');
+    expect(buttons()).toHaveLength(1);
+  });
+
+  it('says that a product takes no orders', async () => {
+    await show({ ...rolls, is_order: false });
+    buttons()[0].click();
+    expect(toast).toHaveBeenCalledWith('메뉴를 준비중입니다');
+    expect(await carts.getCart()).toBeUndefined();
+  });
+});

@@ -1,0 +1,84 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addOutline, alertOutline, snowOutline } from 'ionicons/icons';
+
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { CartItem } from '@/core/records/cart';
+import { Product } from '@/core/records/product';
+
+import { BrowserService } from '../small/browser-service';
+import { AddToCart } from './add-to-cart';
+import { ButtonQuantityModule } from './button-quantity';
+import { CartService } from './cart-service';
+import { CartState } from './cart-state';
+import { ProductModalOpener } from './product-modal-opener';
+
+/**
+ * A product's picture in a list or a grid, with the shortest way into the cart in its corner. It follows
+ * the cart by itself; `cartItem` is for a host with a line of its own.
+ *
+ *   <app-product-cart-image-item [product]="product" [defaultImageSize]="80" />
+ */
+@Component({
+  selector: 'app-product-cart-image-item',
+  imports: [IonIcon, TranslatePipe, ButtonQuantityModule],
+  templateUrl: './product-cart-image-item.html',
+  styleUrl: './product-cart-image-item.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[style.width.px]': 'side()', '[style.height.px]': 'side()' },
+})
+export class ProductCartImageItem {
+  private readonly carts = inject(CartService);
+  private readonly cart = inject(CartState);
+  private readonly adding = inject(AddToCart);
+  private readonly modal = inject(ProductModalOpener);
+  private readonly screen = inject(BrowserService);
+  private readonly sounds = inject(SoundService);
+  private readonly toasts = inject(ToastService);
+
+  readonly product = input.required<Product>();
+  readonly cartItem = input<CartItem>();
+  readonly rowCount = input(1);
+  readonly defaultImageSize = input(135);
+
+  protected readonly icons = { addOutline, alertOutline, snowOutline };
+  protected readonly side = computed(() =>
+    this.rowCount() === 1 ? this.defaultImageSize() : this.screen.gridItemWidth(16, this.rowCount(), 16),
+  );
+  protected readonly discount = computed(() => Math.round(this.product().discount ?? 0));
+  protected readonly max = computed(() => (this.product().is_stock ? (this.product().stock ?? 0) : 100));
+
+  private readonly line = computed(() => this.cartItem() ?? this.cart.markOf(this.product()));
+  /** What the last tap asked for, until the cart has it: taps that come faster must count on. */
+  private readonly asked = linkedSignal<unknown, number | undefined>({
+    source: () => this.product().id,
+    computation: () => undefined,
+  });
+  private taps = 0;
+  protected readonly qty = computed(() => this.asked() ?? this.line().qty);
+  private readonly hasOptions = computed(() => (this.product().option_sets_count ?? 0) >= 1);
+  protected readonly isStepper = computed(() => this.qty() > 0 && !this.hasOptions());
+
+  protected async addToCart(): Promise<void> {
+    if (!this.product().is_order) {
+      await this.toasts.warningBottomToast('메뉴를 준비중입니다');
+      return;
+    }
+    void this.sounds.playSelection();
+    await (this.hasOptions() ? this.modal.open(this.product()) : this.adding.addOne(this.product()));
+  }
+
+  protected async update(qty: number): Promise<void> {
+    void this.sounds.playSelection();
+    const tap = ++this.taps;
+    const line = { ...this.line(), qty };
+    this.asked.set(qty);
+    try {
+      await this.carts.changeQuantity(line);
+    } finally {
+      if (tap === this.taps) this.asked.set(undefined);
+    }
+  }
+}

@@ -1,0 +1,36 @@
+import { Injectable } from '@angular/core';
+import { Observable, Subject } from 'rxjs';
+
+import { Order } from '@/core/records/order';
+
+/** Tells the order tab and the conversation room what happened. Only those who listen already hear it. */
+@Injectable({ providedIn: 'root' })
+export class OrderEventService {
+  private readonly orderSegChange = new Subject<string>();
+  private readonly selectOrder = new Subject<Order>();
+  private readonly mustOrderStatusChange = new Subject<unknown>();
+
+  publishOrderSegChange(segment: string): void {
+    this.orderSegChange.next(segment);
+  }
+
+  getOrderSegChangeObservable(): Observable<string> {
+    return this.orderSegChange.asObservable();
+  }
+
+  publishSelectOrder(order: Order): void {
+    this.selectOrder.next(order);
+  }
+
+  getSelectOrderObservable(): Observable<Order> {
+    return this.selectOrder.asObservable();
+  }
+
+  publishMustOrderStatusChange(value: unknown): void {
+    this.mustOrderStatusChange.next(value);
+  }
+
+  getMustOrderStatusChangeObservable(): Observable<unknown> {
+    return this.mustOrderStatusChange.asObservable();
+  }
+}
