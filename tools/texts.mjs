@@ -34,7 +34,8 @@ function writeTables() {
 
 /**
  * Every text that the code holds, with its place. `kind` tells how it stands there: `key` for a whole
- * literal, `piece` for a part of a composed one, `bare` for words of a template that nothing looks up.
+ * literal, `label` for one under that name, `piece` for a part of a composed one, `bare` for words of a
+ * template that nothing looks up.
  */
 async function textsInCode(files, isWanted) {
   const { default: ts } = await import('typescript');
@@ -43,14 +44,16 @@ async function textsInCode(files, isWanted) {
 
   const template = (source, file, firstLine = 1) => {
     const add = (text, kind, node) => {
-      const line = firstLine + (node.sourceSpan?.start?.line ?? 0);
-      if (isWanted(text)) found.push({ text, kind, place: `${file}:${line}` });
+      if (!isWanted(text)) return;
+      const start = node?.sourceSpan.start ?? 0;
+      const line = firstLine + (start.line ?? source.slice(0, start).split('\n').length - 1);
+      found.push({ text, kind, place: `${file}:${line}` });
     };
     const seen = new Set();
     const walk = (node, near) => {
       if (!node || typeof node !== 'object' || seen.has(node)) return;
       seen.add(node);
-      const here = node.sourceSpan?.start ? node : near;
+      const here = node.sourceSpan ? node : near;
       if (node instanceof angular.TmplAstText) add(node.value.trim(), 'bare', here);
       else if (node instanceof angular.TmplAstTextAttribute) add(node.value, 'key', here);
       else if (node instanceof angular.LiteralPrimitive) {
@@ -81,7 +84,7 @@ async function textsInCode(files, isWanted) {
         const owner = node.parent;
         if (ts.isPropertyAssignment(owner) && owner.name.getText() === 'template' && isComponent(owner.parent)) {
           template(node.text, file, lineOf(node));
-        } else add(node.text, isPiece(node) ? 'piece' : 'key', node);
+        } else add(node.text, isPiece(node) ? 'piece' : isLabel(owner) ? 'label' : 'key', node);
       } else if (ts.isTemplateHead(node) || ts.isTemplateMiddle(node) || ts.isTemplateTail(node)) {
         add(node.text, 'piece', node);
       } else if (ts.isIdentifier(node)) add(node.text, 'key', node);
@@ -89,6 +92,7 @@ async function textsInCode(files, isWanted) {
     };
     const isComponent = (object) =>
       ts.isCallExpression(object.parent) && object.parent.expression.getText() === 'Component';
+    const isLabel = (owner) => ts.isPropertyAssignment(owner) && owner.name.getText() === 'label';
     const isPiece = (node) =>
       ts.isBinaryExpression(node.parent) && node.parent.operatorToken.kind === ts.SyntaxKind.PlusToken;
     walk(tree);
@@ -148,9 +152,10 @@ async function check() {
   for (const [key, name] of roomOf) {
     if (!used.has(key)) faults.push(`i18n/${name}: ${JSON.stringify(key)} is used nowhere`);
   }
-  // The city's own data stands there in all its languages, so its Korean words need no rows.
   for (const { text, kind, place } of texts) {
-    if (place.startsWith('sandbox') || kind === 'piece' || !hangul.test(text) || untranslated.has(text)) continue;
+    if (kind === 'piece' || !hangul.test(text) || untranslated.has(text)) continue;
+    // The city's shops and dishes stand there in all their languages; its labels are looked up by the app.
+    if (place.startsWith('sandbox') && kind !== 'label') continue;
     if (kind === 'bare') faults.push(`${place}: ${JSON.stringify(text)} stands in the template without a look-up`);
     else if (!roomOf.has(text)) faults.push(`${place}: ${JSON.stringify(text)} has no row`);
   }
