@@ -1,0 +1,87 @@
+import type { RecordFile, TranslationRow } from '../../src/app/core/records/common';
+import type { Product, Shop } from './records';
+
+type Body = Record<string, unknown>;
+
+/** Fields that may be empty, by the kind that they hold otherwise. */
+const emptyNumbers = new Set([
+  'discount_value',
+  'agency_id',
+  'manager_user_id',
+  'service_product_id',
+  'review_service_product_id',
+]);
+const emptyTexts = new Set(['sku', 'size_desc', 'make_company', 'unit']);
+
+type Plain = string | number | boolean | null | undefined;
+
+/** Nothing of the body reaches the record unless the field exists there and the value has its kind. */
+function kept(key: string, old: unknown, given: unknown): unknown {
+  if (Array.isArray(old)) return Array.isArray(given) ? given.filter((one) => one && typeof one === 'object') : old;
+  if (given && typeof given === 'object') return old;
+  const value = given as Plain;
+  const nothing = value === null || value === undefined || value === '';
+  if (emptyNumbers.has(key)) return nothing || !Number.isFinite(Number(value)) ? null : Number(value);
+  if (emptyTexts.has(key) || old === null) return nothing ? null : String(value);
+  if (typeof old === 'boolean') return value === true || value === 1 || value === '1' || value === 'true';
+  if (typeof old === 'number') return Number.isFinite(Number(value)) ? Number(value) : old;
+  return nothing ? '' : String(value);
+}
+
+/** The fields of a body that may change this record, each in the kind that the record holds. */
+export function changes<T extends object>(record: T, body: Body, closed: readonly (keyof T)[]): Partial<T> {
+  const open = Object.keys(record).filter((key) => Object.hasOwn(body, key) && !closed.includes(key as keyof T));
+  return Object.fromEntries(open.map((key) => [key, kept(key, record[key as keyof T], body[key])])) as Partial<T>;
+}
+
+/** Pictures that the editor marked as removed are gone; new ones get an id. */
+export function savedFiles(files: RecordFile[], nextId: () => number): RecordFile[] {
+  return files
+    .filter((file) => file.status !== 'removed' && typeof file.url === 'string')
+    .map(({ id, url, name, type }) => ({ id: id ?? nextId(), url, name, type }));
+}
+
+const rows = (value: unknown): value is TranslationRow[] =>
+  Array.isArray(value) && value.every((row: unknown) => !!row && typeof (row as TranslationRow).column === 'string');
+
+export const soundRows = (value: unknown, old: TranslationRow[]): TranslationRow[] => (rows(value) ? value : old);
+
+const counters = ['id', 'view_count', 'likes_count', 'recent_trx_count', 'all_trx_count', 'created_at'] as const;
+
+/** What only the operator's people may change about a shop. */
+export const managersOnly = [
+  'user_id',
+  'master_user_id',
+  'manager_user_id',
+  'shop_category_id',
+  'shop_class',
+  'is_approve',
+  'is_partner',
+  'is_highlight',
+  'is_test',
+  'new_end_at_static',
+  'partner_end_at_static',
+  'agency_id',
+  'point',
+  'workers',
+] as const satisfies readonly (keyof Shop)[];
+
+const clocks = ['sales', 'delivery', 'break'].flatMap((kind) => [`${kind}_time_start`, `${kind}_time_end`]);
+
+/** A shop editor's form: its times come twice, and the plain one is the wall clock's. */
+export function shopChanges(shop: Shop, body: Body, manager: boolean): Partial<Shop> {
+  const times: [string, unknown][] = [...clocks, 'holiday_start', 'holiday_end', 'new_end_at', 'partner_end_at']
+    .filter((key) => Object.hasOwn(body, key))
+    .map((key) => [`${key}_static`, body[key]]);
+  const taken = changes(shop, { ...body, ...Object.fromEntries(times) }, [
+    ...counters,
+    ...(manager ? [] : managersOnly),
+  ]);
+  return { ...taken, translations: soundRows(taken.translations, shop.translations) };
+}
+
+export function productChanges(product: Product, body: Body): Partial<Product> {
+  const closed = ['id', 'shop_id', 'currency', 'likes_count', 'order_items_count', 'created_at', 'thumb_url'] as const;
+  const taken = changes(product, body, closed);
+  return { ...taken, translations: soundRows(taken.translations, product.translations) };
+}
