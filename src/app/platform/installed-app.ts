@@ -18,6 +18,8 @@ export abstract class InstalledApp {
   abstract openStorePage(id: string): Promise<void>;
   abstract minimize(): Promise<void>;
   abstract exit(): Promise<void>;
+  /** From then on a press only raises `backbutton` on the document. */
+  abstract takeBackButton(): Promise<void>;
 }
 
 class WebApp extends InstalledApp {
@@ -25,6 +27,7 @@ class WebApp extends InstalledApp {
   override openStorePage = () => Promise.resolve();
   override minimize = () => Promise.resolve();
   override exit = () => Promise.resolve();
+  override takeBackButton = () => Promise.resolve();
 }
 
 class DeviceApp extends InstalledApp {
@@ -48,5 +51,10 @@ class DeviceApp extends InstalledApp {
   override async exit(): Promise<void> {
     const { App } = await this.load();
     await App.exitApp();
+  }
+
+  override async takeBackButton(): Promise<void> {
+    const { App } = await this.load();
+    await App.addListener('backButton', () => {});
   }
 }

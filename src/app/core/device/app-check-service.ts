@@ -1,0 +1,15 @@
+import { Injectable, inject } from '@angular/core';
+
+import { StorageService } from '../storage/storage-service';
+
+@Injectable({ providedIn: 'root' })
+export class AppCheckService {
+  private readonly storage = inject(StorageService);
+
+  /** Nothing is stored before the first start has run through. */
+  getIsFirstLaunch = () => this.storage.get<boolean>('tovelo:is_first_launch');
+  setIsFirstLaunch = (isFirst: boolean) => this.storage.set('tovelo:is_first_launch', isFirst);
+
+  getNoFirstOpen = () => this.storage.get<boolean>('tovelo:no_first_open');
+  setNoFirstOpen = (isSet: boolean) => this.storage.set('tovelo:no_first_open', isSet);
+}

@@ -1,0 +1,32 @@
+import { Injectable, inject } from '@angular/core';
+
+import { Tracking } from '@/platform/tracking';
+
+@Injectable({ providedIn: 'root' })
+export class IdfaService {
+  private readonly tracking = inject(Tracking);
+
+  /** Asks once, as long as the person hasn't answered. */
+  async init(): Promise<void> {
+    const plugin = await this.tracking.plugin();
+    if (!plugin) {
+      console.warn('no tracking question here');
+      return;
+    }
+    try {
+      const { trackingLimited, trackingPermission } = await plugin.getInfo();
+      if (trackingLimited && trackingPermission === 'notDetermined') await this.requestPermission();
+    } catch (error) {
+      console.warn('tracking question', error);
+    }
+  }
+
+  async requestPermission(): Promise<void> {
+    try {
+      const answer = await (await this.tracking.plugin())?.requestPermission();
+      console.info('tracking', answer?.trackingPermission);
+    } catch (error) {
+      console.warn('tracking question', error);
+    }
+  }
+}

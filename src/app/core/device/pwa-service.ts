@@ -1,0 +1,60 @@
+import { DOCUMENT, Injectable, inject, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+
+import { AppUpdates } from '@/platform/app-updates';
+
+/** The browser's own question whether to install the app, kept until somebody asks for it. */
+export interface InstallPrompt extends Event {
+  prompt(): Promise<void>;
+  userChoice: Promise<{ outcome: 'accepted' | 'dismissed' }>;
+}
+
+const checkEvery = 300_000;
+
+/** Keeps the installed web app current. */
+@Injectable({ providedIn: 'root' })
+export class PwaService {
+  private readonly document = inject(DOCUMENT);
+  private readonly translate = inject(TranslateService);
+  private readonly updates = inject(AppUpdates);
+
+  readonly promptEvent = signal<InstallPrompt | undefined>(undefined);
+  updateAvailable = false;
+
+  init(): void {
+    this.document.defaultView!.addEventListener('beforeinstallprompt', (event) => {
+      event.preventDefault();
+      this.promptEvent.set(event as InstallPrompt);
+    });
+    if (!this.updates.isEnabled) return;
+    this.updates.ready.subscribe(() => void this.takeUpdate());
+    this.document.addEventListener('visibilitychange', () => {
+      if (this.isVisible()) void this.check();
+    });
+    setInterval(() => void this.check(), checkEvery);
+  }
+
+  async promptUpdateIfVisible(): Promise<void> {
+    if (!this.updateAvailable || !this.isVisible()) return;
+    const question = this.translate.instant('새 버전이 있습니다. 새로고침 하시겠습니까?') as string;
+    if (this.document.defaultView!.confirm(question)) await this.takeUpdate();
+    else this.updateAvailable = false;
+  }
+
+  private isVisible = () => this.document.visibilityState === 'visible';
+
+  private async check(): Promise<void> {
+    try {
+      if (!(await this.updates.check())) return;
+      this.updateAvailable = true;
+      await this.promptUpdateIfVisible();
+    } catch (error) {
+      console.warn('check for a new version', error);
+    }
+  }
+
+  private async takeUpdate(): Promise<void> {
+    await this.updates.activate();
+    this.document.location.reload();
+  }
+}
