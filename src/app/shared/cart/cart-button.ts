@@ -18,13 +18,14 @@ import { CartState } from './cart-state';
   selector: 'app-cart-button',
   imports: [AnimatedAddToCart, MycurrencyPipe, TranslatePipe],
   template: `
-    <button type="button" [attr.aria-label]="'장바구니' | translate" (click)="open()">
+    <button type="button" (click)="open()">
+      <span class="only-heard">{{ '장바구니' | translate }}</span>
       <app-animated-add-to-cart />
       <span class="amount">{{ cart.amount() | mycurrency: cart.currency() }}</span>
+      @if (cart.total(); as total) {
+        <span class="count-badge">{{ total }}</span>
+      }
     </button>
-    @if (cart.total(); as total) {
-      <span class="count-badge">{{ total }}</span>
-    }
   `,
   styleUrl: './cart-button.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -19,16 +19,17 @@ describe('appCartOpen', () => {
     const fixture = TestBed.createComponent(Host);
     await fixture.whenStable();
     const find = (selector: string) => (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>(selector)!;
-    const scroll = (deltaY: number) => {
-      find('main').dispatchEvent(new CustomEvent('ionScroll', { detail: { deltaY } }));
+    const scrollTo = (scrollTop: number) => {
+      find('main').dispatchEvent(new CustomEvent('ionScroll', { detail: { scrollTop } }));
       return [find('button').style.width, find('span').style.display];
     };
     expect(find('span').style.display).toBe('none');
-    expect(scroll(-5)).toEqual(['180px', '']);
-    expect(scroll(0)).toEqual(['180px', '']);
-    expect(scroll(5)).toEqual(['66px', 'none']);
+    expect(scrollTo(90)).toEqual(['66px', 'none']);
+    expect(scrollTo(80)).toEqual(['180px', '']);
+    expect(scrollTo(80)).toEqual(['180px', '']);
+    expect(scrollTo(85)).toEqual(['66px', 'none']);
     fixture.componentInstance.isEmpty.set(true);
     await fixture.whenStable();
-    expect(scroll(-5)).toEqual(['66px', 'none']);
+    expect(scrollTo(0)).toEqual(['66px', 'none']);
   });
 });

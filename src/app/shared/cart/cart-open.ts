@@ -15,6 +15,7 @@ export class CartOpen implements OnInit {
   readonly cart = input<HTMLElement>();
   readonly cartText = input<HTMLElement>();
   readonly isBlock = input(false);
+  private lastTop = 0;
   private lastIndex?: number;
 
   ngOnInit(): void {
@@ -25,9 +26,12 @@ export class CartOpen implements OnInit {
   }
 
   protected scrolled(event: Event): void {
-    const { deltaY } = (event as CustomEvent<{ deltaY: number }>).detail;
-    if (this.isBlock() || deltaY > 0) this.close();
-    else if (deltaY < 0) this.open();
+    // The screen may be pulled beyond its top, and swings back.
+    const top = Math.max(0, (event as CustomEvent<{ scrollTop: number }>).detail.scrollTop);
+    const delta = top - this.lastTop;
+    this.lastTop = top;
+    if (this.isBlock() || delta > 0) this.close();
+    else if (delta < 0) this.open();
   }
 
   /** The first visible row of a virtual list. */

@@ -1,4 +1,8 @@
-import { DestroyRef, DOCUMENT, Injectable, inject, signal } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { fromEvent } from 'rxjs';
+
+import { Shell } from '@/platform/shell';
 
 /** `[wider than, result]`, widest first. */
 type Steps = readonly (readonly [number, number])[];
@@ -29,15 +33,15 @@ const stepOf = (steps: Steps, width: number) => (steps.find(([above]) => width >
  */
 @Injectable({ providedIn: 'root' })
 export class BrowserService {
-  private readonly window = inject(DOCUMENT).defaultView!;
-  private readonly width = signal(this.window.innerWidth);
+  private readonly shell = inject(Shell);
+  private readonly width = signal(this.shell.width);
   /** The width at the start, in spite of its name. */
-  readonly initialHeight = this.window.innerWidth;
+  readonly initialHeight = this.width();
 
   constructor() {
-    const follow = () => this.width.set(this.window.innerWidth);
-    this.window.addEventListener('resize', follow);
-    inject(DestroyRef).onDestroy(() => this.window.removeEventListener('resize', follow));
+    fromEvent(window, 'resize')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.width.set(this.shell.width));
   }
 
   getDefaultPageSize(): number {
