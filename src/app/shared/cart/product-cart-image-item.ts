@@ -5,7 +5,6 @@ import { addOutline, alertOutline, snowOutline } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { CartItem } from '@/core/records/cart';
 import { Product } from '@/core/records/product';
 
 import { BrowserService } from '../small/browser-service';
@@ -17,7 +16,7 @@ import { ProductModalOpener } from './product-modal-opener';
 
 /**
  * A product's picture in a list or a grid, with the shortest way into the cart in its corner. It follows
- * the cart by itself; `cartItem` is for a host with a line of its own.
+ * the cart by itself: its host hands over no line.
  *
  *   <app-product-cart-image-item [product]="product" [defaultImageSize]="80" />
  */
@@ -39,7 +38,6 @@ export class ProductCartImageItem {
   private readonly toasts = inject(ToastService);
 
   readonly product = input.required<Product>();
-  readonly cartItem = input<CartItem>();
   readonly rowCount = input(1);
   readonly defaultImageSize = input(135);
 
@@ -50,7 +48,7 @@ export class ProductCartImageItem {
   protected readonly discount = computed(() => Math.round(this.product().discount ?? 0));
   protected readonly max = computed(() => (this.product().is_stock ? (this.product().stock ?? 0) : 100));
 
-  private readonly line = computed(() => this.cartItem() ?? this.cart.markOf(this.product()));
+  private readonly line = computed(() => this.cart.markOf(this.product()));
   /** What the last tap asked for, until the cart has it: taps that come faster must count on. */
   private readonly asked = linkedSignal<unknown, number | undefined>({
     source: () => this.product().id,
