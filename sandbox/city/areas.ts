@@ -4,48 +4,72 @@ import { onTheClock } from './dates';
 import { ids } from './people';
 import { picture } from './pictures';
 import type { Area, Point } from './records';
-import { lines, text, translated } from './words';
+import { text, translated } from './words';
 
-/** Code, key of the name, time zone, calling code, currency; then the cities and streets inside, each with a point. */
-const table = lines(`
-  VN | 베트남 | Asia/Ho_Chi_Minh | 84 | VND
-  > danang | 다낭 | 16.0530 108.2448 | 2 An Thượng 4, Ngũ Hành Sơn, Đà Nẵng | 2 An Thượng 4 | 13
-  >> anthuong | 안트엉 | 16.0515 108.2450 | 20 An Thượng 4, Ngũ Hành Sơn, Đà Nẵng | 20 An Thượng 4 | 3
-  >> haichau | 하이쩌우 | 16.0645 108.2238 | 1 Thái Phiên, Hải Châu, Đà Nẵng | 1 Thái Phiên | 3
-  >> sontra | 손짜 | 16.0702 108.2418 | 130 Hồ Nghinh, Sơn Trà, Đà Nẵng | 130 Hồ Nghinh | 3
-  > hoian | 호이안 | 15.8770 108.3290 | 90 Nguyễn Thị Minh Khai, Hội An | 90 Nguyễn Thị Minh Khai | 7
-  KR | 대한민국 | Asia/Seoul | 82 | KRW
-  TH | 태국 | Asia/Bangkok | 66 | THB
-  JP | 일본 | Asia/Tokyo | 81 | JPY
-`);
+interface Place extends Point {
+  code: string;
+  /** A key of the text tables. */
+  name: string;
+  house: string;
+  quarter: string;
+  radius: number;
+}
+
+const countries = [
+  { code: 'VN', name: '베트남', timezone: 'Asia/Ho_Chi_Minh', calling_code: '84', currency: 'VND' },
+  { code: 'KR', name: '대한민국', timezone: 'Asia/Seoul', calling_code: '82', currency: 'KRW' },
+  { code: 'TH', name: '태국', timezone: 'Asia/Bangkok', calling_code: '66', currency: 'THB' },
+  { code: 'JP', name: '일본', timezone: 'Asia/Tokyo', calling_code: '81', currency: 'JPY' },
+];
+
+const danang = 'Ngũ Hành Sơn, Đà Nẵng';
+
+const cities: Place[] = [
+  { code: 'danang', name: '다낭', lat: 16.053, lng: 108.2448, house: '2 An Thượng 4', quarter: danang, radius: 13 },
+  {
+    code: 'hoian',
+    name: '호이안',
+    lat: 15.877,
+    lng: 108.329,
+    house: '90 Nguyễn Thị Minh Khai',
+    quarter: 'Hội An',
+    radius: 7,
+  },
+];
+
+const quarters: Place[] = [
+  { code: 'anthuong', name: '안트엉', lat: 16.0515, lng: 108.245, house: '20 An Thượng 4', quarter: danang, radius: 3 },
+  {
+    code: 'haichau',
+    name: '하이쩌우',
+    lat: 16.0645,
+    lng: 108.2238,
+    house: '1 Thái Phiên',
+    quarter: 'Hải Châu, Đà Nẵng',
+    radius: 3,
+  },
+  {
+    code: 'sontra',
+    name: '손짜',
+    lat: 16.0702,
+    lng: 108.2418,
+    house: '130 Hồ Nghinh',
+    quarter: 'Sơn Trà, Đà Nẵng',
+    radius: 3,
+  },
+];
 
 export function addAreas(city: City): void {
-  const parents: (Area | undefined)[] = [];
-  for (const [first = '', name = '', ...rest] of table) {
-    const depth = (first.length - first.replace(/^>+/, '').length) as Area['depth'];
-    const parent = parents[depth - 1];
-    const [place = '0 0', address = '', short = '', radius] = parent ? rest : [];
-    const [lat = 0, lng = 0] = place.split(' ').map(Number);
-    const { timezone, calling_code, currency } = parent ?? {
-      timezone: rest[0] ?? '',
-      calling_code: rest[1] ?? '',
-      currency: rest[2] ?? '',
-    };
-    parents[depth] = city.areas.add({
-      parent_id: parent?.id ?? null,
-      depth,
-      code: first.replace(/^>+ */, ''),
-      name,
-      timezone,
-      calling_code,
-      currency,
-      lat,
-      lng,
-      address,
-      short_address: short,
-      radius: Number(radius ?? 0),
-    });
-  }
+  const inside = (parent: Area, depth: 1 | 2) => (place: Place) => {
+    const { house, quarter, ...fields } = place;
+    const { timezone, calling_code, currency } = parent;
+    const address = { address: `${house}, ${quarter}`, short_address: house };
+    return city.areas.add({ ...fields, ...address, parent_id: parent.id, depth, timezone, calling_code, currency });
+  };
+  const nowhere = { parent_id: null, depth: 0 as const, lat: 0, lng: 0, address: '', short_address: '', radius: 0 };
+  const [vietnam] = countries.map((country) => city.areas.add({ ...country, ...nowhere }));
+  const [home] = cities.map(inside(vietnam, 1));
+  quarters.forEach(inside(home, 2));
 }
 
 /** The served city around a point, if any. */

@@ -36,11 +36,15 @@ export interface City {
   notices: Table<Notice, 'category'>;
   promotions: Table<Promotion>;
   banners: Table<Banner, 'position'>;
+  /** Ids of what lies inside records: pictures, option sets, options. */
+  nextId: () => number;
 }
 
 /** A small part of Da Nang, as it is when the sandbox starts. */
 export function createCity(now = new Date()): City {
+  let last = 0;
   const city: City = {
+    nextId: () => ++last,
     people: new Table('email'),
     shops: new Table('user_id'),
     menuCategories: new Table('shop_id', 100),

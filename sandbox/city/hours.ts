@@ -43,16 +43,27 @@ function format(timezone: string): Intl.DateTimeFormat {
   return made;
 }
 
-/** What the shop's wall clock shows. */
+/** What clocks in that zone show. A request asks for hundreds of shops at the same moment. */
 export function clock(now: Date, timezone: string): Clock {
+  if (now.getTime() !== moment) {
+    moment = now.getTime();
+    clocks.clear();
+  }
+  const known = clocks.get(timezone);
+  if (known) return known;
   const part = Object.fromEntries(
     format(timezone)
       .formatToParts(now)
       .map(({ type, value }) => [type, Number(value)]),
   );
-  const { year = 1970, month = 1, day = 1, hour = 0, minute = 0 } = part;
-  return { day: Date.UTC(year, month - 1, day) / 86_400_000, minute: hour * 60 + minute };
+  const { year, month, day, hour, minute } = part;
+  const shown = { day: Date.UTC(year, month - 1, day) / 86_400_000, minute: hour * 60 + minute };
+  clocks.set(timezone, shown);
+  return shown;
 }
+
+let moment = NaN;
+const clocks = new Map<string, Clock>();
 
 /** The clock part of "2019-01-01 10:00:00", in minutes; also read from ISO texts. */
 export function minutes(time: string | null | undefined): number | undefined {

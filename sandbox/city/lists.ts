@@ -1,8 +1,8 @@
 import type { City } from './city';
 import { distance } from './delivery';
-import { productAcross } from './product-view';
+import { isAvailable, type Found } from './product-view';
 import type { Product, Shop, ShopClass } from './records';
-import { shopRow, type Asker, type ShopRow } from './shop-view';
+import { salesNow, shopRow, type Asker, type ShopRow } from './shop-view';
 
 /** The shops that come to where the asker is. */
 export const shopsAround = (city: City, asker: Asker): Shop[] =>
@@ -77,6 +77,7 @@ const limit = (text?: string): number | undefined =>
 export function filtered(rows: ShopRow[], filters: ShopFilters): ShopRow[] {
   const category = filters.category && filters.category !== '0' ? filters.category : undefined;
   const [price, rate, least] = [filters.deliveryPrice, filters.rate, filters.limitPrice].map(limit);
+  const payments = (filters.payments ?? '').split(',').filter(Boolean);
   const marks = (filters.marks ?? '').split(',').filter((mark) => Object.hasOwn(shopMarks, mark));
   return rows.filter(
     (row) =>
@@ -86,33 +87,29 @@ export function filtered(rows: ShopRow[], filters: ShopFilters): ShopRow[] {
       (price === undefined || (row.is_delivery && row.delivery_type !== 'etc' && row.pre_delivery_price <= price)) &&
       (rate === undefined || (row.comments_count > 0 && row.rate >= rate)) &&
       (least === undefined || row.limit_price <= least) &&
+      (!payments.length || payments.some((one) => row.payment_methods.split(',').includes(one))) &&
       marks.every((mark) => shopMarks[mark]?.keeps(row)),
   );
 }
 
-export type AcrossRow = NonNullable<ReturnType<typeof productAcross>>;
-
-/** Products of the shops around that can be ordered now first, the most ordered first among them. */
-export function productsAround(
-  city: City,
-  asker: Asker,
-  wanted: (product: Product, shop: Shop) => boolean,
-): AcrossRow[] {
-  const products = shopsAround(city, asker).flatMap((shop) =>
-    city.products.of(shop.id).filter((one) => one.is_display && !one.is_hidden && wanted(one, shop)),
-  );
-  return products
-    .map((product) => productAcross(city, product, asker))
-    .filter((row) => row !== undefined)
-    .sort(byRank((row) => [row.is_order ? 0 : 1, -row.order_items_count]));
+/** Products of the shops around: what can be brought now first, the most ordered first among them. */
+export function productsAround(city: City, asker: Asker, wanted: (product: Product) => boolean): Found[] {
+  const found = shopsAround(city, asker).flatMap((shop) => {
+    const open = salesNow(shop, asker.now).is_order;
+    return city.products
+      .of(shop.id)
+      .filter((product) => product.is_display && !product.is_hidden && wanted(product))
+      .map((product) => ({ product, shop, rank: [open && isAvailable(product) ? 0 : 1, -product.order_items_count] }));
+  });
+  return found.sort(byRank(({ rank }) => rank));
 }
 
-/** No shop fills a strip alone. */
-export function mixed<T extends { shop_id: number }>(rows: T[], each: number): T[] {
-  const seen = new Map<number, number>();
-  return rows.filter(({ shop_id }) => {
-    const count = (seen.get(shop_id) ?? 0) + 1;
-    seen.set(shop_id, count);
+/** No shop fills a list alone. */
+export function mixed(found: Found[], each: number): Found[] {
+  const seen = new Map<Shop, number>();
+  return found.filter(({ shop }) => {
+    const count = (seen.get(shop) ?? 0) + 1;
+    seen.set(shop, count);
     return count <= each;
   });
 }

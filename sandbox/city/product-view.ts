@@ -1,3 +1,4 @@
+import type { Id } from '../../src/app/core/records/common';
 import type { City } from './city';
 import type { MenuCategory, Person, Product, Shop } from './records';
 import { deliveryTo, salesNow, type Asker } from './shop-view';
@@ -17,20 +18,25 @@ export function discountOf(shop: Shop, product: Product): { discount_price: numb
 export const isAvailable = (product: Product): boolean =>
   product.is_display && !product.is_hidden && (!product.is_stock || product.stock > 0);
 
+export interface Found {
+  product: Product;
+  shop: Shop;
+}
+
+/** A product with its shop, unless it was removed or hidden. */
+export function findProduct(city: City, id: Id | undefined): Found | undefined {
+  const product = city.products.get(id);
+  const shop = city.shops.get(product?.shop_id);
+  return product && shop && !product.is_hidden ? { product, shop } : undefined;
+}
+
 function takesOrders(shop: Shop, now: Date): boolean {
   const sales = salesNow(shop, now);
   return sales.is_order || sales.on_pre_order || sales.is_packing_order || sales.is_reservation_order;
 }
 
 /** A product as lists, menus and cart lines hold it. */
-export function productRow(
-  city: City,
-  product: Product,
-  asker: Asker,
-  shop = city.shops.get(product.shop_id),
-  taken = !!shop && takesOrders(shop, asker.now),
-) {
-  if (!shop) return undefined;
+export function productRow(product: Product, shop: Shop, asker: Asker, taken = takesOrders(shop, asker.now)) {
   return {
     id: product.id,
     shop_id: shop.id,
@@ -61,23 +67,24 @@ export function productRow(
   };
 }
 
-export type ProductRow = NonNullable<ReturnType<typeof productRow>>;
+export type ProductRow = ReturnType<typeof productRow>;
 
 /** A product in a list across shops, with what its shop asks of an order. */
-export function productAcross(city: City, product: Product, asker: Asker) {
-  const shop = city.shops.get(product.shop_id);
-  const row = productRow(city, product, asker);
-  if (!shop || !row) return undefined;
+export function productAcross({ product, shop }: Found, asker: Asker) {
   const { limit_price, distance } = deliveryTo(shop, asker);
   const { is_order, is_order_label, is_order_color } = salesNow(shop, asker.now);
-  return { ...row, is_order: row.is_order && is_order, limit_price, distance, is_order_label, is_order_color };
+  return {
+    ...productRow(product, shop, asker, is_order),
+    limit_price,
+    distance,
+    is_order_label,
+    is_order_color,
+  };
 }
 
 /** The product with its options, pictures and what people said about it. */
-export function productPage(city: City, product: Product, asker: Asker) {
-  const shop = city.shops.get(product.shop_id);
-  const row = productRow(city, product, asker);
-  if (!shop || !row) return undefined;
+export function productPage(city: City, { product, shop }: Found, asker: Asker) {
+  const row = productRow(product, shop, asker);
   const off = row.discount && !product.discount_value && product.is_option_discount ? row.discount : 0;
   const reviews = city.reviews
     .of(shop.id)
@@ -156,7 +163,7 @@ export function menuOf(city: City, shop: Shop, asker: Asker) {
   const taken = takesOrders(shop, asker.now);
   const rows = new Map<number, ProductRow[]>();
   for (const product of city.products.of(shop.id).sort((a, b) => a.sort - b.sort)) {
-    const row = product.is_hidden ? undefined : productRow(city, product, asker, shop, taken);
+    const row = product.is_hidden ? undefined : productRow(product, shop, asker, taken);
     if (row) rows.set(product.category_id, [...(rows.get(product.category_id) ?? []), row]);
   }
   return city.menuCategories

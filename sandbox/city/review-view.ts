@@ -1,6 +1,6 @@
 import type { City } from './city';
 import type { Review } from './records';
-import { isManager, productRow } from './product-view';
+import { findProduct, isManager, productRow } from './product-view';
 import { ratingOf, type Asker } from './shop-view';
 import { said } from './words';
 
@@ -29,9 +29,8 @@ export function reviewView(city: City, review: Review, asker: Asker, depth = 0):
     files: review.files,
     thumb_url: review.files[0]?.url ?? '',
     order_items: review.verdicts.flatMap(({ product_id }) => {
-      const product = city.products.get(product_id);
-      const row = product && productRow(city, product, asker);
-      return row ? [{ product_id, product: row }] : [];
+      const found = findProduct(city, product_id);
+      return found ? [{ product_id, product: productRow(found.product, found.shop, asker) }] : [];
     }),
     created_at: review.created_at,
     is_owner: review.is_owner,

@@ -14,33 +14,40 @@ const happy = bank(`
   @ 또 시킬 거예요. | I will order @ again. | Lần sau mình sẽ gọi lại @. | @、また頼みます。 | 还会再点@。 | จะสั่ง @ อีกแน่นอน
   @ 양이 넉넉해요. | A generous portion of @. | @ phần nhiều, ăn no. | @の量がたっぷりです。 | @分量很足。 | @ ให้เยอะมาก
   여행 와서 먹은 것 중에 @ 최고였어요. | @ was the best thing we ate on our trip. | @ là món ngon nhất chuyến đi của mình. | 旅行中に食べた中で@が一番でした。 | 这趟旅行吃到最好的就是@。 | @ คือของอร่อยที่สุดในทริปนี้
-  @ 따뜻하게 왔어요. | @ arrived hot. | @ giao tới vẫn còn nóng. | @が温かいまま届きました。 | @送到还是热的。 | @ มาถึงยังร้อนอยู่
+  @ 그대로 예쁘게 왔어요. | @ arrived just as it should. | @ giao tới còn nguyên vẹn. | @がきれいな状態で届きました。 | @送到时完好无损。 | @ มาถึงในสภาพดีมาก
   아이들이 @ 다 먹었어요. | The kids finished all of the @. | Mấy bé nhà mình ăn hết sạch @. | 子どもたちが@を完食しました。 | 孩子们把@都吃光了。 | เด็กๆ กิน @ หมดเกลี้ยง
 `);
 const fair = bank(`
-  @ 괜찮은데 조금 짜요. | @ is fine, a little salty. | @ ổn, hơi mặn một chút. | @はおいしいですが少し塩辛いです。 | @还可以，稍微咸了点。 | @ โอเค แต่เค็มไปนิด
+  @ 괜찮은데 기대보다는 아쉬워요. | @ is fine, but I expected more. | @ ổn, nhưng mình mong hơn. | @は悪くないですが、期待ほどではありませんでした。 | @还可以，但没有想象中好。 | @ โอเค แต่คาดหวังไว้มากกว่านี้
   @ 평범했어요. | @ was nothing special. | @ bình thường thôi. | @は普通でした。 | @一般般。 | @ ธรรมดา
-  @ 식어서 왔어요. | @ had gone cold. | @ giao tới bị nguội. | @が冷めていました。 | @送到已经凉了。 | @ มาถึงเย็นแล้ว
+  @ 양이 조금 적었어요. | The portion of @ was small. | @ hơi ít. | @の量が少なめでした。 | @份量有点少。 | @ ให้น้อยไปหน่อย
 `);
 const visits = bank(`
   @ 받고 피로가 풀렸어요. | @ took the tiredness away. | Làm @ xong hết mệt luôn. | @で疲れが取れました。 | 做完@疲劳全消。 | ทำ @ แล้วหายเหนื่อย
   @ 솜씨가 좋아요. | Skilled hands for @. | Làm @ rất có tay nghề. | @の腕がいいです。 | @手法很好。 | ช่างทำ @ ฝีมือดี
 `);
-const service = bank(`
-  배달도 빨랐어요. | Delivery was quick too. | Giao hàng cũng nhanh. | 配達も早かったです。 | 配送也很快。 | ส่งไวด้วย
+const general = bank(`
   채팅으로 친절하게 답해 주셨어요. | They answered kindly in the chat. | Quán trả lời tin nhắn dễ thương. | チャットの対応も親切でした。 | 聊天回复很亲切。 | ตอบแชตน่ารักมาก
-  포장이 깔끔해요. | Neatly packed. | Đóng gói gọn gàng. | 包装がきれいです。 | 包装很整洁。 | แพ็กมาเรียบร้อย
-  숙소까지 잘 찾아오셨어요. | The rider found our hotel at once. | Shipper tìm khách sạn rất nhanh. | ホテルまで迷わず来てくれました。 | 骑手很快找到了酒店。 | ไรเดอร์หาที่พักเจอทันที
   가격도 좋아요. | Good price too. | Giá cũng hợp lý. | 値段も手頃です。 | 价格也实惠。 | ราคาก็ดี
-  다음에는 다른 것도 먹어 볼게요. | Next time we will try something else. | Lần sau mình thử món khác. | 次は他のものも試します。 | 下次试试别的。 | คราวหน้าจะลองอย่างอื่น
+`);
+const packed = bank(`
+  포장이 깔끔해요. | Neatly packed. | Đóng gói gọn gàng. | 包装がきれいです。 | 包装很整洁。 | แพ็กมาเรียบร้อย
+  다음에는 다른 것도 시켜 볼게요. | Next time we will try something else. | Lần sau mình thử món khác. | 次は他のものも試します。 | 下次试试别的。 | คราวหน้าจะลองอย่างอื่น
+`);
+const brought = bank(`
+  배달도 빨랐어요. | Delivery was quick too. | Giao hàng cũng nhanh. | 配達も早かったです。 | 配送也很快。 | ส่งไวด้วย
+  숙소까지 잘 찾아오셨어요. | The rider found our hotel at once. | Shipper tìm khách sạn rất nhanh. | ホテルまで迷わず来てくれました。 | 骑手很快找到了酒店。 | ไรเดอร์หาที่พักเจอทันที
 `);
 const replies = bank(`
   감사합니다! 다음에도 맛있게 준비할게요. | Thank you! We look forward to cooking for you again. | Cảm ơn bạn! Hẹn gặp lại nhé. | ありがとうございます！またのご注文をお待ちしています。 | 谢谢！期待您再次光临。 | ขอบคุณค่ะ แล้วพบกันใหม่นะคะ
   소중한 리뷰 감사합니다. 더 신경 쓰겠습니다. | Thank you for telling us. We will take more care. | Cảm ơn góp ý của bạn, quán sẽ chú ý hơn. | 貴重なご意見ありがとうございます。改善いたします。 | 感谢反馈，我们会改进。 | ขอบคุณสำหรับรีวิว เราจะปรับปรุงค่ะ
 `);
 
+/** People leave out how many pieces there were. */
+const spoken = (name: string): string => name.replace(/,?\s*\d+\s*\D*$/, '') || name;
+
 const about = (sentence: Text, dish: Product): Text =>
-  compose((locale) => sentence[locale].replace('@', () => said(dish, 'name', locale)));
+  compose((locale) => sentence[locale].replace('@', () => spoken(said(dish, 'name', locale))));
 
 function written(
   words: Text,
@@ -54,7 +61,9 @@ export function addReviews(city: City, shop: Shop, count: number, now: Date): vo
   const dishes = city.products.of(shop.id).filter((dish) => !dish.is_drink);
   const throws = dice(shop.id * 7919);
   const quiet = { selected_options: [], is_owner: false, is_blind: false, is_pending: false, order_id: '' as const };
-  const good = shop.is_delivery || shop.shop_category_id < 10 ? happy : visits;
+  const visit = !shop.is_delivery && !shop.can_packing;
+  const good = visit ? visits : happy;
+  const service = [...general, ...(visit ? [] : packed), ...(shop.is_delivery ? brought : [])];
   const owner = city.people.get(shop.user_id);
   const charm = 5 + throws(12);
   for (let i = count; i > 0; i--) {

@@ -1,5 +1,5 @@
 import type { RecordFile, TranslationRow } from '../../src/app/core/records/common';
-import type { Product, Shop } from './records';
+import type { OptionSet, Product, Shop } from './records';
 
 type Body = Record<string, unknown>;
 
@@ -29,27 +29,71 @@ function kept(key: string, old: unknown, given: unknown): unknown {
 }
 
 /** The fields of a body that may change this record, each in the kind that the record holds. */
-export function changes<T extends object>(record: T, body: Body, closed: readonly (keyof T)[]): Partial<T> {
+function changes<T extends object>(record: T, body: Body, closed: readonly (keyof T)[]): Partial<T> {
   const open = Object.keys(record).filter((key) => Object.hasOwn(body, key) && !closed.includes(key as keyof T));
   return Object.fromEntries(open.map((key) => [key, kept(key, record[key as keyof T], body[key])])) as Partial<T>;
 }
 
+const record = (value: unknown): Record<string, unknown> =>
+  value && typeof value === 'object' ? (value as Record<string, unknown>) : {};
+
+const word = (value: unknown): string => (typeof value === 'string' || typeof value === 'number' ? String(value) : '');
+
+const amount = (value: unknown): number => (Number.isFinite(Number(value)) ? Number(value) : 0);
+
+const list = (value: unknown): Record<string, unknown>[] => (Array.isArray(value) ? value.map(record) : []);
+
+/** Rows of translations with nothing but texts in them. */
+const savedRows = (value: unknown): TranslationRow[] =>
+  list(value)
+    .filter((row) => word(row['column']))
+    .map(({ column, vi, en, ja, zh, th }) => ({
+      column: word(column),
+      vi: word(vi),
+      en: word(en),
+      ja: word(ja),
+      zh: word(zh),
+      th: word(th),
+    }));
+
+/** Option sets as the editor sends them; new ones and new options get their ids here. */
+const savedSets = (value: unknown, nextId: () => number): OptionSet[] =>
+  list(value).map((set, i) => ({
+    id: amount(set['id']) || nextId(),
+    name: word(set['name']),
+    type: set['type'] === 'multi' ? 'multi' : 'single',
+    sort: amount(set['sort']) || i + 1,
+    translations: savedRows(set['translations']),
+    options: list(set['options']).map((option, j) => ({
+      id: amount(option['id']) || nextId(),
+      name: word(option['name']),
+      price: amount(option['price']),
+      discount_price: amount(option['discount_price']) || null,
+      disabled: option['disabled'] === true,
+      sort: amount(option['sort']) || j + 1,
+      translations: savedRows(option['translations']),
+    })),
+  }));
+
 /** Pictures that the editor marked as removed are gone; new ones get an id. */
-export function savedFiles(files: RecordFile[], nextId: () => number): RecordFile[] {
+function savedFiles(files: RecordFile[], nextId: () => number): RecordFile[] {
   return files
     .filter((file) => file.status !== 'removed' && typeof file.url === 'string')
     .map(({ id, url, name, type }) => ({ id: id ?? nextId(), url, name, type }));
 }
 
-const rows = (value: unknown): value is TranslationRow[] =>
-  Array.isArray(value) && value.every((row: unknown) => !!row && typeof (row as TranslationRow).column === 'string');
-
-export const soundRows = (value: unknown, old: TranslationRow[]): TranslationRow[] => (rows(value) ? value : old);
-
-const counters = ['id', 'view_count', 'likes_count', 'recent_trx_count', 'all_trx_count', 'created_at'] as const;
+const counters = [
+  'id',
+  'view_count',
+  'likes_count',
+  'recent_trx_count',
+  'all_trx_count',
+  'created_at',
+  'videos',
+] as const;
 
 /** What only the operator's people may change about a shop. */
-export const managersOnly = [
+const managersOnly = [
   'user_id',
   'master_user_id',
   'manager_user_id',
@@ -69,19 +113,31 @@ export const managersOnly = [
 const clocks = ['sales', 'delivery', 'break'].flatMap((kind) => [`${kind}_time_start`, `${kind}_time_end`]);
 
 /** A shop editor's form: its times come twice, and the plain one is the wall clock's. */
-export function shopChanges(shop: Shop, body: Body, manager: boolean): Partial<Shop> {
+export function shopChanges(shop: Shop, body: Body, manager: boolean, nextId: () => number): Partial<Shop> {
   const times: [string, unknown][] = [...clocks, 'holiday_start', 'holiday_end', 'new_end_at', 'partner_end_at']
     .filter((key) => Object.hasOwn(body, key))
     .map((key) => [`${key}_static`, body[key]]);
-  const taken = changes(shop, { ...body, ...Object.fromEntries(times) }, [
-    ...counters,
-    ...(manager ? [] : managersOnly),
-  ]);
-  return { ...taken, translations: soundRows(taken.translations, shop.translations) };
+  const closed = [...counters, ...(manager ? [] : managersOnly)];
+  const taken = changes(shop, { ...body, ...Object.fromEntries(times) }, closed);
+  if (taken.translations) taken.translations = savedRows(taken.translations);
+  if (taken.files) taken.files = savedFiles(taken.files, nextId);
+  return taken;
 }
 
-export function productChanges(product: Product, body: Body): Partial<Product> {
-  const closed = ['id', 'shop_id', 'currency', 'likes_count', 'order_items_count', 'created_at', 'thumb_url'] as const;
+export function productChanges(product: Product, body: Body, nextId: () => number): Partial<Product> {
+  const closed = [
+    'id',
+    'shop_id',
+    'currency',
+    'likes_count',
+    'order_items_count',
+    'created_at',
+    'thumb_url',
+    'videos',
+  ] as const;
   const taken = changes(product, body, closed);
-  return { ...taken, translations: soundRows(taken.translations, product.translations) };
+  if (taken.translations) taken.translations = savedRows(taken.translations);
+  if (taken.files) taken.files = savedFiles(taken.files, nextId);
+  if (taken.option_sets) taken.option_sets = savedSets(taken.option_sets, nextId);
+  return taken;
 }

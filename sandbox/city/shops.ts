@@ -1,14 +1,14 @@
 import type { City } from './city';
 import { daysFrom, onTheClock, stamp } from './dates';
 import { dice } from './dice';
-import { section, type Dish, type Section } from './dishes';
-import { marts } from './goods';
+import type { Section } from './dishes';
 import { salesState, type Schedule } from './hours';
+import { addMenu, addMenuKinds, menu } from './menus';
 import { boards, greetings, menuNotes } from './notes';
-import { optionSet, round } from './options';
+import { round } from './options';
 import { ids } from './people';
 import { picture } from './pictures';
-import type { Product, Shop, ShopClass, Text, Video } from './records';
+import type { Shop, ShopClass, Text, Video } from './records';
 import { addReviews } from './reviews';
 import { shopList, type ShopPlan } from './shop-list';
 import { fullAddress, house, streets } from './streets';
@@ -27,22 +27,6 @@ const categories = lines(`
   9 | 1_food | 카페 | Cafe | Cà phê | カフェ | 咖啡 | คาเฟ่ | bubble-tea | 5
   10 | 2_other | 마사지 | Massage | Massage | マッサージ | 按摩 | นวด | lotus | 4
   11 | 2_other | 꽃 | Flowers | Hoa | 花 | 鲜花 | ดอกไม้ | bouquet | 1
-`);
-
-/** The platform's own classification of dishes, with the menu sections that fall under it. */
-const kinds = lines(`
-  국수 | Noodles | Món nước | 麺類 | 面食 | ก๋วยเตี๋ยว | bun-cha pho mi-quang ramen
-  밥 | Rice | Cơm | ごはん | 米饭 | ข้าว | viet-rice korean-rice donburi
-  치킨 | Chicken | Gà rán | チキン | 炸鸡 | ไก่ทอด | fried-chicken wings
-  버거·샌드위치 | Burgers and sandwiches | Burger và bánh mì | バーガー・サンド | 汉堡三明治 | เบอร์เกอร์และแซนด์วิช | burgers banh-mi
-  피자·파스타 | Pizza and pasta | Pizza và mì Ý | ピザ・パスタ | 披萨意面 | พิซซ่าและพาสต้า | pizza pasta
-  초밥 | Sushi | Sushi | 寿司 | 寿司 | ซูชิ | sushi
-  해산물 | Seafood | Hải sản | 海鮮 | 海鲜 | อาหารทะเล | shellfish fish
-  찌개·구이 | Stews and grill | Lẩu và nướng | 鍋・焼き物 | 汤锅烤肉 | หม้อไฟและปิ้งย่าง | korean-stews korean-grill
-  샐러드 | Salads | Salad | サラダ | 沙拉 | สลัด | salads bowls
-  간식 | Snacks | Ăn vặt | 軽食 | 小吃 | ของว่าง | rolls bunsik japanese-sides viet-sides pizza-sides
-  커피·차 | Coffee and tea | Cà phê và trà | コーヒー・お茶 | 咖啡茶饮 | กาแฟและชา | coffee tea juices viet-drinks
-  디저트 | Desserts | Tráng miệng | デザート | 甜品 | ของหวาน | bakery viet-desserts
 `);
 
 type Hours = Pick<Schedule, `${'sales' | 'delivery' | 'break'}_time_${'start' | 'end'}_static`>;
@@ -106,10 +90,6 @@ function video(id: number, clip: 0 | 1 | 2): Video {
 
 /** What people look for there: the first part of the menu and what its first dish is made of. */
 const known = (part?: Section): Text[] => (part?.dishes[0] ? [part.name, part.dishes[0].description] : []);
-
-function menu(keys: string[]): (Section & { key: string })[] {
-  return keys.flatMap((key) => (marts[key] ?? [section(key)]).map((one) => ({ ...one, key })));
-}
 
 /** The traits as a small record: "off:10" is `off` 10, "voucher:20/150" stays a text, "new" is true. */
 function traits(plan: ShopPlan) {
@@ -242,79 +222,31 @@ function shop(plan: ShopPlan, at: number, now: Date): Omit<Shop, 'id'> {
   };
 }
 
+/** What a shop holds before its owner has told anything about it. */
+export const newShop = (owner: number, now: Date): Omit<Shop, 'id'> => ({
+  ...shop(
+    {
+      owner: String(owner),
+      category: 1,
+      number: 1,
+      street: 'An Thượng 4',
+      name: blank,
+      sections: [],
+      level: 1,
+      traits: ['new', 'always'],
+    },
+    0,
+    now,
+  ),
+  workers: [],
+  is_highlight: false,
+  all_trx_count: 0,
+  recent_trx_count: 0,
+  view_count: 0,
+  likes_count: 0,
+});
+
 const paragraph = (words = blank): Text => compose((locale) => words[locale] && `<p>${words[locale]}</p>`);
-
-function product(
-  dish: Dish,
-  at: { shop: Shop; category: number; kind: number; level: number; sort: number },
-  ids: Ids,
-) {
-  const throws = dice(at.category * 100 + at.sort);
-  const price = round(dish.price * at.level);
-  const url = picture(dish.icons, at.category * 2 + at.sort * 3);
-  const scarce = at.sort > 2 && !throws(14);
-  const out = at.sort > 3 && !throws(16);
-  return {
-    ...translated({ name: dish.name, description: dish.description, tags: dish.description }),
-    shop_id: at.shop.id,
-    category_id: at.category,
-    menu_id: at.kind,
-    sku: null,
-    price,
-    discount: 0,
-    discount_value: null,
-    discount_except: dish.drink,
-    is_option_discount: true,
-    currency: 'VND',
-    thumb_url: url,
-    files: [{ id: ids.next(), url, name: '1.svg', type: 'image/svg+xml' }],
-    videos: [],
-    option_sets: dish.options.map((key, i) => optionSet(key, at.level, i + 1, ids.next)),
-    is_display: !out,
-    is_hidden: false,
-    is_stock: scarce,
-    stock: scarce ? throws(4) : 0,
-    is_new: !throws(11),
-    is_freeze: dish.icons.startsWith('ice+'),
-    is_drink: dish.drink,
-    is_side: false,
-    is_main: at.sort < 3,
-    main_sort: at.sort,
-    sort: at.sort,
-    size_desc: null,
-    make_company: null,
-    unit: null,
-    likes_count: throws(60),
-    order_items_count: Math.round(((at.shop.all_trx_count + 20) * (1 + throws(9))) / (at.sort * 6)),
-    created_at: at.shop.created_at,
-  } satisfies Omit<Product, 'id'>;
-}
-
-interface Ids {
-  next: () => number;
-}
-
-function addMenu(city: City, place: Shop, plan: Pick<ShopPlan, 'sections' | 'level'>, ids: Ids): void {
-  menu(plan.sections).forEach((part, i) => {
-    const category = city.menuCategories.add({
-      ...translated({ name: part.name, desc: blank }),
-      shop_id: place.id,
-      sort: i + 1,
-      is_hidden: false,
-      is_limit_time: false,
-      sales_time_start_static: null,
-      sales_time_end_static: null,
-      product_list_type: plan.sections[0]?.startsWith('mart') ? 'grid' : 'list',
-      thumb_url: picture(part.icon, i + 2),
-    });
-    const kind = kinds.findIndex((cells) => cells[6]?.split(' ').includes(part.key)) + 1;
-    part.dishes.forEach((dish, j) => {
-      city.products.add(
-        product(dish, { shop: place, category: category.id, kind, level: plan.level, sort: j + 1 }, ids),
-      );
-    });
-  });
-}
 
 export function addShops(city: City, now: Date): void {
   for (const [id, type, ...cells] of categories) {
@@ -327,12 +259,10 @@ export function addShops(city: City, now: Date): void {
       badge_color: fresh ? 'dark' : '',
     });
   }
-  kinds.forEach((cells) => city.menuKinds.add(translated({ name: text(cells.slice(0, 6)) })));
-  let last = 0;
-  const ids = { next: () => ++last };
+  addMenuKinds(city);
   shopList.forEach((plan, at) => {
     const place = city.shops.add(shop(plan, at, now));
-    addMenu(city, place, plan, ids);
+    addMenu(city, place, plan);
     finish(city, place, plan, now);
     addReviews(city, place, traits(plan).amount('busy'), now);
   });
@@ -396,6 +326,6 @@ export function addThousandShops(city: City): void {
       workers: [],
       is_highlight: false,
     });
-    addMenu(city, place, { sections: ['viet-sides'], level: 1 }, { next: () => 1_000_000 + i });
+    addMenu(city, place, { sections: ['viet-sides'], level: 1 });
   }
 }
