@@ -61,15 +61,13 @@ function answer(tree: Tree, method: string, path: string, asked: Asked, body: st
     return json({ name });
   }
   if (method === 'PUT') tree.set(path, value);
-  else if (typeof value === 'object' && value) tree.update(path, value as Record<string, unknown>);
-  else throw new Refused('An update is an object');
+  else tree.update(path, value as Record<string, unknown>);
   return json(value);
 }
 
-function question({ orderBy, startAt, startAfter, endAt, endBefore, equalTo, ...limits }: Asked): Question | undefined {
-  if (!orderBy) return undefined;
+function question({ orderBy, startAt, startAfter, endAt, endBefore, equalTo, ...limits }: Asked): Question {
   const value = (text: string) => JSON.parse(text) as string;
-  const asked: Question = { i: value(orderBy).replace(/^\$/, '.') };
+  const asked: Question = orderBy ? { i: value(orderBy).replace(/^\$/, '.') } : {};
   const start = startAt ?? startAfter ?? equalTo;
   const end = endAt ?? endBefore ?? equalTo;
   if (start !== undefined) asked.sp = value(start);

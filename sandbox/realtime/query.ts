@@ -2,7 +2,10 @@ import { below, compareKeys, isBranch, Refused, type Branch, type Node } from '.
 
 /** A query in the words of the wire. */
 export interface Question {
-  /** What it orders by: '.key', '.value' or the path of a child; by key when it doesn't say. */
+  /**
+   * What it orders by: '.key', '.value' or the path of a child. Unsaid it is the priority, which nothing
+   * has here, so that keys decide.
+   */
   i?: string;
   /** Where it starts and ends: a value, the key among equals, and whether the bound itself belongs to it. */
   sp?: Node | null;
@@ -54,7 +57,7 @@ export class Query {
   private readonly end: Entry | undefined;
 
   constructor(private readonly question: Question) {
-    const { i = '.key', sp, sn, ep, en, l } = question;
+    const { i = '.priority', sp, sn, ep, en, l } = question;
     if (l !== undefined && !(Number.isInteger(l) && l > 0)) throw new Refused('A limit is a whole number above 0');
     const byKey = i === '.key';
     if (byKey && [sp, ep].some((bound) => bound !== undefined && typeof bound !== 'string')) {
@@ -102,7 +105,7 @@ export class Query {
   }
 
   private entry(branch: Branch, key: string): Entry {
-    const { i = '.key' } = this.question;
+    const { i } = this.question;
     if (this.path) return { key, by: below(branch[key], this.path) };
     return { key, by: i === '.value' ? branch[key] : null };
   }

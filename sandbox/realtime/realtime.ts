@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 
 import { addresses } from './address';
 import { signIn } from './sign-in';
-import { sockets } from './socket';
+import { backToSockets, sockets } from './socket';
 import { Tokens } from './tokens';
 import { Tree } from './tree';
 
@@ -40,6 +40,7 @@ export function realtime(app: FastifyInstance): Realtime {
       next();
     });
     signIn(own, tokens);
+    backToSockets(own);
     addresses(own, tree, tokens);
     done();
   });

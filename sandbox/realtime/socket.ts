@@ -1,6 +1,7 @@
 import type { Server } from 'node:http';
 import type { Socket } from 'node:net';
 
+import type { FastifyInstance } from 'fastify';
 import { WebSocketServer, type WebSocket } from 'ws';
 
 import { hashOf, Refused } from './node';
@@ -179,7 +180,7 @@ class Client {
       try {
         write();
       } catch (error) {
-        if (!(error instanceof Refused)) throw error;
+        console.error('A farewell could not be written:', error);
       }
     }
   }
@@ -199,6 +200,19 @@ class Client {
 const nameOf = ({ p, q }: Body) => JSON.stringify([p, q]);
 
 const round = 30_000;
+
+/**
+ * A browser that once found the server down believes that sockets don't work here and asks for scripts
+ * instead, also after a reload. This script makes it forget that and come to the socket again.
+ */
+export function backToSockets(app: FastifyInstance): void {
+  app.get<{ Querystring: { cb?: string } }>('/.lp', ({ query }, reply) =>
+    reply.type('text/javascript').send(`
+      localStorage.removeItem('firebase:previous_websocket_failure');
+      parent.pLPCommand${Number(query.cb) || ''}?.('close');
+    `),
+  );
+}
 
 /** The door at `/.ws` through which the clients come. */
 export function sockets(server: Server, tree: Tree, tokens: Tokens) {

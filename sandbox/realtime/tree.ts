@@ -27,6 +27,7 @@ export class Tree {
 
   /** Writes several paths below this one at once: all of them or, when one is refused, none. */
   update(path: string, values: Record<string, unknown>): void {
+    if (typeof values !== 'object' || !values) throw new Refused('An update is an object');
     const start = keysOf(path);
     this.write(Object.entries(values).map(([path, value]) => [[...start, ...keysOf(path)], value]));
   }

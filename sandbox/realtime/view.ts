@@ -53,21 +53,22 @@ export class View {
   changed(node: Node | null, writes: readonly Write[]): void {
     this.node = node;
     const changes = writes.map((write) => ({ at: write.at.slice(this.at.length), node: write.node }));
-    const news = Object.entries(this.query ? this.narrowed(this.query, changes) : joined(changes));
-    if (!news.length) return;
+    const news = this.query ? this.narrowed(this.query, changes) : joined(changes);
+    if (!news.size) return;
     const path = this.at.join('/');
-    if (news.length > 1) this.tell({ path, merge: true, data: JSON.stringify(Object.fromEntries(news)) });
-    else this.tell({ path: `${path}/${news[0][0]}`, merge: false, data: JSON.stringify(news[0][1]) });
+    const [[first, value]] = news;
+    if (news.size > 1) this.tell({ path, merge: true, data: JSON.stringify(Object.fromEntries(news)) });
+    else this.tell({ path: `${path}/${first}`, merge: false, data: JSON.stringify(value) });
   }
 
   /** Of these changes only what the query lets through, and the children that come in or drop out by them. */
-  private narrowed(query: Query, changes: readonly Write[]): Record<string, Node | null> {
+  private narrowed(query: Query, changes: readonly Write[]): Map<string, Node | null> {
     const before = new Set(this.selected.map(({ key }) => key));
     this.selected = query.selectAgain(this.selected, this.node, new Set(changes.map(({ at }) => at[0])));
     const after = new Set(this.selected.map(({ key }) => key));
     const news = joined(changes.filter(({ at: [key] }) => before.has(key) && after.has(key)));
-    for (const key of before) if (!after.has(key)) news[key] = null;
-    for (const key of after) if (!before.has(key)) news[key] = below(this.node, [key]);
+    for (const key of before) if (!after.has(key)) news.set(key, null);
+    for (const key of after) if (!before.has(key)) news.set(key, below(this.node, [key]));
     return news;
   }
 
@@ -76,5 +77,5 @@ export class View {
   }
 }
 
-const joined = (changes: readonly Write[]): Record<string, Node | null> =>
-  Object.fromEntries(changes.map(({ at, node }) => [at.join('/'), node]));
+const joined = (changes: readonly Write[]): Map<string, Node | null> =>
+  new Map(changes.map(({ at, node }) => [at.join('/'), node]));
