@@ -1,0 +1,52 @@
+import type { FastifyInstance, FastifyReply } from 'fastify';
+import { readFileSync } from 'node:fs';
+import path from 'node:path';
+import { gzipSync } from 'node:zlib';
+import { draw } from './pictures';
+
+const forLong = 'public, max-age=31536000, immutable';
+const folder = path.join(import.meta.dirname, 'videos');
+const kinds: Record<string, string> = { mp4: 'video/mp4', m3u8: 'application/vnd.apple.mpegurl' };
+
+/** Sends the asked part of a file: players fetch videos in pieces. */
+function sendPart(reply: FastifyReply, file: Buffer, range?: string): FastifyReply {
+  const [, first = '', last = ''] = /^bytes=(\d*)-(\d*)$/.exec(range ?? '') ?? [];
+  void reply.header('accept-ranges', 'bytes');
+  if (!first && !last) return reply.send(file);
+  const from = first ? Number(first) : Math.max(0, file.length - Number(last));
+  const to = first && last ? Math.min(Number(last), file.length - 1) : file.length - 1;
+  if (from > to) return reply.code(416).header('content-range', `bytes */${file.length}`).send();
+  void reply.code(206).header('content-range', `bytes ${from}-${to}/${file.length}`);
+  return reply.send(file.subarray(from, to + 1));
+}
+
+/** The drawn pictures and the short films of the shops. A picture's address says all about it, so it never changes. */
+export function media(app: FastifyInstance): void {
+  const drawn = new Map<string, Buffer>();
+
+  app.get<{ Params: { name: string }; Querystring: Record<string, string | string[]> }>(
+    '/pictures/:name',
+    (request, reply) => {
+      const known = drawn.get(request.url);
+      const query = Object.fromEntries(Object.entries(request.query).map(([key, value]) => [key, String(value)]));
+      const picture = known ?? gzipSync(draw(request.params.name.replace(/\.svg$/, ''), query));
+      if (!known && drawn.size < 2000) drawn.set(request.url, picture);
+      return reply
+        .type('image/svg+xml')
+        .headers({ 'cache-control': forLong, 'content-encoding': 'gzip', 'access-control-allow-origin': '*' })
+        .send(picture);
+    },
+  );
+
+  app.get<{ Params: { name: string } }>('/videos/:name', (request, reply) => {
+    const [, kind = ''] = /^[a-z]+\.(mp4|m3u8)$/.exec(request.params.name) ?? [];
+    try {
+      const file = kind ? readFileSync(path.join(folder, request.params.name)) : undefined;
+      if (!file) return reply.callNotFound();
+      void reply.type(kinds[kind]).headers({ 'cache-control': forLong, 'access-control-allow-origin': '*' });
+      return sendPart(reply, file, request.headers.range);
+    } catch {
+      return reply.callNotFound();
+    }
+  });
+}
