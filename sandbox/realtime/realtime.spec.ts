@@ -87,6 +87,17 @@ function keysIn(snapshot: Awaited<ReturnType<typeof get>>): string[] {
   return keys;
 }
 
+/** A socket without the client: what comes back after the greeting. */
+async function talk(requests: { a: string; b: object }[], asked = ''): Promise<string[]> {
+  const answers: string[] = [];
+  const socket = new WebSocket(`${origin.replace('http', 'ws')}/.ws?v=5&ns=tovelo${asked}`);
+  socket.on('message', (data: Buffer) => answers.push(data.toString()));
+  await new Promise((open) => socket.on('open', open));
+  requests.forEach((request, r) => socket.send(JSON.stringify({ t: 'd', d: { r, ...request } })));
+  await vi.waitFor(() => expect(answers).toHaveLength(requests.length + 1));
+  return answers;
+}
+
 describe('two clients', () => {
   test('see each other’s writes, with the time and the sums of the server', async () => {
     const [customer, owner] = await Promise.all([signedIn(1), signedIn(2)]);
@@ -170,6 +181,22 @@ test('a cut socket leaves the farewell that was asked for, and the client comes 
   await vi.waitFor(() => expect(seen.value).toEqual({ 17: { state: 'offline', last_changed: expect.any(Number) } }));
   city.tree.set('news', 'missed');
   await vi.waitFor(() => expect(theirs.value).toBe('missed'), 5000);
+});
+
+test('whoever comes back over a new socket has left the old one', async () => {
+  const owner = await signedIn(2);
+  const seen = follow(ref(owner, 'status'));
+  const cred = await getAuth(clients[0]).currentUser!.getIdToken();
+  const [greeting] = await talk([
+    { a: 'auth', b: { cred } },
+    { a: 'o', b: { p: '/status', d: 'offline' } },
+    { a: 'p', b: { p: '/status', d: 'online' } },
+  ]);
+  await vi.waitFor(() => expect(seen.value).toBe('online'));
+  const { s: session } = (JSON.parse(greeting) as { d: { d: { s: string } } }).d.d;
+  await talk([], `&ls=${session}`);
+  await vi.waitFor(() => expect(seen.value).toBe('offline'));
+  wires.at(-1)!.destroy();
 });
 
 describe('a query answers the same keys at once and live:', () => {
@@ -262,20 +289,14 @@ describe('only signed-in users', () => {
     ]);
     expect([read.status, write.status]).toEqual([401, 401]);
 
-    const answers: string[] = [];
-    const socket = new WebSocket(`${origin.replace('http', 'ws')}/.ws?v=5&ns=tovelo`);
-    socket.on('message', (data: Buffer) => answers.push(data.toString()));
-    await new Promise((open) => socket.on('open', open));
-    const requests = [
+    const answers = await talk([
       { a: 'auth', b: { cred: token() } },
       { a: 'g', b: { p: '/secret', q: {} } },
       { a: 'q', b: { p: '/secret', h: '' } },
       { a: 'p', b: { p: '/secret', d: 'mine' } },
       { a: 'o', b: { p: '/secret', d: 'mine' } },
-    ];
-    requests.forEach((request, r) => socket.send(JSON.stringify({ t: 'd', d: { r, ...request } })));
-    await vi.waitFor(() => expect(answers).toHaveLength(requests.length + 1));
-    socket.terminate();
+    ]);
+    wires.at(-1)!.destroy();
     await vi.waitFor(() => expect(city.connections()).toBe(0));
     expect(answers.filter((answer) => answer.includes('permission_denied'))).toHaveLength(4);
     expect(answers.join()).not.toContain('the recipe');

@@ -49,7 +49,8 @@ class Client {
   private missing = 0;
 
   constructor(
-    private readonly socket: WebSocket,
+    readonly socket: WebSocket,
+    session: string,
     host: string,
     private readonly tree: Tree,
     private readonly tokens: Tokens,
@@ -58,7 +59,7 @@ class Client {
     socket.on('pong', () => (this.alive = true));
     socket.on('close', () => this.left());
     socket.on('error', () => socket.terminate());
-    this.send({ t: 'c', d: { t: 'h', d: { ts: Date.now(), v: '5', h: host, s: tree.pushKey() } } });
+    this.send({ t: 'c', d: { t: 'h', d: { ts: Date.now(), v: '5', h: host, s: session } } });
   }
 
   /** A long message comes in pieces after a frame with their number; a lone 0 keeps the socket open. */
@@ -94,10 +95,15 @@ class Client {
         return ok();
       case 'auth':
         this.visitor = this.tokens.check('id', body.cred);
-        return this.visitor ? ok({ auth: { uid: this.visitor.userId } }) : { s: 'invalid_token', d: 'Invalid token' };
+        if (this.visitor) return ok({ auth: { uid: this.visitor.userId } });
+        this.silence();
+        return { s: 'invalid_token', d: 'Invalid token' };
       case 'unauth':
         this.visitor = undefined;
-        this.revoke();
+        for (const { body } of this.listening.values()) {
+          this.send({ t: 'd', d: { a: 'c', b: { p: body.p, q: body.q && [body.q] } } });
+        }
+        this.silence();
         return ok();
     }
     if (!this.visitor) return denied;
@@ -160,11 +166,8 @@ class Client {
     this.listening.delete(name);
   }
 
-  private revoke(): void {
-    for (const { body, stop } of this.listening.values()) {
-      stop();
-      this.send({ t: 'd', d: { a: 'c', b: { p: body.p, q: body.q && [body.q] } } });
-    }
+  private silence(): void {
+    for (const { stop } of this.listening.values()) stop();
     this.listening.clear();
   }
 
@@ -175,7 +178,7 @@ class Client {
   }
 
   private left(): void {
-    for (const { stop } of this.listening.values()) stop();
+    this.silence();
     for (const { write } of this.farewell) {
       try {
         write();
@@ -217,25 +220,29 @@ export function backToSockets(app: FastifyInstance): void {
 /** The door at `/.ws` through which the clients come. */
 export function sockets(server: Server, tree: Tree, tokens: Tokens) {
   const door = new WebSocketServer({ noServer: true, maxPayload: largest });
-  const clients = new Map<WebSocket, Client>();
+  const clients = new Map<string, Client>();
 
   server.on('upgrade', (request, socket: Socket, head) => {
-    if (!request.url?.startsWith('/.ws?')) {
+    const [path, asked] = (request.url ?? '').split('?');
+    if (path !== '/.ws') {
       socket.destroy();
       return;
     }
+    // Who comes back over a new socket has lost the old one, whether or not that has been noticed here.
+    clients.get(new URLSearchParams(asked).get('ls') ?? '')?.socket.terminate();
     door.handleUpgrade(request, socket, head, (ws) => {
-      clients.set(ws, new Client(ws, request.headers.host ?? '', tree, tokens));
-      ws.on('close', () => clients.delete(ws));
+      const session = tree.pushKey();
+      clients.set(session, new Client(ws, session, request.headers.host ?? '', tree, tokens));
+      ws.on('close', () => clients.delete(session));
     });
   });
 
   // A phone that lost its network says nothing any more; its farewell shouldn't wait for ever.
   const rounds = setInterval(() => {
-    for (const [ws, client] of clients) {
-      if (!client.alive) ws.terminate();
+    for (const client of clients.values()) {
+      if (!client.alive) client.socket.terminate();
       client.alive = false;
-      ws.ping();
+      client.socket.ping();
     }
   }, round).unref();
 
@@ -243,7 +250,7 @@ export function sockets(server: Server, tree: Tree, tokens: Tokens) {
     count: () => clients.size,
     close() {
       clearInterval(rounds);
-      for (const ws of clients.keys()) ws.terminate();
+      for (const { socket } of clients.values()) socket.terminate();
     },
   };
 }
