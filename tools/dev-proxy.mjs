@@ -2,6 +2,7 @@ const target = process.env.CITY ?? 'http://localhost:8100';
 const paths = [
   '/api',
   '/.ws',
+  '/.lp',
   '/pictures',
   '/uploads',
   '/sandbox',

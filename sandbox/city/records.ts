@@ -26,6 +26,8 @@ export interface Person {
   telephone: string;
   telephone_verified_at: string | null;
   provider: string | null;
+  /** Who they are to that provider. */
+  provider_id?: string;
   roles: { name: string }[];
   level: number;
   point: number;

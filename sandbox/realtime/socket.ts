@@ -224,10 +224,7 @@ export function sockets(server: Server, tree: Tree, tokens: Tokens) {
 
   server.on('upgrade', (request, socket: Socket, head) => {
     const [path, asked] = (request.url ?? '').split('?');
-    if (path !== '/.ws') {
-      socket.destroy();
-      return;
-    }
+    if (path !== '/.ws') return;
     // Who comes back over a new socket has lost the old one, whether or not that has been noticed here.
     clients.get(new URLSearchParams(asked).get('ls') ?? '')?.socket.terminate();
     door.handleUpgrade(request, socket, head, (ws) => {

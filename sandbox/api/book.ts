@@ -1,0 +1,205 @@
+import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
+
+import type { DeliveryOrderStatus, OrderStatus, OrderType } from '../../src/app/core/records/order';
+import type { MySettings, OrderShip } from '../../src/app/core/records/user';
+import type { City } from '../city/city';
+import type { ProductRow } from '../city/product-view';
+import type { Option } from '../city/records';
+import { Table } from '../city/table';
+
+export interface Device {
+  token: string;
+  user_id?: number | undefined;
+  platform: string;
+  user_agent: string;
+  app_version: string;
+  disabled_push: boolean;
+  created_at: string;
+}
+
+export interface Notification {
+  id: number;
+  user_id: number;
+  message: string;
+  detail: string;
+  created_at: string;
+  read_at: string | null;
+}
+
+export interface Push {
+  title: string;
+  message: string;
+  /** Where a tap on it leads. */
+  path?: string;
+  sound?: 'order';
+}
+
+export interface Upload {
+  type: string;
+  content: Buffer;
+}
+
+export interface OrderLine {
+  id: number;
+  qty: number;
+  product_id: number;
+  /** As it was when it was ordered: later changes of the menu don't reach it. */
+  product: ProductRow;
+  options: Option[];
+}
+
+export interface PlacedOrder {
+  id: number;
+  user_id: number;
+  shop_id: number;
+  room_id: string;
+  type: OrderType;
+  status: OrderStatus;
+  items: OrderLine[];
+  ship: OrderShip;
+  sub_total: number;
+  discount_amount: number;
+  ship_price: number;
+  grand_total: number;
+  currency: string;
+  payment_method: string;
+  comment: string;
+  reservation_date: string | null;
+  worker_id: number | null;
+  agency_id: number | null;
+  delivery_type: string;
+  delivery_order_id: number | null;
+  delivery_room_id: string;
+  grab_price: number | null;
+  cooking_minute: number;
+  pre_delay_sec: number;
+  arrived_count: number;
+  reply_time: number | null;
+  delivery_time: string | null;
+  delivery_start_timestamp: number | null;
+  created_at: string;
+  updated_at: string;
+  /** Taken out of the customer's history. */
+  is_deleted: boolean;
+}
+
+export interface AskedQuestion {
+  id: number;
+  user_id: number;
+  shop_id: number;
+  room_id: string;
+  comment: string;
+  status: 0 | 1 | 2;
+  reply_time: number | null;
+  created_at: string;
+  updated_at: string;
+}
+
+/** A delivery that a shop has handed to an agency. */
+export interface Job {
+  id: number;
+  order_id: number;
+  agency_id: number;
+  shop_id: number;
+  worker_id: number | null;
+  room_id: string;
+  status: DeliveryOrderStatus;
+  created_at: string;
+  updated_at: string;
+}
+
+export const usualSettings: MySettings = {
+  is_push: true,
+  is_notice: true,
+  is_promotion: true,
+  is_coupon: true,
+  is_silence: false,
+  toggle_is_order_voice: true,
+  is_manager_noti: true,
+};
+
+const salt = randomBytes(16);
+const hash = (password: string) => scryptSync(password, salt, 32, { N: 1024 });
+
+/** What happens while the city runs: who is signed in, what was ordered, which devices want to be told. */
+export class Book {
+  readonly orders = new Table<PlacedOrder, 'user_id'>('user_id', 48_201);
+  readonly questions = new Table<AskedQuestion, 'user_id'>('user_id', 901);
+  readonly jobs = new Table<Job, 'agency_id'>('agency_id', 301);
+  readonly notifications = new Table<Notification, 'user_id'>('user_id');
+  readonly devices = new Map<string, Device>();
+  readonly settings = new Map<number, MySettings>();
+  readonly uploads = new Map<string, Upload>();
+  /** Telephone numbers that wait for their code. */
+  readonly numbers = new Map<string, { calling_code: string; telephone: string }>();
+
+  /** Sends to a device whose page is open. */
+  deliver: (token: string, payload: object) => void = () => {};
+
+  private readonly ready = new Set<number>();
+  private readonly sessions = new Map<string, number>();
+  private readonly passwords = new Map<number, Buffer>();
+
+  constructor(city: City) {
+    for (const person of city.people.all()) {
+      // Everybody starts with the same password, and hashing it once is enough.
+      this.passwords.set(person.id, this.passwords.get(1) ?? hash(person.password));
+      person.password = '';
+    }
+  }
+
+  setPassword(userId: number, password: string): void {
+    this.passwords.set(userId, hash(password));
+  }
+
+  isPassword(userId: number, password: string): boolean {
+    const known = this.passwords.get(userId);
+    return !!known && timingSafeEqual(known, hash(password));
+  }
+
+  signIn(userId: number): string {
+    const token = randomBytes(24).toString('base64url');
+    this.sessions.set(token, userId);
+    return token;
+  }
+
+  userOf(token: string): number | undefined {
+    return this.sessions.get(token);
+  }
+
+  signOut(token: string): void {
+    this.sessions.delete(token);
+  }
+
+  signOutAll(userId: number, but?: string): void {
+    for (const [token, owner] of this.sessions) if (owner === userId && token !== but) this.sessions.delete(token);
+  }
+
+  /** Tells a person on all their devices that want to hear. */
+  push(userId: number, { title, message, path, sound }: Push): void {
+    for (const device of this.devices.values()) {
+      if (device.user_id !== userId || device.disabled_push) continue;
+      this.deliver(device.token, {
+        notification: { title, body: message },
+        data: { ...(path && { path }), ...(sound && { web_sound: sound }) },
+      });
+    }
+  }
+
+  /** Whether a deliverer takes jobs now. */
+  isReady(userId: number): boolean {
+    return this.ready.has(userId);
+  }
+
+  setReady(userId: number, isReady: boolean): void {
+    if (isReady) this.ready.add(userId);
+    else this.ready.delete(userId);
+  }
+
+  /** Keeps a picture under a name made from what it shows, so the same one is kept once. */
+  keep(upload: Upload): string {
+    const name = `${createHash('sha1').update(upload.content).digest('hex')}.${upload.type.split('/')[1]}`;
+    this.uploads.set(name, upload);
+    return name;
+  }
+}

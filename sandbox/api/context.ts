@@ -1,0 +1,108 @@
+import type { FastifyReply, FastifyRequest } from 'fastify';
+
+import type { Locale } from '../../src/app/core/records/common';
+import type { City } from '../city/city';
+import type { Person } from '../city/records';
+import { locales } from '../city/words';
+import type { Realtime } from '../realtime/realtime';
+import type { Book } from './book';
+
+/** What a handler knows of the one who asks. */
+export interface Ask {
+  city: City;
+  book: Book;
+  realtime: Realtime;
+  user?: Person | undefined;
+  /** The bearer token with which they came. */
+  token: string;
+  locale: Locale;
+  timezone: string;
+  /** Where they want things delivered; An Thuong while they haven't said. */
+  lat: number;
+  lng: number;
+  now: Date;
+  params: Record<string, string | undefined>;
+  query: Record<string, string | undefined>;
+  body: Record<string, unknown>;
+  request: FastifyRequest;
+  reply: FastifyReply;
+}
+
+export type Handler = (ask: Ask) => unknown;
+
+/** "GET /shops/:id" and who answers it. Fixed paths win over those with parameters, in whatever order they stand. */
+export type Routes = Record<`${'GET' | 'POST' | 'PUT' | 'DELETE'} /${string}`, Handler>;
+
+/**
+ * One file per family of resources, named like its path:
+ *
+ *   export const notices = routes({
+ *     'GET /notices/:id': ({ city, params }) => city.notices.get(params['id']) ?? refuse(404, 'Not found.'),
+ *   });
+ */
+export const routes = (table: Routes): Routes => table;
+
+/** An answer that isn't one: thrown anywhere below a handler, it reaches the caller as `{ message, code }`. */
+export class Refusal extends Error {
+  constructor(
+    readonly status: number,
+    message: string,
+    readonly code?: string,
+  ) {
+    super(message);
+  }
+}
+
+export const refuse = (status: number, message: string, code?: string): Refusal => new Refusal(status, message, code);
+
+export const invalid = 'The given data was invalid.';
+
+export function signedIn({ user }: Ask): Person {
+  if (!user) throw refuse(401, '');
+  return user;
+}
+
+const home = { lat: 16.0522, lng: 108.2449 };
+
+const coordinate = (value: unknown, most: number): number | undefined => {
+  const number = Number(value || NaN);
+  return Math.abs(number) <= most ? number : undefined;
+};
+
+const texts = (record: unknown): Record<string, string> =>
+  Object.fromEntries(
+    Object.entries((record ?? {}) as Record<string, unknown>).map(([key, value]) => [
+      key,
+      Array.isArray(value) ? String(value.at(-1)) : String(value),
+    ]),
+  );
+
+export function askOf(
+  request: FastifyRequest,
+  reply: FastifyReply,
+  { city, book, realtime }: Pick<Ask, 'city' | 'book' | 'realtime'>,
+): Ask {
+  const { headers, body } = request;
+  const token = /^Bearer (.+)$/.exec(headers.authorization ?? '')?.[1] ?? '';
+  const lat = coordinate(headers['lat'], 90);
+  const lng = coordinate(headers['lng'], 180);
+  const locale = headers['locale'] as Locale;
+  if (body !== undefined && body !== null && (typeof body !== 'object' || Array.isArray(body)))
+    throw refuse(422, invalid);
+  return {
+    city,
+    book,
+    realtime,
+    token,
+    user: city.people.get(book.userOf(token)),
+    locale: locales.includes(locale) ? locale : 'ko',
+    timezone: String(headers['timezone'] ?? 'Asia/Ho_Chi_Minh'),
+    ...(lat !== undefined && lng !== undefined ? { lat, lng } : home),
+    now: new Date(),
+    params: texts(request.params),
+    query: texts(request.query),
+    body: (body ?? {}) as Record<string, unknown>,
+    request,
+    reply,
+  };
+}

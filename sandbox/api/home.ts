@@ -1,0 +1,128 @@
+import { filtered, inOrder, mixed, productsAround, rowsAround, shopsAround } from '../city/lists';
+import { productAcross } from '../city/product-view';
+import type { ShopRow } from '../city/shop-view';
+import { said } from '../city/words';
+import { recommended } from './reviews';
+import { routes, type Ask } from './context';
+
+/** How many tiles a strip of the home tab holds; a greater total adds the tile that leads to all. */
+const strip = 9;
+
+export const shopCategories = (ask: Ask) =>
+  ask.city.shopCategories.all().map((category) => ({
+    id: category.id,
+    name: said(category, 'name', ask.locale),
+    type: category.type,
+    image_url: category.image_url,
+    badge_text: category.badge_text,
+    badge_color: category.badge_color,
+  }));
+
+/** The kinds of dishes that someone around sells. */
+export function menuKinds(ask: Ask): { id: number; name: string }[] {
+  const kinds = new Set(
+    shopsAround(ask.city, ask).flatMap((shop) => ask.city.products.of(shop.id).map(({ menu_id }) => menu_id)),
+  );
+  return ask.city.menuKinds
+    .all()
+    .filter(({ id }) => kinds.has(id))
+    .map((kind) => ({ id: kind.id, name: said(kind, 'name', ask.locale) }));
+}
+
+/** Words that several shops around are known for. */
+export function tagWords(ask: Ask): string[] {
+  const counts = new Map<string, number>();
+  for (const shop of shopsAround(ask.city, ask)) {
+    for (const word of tagsOf(said(shop, 'tags', ask.locale))) counts.set(word, (counts.get(word) ?? 0) + 1);
+  }
+  return [...counts]
+    .filter(([, count]) => count > 1)
+    .sort((a, b) => b[1] - a[1])
+    .slice(0, 12)
+    .map(([word]) => word);
+}
+
+export const tagsOf = (tags: string): string[] =>
+  tags
+    .split(/[,、]/)
+    .map((tag) => tag.trim())
+    .filter(Boolean);
+
+const tile = (row: ShopRow) => ({
+  id: row.id,
+  name: row.name,
+  thumb_url: row.thumb_url,
+  is_discount: row.is_discount,
+  discount: row.discount,
+  delivery_time_start_static: row.delivery_time_start_static,
+  delivery_time_end_static: row.delivery_time_end_static,
+  videos_count: row.videos_count,
+  view_type: row.view_type,
+});
+
+export const home = routes({
+  'GET /home-index': (ask) => {
+    const { city, locale } = ask;
+    const rows = inOrder(rowsAround(city, ask), 'sort_num');
+    const food = new Set(city.shopCategories.of('1_food').map(({ id }) => id));
+    const newsOf = <T extends { id: number; title: Record<string, string> }>(all: T[]) =>
+      all.slice(-3).map(({ id, title }) => ({ id, title: title[locale] }));
+    return {
+      mart_list: filtered(rows, { category: '2' }).map(({ id, name, thumb_url, videos_count, view_type }) => ({
+        id,
+        name,
+        thumb_url,
+        videos_count,
+        view_type,
+      })),
+      shop_page: { data: rows.filter((row) => food.has(row.shop_category_id) && row.on_sale).slice(0, 20) },
+      shop_categories: rows.length ? shopCategories(ask) : [],
+      last_notices: newsOf(city.notices.of('user')),
+      last_promotions: newsOf(city.promotions.all()),
+      menu_categories: menuKinds(ask),
+      tag_words: tagWords(ask),
+      app_info: {
+        biz_name: 'Tovelo',
+        biz_address: '120 Hồ Nghinh, Sơn Trà, Đà Nẵng',
+        biz_ceo_name: 'Alex Tan',
+        biz_number: '0401 226 118',
+      },
+      home_banners: city.banners.all().map(({ picture, ...banner }) => {
+        const url = picture(locale);
+        return { ...banner, url, files: [{ id: banner.id, url }] };
+      }),
+    };
+  },
+
+  'GET /home-shops-products-v2': (ask) => {
+    const rows = inOrder(rowsAround(ask.city, ask), 'sort_num');
+    const offering = rows.filter((row) => row.promotions.length && row.on_sale);
+    const open = inOrder(filtered(rows, { isOrder: true }), 'delivery_time');
+    const fresh = rows.filter((row) => row.is_new);
+    const dishes = productsAround(ask.city, ask, (product) => !product.is_drink);
+    const ranked = mixed(dishes, 2);
+    const cheap = mixed(
+      dishes.filter(({ product: { price } }) => price <= 80_000 && price >= 35_000),
+      2,
+    );
+    const comments = recommended(ask);
+    return {
+      all_promotion_shops: offering.slice(0, strip),
+      all_promotion_shop_total: offering.length,
+      new_shops: fresh.slice(0, strip).map(tile),
+      new_shop_total: fresh.length,
+      is_order_shops: open.slice(0, strip).map(tile),
+      is_order_shop_total: open.length,
+      cheap_products: cheap.slice(0, strip).map((one) => productAcross(one, ask)),
+      cheap_product_total: cheap.length,
+      rank_products: ranked.slice(0, strip).map((one) => productAcross(one, ask)),
+      rank_product_total: ranked.length,
+      shop_comments: comments.slice(0, strip),
+      shop_comment_total: comments.length,
+    };
+  },
+
+  'GET /tag-words': tagWords,
+
+  'GET /radius-menu-categories/:lat/:lng': menuKinds,
+});

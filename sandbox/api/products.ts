@@ -1,0 +1,261 @@
+import type { Product } from '../city/records';
+import { mixed, productsAround } from '../city/lists';
+import {
+  canEdit,
+  discountOf,
+  findProduct,
+  menuOf,
+  productAcross,
+  productPage,
+  productRow,
+  type Found,
+  type ProductRow,
+} from '../city/product-view';
+import { newProduct } from '../city/menus';
+import { productChanges } from '../city/save';
+import { shopPage } from '../city/shop-view';
+import { plain } from '../city/streets';
+import { said } from '../city/words';
+import { paged } from './resource';
+import { askedShop, fromPath, ownShop } from './shops';
+import { refuse, routes, signedIn, type Ask } from './context';
+
+function asked({ city, params }: Ask): Found {
+  const found = findProduct(city, params['id']);
+  if (!found) throw refuse(404, 'Not found.');
+  return found;
+}
+
+/** The product in the path, hidden ones too, when this person may change it. */
+function own(ask: Ask): Product {
+  signedIn(ask);
+  const product = ask.city.products.get(ask.params['id']);
+  const shop = ask.city.shops.get(product?.shop_id);
+  if (!product || !shop) throw refuse(404, 'Not found.');
+  if (!canEdit(shop, ask)) throw refuse(403, 'This action is unauthorized.');
+  return product;
+}
+
+/** As many pictures a row as the screen has room for. */
+const rowCount = (width?: string): number => {
+  const pixels = Number(width ?? 0);
+  return pixels >= 1200 ? 6 : pixels >= 768 ? 4 : pixels >= 480 ? 3 : 2;
+};
+
+const matches = (text: string, row: { name: string; description?: string }): boolean =>
+  plain(`${row.name} ${row.description ?? ''}`)
+    .toLowerCase()
+    .includes(plain(text).toLowerCase().trim());
+
+const isAll = (category?: string): boolean => !category || category === '0';
+
+/** The dishes of a shop's menu, in its order. */
+const dishes = (ask: Ask): ProductRow[] => menuOf(ask.city, askedShop(ask), ask).flatMap(({ products }) => products);
+
+const ranked = (ask: Ask, by: 'order_items_count' | 'likes_count') =>
+  paged(
+    dishes(ask)
+      .filter((row) => row[by] > 0)
+      .sort((a, b) => b[by] - a[by]),
+    ask.query,
+  );
+
+/** A page of products across shops. */
+function productPages(ask: Ask, found: Found[]) {
+  const { data, ...rest } = paged(found, ask.query);
+  return { data: data.map((one) => productAcross(one, ask)), ...rest };
+}
+
+/** The record as its owner edits it, with what its discount comes to. */
+const editable = (ask: Ask, product: Product) => {
+  const shop = ask.city.shops.get(product.shop_id);
+  return { ...product, ...(shop && { discount_price: discountOf(shop, product).discount_price }) };
+};
+
+function ownerList(ask: Ask, products: Product[]) {
+  const { search_text = '', category_id } = ask.query;
+  const found = products
+    .filter(
+      (one) =>
+        (isAll(category_id) || String(one.category_id) === category_id) && (!search_text || matches(search_text, one)),
+    )
+    .sort((a, b) => a.category_id - b.category_id || a.sort - b.sort);
+  return paged(
+    found.map((product) => editable(ask, product)),
+    ask.query,
+    30,
+  );
+}
+
+function save(ask: Ask, product: Product) {
+  const fields = productChanges(product, ask.body, ask.city.nextId);
+  if (fields.name !== undefined && !fields.name.trim()) throw refuse(422, 'The given data was invalid.');
+  if (fields.price !== undefined && !(fields.price >= 0)) throw refuse(422, 'The given data was invalid.');
+  if (ask.body['is_delete'] === true) fields.is_hidden = true;
+  const thumb = fields.files?.[0]?.url;
+  return ask.city.products.change(product, { ...fields, ...(thumb && { thumb_url: thumb }) });
+}
+
+export const products = routes({
+  'GET /shops/:id/product-search-v2': (ask) => {
+    const { search_text = '', category_id, filter_is_order, width } = ask.query;
+    const found = dishes(ask).filter(
+      (row) =>
+        (isAll(category_id) || String(row.category_id) === category_id) &&
+        (filter_is_order !== 'true' || row.is_order) &&
+        (!search_text.trim() || matches(search_text, row)),
+    );
+    return { ...paged(found, ask.query, 30), row_count: rowCount(width) };
+  },
+
+  'GET /shops/:id/product-categories-display': (ask) =>
+    menuOf(ask.city, askedShop(ask), ask).map(({ id, name, product_list_type }) => ({ id, name, product_list_type })),
+
+  'GET /shops/:id/product-categories-update': (ask) =>
+    ask.city.menuCategories
+      .of(ownShop(ask).id)
+      .sort((a, b) => a.sort - b.sort)
+      .map(({ id, name, is_hidden, is_limit_time, sales_time_start_static, sales_time_end_static }) => ({
+        id,
+        name,
+        is_hidden,
+        is_limit_time,
+        sales_time_start_static,
+        sales_time_end_static,
+      })),
+
+  'GET /product-category-page/:id/index': (ask) => {
+    const shop = askedShop(ask);
+    const page = shopPage(ask.city, shop, ask);
+    const { id, name, is_question, user_id, calling_code, telephone } = page;
+    const parts = menuOf(ask.city, shop, ask).map(({ products: _, ...part }) => part);
+    const isGrid = (part: (typeof parts)[number]) => part.product_list_type === 'grid';
+    return {
+      shop: { id, name, is_question, user_id, calling_code, telephone },
+      product_grid_categories: parts.filter(isGrid),
+      product_no_grid_categories: parts.filter((part) => !isGrid(part)),
+    };
+  },
+
+  'GET /shops/:id/products': (ask) =>
+    dishes(ask).map(({ id, name, price, currency, thumb_url }) => ({ id, name, price, currency, thumb_url })),
+
+  'GET /shops/:id/resent-products': (ask) => {
+    const { category_id, search_text = '' } = ask.query;
+    return dishes(ask)
+      .filter((row) => isAll(category_id) || String(row.category_id) === category_id)
+      .filter((row) => !search_text.trim() || matches(search_text, row))
+      .sort((a, b) => b.order_items_count - a.order_items_count)
+      .slice(0, 10);
+  },
+
+  'GET /shops/:id/order-products-v2': (ask) => ranked(ask, 'order_items_count'),
+  'GET /shops/:id/like-products-v2': (ask) => ranked(ask, 'likes_count'),
+
+  'GET /product-display-v2/:id': (ask) => productPage(ask.city, asked(ask), ask),
+
+  'GET /product-page/:shop_id/:id/index': (ask) => {
+    const shop = askedShop(ask, 'shop_id');
+    const found = asked(ask);
+    if (found.shop !== shop) throw refuse(404, 'Not found.');
+    const menu = menuOf(ask.city, shop, ask);
+    const others = menu.flatMap((part) => part.products).filter((row) => row.id !== found.product.id && row.is_order);
+    const best = others.sort((a, b) => b.order_items_count - a.order_items_count).slice(0, 8);
+    return {
+      shop: shopPage(ask.city, shop, ask),
+      product: productPage(ask.city, found, ask),
+      product_categories_data: {
+        only_category: shop.only_category,
+        product_categories: shop.only_category ? menu.map(({ products: _, ...part }) => part) : menu,
+        view_products: best.length > 3 ? best : [],
+        view_product_title: '인기 메뉴',
+      },
+    };
+  },
+
+  'GET /products/all/params': (ask) => {
+    const ids = (ask.query['ids'] ?? '').split(',').filter(Boolean).slice(0, 100);
+    const rows = ids.flatMap((id) => {
+      const found = findProduct(ask.city, id);
+      return found ? [productRow(found.product, found.shop, ask)] : [];
+    });
+    return { row_count: rowCount(ask.query['width']), products: rows };
+  },
+
+  'GET /menus/:menu_id/products': (ask) => {
+    const { menu_id } = ask.params;
+    // The filter offers prices in won, whatever the shops sell in.
+    const most = Number(ask.query['filter_price'] || NaN) * 18.5;
+    const rows = productsAround(
+      ask.city,
+      ask,
+      (product) =>
+        (menu_id === 'all' || String(product.menu_id) === menu_id) && (Number.isNaN(most) || product.price <= most),
+    );
+    return productPages(ask, menu_id === 'all' ? mixed(rows, 6) : rows);
+  },
+
+  'GET /radius-menu-rank-v2/:lat/:lng': (ask) =>
+    productPages(
+      ask,
+      productsAround(ask.city, fromPath(ask), (product) => !product.is_drink),
+    ),
+
+  'GET /products-images': (ask) => {
+    const { menu_id } = ask.query;
+    const rows = productsAround(ask.city, ask, (product) => isAll(menu_id) || String(product.menu_id) === menu_id);
+    const { data, ...rest } = paged(rows, ask.query, 30);
+    const pictures = data.map(({ product: { id, shop_id, thumb_url } }) => ({ id, shop_id, thumb_url }));
+    const lines = Array.from({ length: Math.ceil(pictures.length / 3) }, (_, i) => pictures.slice(i * 3, i * 3 + 3));
+    return { ...rest, data: lines };
+  },
+
+  'GET /menu-categories': (ask) =>
+    ask.city.menuKinds.all().map((kind) => ({ id: kind.id, name: said(kind, 'name', ask.locale) })),
+
+  'POST /shops/:shop_id/products/:id/likes': (ask) => {
+    const { product } = asked(ask);
+    ask.city.products.change(product, { likes_count: product.likes_count + 1 });
+    return {};
+  },
+
+  'GET /products': (ask) => {
+    const user = signedIn(ask);
+    return ownerList(
+      ask,
+      ask.city.shops.of(user.id).flatMap((shop) => ask.city.products.of(shop.id)),
+    );
+  },
+
+  'GET /shops/:id/simple-product-page': (ask) => ownerList(ask, ask.city.products.of(ownShop(ask).id)),
+
+  'GET /products/:id': (ask) => editable(ask, own(ask)),
+
+  'POST /products': (ask) => {
+    const shop = ownShop({ ...ask, params: { id: String(ask.body['shop_id'] ?? '') } });
+    const category = ask.city.menuCategories.get(String(ask.body['category_id'] ?? ''));
+    if (category?.shop_id !== shop.id || !String(ask.body['name'] ?? '').trim()) {
+      throw refuse(422, 'The given data was invalid.');
+    }
+    const product = ask.city.products.add(newProduct(shop, category.id, ask.city.nextId));
+    return { product: editable(ask, save(ask, product)) };
+  },
+
+  'PUT /products/:id': (ask) => ({ product: editable(ask, save(ask, own(ask))) }),
+
+  'PUT /products/:id/is-display': (ask) => {
+    const product = own(ask);
+    const { is_display = product.is_display } = productChanges(product, ask.body, ask.city.nextId);
+    return editable(ask, ask.city.products.change(product, { is_display }));
+  },
+
+  'PUT /products/:id/make-thumb': (ask) => {
+    const product = own(ask);
+    return editable(ask, ask.city.products.change(product, { thumb_url: product.files[0]?.url ?? product.thumb_url }));
+  },
+
+  'DELETE /products/:id': (ask) => {
+    ask.city.products.remove(own(ask).id);
+    return {};
+  },
+});

@@ -1,0 +1,387 @@
+import { courierFee, distance } from '../city/delivery';
+import { filtered, inOrder, rowsAround, shopMarks, shopOrders, type ShopFilters } from '../city/lists';
+import { money } from '../city/money';
+import { canEdit, findProduct, isManager, menuOf, productAcross } from '../city/product-view';
+import type { Shop } from '../city/records';
+import { shopChanges } from '../city/save';
+import { newShop } from '../city/shops';
+import { deliveryTo, only, openVouchers, shopPage, shopRow } from '../city/shop-view';
+import { stamp } from '../city/dates';
+import { plain } from '../city/streets';
+import { said } from '../city/words';
+import { shopCategories, tagsOf } from './home';
+import { paged } from './resource';
+import { refuse, routes, signedIn, type Ask } from './context';
+
+export function askedShop({ city, params }: Ask, name = 'id'): Shop {
+  const shop = city.shops.get(params[name]);
+  if (!shop) throw refuse(404, 'Not found.');
+  return shop;
+}
+
+/** The shop in the path, when this person may change it. */
+export function ownShop(ask: Ask, name = 'id'): Shop {
+  signedIn(ask);
+  const shop = askedShop(ask, name);
+  if (!canEdit(shop, ask)) throw refuse(403, 'This action is unauthorized.');
+  return shop;
+}
+
+const options = (values: Record<string, { label: string }>) =>
+  Object.entries(values).map(([value, { label }]) => ({ value, label }));
+
+const upTo = (amounts: number[]) => amounts.map((amount) => ({ value: String(amount), label: `≤ ${money(amount)}` }));
+
+/** The record as its owner edits it: Korean fields, translations beside them, hours as they are stored. */
+export const editable = (shop: Shop) => ({ ...shop, addition: { trx_view_at: null } });
+
+const mine = ({ city, user }: Ask): Shop[] => (user ? city.shops.of(user.id) : []);
+
+export const shops = routes({
+  'GET /category-shops/index': (ask) => ({
+    shop_categories: [{ id: '0', name: everything[ask.locale], type: '', image_url: '' }, ...shopCategories(ask)],
+    sort_column_options: options(shopOrders),
+    shop_filter_delivery_price_options: [{ value: '0', label: '무료' }, ...upTo([15_000, 25_000, 40_000])],
+    shop_filter_rate_options: ['4.8', '4.5', '4', '3'].map((value) => ({ value, label: `★ ${value}+` })),
+    shop_filter_limit_price_options: upTo([50_000, 100_000, 150_000, 250_000]),
+    shop_filter_etc_options: options(shopMarks).map((option) => ({ ...option, byDefault: false })),
+  }),
+
+  'GET /display-shop-categories': (ask) => [
+    { id: '0', name: everything[ask.locale], type: '', image_url: '' },
+    ...shopCategories(ask),
+  ],
+
+  'GET /radius-shops-v4': (ask) => {
+    const { query } = ask;
+    const filters: ShopFilters = {
+      category: query['shop_category_id'],
+      isOrder: query['filter_is_order'] === 'true',
+      isEvent: query['shop_filter_is_event'] === 'true',
+      deliveryPrice: query['shop_filter_delivery_price'],
+      rate: query['shop_filter_rate'],
+      limitPrice: query['shop_filter_limit_price'] || query['filter_limit_price'],
+      payments: query['filter_payment_methods'],
+      marks: query['shop_filter_etc'],
+    };
+    const rows = inOrder(filtered(rowsAround(ask.city, ask), filters), query['sort_column'] ?? '');
+    return { ...paged(rows, query, 30), query_type: 'simple' };
+  },
+
+  'GET /type-shops/:type': (ask) => {
+    const rows = ask.params['type'] === 'new-shops' ? rowsAround(ask.city, ask).filter((row) => row.is_new) : [];
+    return paged(inOrder(rows, 'distance'), ask.query);
+  },
+
+  'GET /radius-is-order-shops/:lat/:lng': (ask) => {
+    const rows = filtered(rowsAround(ask.city, fromPath(ask)), { isOrder: true });
+    return paged(inOrder(rows, 'delivery_time'), ask.query);
+  },
+
+  'GET /promotion-shops': (ask) =>
+    paged(inOrder(filtered(rowsAround(ask.city, ask), { isEvent: true }), 'sort_num'), ask.query),
+
+  'GET /tag-shops': (ask) => {
+    const tag = (ask.query['filter_tag'] ?? '').toLowerCase();
+    const rows = rowsAround(ask.city, ask).filter(
+      (row) => !tag || tagsOf(row.tags).some((word) => word.toLowerCase().includes(tag)),
+    );
+    return paged(inOrder(rows, 'sort_num'), ask.query);
+  },
+
+  /** The records behind ids that a device keeps; what is gone is left out. */
+  'GET /view/content-v2': (ask) => {
+    const { city, query } = ask;
+    const ids = (text: string) => text.split(',').filter(Boolean).slice(0, 60);
+    const rows = (text: string) =>
+      ids(text).flatMap((id) => {
+        const shop = city.shops.get(id);
+        return shop?.is_display ? [shopRow(city, shop, ask)] : [];
+      });
+    const products = (text: string) =>
+      ids(text).flatMap((id) => {
+        const found = findProduct(city, id);
+        return found ? [productAcross(found, ask)] : [];
+      });
+    const lists = {
+      store_shop_ids: rows,
+      latest_shop_ids: rows,
+      store_product_ids: products,
+      latest_product_ids: products,
+    };
+    return Object.fromEntries(
+      Object.entries(lists).flatMap(([key, list]) =>
+        query[key] === undefined ? [] : [[key.replace('_ids', 's'), list(query[key] ?? '')]],
+      ),
+    );
+  },
+
+  'GET /shop-page/:id/index': (ask) => {
+    const { city } = ask;
+    const shop = askedShop(ask);
+    const menu = menuOf(city, shop, ask);
+    const best = menu
+      .flatMap(({ products }) => products)
+      .filter((product) => product.is_order && !product.is_drink)
+      .sort((a, b) => b.order_items_count - a.order_items_count)
+      .slice(0, 8);
+    return {
+      shop: shopPage(city, shop, ask),
+      shop_coupons: openVouchers(city, shop, ask.now).map(({ id, price, currency }) => ({ id, price, currency })),
+      product_categories_data: {
+        only_category: shop.only_category,
+        product_categories: shop.only_category ? menu.map(({ products: _, ...part }) => part) : menu,
+        view_products: best.length > 3 ? best : [],
+        view_product_title: '인기 메뉴',
+      },
+      is_third_part_delivery: shop.delivery_type === 'lalamove' && shop.is_delivery,
+      is_shop_tab_view: false,
+      shop_tab_views: [],
+      product_grid_categories: [],
+      product_grid_category_total: 0,
+    };
+  },
+
+  /** The courier's price for the way to the asker. It must name the position as the headers wrote it. */
+  'GET /shop-page/:id/third-part-delivery': (ask) => {
+    const shop = askedShop(ask);
+    const km = distance(shop, ask);
+    const quote = { shop_id: shop.id, ship_lat: ask.lat, ship_lng: ask.lng };
+    if (shop.delivery_type !== 'lalamove' || km > 40) return { ...quote, status: 'failed' };
+    return {
+      ...quote,
+      status: 'success',
+      delivery_price: courierFee(km),
+      currency: shop.currency,
+      expires_timestamp: ask.now.getTime() + 10 * 60_000,
+    };
+  },
+
+  'GET /shop-trx-options/:industry': ({ params }) => {
+    const all = [
+      { value: 'delivery', label: '배달' },
+      { value: 'packing', label: '포장' },
+      { value: 'reservation', label: '예약' },
+    ];
+    return params['industry'] === 'massage' ? all.slice(2) : all;
+  },
+
+  'GET /shops/all/field-shops': (ask) => {
+    const found = ask.city.shops.all().filter((shop) => shop.is_display);
+    return found.map((shop) => only(shopRow(ask.city, shop, ask), ask.query['fields'] ?? ''));
+  },
+
+  'GET /shops/:id/field-shops': (ask) => {
+    const shop = askedShop(ask);
+    const grid = ask.city.menuCategories.of(shop.id).some(({ product_list_type }) => product_list_type === 'grid');
+    const record = { ...shopPage(ask.city, shop, ask), radius: shop.radius, is_product_grid_list: grid };
+    return only(record, ask.query['fields'] ?? '');
+  },
+
+  'GET /shops/:id/delivery-price': (ask) => {
+    const shop = askedShop(ask);
+    const to = { lat: Number(ask.query['ship_lat'] || ask.lat), lng: Number(ask.query['ship_lng'] || ask.lng) };
+    const way = deliveryTo(shop, Number.isFinite(to.lat + to.lng) ? to : ask);
+    const price = money(way.pre_delivery_price, shop.currency);
+    return {
+      delivery_type: shop.delivery_type,
+      delivery_price_text: price,
+      pre_delivery_price_text: price,
+      distance_text: `${way.distance.toFixed(1)} km`,
+      pre_distance_text: `${way.distance.toFixed(1)} km`,
+      duration_text: way.delivery_time_text,
+      ...to,
+    };
+  },
+
+  'GET /shops/:id/simple': (ask) => shopRow(ask.city, askedShop(ask), ask),
+
+  'GET /shops/:id/base': (ask) =>
+    only(
+      shopPage(ask.city, askedShop(ask), ask),
+      'name,description,thumb_url,is_delivery,sales_time_start_static,sales_time_end_static,delivery_time_start_static,delivery_time_end_static',
+    ),
+
+  'GET /shops/:id/sales-time': (ask) =>
+    only(
+      shopPage(ask.city, askedShop(ask), ask),
+      'name,is_delivery,sales_time_start_static,sales_time_end_static,delivery_time_start_static,delivery_time_end_static',
+    ),
+
+  'GET /shops/:id/social-share': (ask) => {
+    const shop = askedShop(ask);
+    return { description: said(shop, 'description', ask.locale), files: shop.files.map(({ url }) => ({ url })) };
+  },
+
+  'GET /shops/:id/pieces': (ask) =>
+    only(
+      shopPage(ask.city, askedShop(ask), ask),
+      'name,thumb_url,description,view_count,likes_count,comments_count,lat,lng',
+    ),
+
+  'GET /shops/:id/location': (ask) => only(shopPage(ask.city, askedShop(ask), ask), 'name,address,lat,lng'),
+
+  'GET /shops/:id/statistics': (ask) => {
+    const shop = askedShop(ask);
+    const total = shop.all_trx_count;
+    const average = (shop.cooking_minute + 12) * 60;
+    return {
+      shop_statistics: {
+        delivery_total: total,
+        delivery_success: Math.round(total * 0.97),
+        delivery_avg: average,
+        delivery_min: Math.round(average * 0.6),
+        delivery_max: Math.round(average * 1.9),
+      },
+      reply_data: {
+        reply_total: total,
+        reply_success: Math.round(total * 0.98),
+        reply_avg: shop.reply_time,
+        reply_min: Math.round(shop.reply_time * 0.3),
+        reply_max: Math.round(shop.reply_time * 3.2),
+      },
+    };
+  },
+
+  'GET /shops/:id/images': (ask) => {
+    const { city } = ask;
+    const shop = askedShop(ask);
+    const pictures = [
+      ...shop.files.map(({ url }) => ({ type: 'shop-file', id: shop.id, url })),
+      ...city.products.of(shop.id).map(({ id, thumb_url }) => ({ type: 'product-file', id, url: thumb_url })),
+      ...city.reviews
+        .of(shop.id)
+        .flatMap(({ id, files }) => files.map(({ url }) => ({ type: 'shop-comment-file', id, url }))),
+    ];
+    return paged(pictures, ask.query, 30);
+  },
+
+  'POST /shops/:id/likes': (ask) => {
+    const shop = askedShop(ask);
+    ask.city.shops.change(shop, { likes_count: shop.likes_count + 1 });
+    return {};
+  },
+
+  'POST /tracking-views-store-view/:type': (ask) => {
+    const shop = ask.params['type'] === 'shop' ? ask.city.shops.get(String(ask.body['shop_id'] ?? '')) : undefined;
+    if (shop) ask.city.shops.change(shop, { view_count: shop.view_count + 1 });
+    return {};
+  },
+
+  'GET /shops': (ask) => {
+    const page = managed(ask);
+    return { ...page, shops: page.data };
+  },
+
+  'GET /shops-mass': managed,
+
+  'GET /myshop-ids': (ask) => mine(ask).map(({ id }) => id),
+
+  'GET /myshops': (ask) => {
+    const { fields } = ask.query;
+    return mine(ask).map((shop) => {
+      const record = { ...shopRow(ask.city, shop, ask), ...sellingState(shop), point: shop.point };
+      return fields ? only(record, fields) : record;
+    });
+  },
+
+  'GET /shops/:id': (ask) => editable(ownShop(ask)),
+
+  /** A new shop shows up once the operator has approved it. */
+  'POST /shops': (ask) => {
+    const user = signedIn(ask);
+    const blank = newShop(user.id, ask.now);
+    const fields = shopChanges({ ...blank, id: 0 }, { ...ask.body, user_id: user.id }, true, ask.city.nextId);
+    if (!fields.name?.trim() || !fields.lat || !fields.lng) throw refuse(422, 'The given data was invalid.');
+    const approved = { is_approve: isManager(user), shop_class: 'normal' as const, is_highlight: false };
+    const thumb = fields.files?.[0]?.url;
+    return editable(ask.city.shops.add({ ...blank, ...fields, ...approved, ...(thumb && { thumb_url: thumb }) }));
+  },
+
+  'PUT /shops/:id': (ask) => {
+    const shop = ownShop(ask);
+    const fields = shopChanges(shop, ask.body, isManager(ask.user), ask.city.nextId);
+    if (fields.name !== undefined && !fields.name.trim()) throw refuse(422, 'The given data was invalid.');
+    const thumb = fields.files?.[0]?.url;
+    const changed = ask.city.shops.change(shop, {
+      ...fields,
+      ...(thumb && thumb !== shop.files[0]?.url && { thumb_url: thumb }),
+      updated_at: stamp(ask.now),
+    });
+    return editable(changed);
+  },
+
+  'PUT /shops/:id/sales-status': (ask) => {
+    const shop = ownShop(ask);
+    const { holiday = shop.holiday, disabled_delivery = shop.disabled_delivery } = shopChanges(
+      shop,
+      ask.body,
+      false,
+      ask.city.nextId,
+    );
+    ask.city.shops.change(shop, { holiday, disabled_delivery, updated_at: stamp(ask.now) });
+    return { ...shopRow(ask.city, shop, ask), ...sellingState(shop) };
+  },
+
+  'GET /shops/:id/workers-v2': (ask) =>
+    ownShop(ask).workers.flatMap(({ user_id, is_approve }) => {
+      const person = ask.city.people.get(user_id);
+      if (!person) return [];
+      const { id, name, avatar_url, calling_code, telephone } = person;
+      return [{ id, name, avatar_url, calling_code, telephone, is_approve }];
+    }),
+
+  'POST /shops/:id/attach-worker/:user_id': (ask) => {
+    const shop = ownShop(ask);
+    const person = ask.city.people.get(ask.params['user_id']);
+    if (!person) throw refuse(404, 'Not found.');
+    const others = shop.workers.filter(({ user_id }) => user_id !== person.id);
+    ask.city.shops.change(shop, { workers: [...others, { user_id: person.id, is_approve: true }] });
+    return {};
+  },
+
+  'POST /shops/:id/detach-worker/:user_id': (ask) => {
+    const shop = ownShop(ask);
+    const others = shop.workers.filter(({ user_id }) => String(user_id) !== ask.params['user_id']);
+    ask.city.shops.change(shop, { workers: others });
+    return {};
+  },
+});
+
+/** The shops that this person looks after: managers all of them, owners their own. */
+function managed(ask: Ask) {
+  const user = signedIn(ask);
+  const { search_text = '', sort_key = '', sort_direction } = ask.query;
+  const all = isManager(user) ? ask.city.shops.all() : mine(ask);
+  const wanted = plain(search_text).toLowerCase().trim();
+  const rows = all
+    .filter(
+      (shop) =>
+        !wanted ||
+        plain(`${shop.name} ${said(shop, 'name', ask.locale)}`)
+          .toLowerCase()
+          .includes(wanted),
+    )
+    .map((shop) => ({
+      ...shopPage(ask.city, shop, ask),
+      ...sellingState(shop),
+      is_approve: shop.is_approve,
+      is_display: shop.is_display,
+    }));
+  if (sort_key === 'updated_at' || sort_key === 'name') rows.sort((a, b) => a[sort_key].localeCompare(b[sort_key]));
+  return paged(sort_direction === 'desc' ? rows.reverse() : rows, ask.query);
+}
+
+const everything = { ko: '전체', en: 'All', vi: 'Tất cả', ja: 'すべて', zh: '全部', th: 'ทั้งหมด' };
+
+const sellingState = ({ holiday, disabled_delivery, master_user_id }: Shop) => ({
+  holiday,
+  disabled_delivery,
+  master_user_id,
+});
+
+/** The position that stands in the path instead of the headers. */
+export function fromPath(ask: Ask): Ask {
+  const [lat, lng] = [Number(ask.params['lat']), Number(ask.params['lng'])];
+  return Number.isFinite(lat + lng) ? { ...ask, lat, lng } : ask;
+}

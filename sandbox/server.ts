@@ -1,0 +1,173 @@
+import type { AddressInfo } from 'node:net';
+
+import fastify, { type FastifyError, type FastifyInstance } from 'fastify';
+
+import { accounts } from './api/accounts';
+import { agencies } from './api/agencies';
+import { areas } from './api/areas';
+import { Book } from './api/book';
+import { codeGroups } from './api/code-groups';
+import { Refusal, askOf, invalid, refuse, type Ask, type Routes } from './api/context';
+import { coupons } from './api/coupons';
+import { deliveryOrders } from './api/delivery-orders';
+import { home } from './api/home';
+import { maps } from './api/maps';
+import { messages } from './api/messages';
+import { notices } from './api/notices';
+import { orders } from './api/orders';
+import { people } from './api/people';
+import { policyTexts } from './api/policies';
+import { products } from './api/products';
+import { promotions } from './api/promotions';
+import { pushes } from './api/pushes';
+import { questions } from './api/questions';
+import { reviews } from './api/reviews';
+import { shops } from './api/shops';
+import { uploads } from './api/uploads';
+import { appFiles } from './app-files';
+import { createCity, type City } from './city/city';
+import { media } from './city/media';
+import { realtime, type Realtime } from './realtime/realtime';
+import { play, sceneOf } from './scenes';
+
+const families: Routes[] = [
+  accounts,
+  agencies,
+  areas,
+  codeGroups,
+  coupons,
+  deliveryOrders,
+  home,
+  maps,
+  messages,
+  notices,
+  orders,
+  people,
+  policyTexts,
+  products,
+  promotions,
+  questions,
+  reviews,
+  shops,
+];
+
+export interface RunningCity {
+  origin: string;
+  city: City;
+  book: Book;
+  realtime: Realtime;
+  close(): Promise<void>;
+}
+
+interface Options {
+  /** 0 for a free one. */
+  port: number;
+  /** The folder of the built app. */
+  dist?: string | undefined;
+}
+
+/** One process, one port: the backend, the live database, the pictures and the app itself. */
+export async function startCity({ port, dist }: Options): Promise<RunningCity> {
+  const app = fastify({ bodyLimit: 2 * 1024 * 1024, routerOptions: { ignoreTrailingSlash: true } });
+  const city = createCity();
+  const book = new Book(city);
+  const live = realtime(app);
+
+  readBodies(app);
+  allowOtherOrigins(app);
+  tellFailures(app);
+  media(app);
+  pushes(app, book);
+  await app.register((own) => uploads(own, book));
+  backend(app, { city, book, realtime: live });
+  if (dist) {
+    const file = appFiles(dist);
+    app.setNotFoundHandler((request, reply) =>
+      request.method === 'GET' && !isBackend(request.url)
+        ? file(request, reply)
+        : notFound(request.method, request.url),
+    );
+  } else app.setNotFoundHandler(({ method, url }) => notFound(method, url));
+
+  await app.listen({ port, host: '0.0.0.0' });
+  const { port: taken } = app.server.address() as AddressInfo;
+  return { origin: `http://localhost:${taken}`, city, book, realtime: live, close: () => app.close() };
+}
+
+const isBackend = (url: string) => /^\/(api|sandbox)(\/|$)/.test(url);
+
+const told = new Set<string>();
+
+/** A path that nobody answers is said aloud once, so that a missing one is noticed. */
+function notFound(method: string, url: string): never {
+  const asked = `${method} ${url.split('?')[0]?.replace(/\/\d+(?=\/|$)/g, '/…')}`;
+  if (isBackend(url) && !told.has(asked)) console.warn(`404 ${asked}`);
+  told.add(asked);
+  throw refuse(404, 'Not found.');
+}
+
+function backend(app: FastifyInstance, world: Pick<Ask, 'city' | 'book' | 'realtime'>): void {
+  let scene = sceneOf('fresh')!;
+  app.post<{ Params: { name: string } }>('/sandbox/scene/:name', (request) => {
+    const asked = sceneOf(request.params.name);
+    if (!asked) throw refuse(404, 'Not found.');
+    scene = asked;
+    return {};
+  });
+
+  for (const [route, answer] of families.flatMap((family) => Object.entries(family))) {
+    const [method = 'GET', url = ''] = route.split(' ');
+    app.route({
+      method,
+      url: `/api${url}`,
+      handler: async (request, reply) => {
+        await play(scene);
+        const result = await answer(askOf(request, reply, world));
+        if (reply.sent || reply.getHeader('content-type')) return result;
+        return reply.type('application/json').send(JSON.stringify(result ?? {}));
+      },
+    });
+  }
+}
+
+function readBodies(app: FastifyInstance): void {
+  app.removeAllContentTypeParsers();
+  app.addContentTypeParser('application/json', { parseAs: 'string' }, (_request, body, done) => {
+    try {
+      done(null, body ? JSON.parse(body as string) : undefined);
+    } catch {
+      done(refuse(422, invalid));
+    }
+  });
+  app.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) =>
+    done(null, Object.fromEntries(new URLSearchParams(body as string))),
+  );
+}
+
+function allowOtherOrigins(app: FastifyInstance): void {
+  app.addHook('onRequest', async (request, reply) => {
+    if (!isBackend(request.url)) return;
+    void reply.headers({
+      'access-control-allow-origin': '*',
+      'access-control-allow-methods': 'GET, POST, PUT, DELETE',
+      'access-control-allow-headers':
+        'Authorization, Content-Type, Lat, Lng, Device, Version, locale, Timezone, Platform, Mode, X-Requested-With',
+      'access-control-max-age': '86400',
+    });
+    if (request.method === 'OPTIONS') return reply.code(204).send();
+  });
+}
+
+/** Every failure leaves as `{ message, code }`; one that nobody foresaw is printed and harms no other request. */
+function tellFailures(app: FastifyInstance): void {
+  app.setErrorHandler((error: FastifyError | Refusal, request, reply) => {
+    if (error instanceof Refusal) {
+      const { status, message, code } = error;
+      return reply.code(status).send({ message, ...(code && { code }) });
+    }
+    const status = error.statusCode ?? 500;
+    if (status < 500) return reply.code(422).send({ message: invalid });
+    console.error(`${request.method} ${request.url}`, error);
+    return reply.code(500).send({ message: 'Server Error' });
+  });
+}

@@ -1,0 +1,64 @@
+// npm run bench: the figures that people feel. Size and time of the first screen on a simulated phone,
+// and how long a realtime write takes to reach a second client.
+import { spawnSync } from 'node:child_process';
+
+import { browser, built, installed, root, startCity } from './common.mjs';
+
+installed();
+const { chromium } = await import('@playwright/test');
+const city = await startCity({ dist: built() });
+
+// A middling phone on a fast 4G line.
+const phone = { latency: 40, downloadThroughput: (9 * 1024 * 1024) / 8, uploadThroughput: (3 * 1024 * 1024) / 8 };
+const slowDown = 4;
+const firstShop = process.env.FIRST ?? '[data-first-shop]';
+
+const window = await chromium.launch({ executablePath: browser() });
+
+async function visit(context) {
+  const page = await context.newPage();
+  const session = await context.newCDPSession(page);
+  await session.send('Network.enable');
+  await session.send('Network.emulateNetworkConditions', { offline: false, ...phone });
+  await session.send('Emulation.setCPUThrottlingRate', { rate: slowDown });
+  const sizes = new Map();
+  const kinds = new Map();
+  session.on('Network.responseReceived', ({ requestId, type }) => kinds.set(requestId, type));
+  session.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => sizes.set(requestId, encodedDataLength));
+  await page.goto(city.origin, { waitUntil: 'commit' });
+  const shown = page.waitForSelector(firstShop, { state: 'visible', timeout: 30_000 });
+  await shown;
+  const time = await page.evaluate(() => performance.now());
+  const bytes = [...sizes].filter(([id]) => kinds.get(id) !== 'Image').reduce((sum, [, size]) => sum + size, 0);
+  await page.waitForTimeout(1500);
+  await page.close();
+  return { time, bytes };
+}
+
+const middle = (values) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)];
+const cold = [];
+const warm = [];
+for (let i = 0; i < 5; i++) {
+  const context = await window.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
+  cold.push(await visit(context));
+  warm.push(await visit(context));
+  await context.close();
+}
+await window.close();
+
+const line = (name, value) => console.log(`${name.padEnd(46)} ${value}`);
+line('first download, without pictures', `${Math.round(middle(cold.map((x) => x.bytes)) / 1000)} kB`);
+line('first shop on a phone, cold', `${(middle(cold.map((x) => x.time)) / 1000).toFixed(2)} s`);
+line('first shop on a phone, warm', `${(middle(warm.map((x) => x.time)) / 1000).toFixed(2)} s`);
+
+const { stdout, stderr } = spawnSync('node', ['tools/bench-realtime.mjs', city.origin], { cwd: root, encoding: 'utf8' });
+const last = stdout.trim().split('\n').at(-1);
+try {
+  const { median, p99 } = JSON.parse(last);
+  line('realtime write to a second client, median', `${median.toFixed(1)} ms`);
+  line('realtime write to a second client, 99 %', `${p99.toFixed(1)} ms`);
+} catch {
+  console.error(stdout, stderr);
+  process.exitCode = 1;
+}
+city.stop();
