@@ -19,7 +19,10 @@ export interface DiagnosticPlugin {
   getLocationMode(): Promise<{ value: string }>;
   isLocationEnabled(): Promise<{ value: boolean }>;
   isLocationAvailable(): Promise<{ value: boolean }>;
-  requestLocationAuthorization(options: { mode: 'when_in_use'; accuracy: 'full' | 'reduced' }): Promise<{ value: string }>;
+  requestLocationAuthorization(options: {
+    mode: 'when_in_use';
+    accuracy: 'full' | 'reduced';
+  }): Promise<{ value: string }>;
   getLocationAccuracyAuthorization(): Promise<{ value: string }>;
   getLocationAuthorizationStatus(): Promise<{ value: string }>;
   switchToSettings(): Promise<void>;

@@ -16,7 +16,8 @@ export interface TrackingPlugin {
 /** The question of iOS whether apps may follow a person. */
 @Injectable({ providedIn: 'root' })
 export class Tracking {
-  private readonly load = inject(Shell).isIos && inject(Shell).isNative ? nativePlugin<TrackingPlugin>('Tracking') : undefined;
+  private readonly load =
+    inject(Shell).isIos && inject(Shell).isNative ? nativePlugin<TrackingPlugin>('Tracking') : undefined;
 
   async plugin(): Promise<TrackingPlugin | undefined> {
     return (await this.load?.())?.plugin;

@@ -34,7 +34,9 @@ export function routeTarget(value: string): LinkTarget {
 
 /** The last value of a parameter, whatever the case of its name; the empty text when there is none. */
 export function linkParameter(link: string, name: string): string {
-  const found = [...link.matchAll(/[?&]([^=&]+)=([^&]*)/g)].filter(([, key]) => key.toLowerCase() === name.toLowerCase());
+  const found = [...link.matchAll(/[?&]([^=&]+)=([^&]*)/g)].filter(
+    ([, key]) => key.toLowerCase() === name.toLowerCase(),
+  );
   return decoded(found.at(-1)?.[2] ?? '');
 }
 

@@ -5,31 +5,22 @@ import { api } from '../http/api';
 import { Id, Paged } from '../records/common';
 import { HomeIndex, HomeShopsProducts } from '../records/home';
 import { Product } from '../records/product';
+import { ServiceAreaGroup } from '../records/service-area';
 import { Shop } from '../records/shop';
 
 type Params = Record<string, string | number | boolean>;
-
-export interface ServiceArea {
-  name: string;
-  default_lat?: number;
-  default_lng?: number;
-  default_address?: string;
-  default_short_address?: string;
-  timezone?: string;
-  children?: ServiceArea[];
-}
 
 /** The lists of the home tab and of the pages behind it, and where the service is at work. */
 @Injectable({ providedIn: 'root' })
 export class HomeService {
   private readonly http = inject(HttpClient);
 
-  readonly serviceAreas = signal<ServiceArea[]>([]);
+  readonly serviceAreas = signal<ServiceAreaGroup[]>([]);
 
   /** Once per run of the app; a failed load may be tried again. */
   initServiceArea(): void {
     if (this.serviceAreas().length) return;
-    this.http.get<ServiceArea[]>(api`/service-areas-public`).subscribe({
+    this.http.get<ServiceAreaGroup[]>(api`/service-areas-public`).subscribe({
       next: (areas) => this.serviceAreas.set(areas),
       error: () => {},
     });

@@ -37,6 +37,8 @@ export interface Product {
   is_new?: boolean;
   is_freeze?: boolean;
   is_header?: boolean;
+  limit_price?: number | null;
+  videos_count?: number;
   /** What the cart holds of it: put there by the lists of this app, never sent. */
   cartItem?: CartItem;
 }

@@ -33,6 +33,17 @@ export class Shop {
   disabled_delivery?: boolean;
   disabled_reservation?: boolean;
 
+  // What the backend prepares for lists, in the user's language and for their place.
+  is_order_label?: string;
+  is_order_color?: string;
+  comments_count?: number;
+  distance?: number;
+  delivery_type?: string;
+  pre_delivery_price?: number;
+  is_discount?: boolean;
+  add_info_label?: string;
+  low_price_label?: string;
+
   shop_category_id: Id = '1';
   calling_code = '84';
   currency = 'VND';
@@ -73,7 +84,7 @@ export class Shop {
   add_delivery_duration_minute = 0;
   translations: TranslationRow[] = [];
   videos: unknown[] = [];
-  promotions: unknown[] = [];
+  promotions: { text: string }[] = [];
   sale_time_weeks: ShopSaleWeek[] = [];
   delivery_time_weeks: ShopSaleWeek[] = [];
   break_time_weeks: ShopSaleWeek[] = [];

@@ -1,0 +1,26 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+
+import { Pages } from './pages';
+
+it.each([
+  ['/', true],
+  ['/shops/12', true],
+  ['/shops/12?tab=1', true],
+  ['/session/login', true],
+  ['/notices', false],
+  ['/shops', false],
+  ['/elsewhere', false],
+])('knows whether %s is a page: %s', (path, there) => {
+  TestBed.configureTestingModule({
+    providers: [
+      provideRouter([
+        { path: '', children: [] },
+        { path: 'session', children: [] },
+        { path: 'shops/:id', children: [] },
+        { path: '**', redirectTo: '/' },
+      ]),
+    ],
+  });
+  expect(TestBed.inject(Pages).has(path)).toBe(there);
+});

@@ -1,0 +1,25 @@
+import { Injectable, inject } from '@angular/core';
+import { Route, Router } from '@angular/router';
+
+const segments = (path: string) => path.split(/[?#]/)[0].split('/').filter(Boolean);
+
+/**
+ * Which of the app's pages are there. An entry that leads to a page shows only when the page does:
+ *
+ *   @if (pages.has('/notices')) { <a routerLink="/notices"> … }
+ */
+@Injectable({ providedIn: 'root' })
+export class Pages {
+  private readonly router = inject(Router);
+
+  has(path: string): boolean {
+    const asked = segments(path);
+    return !asked.length || this.router.config.some((route) => matches(route, asked));
+  }
+}
+
+function matches({ path, redirectTo }: Route, asked: string[]): boolean {
+  const known = segments(path ?? '');
+  if (redirectTo !== undefined || !known.length || known.length > asked.length) return false;
+  return known.every((part, i) => part.startsWith(':') || part === asked[i]);
+}

@@ -1,0 +1,44 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { HomeBanner as Banner } from '@/core/records/home';
+import { Carousel } from '@/shared/lists/carousel';
+import { BrowserService } from '@/shared/small/browser-service';
+
+/** The operator's banners: two beside each other on a tablet, three on a desktop screen. */
+@Component({
+  selector: 'app-home-banner',
+  imports: [Carousel, TranslatePipe],
+  template: `
+    <app-carousel [items]="banners()" [every]="4000" [label]="'이벤트' | translate">
+      <ng-template let-banner>
+        <button type="button" [style.height.px]="height" [attr.aria-label]="banner.name" (click)="open(banner)">
+          <img [src]="banner.url || 'assets/images/no-image.png'" alt="" />
+          @if (isTest()) {
+            <small class="count-badge">{{ banner.id }}</small>
+          }
+        </button>
+      </ng-template>
+    </app-carousel>
+  `,
+  styleUrl: './home-banner.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class HomeBanner {
+  private readonly router = inject(Router);
+  protected readonly height = inject(BrowserService).getHeightByRatio(2.8);
+
+  readonly banners = input<Banner[]>([]);
+  readonly isTest = input(false);
+
+  protected async open({ type, type_url, product_id, shop_id }: Banner): Promise<void> {
+    if (type === 'extra' && type_url) {
+      const { openOutside } = await import('./open-outside');
+      await openOutside(type_url);
+    } else if (type === 'direct' && type_url) await this.router.navigateByUrl(type_url);
+    else if (type === 'product' && product_id) {
+      await this.router.navigate(['/products', product_id, 'shop', shop_id ?? 0]);
+    } else if (type === 'shop' && shop_id) await this.router.navigate(['/shops', shop_id]);
+  }
+}

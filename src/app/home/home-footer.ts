@@ -1,0 +1,82 @@
+import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { chevronDown } from 'ionicons/icons';
+import { from } from 'rxjs';
+
+import { environment } from '@/core/environment';
+import { Pages } from '@/core/pages';
+import { HomeAppInfo } from '@/core/records/home';
+import { ThemeService } from '@/shared/small/theme-service';
+
+/** Who runs all this, and where to turn to. */
+@Component({
+  selector: 'app-home-footer',
+  imports: [IonIcon, RouterLink, TranslatePipe],
+  template: `
+    <nav [class.lines]="isLongText()">
+      @if (pages.has('/policy/menus')) {
+        <a routerLink="/policy/menus">{{ '이용약관' | translate }}</a>
+      }
+      @if (pages.has('/onboard/onboard-register')) {
+        <a routerLink="/onboard/onboard-register">{{ '가맹점 입점 문의' | translate }}</a>
+      }
+      @if (pages.has('/contact')) {
+        <a routerLink="/contact">{{ '고객센터' | translate }}</a>
+      }
+    </nav>
+    <button type="button" [attr.aria-expanded]="isOpen()" (click)="isOpen.set(!isOpen())">
+      @if (appInfo()?.biz_name; as name) {
+        {{ name }}
+      } @else {
+        <i></i>
+      }
+      <ion-icon name="chevron-down" [class.up]="isOpen()" aria-hidden="true" />
+    </button>
+    @if (isOpen()) {
+      <dl>
+        @for (row of rows; track row.label) {
+          <div>
+            <dt>{{ row.label | translate }}</dt>
+            <dd>
+              @if (appInfo()?.[row.field]; as value) {
+                {{ value }}
+              } @else {
+                <i></i>
+              }
+            </dd>
+          </div>
+        }
+        <div>
+          <dt>{{ '개인정보담당자' | translate }}</dt>
+          <dd>
+            <a [href]="'mailto:' + email">{{ email }}</a>
+          </dd>
+        </div>
+      </dl>
+    }
+  `,
+  styleUrl: './home-footer.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class HomeFooter {
+  protected readonly email = environment.contactEmail;
+  protected readonly isLongText = toSignal(from(inject(ThemeService).isLongText()), { initialValue: false });
+  protected readonly isOpen = signal(false);
+  protected readonly pages = inject(Pages);
+
+  readonly appInfo = input<HomeAppInfo>();
+
+  protected readonly rows: { label: string; field: keyof HomeAppInfo }[] = [
+    { label: '주소', field: 'biz_address' },
+    { label: '대표자', field: 'biz_ceo_name' },
+    { label: '사업자등록번호', field: 'biz_number' },
+  ];
+
+  constructor() {
+    addIcons({ chevronDown });
+  }
+}

@@ -1,0 +1,218 @@
+import { ChangeDetectionStrategy, Component, Injector, OnInit, computed, effect, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { bagOutline, chevronDown, refreshOutline, searchOutline } from 'ionicons/icons';
+
+import { LocationEventService } from '@/core/events/location-event-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { HomeService } from '@/core/market/home-service';
+import { Pages } from '@/core/pages';
+import { HomeBanner as Banner, HomeIndex, HomeShopsProducts, ShopCategory } from '@/core/records/home';
+import { OrderShip } from '@/core/records/user';
+import { SettingStorage } from '@/core/storage/setting-storage';
+import { UserService } from '@/core/user/user-service';
+import { ShopEmpty } from '@/location/shop-empty';
+import { CartState } from '@/shared/cart/cart-state';
+import { Newest } from '@/shared/once/newest';
+import { pullToRefresh } from '@/shared/once/pull';
+import { BrowserService } from '@/shared/small/browser-service';
+import { DatetimeStorage } from '@/shared/small/datetime-storage';
+
+import { BannerStorage } from './banner-storage';
+import { HomeBanner } from './home-banner';
+import { HomeRows } from './home-rows';
+import { MartList } from './mart-list';
+import { ShopCardItem } from './shop-card-item';
+import { ShopCategoryStorage } from './shop-category-storage';
+import { ShopGridCategories } from './shop-grid-categories';
+import { ShopScrollCategories } from './shop-scroll-categories';
+import { TagBanner } from './tag-banner';
+import { TrackingViewService } from './tracking-view-service';
+
+const hint = 'order_ship_hint';
+const hintDays = 3;
+
+/** The start of the way to an order: what there is around the delivery address. */
+@Component({
+  selector: 'app-home-tab',
+  imports: [
+    HomeBanner,
+    HomeRows,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonRefresher,
+    IonRefresherContent,
+    IonToolbar,
+    MartList,
+    RouterLink,
+    ShopCardItem,
+    ShopEmpty,
+    ShopGridCategories,
+    ShopScrollCategories,
+    TagBanner,
+    TranslatePipe,
+  ],
+  templateUrl: './home-tab.html',
+  styleUrl: './home-tab.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class HomeTab implements OnInit {
+  private readonly bannerStorage = inject(BannerStorage);
+  private readonly datetimeStorage = inject(DatetimeStorage);
+  private readonly homeService = inject(HomeService);
+  private readonly injector = inject(Injector);
+  private readonly route = inject(ActivatedRoute);
+  private readonly router = inject(Router);
+  private readonly settingStorage = inject(SettingStorage);
+  private readonly shopCategoryStorage = inject(ShopCategoryStorage);
+  private readonly soundService = inject(SoundService);
+  private readonly toastService = inject(ToastService);
+  private readonly trackingViewService = inject(TrackingViewService);
+  private readonly userService = inject(UserService);
+  protected readonly cart = inject(CartState);
+  protected readonly pages = inject(Pages);
+  protected readonly bannerHeight = inject(BrowserService).getHeightByRatio(2.8);
+
+  private readonly indexRequest = new Newest();
+  private readonly rowsRequest = new Newest();
+
+  protected readonly place = signal<OrderShip | null>(null);
+  protected readonly address = computed(() => this.userService.getOrderShipDisplay(this.place()));
+  protected readonly index = signal<HomeIndex | undefined>(undefined);
+  protected readonly rows = signal<HomeShopsProducts>({});
+  protected readonly categories = signal<ShopCategory[]>([]);
+  protected readonly banners = signal<Banner[]>([]);
+  protected readonly failed = signal(false);
+  protected readonly isTest = signal(false);
+  protected readonly isHintShown = signal(false);
+
+  protected readonly loading = this.indexRequest.loading;
+  protected readonly shops = computed(() => this.index()?.shop_page?.data ?? []);
+  protected readonly foodCategories = computed(() => this.categories().filter(({ type }) => type === '1_food'));
+  protected readonly otherCategories = computed(() => this.categories().filter(({ type }) => type === '2_other'));
+  protected readonly waitsForCategories = computed(() => !this.index() && !this.categories().length && !this.failed());
+
+  protected readonly pull = pullToRefresh(async (event) => {
+    this.getHomeIndex();
+    this.getHomeShopsProducts();
+    // The control leaves after a second whether or not the answers are here.
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    await (event.target as HTMLIonRefresherElement).complete();
+  });
+
+  constructor() {
+    addIcons({ bagOutline, chevronDown, refreshOutline, searchOutline });
+    inject(LocationEventService)
+      .getAddressChangedObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe((place) => this.moveTo(place));
+    effect((onCleanup) => {
+      if (!this.isHintShown()) return;
+      const timer = setTimeout(() => this.isHintShown.set(false), 3000);
+      onCleanup(() => clearTimeout(timer));
+    });
+  }
+
+  async ngOnInit(): Promise<void> {
+    const remembered = this.showRemembered();
+    const place = await this.userService.getOrderShip();
+    this.place.set(place);
+    this.getHomeIndex();
+    if (place?.lat && place.lng) this.getHomeShopsProducts();
+    await remembered;
+    this.isTest.set(await this.settingStorage.getIsTest());
+    await this.showHint();
+    await this.followRedirect();
+  }
+
+  protected getHomeIndex(): void {
+    this.failed.set(false);
+    this.indexRequest.run(this.homeService.homeIndex()).subscribe({
+      next: (index) => this.takeIndex(index),
+      error: () => this.failed.set(true),
+    });
+  }
+
+  protected getHomeShopsProducts(): void {
+    this.rowsRequest.run(this.homeService.getHomeShopsProductsV2()).subscribe({
+      next: (rows) => this.rows.set(rows),
+      error: () => {},
+    });
+  }
+
+  protected async showHint(): Promise<void> {
+    const place = this.place();
+    if (!(await this.datetimeStorage.getIsAgo(hint, hintDays)) || !place?.lat || !place.lng) return;
+    this.isHintShown.set(true);
+    void this.soundService.playSelection();
+  }
+
+  protected hideHint(): void {
+    this.isHintShown.set(false);
+    void this.datetimeStorage.setAgo(hint, hintDays);
+  }
+
+  protected reload(): void {
+    location.reload();
+  }
+
+  protected async gotoDeliveryAddress(): Promise<void> {
+    if (this.pages.has('/delivery-address/delivery')) {
+      await this.router.navigateByUrl('/delivery-address/delivery');
+      return;
+    }
+    const { LocationService } = await import('@/location/location-service');
+    await this.injector.get(LocationService).presentServiceAreaModal();
+  }
+
+  protected gotoCartBasic(): void {
+    if (this.cart.total()) void this.router.navigateByUrl('/cart-basic');
+    else void this.toastService.warningMiddleToast('메뉴를 선택해 주세요');
+  }
+
+  private takeIndex(index: HomeIndex): void {
+    this.index.set(index);
+    this.categories.set(index.shop_categories ?? []);
+    this.banners.set(this.bannerStorage.filterHomeBanners(index.home_banners, 'home'));
+    void this.shopCategoryStorage.setShopCategories(index.shop_categories ?? []);
+    void this.bannerStorage.setHomeBanners(index.home_banners ?? []);
+    this.trackingViewService.storeView('home', {}).subscribe({ error: () => {} });
+  }
+
+  /** What the last visit left shows until today's answer is here. */
+  private async showRemembered(): Promise<void> {
+    const [categories, banners] = await Promise.all([
+      this.shopCategoryStorage.getShopCategories(),
+      this.bannerStorage.getHomeTopBanners(),
+    ]);
+    if (this.index()) return;
+    this.categories.set(categories ?? []);
+    this.banners.set(banners);
+  }
+
+  private moveTo(place: OrderShip): void {
+    this.place.set(place);
+    void this.soundService.playSelection();
+    void this.toastService.warningTopToast('변경된 주소로 배달 됩니다');
+    this.getHomeIndex();
+    this.getHomeShopsProducts();
+  }
+
+  /** A link may ask to come in by the home page, so that back leads there. */
+  private async followRedirect(): Promise<void> {
+    const target = this.route.snapshot.queryParamMap.get('redirect');
+    if (!target) return;
+    await this.router.navigateByUrl('/', { replaceUrl: true });
+    await this.router.navigateByUrl(`/${target.replace(/^\/+/, '')}`);
+  }
+}

@@ -1,0 +1,16 @@
+import { Routes } from '@angular/router';
+
+export const HomePageModule: Routes = [
+  { path: '', loadComponent: () => import('./home-tab').then((page) => page.HomeTab) },
+];
+
+export const TabsPageModule: Routes = [
+  {
+    path: '',
+    loadComponent: () => import('./tabs-page').then((page) => page.TabsPage),
+    children: [
+      { path: '', pathMatch: 'full', children: HomePageModule },
+      { path: 'myinfo', loadChildren: () => import('@/account/routes').then((room) => room.MyinfoPageModule) },
+    ],
+  },
+];

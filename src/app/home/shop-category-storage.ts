@@ -1,0 +1,14 @@
+import { Injectable, inject } from '@angular/core';
+
+import { ShopCategory } from '@/core/records/home';
+import { StorageService } from '@/core/storage/storage-service';
+
+const key = 'tovelo:shop_categories';
+
+@Injectable({ providedIn: 'root' })
+export class ShopCategoryStorage {
+  private readonly storage = inject(StorageService);
+
+  setShopCategories = (categories: ShopCategory[]) => this.storage.set(key, categories);
+  getShopCategories = () => this.storage.get<ShopCategory[]>(key);
+}

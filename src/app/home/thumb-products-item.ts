@@ -1,0 +1,73 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { Params, RouterLink } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { videocam } from 'ionicons/icons';
+
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Pages } from '@/core/pages';
+import { Product } from '@/core/records/product';
+import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
+import { ProductLink } from '@/shop/product-link';
+
+@Component({
+  selector: 'app-thumb-products-item',
+  imports: [DecimalPipe, IonIcon, MycurrencyPipe, ProductLink, ReplaceSpecialCharPipe, RouterLink, TranslatePipe],
+  template: `
+    @for (product of products(); track product.id) {
+      <a [appProductLink]="product">
+        <span class="picture">
+          <img
+            [src]="product.thumb_url || 'assets/images/no-image.png'"
+            alt=""
+            width="125"
+            height="125"
+            loading="lazy"
+          />
+          <span class="label">{{ product.discount_price || product.price | mycurrency: product.currency }}</span>
+          @if ((product.videos_count ?? 0) > 0) {
+            <ion-icon class="film" name="videocam" aria-hidden="true" />
+          }
+          @if ((product.discount ?? 0) > 0) {
+            <span class="off">{{ product.discount | number: '1.0-0' }}<small>%</small></span>
+          }
+        </span>
+        <span class="name cut">{{ product.name ?? '' | replaceSpecialChar }}</span>
+        @switch (subTitle()) {
+          @case ('is_order') {
+            <span class="sub now">{{ product.is_order ? ('지금배달가능' | translate) : '' }}</span>
+          }
+          @case ('limit_price') {
+            <span class="sub muted">
+              {{ '최소주문' | translate }} {{ product.limit_price ?? 0 | mycurrency: product.currency : '' : '' : 'K' }}
+            </span>
+          }
+        }
+      </a>
+    }
+    @if (total() > 9 && link() && pages.has(link())) {
+      <a [routerLink]="link()" [queryParams]="queryParams()" [attr.aria-label]="'전체보기' | translate">
+        <span class="picture"
+          ><img src="assets/images/more-view.png" alt="" width="125" height="125" loading="lazy"
+        /></span>
+      </a>
+    }
+  `,
+  styleUrl: './tiles.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ThumbProductsItem {
+  protected readonly pages = inject(Pages);
+
+  readonly products = input<Product[]>([]);
+  readonly total = input(0);
+  readonly link = input('');
+  readonly subTitle = input('');
+  readonly queryParams = input<Params>();
+
+  constructor() {
+    addIcons({ videocam });
+  }
+}

@@ -1,0 +1,72 @@
+import { Injectable, inject } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { Observable, catchError, defer, map, switchMap, throwError } from 'rxjs';
+
+import { PermissionService } from '@/core/device/permission-service';
+import { LocationEventService } from '@/core/events/location-event-service';
+import { AlertService } from '@/core/feedback/alert-service';
+import { HomeService } from '@/core/market/home-service';
+import { ServiceArea, placeOf } from '@/core/records/service-area';
+
+import { GeocodeService } from './geocode-service';
+import { GeolocationService } from './geolocation-service';
+import { GeoPoint, distanceFromLatLng } from './place-address';
+
+export interface PositionAddress extends GeoPoint {
+  address: string;
+  short_address: string;
+}
+
+@Injectable({ providedIn: 'root' })
+export class LocationService {
+  private readonly alertService = inject(AlertService);
+  private readonly geocodeService = inject(GeocodeService);
+  private readonly geolocationService = inject(GeolocationService);
+  private readonly homeService = inject(HomeService);
+  private readonly locationEventService = inject(LocationEventService);
+  private readonly modals = inject(ModalController);
+  private readonly permissionService = inject(PermissionService);
+
+  getPositionAndAddress(): Observable<PositionAddress> {
+    return defer(() => this.geolocationService.getCurrentPosition()).pipe(
+      map(({ coords }) => ({ lat: coords.latitude, lng: coords.longitude })),
+      switchMap((point) =>
+        this.geocodeService
+          .geocodeLatLng(point)
+          .pipe(map(({ address, short_address }) => ({ ...point, address, short_address }))),
+      ),
+      catchError((cause: unknown) => throwError(() => new Error('Failed to get position or address', { cause }))),
+    );
+  }
+
+  checkServiceArea(lat: number, lng: number): void {
+    this.homeService.checkServiceArea(lat, lng).subscribe({
+      next: ({ service_able }) => void (service_able || this.presentServiceAreaModal()),
+      error: () => {},
+    });
+  }
+
+  /** The chosen area's own point becomes the delivery location. */
+  async presentServiceAreaModal(): Promise<HTMLIonModalElement> {
+    const { ServiceAreaModal } = await import('./service-area-modal');
+    const modal = await this.modals.create({ component: ServiceAreaModal });
+    void modal.onDidDismiss<{ state: string; serviceArea?: ServiceArea }>().then(({ data }) => {
+      if (data?.state === 'selected' && data.serviceArea) {
+        void this.locationEventService.publishAddressSelected(placeOf(data.serviceArea), true, false);
+      }
+    });
+    await modal.present();
+    return modal;
+  }
+
+  distanceFromLatLng = distanceFromLatLng;
+
+  async locationSettingConfirm(): Promise<void> {
+    await this.alertService.confirm(
+      '위치 사용 동의 설정 페이지로 이동하시겠습니까?',
+      () => void this.permissionService.switchToSettings(),
+      '내 주위의 배달 맛집 정보를 찾기 위해선 위치 사용 동의 설정이 필요합니다',
+      '이동',
+    );
+  }
+}

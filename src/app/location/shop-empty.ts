@@ -1,0 +1,62 @@
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { LocationEventService } from '@/core/events/location-event-service';
+import { HomeService } from '@/core/market/home-service';
+import { Pages } from '@/core/pages';
+import { ServiceArea, placeOf } from '@/core/records/service-area';
+
+/** Nothing delivers here: offers the places where something does. */
+@Component({
+  selector: 'app-shop-empty',
+  imports: [RouterLink, TranslatePipe],
+  template: `
+    <img src="assets/images/empty/location-empty.png" alt="" width="180" height="180" />
+    <h2 class="section-title">
+      {{ (isMenu() ? '주위에 배달 가능한 메뉴가 없어요' : '주위에 배달 가능한 상점이 없어요') | translate }}
+    </h2>
+    @if (isMenu()) {
+      <p class="muted">{{ '지금 배달 가능한 메뉴만 표시됩니다' | translate }}</p>
+    }
+    @if (areas().length) {
+      <h3>{{ '서비스 가능 지역' | translate }}:</h3>
+      @for (group of areas(); track group.name) {
+        @if (group.children?.length) {
+          <p class="muted">{{ group.name | translate }}</p>
+          <p class="chips">
+            @for (area of group.children; track area.name) {
+              <button class="chip" type="button" (click)="choose(area)">{{ area.name | translate }}</button>
+            }
+          </p>
+        }
+      }
+      @if (pages.has('/delivery-address/delivery')) {
+        <a class="chip" routerLink="/delivery-address/delivery">{{ '다른지역 살펴보기' | translate }}</a>
+      }
+    }
+  `,
+  styleUrl: './shop-empty.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopEmpty {
+  private readonly locationEventService = inject(LocationEventService);
+  private readonly modals = inject(ModalController);
+  protected readonly areas = inject(HomeService).serviceAreas;
+  protected readonly pages = inject(Pages);
+
+  readonly isMenu = input(false);
+  readonly ClickServiceArea = output();
+
+  protected async choose(area: ServiceArea): Promise<void> {
+    await this.locationEventService.publishAddressSelected(placeOf(area), true, false);
+    this.ClickServiceArea.emit();
+  }
+
+  async presentServiceAreaDemandModalModal(): Promise<void> {
+    const { ServiceAreaDemandModal } = await import('./service-area-demand-modal');
+    const modal = await this.modals.create({ component: ServiceAreaDemandModal });
+    await modal.present();
+  }
+}

@@ -1,0 +1,44 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
+
+import { Pages } from '@/core/pages';
+import { StarRating } from '@/shared/popovers/star-rating';
+
+import { ShopComment } from './records';
+
+@Component({
+  selector: 'app-recommend-review-item',
+  imports: [StarRating],
+  template: `
+    <button type="button" [class.fixed]="fixedHeight()" (click)="open()">
+      <span class="text">
+        <strong class="cut">{{ shopComment().shop_name }}</strong>
+        <span class="by muted">
+          {{ shopComment().user_name }}
+          <app-star-rating [rating]="shopComment().rating ?? 0" [readonly]="true" size="small" />
+        </span>
+        <span class="cut-2" [innerHTML]="shopComment().comment"></span>
+      </span>
+      @if (shopComment().thumb_url; as picture) {
+        <img [src]="picture" alt="" width="70" height="70" loading="lazy" />
+      }
+    </button>
+  `,
+  styleUrl: './recommend-review-item.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RecommendReviewItem {
+  private readonly pages = inject(Pages);
+  private readonly router = inject(Router);
+
+  readonly shopComment = input.required<ShopComment>();
+  readonly fixedHeight = input(false);
+
+  protected open(): void {
+    const { id, shop_id } = this.shopComment();
+    if (!id) return;
+    const reviews = `/shops/${shop_id}/reviews`;
+    if (!this.pages.has(reviews)) return;
+    void this.router.navigate([reviews], { queryParams: { shop_category_id: '' } });
+  }
+}

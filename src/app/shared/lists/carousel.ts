@@ -1,0 +1,80 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  TemplateRef,
+  contentChild,
+  effect,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+
+/**
+ * Slides that follow the finger, by the browser's own scrolling.
+ *
+ *   <app-carousel [items]="banners()" [every]="4000" [label]="'이벤트' | translate">
+ *     <ng-template let-banner><img [src]="banner.url" alt="" /></ng-template>
+ *   </app-carousel>
+ *
+ * How many stand side by side is the host's business: `--slide: 50%`.
+ */
+@Component({
+  selector: 'app-carousel',
+  imports: [NgTemplateOutlet],
+  template: `
+    <ul #track [attr.aria-label]="label()" (scroll)="follow()" (pointerdown)="held = true">
+      @for (item of items(); track $index) {
+        <li><ng-container *ngTemplateOutlet="slide(); context: { $implicit: item }" /></li>
+      }
+    </ul>
+    @if (dots() && items().length > 1) {
+      <span class="dots" aria-hidden="true">
+        @for (item of items(); track $index) {
+          <i [class.here]="$index === index()"></i>
+        }
+      </span>
+    }
+  `,
+  styleUrl: './carousel.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Carousel<T> {
+  readonly items = input.required<readonly T[]>();
+  readonly label = input('');
+  readonly dots = input(true);
+  /** Milliseconds after which the next slide comes by itself; 0 for never. */
+  readonly every = input(0);
+  /** Whether a swipe ends the moving by itself. */
+  readonly stopsAtTouch = input(false);
+
+  protected readonly index = signal(0);
+  protected readonly slide = contentChild.required(TemplateRef);
+  private readonly track = viewChild.required<ElementRef<HTMLElement>>('track');
+  protected held = false;
+
+  constructor() {
+    effect((onCleanup) => {
+      const every = this.every();
+      if (!every || this.items().length < 2) return;
+      const timer = setInterval(() => this.advance(), every);
+      onCleanup(() => clearInterval(timer));
+    });
+  }
+
+  protected follow(): void {
+    const { scrollLeft, scrollTop, clientHeight, firstElementChild } = this.track().nativeElement;
+    const width = firstElementChild?.clientWidth ?? 1;
+    this.index.set(Math.round(scrollTop ? scrollTop / clientHeight : scrollLeft / width));
+  }
+
+  private advance(): void {
+    const { nativeElement: track } = this.track();
+    const isSeen = document.visibilityState === 'visible' && track.offsetParent;
+    if (!isSeen || (this.held && this.stopsAtTouch())) return;
+    const next = track.children[(this.index() + 1) % this.items().length] as HTMLElement;
+    const behavior = matchMedia('(prefers-reduced-motion: reduce)').matches ? 'auto' : 'smooth';
+    track.scrollTo({ left: next.offsetLeft - track.offsetLeft, top: next.offsetTop - track.offsetTop, behavior });
+  }
+}
