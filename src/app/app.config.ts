@@ -1,17 +1,75 @@
-import { provideHttpClient } from '@angular/common/http';
-import { ApplicationConfig, provideZonelessChangeDetection } from '@angular/core';
-import { RouteReuseStrategy, provideRouter } from '@angular/router';
+import { provideHttpClient, withFetch, withInterceptors } from '@angular/common/http';
+import {
+  ApplicationConfig,
+  Injector,
+  inject,
+  isDevMode,
+  provideAppInitializer,
+  provideBrowserGlobalErrorListeners,
+  provideCheckNoChangesConfig,
+  provideZonelessChangeDetection,
+} from '@angular/core';
+import { RouteReuseStrategy, provideRouter, withPreloading } from '@angular/router';
+import { provideServiceWorker } from '@angular/service-worker';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { provideIonicAngular } from '@ionic/angular/provide';
 
+import { PushStarter } from '@/core/device/push-starter';
+import { errorInterceptor } from '@/core/http/error-interceptor';
+import { headerInterceptor } from '@/core/http/header-interceptor';
+import { LocaleService } from '@/core/language/locale-service';
+import { provideTexts } from '@/core/language/text-loader';
+import { RealtimeSession } from '@/core/user/realtime-session';
+import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
+
 import { routes } from './app.routes';
+import { QuietPreloading } from './preloading';
+
+/** What lower rooms call without knowing it: the real ones stand higher and load when they are called. */
+const upwardCalls = [
+  {
+    provide: RealtimeSession,
+    useFactory: (): RealtimeSession => {
+      const injector = inject(Injector);
+      return {
+        firebaseLogout: async () => {
+          const { FirebaseAuthService } = await import('@/realtime/firebase-auth-service');
+          await injector.get(FirebaseAuthService).firebaseLogout();
+        },
+      };
+    },
+  },
+  {
+    provide: PushStarter,
+    useFactory: (): PushStarter => {
+      const injector = inject(Injector);
+      return {
+        init: async () => {
+          const { PushService } = await import('@/realtime/push-service');
+          await injector.get(PushService).init();
+        },
+      };
+    },
+  },
+  {
+    provide: ProductModalOpener,
+    useFactory: (): ProductModalOpener => ({ open: () => Promise.resolve() }),
+  },
+];
 
 export const appConfig: ApplicationConfig = {
   providers: [
     provideZonelessChangeDetection(),
-    provideIonicAngular({ useSetInputAPI: true }),
+    provideBrowserGlobalErrorListeners(),
+    isDevMode() ? provideCheckNoChangesConfig({ exhaustive: true, interval: 1000 }) : [],
+    provideIonicAngular({ useSetInputAPI: true, hardwareBackButton: false }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
-    provideRouter(routes),
-    provideHttpClient(),
+    provideRouter(routes, withPreloading(QuietPreloading)),
+    provideHttpClient(withFetch(), withInterceptors([headerInterceptor, errorInterceptor])),
+    provideTexts(),
+    provideServiceWorker('combined-sw.js', { enabled: !isDevMode(), registrationStrategy: 'registerWhenStable:10000' }),
+    // Nothing is drawn before its texts are here.
+    provideAppInitializer(() => inject(LocaleService).init()),
+    upwardCalls,
   ],
 };

@@ -227,10 +227,8 @@ export class StartUp {
       const isAvailable = await permissions.isLocationAvailable();
       await pause(1000);
       if (!isOn && this.shell.isAndroid) {
-        await this.offerSettings(
-          '기기의 위치 서비스가 꺼져 있습니다. 위치 설정 화면으로 이동하시겠습니까?',
-          why,
-          () => permissions.switchToLocationSettings(),
+        await this.offerSettings('기기의 위치 서비스가 꺼져 있습니다. 위치 설정 화면으로 이동하시겠습니까?', why, () =>
+          permissions.switchToLocationSettings(),
         );
       } else if (!isOn) {
         await (await this.need(later.alerts)).confirmOk('기기의 위치 서비스가 꺼져 있습니다', () => {});
@@ -240,8 +238,10 @@ export class StartUp {
           started(permissions.requestLocationAuthorization());
           return;
         }
-        await this.offerSettings('내 주변 정보 확인을 위해 위치 권한이 필요합니다. 설정으로 이동하시겠습니까?', why, () =>
-          permissions.switchToSettings(),
+        await this.offerSettings(
+          '내 주변 정보 확인을 위해 위치 권한이 필요합니다. 설정으로 이동하시겠습니까?',
+          why,
+          () => permissions.switchToSettings(),
         );
       }
     } catch (error) {

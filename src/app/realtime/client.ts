@@ -14,6 +14,7 @@ import {
   DataSnapshot,
   QueryConstraint,
   endAt,
+  forceWebSockets,
   get,
   getDatabase,
   goOffline,
@@ -48,6 +49,8 @@ export function openClient({ firebase }: Environment) {
   const app = initializeApp(firebase);
   const auth = initializeAuth(app);
   if (firebase.authUrl) connectAuthEmulator(auth, firebase.authUrl, { disableWarnings: true });
+  // After one failed connection the client would never try a socket again.
+  forceWebSockets();
   const database = getDatabase(app);
 
   const part = (path: string, { by, last, until }: Range = {}) => {

@@ -79,10 +79,16 @@ export class ConnectService {
   }
 
   async checkFbStatus(timeout = 3000, attempt = 1, attempts = 3): Promise<boolean> {
-    const answered = this.database.readValue(`${this.connectRefHome}/ping`).then(() => {
-      this.firebaseDisconnect.set(false);
-      return true;
-    });
+    const answered = this.database
+      .readValue(`${this.connectRefHome}/ping`)
+      .catch((error: Error) => {
+        // A refusal is an answer too: the database is there, but nobody is signed in to it.
+        if (!/permission/i.test(error.message)) throw error;
+      })
+      .then(() => {
+        this.firebaseDisconnect.set(false);
+        return true;
+      });
     const late = new Promise<false>((resolve) => setTimeout(() => resolve(false), timeout));
     if (await Promise.race([answered, late]).catch(() => false)) return true;
     answered.catch(() => {});

@@ -1,0 +1,74 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonPopover } from '@ionic/angular/ion-popover';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { arrowForwardCircle, ellipsisHorizontal } from 'ionicons/icons';
+
+import { NavigationService } from './navigation-service';
+import { BreadcrumbLink, trailOf } from './trail';
+
+/** Where the owner's and operator's pages stand, and the way back up. */
+@Component({
+  selector: 'app-breadcrumb-default',
+  imports: [IonIcon, IonPopover, TranslatePipe],
+  template: `
+    <nav [attr.aria-label]="'경로' | translate">
+      @if (trail().hidden.length) {
+        <button class="round-button" type="button" [attr.aria-label]="'이전 단계' | translate" (click)="open($event)">
+          <ion-icon name="ellipsis-horizontal" aria-hidden="true" />
+        </button>
+        <ion-icon class="between" name="arrow-forward-circle" aria-hidden="true" />
+      }
+      @for (step of trail().shown; track $index) {
+        @if (step.isCurrent) {
+          <span class="cut" aria-current="page">{{ step.link.label! | translate }}</span>
+        } @else {
+          <a [href]="step.link.href" (click)="go($event, step.link)">{{ step.link.label! | translate }}</a>
+          <ion-icon class="between" name="arrow-forward-circle" aria-hidden="true" />
+        }
+      }
+    </nav>
+    <ion-popover [isOpen]="!!anchor()" [event]="anchor()" (didDismiss)="anchor.set(undefined)">
+      <ng-template>
+        @for (link of trail().hidden; track $index) {
+          <button class="step" type="button" (click)="jump(link)">{{ link.label! | translate }}</button>
+        }
+      </ng-template>
+    </ion-popover>
+  `,
+  styleUrl: './breadcrumb-default.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class BreadcrumbDefault {
+  private readonly navigation = inject(NavController);
+  private readonly navigationService = inject(NavigationService);
+  private readonly router = inject(Router);
+
+  readonly links = input<BreadcrumbLink[]>([]);
+
+  protected readonly trail = computed(() => trailOf(this.links()));
+  protected readonly anchor = signal<Event | undefined>(undefined);
+
+  constructor() {
+    addIcons({ arrowForwardCircle, ellipsisHorizontal });
+  }
+
+  protected open(event: Event): void {
+    this.anchor.set(event);
+  }
+
+  protected go(event: Event, { href }: BreadcrumbLink): void {
+    event.preventDefault();
+    void this.navigation.navigateBack(href || '/');
+  }
+
+  protected jump({ href }: BreadcrumbLink): void {
+    const start_url = this.router.url;
+    this.anchor.set(undefined);
+    void this.navigation.navigateBack(href || '/');
+    this.navigationService.publishMovePage({ type: 'bread', start_url });
+  }
+}

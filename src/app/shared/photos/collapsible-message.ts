@@ -1,0 +1,66 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterNextRender,
+  computed,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { chevronDown } from 'ionicons/icons';
+
+import { SafePipe } from '../text/safe';
+
+const heightWithPicture = 500;
+
+/** A long description, of which the beginning shows until somebody wants the rest. */
+@Component({
+  selector: 'app-collapsible-message',
+  imports: [IonIcon, SafePipe, TranslatePipe],
+  template: `
+    <div class="text" [class.cut-off]="isCut()" [style.maxHeight.px]="isOpen() ? fullHeight() : least()">
+      <div #content class="rich-text" [innerHTML]="message() | safe: 'html'"></div>
+    </div>
+    @if (overflows()) {
+      <button type="button" [class.wide]="hasPicture()" [attr.aria-expanded]="isOpen()" (click)="isOpen.set(!isOpen())">
+        <span [class.only-heard]="!hasPicture()">
+          {{ (isOpen() ? '상세정보 접기' : '상세정보 펼쳐보기') | translate }}
+        </span>
+        <ion-icon name="chevron-down" [class.up]="isOpen()" aria-hidden="true" />
+      </button>
+    }
+  `,
+  styleUrl: './collapsible-message.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CollapsibleMessage {
+  private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
+
+  readonly message = input<string | null | undefined>('');
+  readonly maxHeight = input(100);
+
+  protected readonly isOpen = signal(false);
+  /** Nothing of the text stays out of reach, however long it is. */
+  protected readonly fullHeight = signal(0);
+  protected readonly hasPicture = computed(() => !!this.message()?.includes('<img'));
+  protected readonly least = computed(() => (this.hasPicture() ? heightWithPicture : this.maxHeight()));
+  protected readonly overflows = computed(() => this.fullHeight() > this.least());
+  protected readonly isCut = computed(() => this.overflows() && !this.isOpen());
+
+  constructor() {
+    addIcons({ chevronDown });
+    const destroyRef = inject(DestroyRef);
+    afterNextRender(() => {
+      const { nativeElement } = this.content();
+      const observer = new ResizeObserver(() => this.fullHeight.set(nativeElement.scrollHeight));
+      observer.observe(nativeElement);
+      destroyRef.onDestroy(() => observer.disconnect());
+    });
+  }
+}

@@ -1,0 +1,74 @@
+import { ChangeDetectionStrategy, Component, input, linkedSignal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { heart, heartOutline } from 'ionicons/icons';
+
+/** The heart of a like button. It beats when something becomes liked; the button around it does the rest. */
+@Component({
+  selector: 'app-animated-like',
+  imports: [IonIcon],
+  template: `<ion-icon [name]="isLiked() ? 'heart' : 'heart-outline'" [class.beats]="beats()" aria-hidden="true" />`,
+  styles: `
+    :host {
+      display: inline-grid;
+      place-items: center;
+      width: 75px;
+      height: 40px;
+      font-size: 28px;
+    }
+
+    :host(.small) {
+      width: 60px;
+      height: 20px;
+      font-size: 18px;
+    }
+
+    ion-icon {
+      color: var(--brand);
+    }
+
+    .beats {
+      animation: beat 0.8s ease-out;
+    }
+
+    @keyframes beat {
+      0% {
+        transform: scale(0.2);
+      }
+
+      35% {
+        transform: scale(1.45);
+      }
+
+      60% {
+        transform: scale(0.9);
+      }
+
+      80% {
+        transform: scale(1.08);
+      }
+    }
+  `,
+  host: { '[class]': 'size()', '(click)': 'toggle()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AnimatedLike {
+  readonly size = input<'medium' | 'small'>('medium');
+  readonly liked = input(false);
+  readonly likeState = input<'liked' | 'unliked' | ''>('');
+
+  protected readonly isLiked = linkedSignal(() => (this.likeState() ? this.likeState() === 'liked' : this.liked()));
+  /** Only a change from unliked moves; a heart that arrives liked stands still. */
+  protected readonly beats = linkedSignal<boolean, boolean>({
+    source: this.isLiked,
+    computation: (now, before) => now && before?.source === false,
+  });
+
+  constructor() {
+    addIcons({ heart, heartOutline });
+  }
+
+  protected toggle(): void {
+    this.isLiked.update((liked) => !liked);
+  }
+}

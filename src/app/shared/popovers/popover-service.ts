@@ -1,0 +1,68 @@
+import { Injectable, inject } from '@angular/core';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { TranslateService } from '@ngx-translate/core';
+
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+
+/** What a delivery costs at a shop, as its fields say. */
+export interface DeliveryFees {
+  ship_price?: number | null;
+  add_delivery_distance?: number | null;
+  each_distance?: number | null;
+  each_distance_price?: number | null;
+  currency?: string;
+}
+
+/** Short explanations beside small info icons. */
+@Injectable({ providedIn: 'root' })
+export class PopoverService {
+  private readonly mycurrency = inject(MycurrencyPipe);
+  private readonly popovers = inject(PopoverController);
+  private readonly translate = inject(TranslateService);
+
+  openHintPopover(event: Event, key: string) {
+    return this.open(event, this.text(key));
+  }
+
+  openDeliveryTipPopover(event: Event, shop?: DeliveryFees) {
+    const fees = shop ? this.feeLine(shop) : '';
+    const rule = this.text(
+      '배달비는 가게사장님이 결정하시며, 실제 도로상 거리나 주문금액, 시간, 날씨, 교통상황등에 따라 달라질 수 있습니다',
+    );
+    return this.open(event, fees ? `${rule}<br><small>${fees}</small>` : rule);
+  }
+
+  openDoorToDoorPopover(event: Event) {
+    return this.openHintPopover(
+      event,
+      '문 앞 배송을 원칙으로 하지만 보안이 강한 아파트나 호텔일 경우 문 앞까지 배달 드리지 못하는 점 양해 부탁드립니다',
+    );
+  }
+
+  /** The base fee, how far it goes, and what each further step costs. */
+  feeLine({ ship_price, add_delivery_distance, each_distance, each_distance_price, currency }: DeliveryFees): string {
+    const hasSteps = !!each_distance && !!each_distance_price;
+    if (!ship_price && !(add_delivery_distance && hasSteps)) return '';
+    const money = (amount: number) => this.mycurrency.transform(amount, currency);
+    return [
+      ship_price ? `${this.text('기본')} ${money(ship_price)}` : '',
+      add_delivery_distance ? ` ${add_delivery_distance}KM ${this.text('이상시')}` : '',
+      hasSteps ? ` ${each_distance}KM ${this.text('마다')} ${money(each_distance_price)} ${this.text('추가')}` : '',
+    ].join('');
+  }
+
+  private async open(event: Event, message: string) {
+    const { HintPopover } = await import('./hint-popover');
+    const popover = await this.popovers.create({
+      component: HintPopover,
+      componentProps: { message },
+      event,
+      mode: 'ios',
+      cssClass: 'hint-popover address-confirm',
+    });
+    await popover.present();
+    return popover;
+  }
+
+  private text = (key: string) => this.translate.instant(key) as string;
+}
