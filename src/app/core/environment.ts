@@ -40,6 +40,12 @@ export interface Environment {
   /** The key of the attribution service, and that of Kakao's web library. */
   appsFlyerKey: string;
   kakaoKey: string;
+  /** The message templates that are registered with Kakao; without them nothing is shared there. */
+  kakaoFeedTemplateId: string;
+  kakaoListTemplateId: string;
+  /** Grab's attribution link, and its app on Android. */
+  grabLink: string;
+  grabPackage: string;
   contactEmail: string;
 }
 
@@ -84,5 +90,9 @@ export const environment: Environment = {
   appStoreId: '1000000000',
   appsFlyerKey: '',
   kakaoKey: '',
+  kakaoFeedTemplateId: '',
+  kakaoListTemplateId: '',
+  grabLink: 'https://grab.onelink.me/0',
+  grabPackage: 'com.grabtaxi.passenger',
   contactEmail: 'hello@tovelo.test',
 };

@@ -3,7 +3,9 @@ import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { HomeBanner as Banner } from '@/core/records/home';
+import { Shell } from '@/platform/shell';
 import { Carousel } from '@/shared/lists/carousel';
+import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
 import { BrowserService } from '@/shared/small/browser-service';
 
 /** The operator's banners: two beside each other on a tablet, three on a desktop screen. */
@@ -26,19 +28,24 @@ import { BrowserService } from '@/shared/small/browser-service';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HomeBanner {
+  private readonly inAppBrowserService = inject(InAppBrowserService);
   private readonly router = inject(Router);
+  private readonly shell = inject(Shell);
   protected readonly height = inject(BrowserService).getHeightByRatio(2.8);
 
   readonly banners = input<Banner[]>([]);
   readonly isTest = input(false);
 
   protected async open({ type, type_url, product_id, shop_id }: Banner): Promise<void> {
-    if (type === 'extra' && type_url) {
-      const { openOutside } = await import('./open-outside');
-      await openOutside(type_url);
-    } else if (type === 'direct' && type_url) await this.router.navigateByUrl(type_url);
+    if (type === 'extra' && type_url) this.openExtra(type_url);
+    else if (type === 'direct' && type_url) await this.router.navigateByUrl(type_url);
     else if (type === 'product' && product_id) {
       await this.router.navigate(['/products', product_id, 'shop', shop_id ?? 0]);
     } else if (type === 'shop' && shop_id) await this.router.navigate(['/shops', shop_id]);
+  }
+
+  private openExtra(url: string): void {
+    if (this.shell.isNative) this.inAppBrowserService.blank(url);
+    else window.open(url, '_blank', 'noopener');
   }
 }

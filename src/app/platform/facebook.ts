@@ -7,13 +7,13 @@ interface FacebookPlugin {
   logout(): Promise<void>;
 }
 
-/** Facebook's sign-in of the native shell. */
+/** Facebook's sign-in of the native shell. A shell without it has none to end. */
 @Injectable({ providedIn: 'root' })
 export class Facebook {
   private readonly shell = inject(Shell);
   private readonly load = nativePlugin<FacebookPlugin>('FacebookLogin');
 
   async logout(): Promise<void> {
-    if (this.shell.isNative) await (await this.load()).plugin.logout();
+    if (this.shell.isNative) await (await this.load()).plugin.logout().catch(() => undefined);
   }
 }

@@ -44,75 +44,105 @@ export class MemoryStore extends KeyValueStore {
   }
 }
 
-/** One table in one IndexedDB database, whose name and shape the tools know too. */
-export class BrowserStore extends KeyValueStore {
-  private database?: Promise<IDBDatabase>;
+/**
+ * One table in one IndexedDB database, whose name and shape the tools know too. Where the browser
+ * keeps nothing, as with blocked storage, the app remembers until it closes.
+ */
+export class BrowserStore extends MemoryStore {
+  private database?: Promise<IDBDatabase | undefined>;
 
   override read(keys: readonly string[]): Promise<unknown[]> {
-    return this.run('readonly', (values) => {
-      const asked = keys.map((key) => values.get(key));
-      return () => asked.map((request) => (request.result as unknown) ?? null);
-    });
+    return this.run(
+      'readonly',
+      (values) => {
+        const asked = keys.map((key) => values.get(key));
+        return () => asked.map((request) => (request.result as unknown) ?? null);
+      },
+      () => super.read(keys),
+    );
   }
 
   override write(key: string, value: unknown): Promise<void> {
-    return this.run('readwrite', (values) => {
-      values.put(value, key);
-      return () => undefined;
-    });
+    return this.run(
+      'readwrite',
+      (values) => {
+        values.put(value, key);
+        return () => undefined;
+      },
+      () => super.write(key, value),
+    );
   }
 
   override remove(keys: readonly string[]): Promise<void> {
-    return this.run('readwrite', (values) => {
-      for (const key of keys) values.delete(key);
-      return () => undefined;
-    });
+    return this.run(
+      'readwrite',
+      (values) => {
+        for (const key of keys) values.delete(key);
+        return () => undefined;
+      },
+      () => super.remove(keys),
+    );
   }
 
   override keys(): Promise<string[]> {
-    return this.run('readonly', (values) => {
-      const asked = values.getAllKeys();
-      return () => asked.result as string[];
-    });
+    return this.run(
+      'readonly',
+      (values) => {
+        const asked = values.getAllKeys();
+        return () => asked.result as string[];
+      },
+      () => super.keys(),
+    );
   }
 
   override clear(): Promise<void> {
-    return this.run('readwrite', (values) => {
-      values.clear();
-      return () => undefined;
-    });
+    return this.run(
+      'readwrite',
+      (values) => {
+        values.clear();
+        return () => undefined;
+      },
+      () => super.clear(),
+    );
   }
 
   /** Everything that a step asks for goes into one transaction; the step answers how to read the result. */
-  private async run<T>(mode: IDBTransactionMode, step: (values: IDBObjectStore) => () => T): Promise<T> {
+  private async run<T>(
+    mode: IDBTransactionMode,
+    step: (values: IDBObjectStore) => () => T,
+    inMemory: () => Promise<T>,
+  ): Promise<T> {
     const database = await this.open();
+    if (!database) return inMemory();
     return new Promise<T>((resolve, reject) => {
       const transaction = database.transaction('values', mode);
       const result = step(transaction.objectStore('values'));
       transaction.oncomplete = () => resolve(result());
-      transaction.onabort = transaction.onerror = () => reject(failure(transaction.error));
+      transaction.onabort = () => reject(transaction.error ?? new Error('The store gave up.'));
     });
   }
 
-  private open(): Promise<IDBDatabase> {
+  private open(): Promise<IDBDatabase | undefined> {
     this.database ??= new Promise<IDBDatabase>((resolve, reject) => {
       const request = indexedDB.open('tovelo', 1);
       request.onupgradeneeded = () => request.result.createObjectStore('values');
+      request.onerror = () => reject(request.error!);
       request.onsuccess = () => {
-        // The browser may close a connection by itself; the next step then opens another.
-        request.result.onclose = () => (this.database = undefined);
-        resolve(request.result);
+        const database = request.result;
+        // The browser may end a connection, or another tab need it ended; the next step opens a new one.
+        database.onclose = database.onversionchange = () => {
+          database.close();
+          this.database = undefined;
+        };
+        resolve(database);
       };
-      request.onerror = () => {
-        this.database = undefined;
-        reject(failure(request.error));
-      };
+    }).catch((error: unknown) => {
+      console.warn('this browser keeps nothing', error);
+      return undefined;
     });
     return this.database;
   }
 }
-
-const failure = (error: DOMException | null) => error ?? new Error('The store gave up.');
 
 interface DatabasePlugin {
   get(options: { keys: readonly string[] }): Promise<{ values: (string | null)[] }>;

@@ -14,6 +14,14 @@ export class ShellFrame {
     await StatusBar.setBackgroundColor({ color });
   }
 
+  /** The share sheet of iOS leaves the status bar where it doesn't belong. */
+  async redraw(): Promise<void> {
+    if (!this.shell.isNative || !this.shell.isIos) return;
+    const { StatusBar } = await import('@capacitor/status-bar');
+    await StatusBar.hide();
+    await StatusBar.show();
+  }
+
   async hideSplash(): Promise<void> {
     if (!this.shell.isNative) return;
     const { SplashScreen } = await import('@capacitor/splash-screen');

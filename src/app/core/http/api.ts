@@ -1,6 +1,9 @@
-import { HttpParams } from '@angular/common/http';
+import { HttpContext, HttpContextToken, HttpParams, HttpRequest } from '@angular/common/http';
 
 import { environment } from '../environment';
+
+/** What follows the question mark. */
+export type Params = Record<string, string | number | boolean>;
 
 /**
  * The address of a backend resource. What is put in is encoded, so that no id or typed text leads elsewhere:
@@ -23,8 +26,14 @@ export function form(params: Record<string, string | number | boolean | null | u
   });
 }
 
+const handedOut = new HttpContextToken(() => false);
+
+/** Goes with an address that the backend itself handed out whole: it need not begin like the others. */
+export const handedOutByBackend = () => new HttpContext().set(handedOut, true);
+
 /** Requests to anyone else carry none of the app's headers, and their failures sign nobody out. */
-export function isBackend(url: string): boolean {
+export function isBackend({ url, context }: HttpRequest<unknown>): boolean {
+  if (context.get(handedOut)) return true;
   const asked = new URL(url, location.origin);
   const backend = new URL(environment.apiUrl);
   return asked.origin === backend.origin && `${asked.pathname}/`.startsWith(`${backend.pathname}/`);

@@ -9,7 +9,8 @@ export interface BugReport {
   /** The name of what failed. */
   category: string;
   description: string;
-  order_id?: Id | '';
+  /** Empty when there is none yet. */
+  order_id?: Id;
 }
 
 /** Where screens and sync services report what the user can't mend. */
@@ -22,9 +23,9 @@ export class BugReportService {
   }
 }
 
-/** An error as JSON text. Its own fields don't show in JSON by themselves, which makes for empty reports. */
+/** As JSON text. What an error tells doesn't show in JSON by itself, which would make for empty reports. */
 export function errorText(error: unknown): string {
-  if (error === null || typeof error !== 'object') return JSON.stringify(error) ?? 'undefined';
+  if (!(error instanceof Error)) return JSON.stringify(error) ?? 'undefined';
   const { name, message, code, stack } = error as Error & { code?: unknown };
-  return JSON.stringify({ ...error, name, message, code, stack });
+  return JSON.stringify({ name, message, code, stack });
 }

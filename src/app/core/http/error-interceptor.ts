@@ -14,27 +14,28 @@ import { isBackend } from './api';
 
 interface Failure {
   status: number;
-  message: ApiError;
+  /** Empty when the answer says nothing. */
+  message: string;
   code?: string;
   url: string;
 }
 
+/** Callers show their text to people, so a request that nobody answered needs one too. */
+const noAnswer = '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다';
+
 /** Says what went wrong where the user can read it, and hands callers one text: the backend's own message. */
 export const errorInterceptor: HttpInterceptorFn = (request, next) => {
-  if (!isBackend(request.url)) return next(request);
+  if (!isBackend(request)) return next(request);
   const injector = inject(EnvironmentInjector);
   return next(request).pipe(
     catchError((error: HttpErrorResponse) => {
       const failure = read(error, request.url);
       // What answers here needs the HTTP client itself, so it is looked up only now.
       runInInjectionContext(injector, () => tell(failure));
-      return throwError(() => failure.message);
+      return throwError((): ApiError => failure.message || noAnswer);
     }),
   );
 };
-
-/** Callers show their text to people, so a request that nobody answered needs one too. */
-const noAnswer = '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다';
 
 function read({ status, statusText, error }: HttpErrorResponse, url: string): Failure {
   let body = error as { message?: unknown; code?: string } | string | null;
@@ -46,8 +47,9 @@ function read({ status, statusText, error }: HttpErrorResponse, url: string): Fa
     }
   }
   const { message, code } = (body ?? {}) as { message?: unknown; code?: string };
-  const unsaid = status === 0 ? noAnswer : statusText;
-  return { status, message: typeof message === 'string' && message ? message : unsaid, code, url };
+  // A page of a hotel's network comes as "OK", and answers over HTTP/2 have no status text but Angular's filler.
+  const said = status >= 400 && statusText !== 'Unknown Error' ? statusText : '';
+  return { status, message: typeof message === 'string' && message ? message : said, code, url };
 }
 
 function tell({ status, message, code, url }: Failure): void {
@@ -98,9 +100,9 @@ async function signOut(message: string): Promise<void> {
   const user = await inject(UserService).getCurrentUser();
   if (!user?.id) return;
   void events.publishLogoutBefore(user);
+  // While a user is stored, the realtime sign-in comes back by itself and the guards let people pass.
+  await auth.logoutStorage();
+  void Promise.allSettled([realtime.firebaseLogout(), auth.logoutFacebook()]);
   void toasts.dangerTopToast(message || '인증이 만료 되었습니다. 다시 로그인 부탁드립니다');
   void router.navigateByUrl('/session/login');
-  // While a user is stored, the realtime sign-in would come back by itself.
-  await auth.logoutStorage();
-  await Promise.allSettled([realtime.firebaseLogout(), auth.logoutFacebook()]);
 }

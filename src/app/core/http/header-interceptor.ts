@@ -14,7 +14,7 @@ const olderToken = 'legacy:token';
 
 /** Tells the backend who asks, from where, and in which language. */
 export const headerInterceptor: HttpInterceptorFn = (request, next) => {
-  if (!isBackend(request.url)) return next(request);
+  if (!isBackend(request)) return next(request);
   const storage = inject(StorageService);
   const shell = inject(Shell);
   return from(requestHeaders(storage, shell)).pipe(switchMap((setHeaders) => next(request.clone({ setHeaders }))));
@@ -44,11 +44,9 @@ async function requestHeaders(storage: StorageService, shell: Shell): Promise<Re
 
 /** Older versions kept the token elsewhere. It moves here once; left behind, it would sign in again after a logout. */
 async function takeOlderToken(storage: StorageService): Promise<string | undefined> {
-  const text = localStorage.getItem(olderToken);
-  if (!text) return undefined;
   let token: unknown;
   try {
-    token = JSON.parse(text);
+    token = JSON.parse(localStorage.getItem(olderToken) ?? 'null');
   } catch {
     return undefined;
   }

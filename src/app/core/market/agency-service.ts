@@ -1,12 +1,10 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
-import { api } from '../http/api';
+import { Params, api } from '../http/api';
 import { Id } from '../records/common';
 import { Agency } from '../records/order';
 import { formatDate, takeStaticTimes } from './shop-times';
-
-type Params = Record<string, string | number | boolean>;
 
 /** An agency that could take an order, with its fee for it. */
 export interface OrderAgency extends Agency {

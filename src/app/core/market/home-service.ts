@@ -1,14 +1,12 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject, signal } from '@angular/core';
 
-import { api } from '../http/api';
+import { Params, api } from '../http/api';
 import { Id, Paged } from '../records/common';
 import { HomeIndex, HomeShopsProducts } from '../records/home';
 import { Product } from '../records/product';
 import { ServiceAreaGroup } from '../records/service-area';
 import { Shop } from '../records/shop';
-
-type Params = Record<string, string | number | boolean>;
 
 /** The lists of the home tab and of the pages behind it, and where the service is at work. */
 @Injectable({ providedIn: 'root' })

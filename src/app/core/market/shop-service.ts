@@ -1,14 +1,13 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
-import { api } from '../http/api';
+import { Params, api } from '../http/api';
 import { Id, Paged, RecordFile } from '../records/common';
 import { Product, ProductCategory } from '../records/product';
 import { Shop } from '../records/shop';
 import { User } from '../records/user';
 import { formatDate, takeStaticTimes } from './shop-times';
 
-type Params = Record<string, string | number | boolean>;
 type SomeShop = Partial<Shop>;
 
 export interface DeliveryPrice {

@@ -1,13 +1,11 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
-import { api, form } from '../http/api';
+import { Params, api, form } from '../http/api';
 import { Id, Locale } from '../records/common';
 import { DeliveryOrder, DeliveryOrderStatus, Order } from '../records/order';
 import { User } from '../records/user';
 import { UserCache } from './user-cache';
-
-type Params = Record<string, string | number | boolean>;
 
 /** Jobs that shops hand to delivery agencies. */
 @Injectable({ providedIn: 'root' })

@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { Observable } from 'rxjs';
 
-import { api, form } from '../http/api';
+import { Params, api, form } from '../http/api';
 import { Cart } from '../records/cart';
 import { Id, Locale, Paged } from '../records/common';
 import { Coupon } from '../records/coupon';
@@ -11,7 +11,6 @@ import { Shop } from '../records/shop';
 import { OrderShip } from '../records/user';
 import { UserCache } from './user-cache';
 
-type Params = Record<string, string | number | boolean>;
 type WithId = { id?: Id };
 
 export interface CartCheck {

@@ -1,13 +1,11 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
-import { api } from '../http/api';
+import { Params, api } from '../http/api';
 import { Id, Paged } from '../records/common';
 import { Question } from '../records/order';
 import { sameId } from '../records/same-id';
 import { UserCache } from './user-cache';
-
-type Params = Record<string, string | number | boolean>;
 
 export interface QuestionCheckoutInfo {
   owner_id: Id;

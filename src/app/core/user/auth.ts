@@ -1,12 +1,12 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { Observable, filter, from, map, of, switchMap } from 'rxjs';
+import { Observable, filter, from, map, switchMap } from 'rxjs';
 
 import { Facebook } from '@/platform/facebook';
 
 import { environment } from '../environment';
 import { LoginEventService } from '../events/login-event-service';
-import { api } from '../http/api';
+import { api, handedOutByBackend } from '../http/api';
 import { Id } from '../records/common';
 import { User, UserBenefit } from '../records/user';
 import { StorageService } from '../storage/storage-service';
@@ -78,7 +78,8 @@ export class Auth {
     this.http.get<PhoneLoginResult>(api`/login/telephone/${callingCode}/${telephone}/${code}`, {
       params: { expires: ticket.expires, signature: ticket.signature },
     });
-  telephoneSignup = (signupUrl: string, record: object) => this.http.post<LoginResponse>(signupUrl, record);
+  telephoneSignup = (signupUrl: string, record: object) =>
+    this.http.post<LoginResponse>(signupUrl, record, { context: handedOutByBackend() });
 
   sendTelephoneVerificationSms = (type: PhoneCodeType, callingCode: string, telephone: string, token: string) =>
     this.http.post<PhoneCodeTicket>(api`/telephone-verification-sms`, {
@@ -160,7 +161,7 @@ export class Auth {
       filter((user) => !!user?.id),
       switchMap((stored) => {
         const user = { ...stored!, ...fields };
-        return from(this.loginEventService.publishCurrentUserChanged(user)).pipe(switchMap(() => of(user)));
+        return from(this.loginEventService.publishCurrentUserChanged(user)).pipe(map(() => user));
       }),
     );
   }

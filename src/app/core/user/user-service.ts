@@ -3,7 +3,7 @@ import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
 
-import { api, form } from '../http/api';
+import { Params, api, form } from '../http/api';
 import { Id, Locale, Paged } from '../records/common';
 import { UserCoupon } from '../records/coupon';
 import { Order } from '../records/order';
@@ -35,8 +35,6 @@ export interface DeviceToken {
   created_at?: string;
 }
 
-type Params = Record<string, string | number | boolean>;
-
 /** Who is signed in, and where they want things delivered. */
 @Injectable({ providedIn: 'root' })
 export class UserService {
@@ -50,7 +48,7 @@ export class UserService {
   getAuthToken = () => this.storage.get<string>('tovelo:token');
   saveAuthToken = (token: string) => this.storage.set('tovelo:token', token);
 
-  getLocale = async (): Promise<Locale> => (await this.storage.get<Locale>('tovelo:locale')) ?? 'ko';
+  getLocale = async (): Promise<Locale> => (await this.storage.get<Locale>('tovelo:locale')) || 'ko';
   saveLocale = (locale: Locale) => this.storage.set('tovelo:locale', locale);
   isEmptyLocale = async () => !(await this.storage.get<Locale>('tovelo:locale'));
 

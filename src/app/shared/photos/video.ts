@@ -96,7 +96,7 @@ export class Video {
       this.endings.push(() => film.removeAttribute('src'));
       return;
     }
-    const { default: Hls } = await import('hls.js/light');
+    const { default: Hls } = await import('hls.js');
     if (!Hls.isSupported()) return;
     const stream = new Hls();
     this.endings.push(() => stream.destroy());

@@ -1,0 +1,76 @@
+import { Injectable, inject } from '@angular/core';
+import { Observable, Subject } from 'rxjs';
+
+import { nativePlugin } from './native-plugin';
+import { Shell } from './shell';
+
+/** How a page stands in the app's own browser window. */
+export interface WindowOptions {
+  closebuttoncaption: string;
+  hardwareback?: 'yes' | 'no';
+  clearcache?: 'yes';
+  clearsessioncache?: 'yes';
+  [setting: string]: string | undefined;
+}
+
+interface WindowPlugin {
+  open(options: { url: string; settings: WindowOptions }): Promise<void>;
+  executeScript(options: { code: string }): Promise<void>;
+  close(): Promise<void>;
+  addListener(event: string, handler: (data: { url?: string; data?: { action?: string }; message?: string }) => void): Promise<{
+    remove(): Promise<void>;
+  }>;
+}
+
+/** An open window, for whoever wants to follow or end it. */
+export interface BrowserHandle {
+  loadStart: Observable<{ url: string }>;
+  loadStop: Observable<{ url: string }>;
+  loadError: Observable<{ message?: string }>;
+  message: Observable<{ data: { action?: string } }>;
+  exit: Observable<void>;
+  executeScript(code: string): Promise<void>;
+  close(): Promise<void>;
+}
+
+@Injectable({ providedIn: 'root' })
+export class BrowserWindow {
+  private readonly shell = inject(Shell);
+  private readonly load = nativePlugin<WindowPlugin>('InAppBrowser');
+
+  open(url: string, settings: WindowOptions): BrowserHandle {
+    const events = {
+      loadStart: new Subject<{ url: string }>(),
+      loadStop: new Subject<{ url: string }>(),
+      loadError: new Subject<{ message?: string }>(),
+      message: new Subject<{ data: { action?: string } }>(),
+      exit: new Subject<void>(),
+    };
+    const opened = this.load().then(async ({ plugin }) => {
+      const listeners = await Promise.all(
+        Object.entries(events).map(([name, subject]) =>
+          plugin.addListener(name, (data) => (subject as Subject<unknown>).next(data)),
+        ),
+      );
+      events.exit.subscribe(() => listeners.forEach((listener) => void listener.remove()));
+      await plugin.open({ url, settings });
+      return plugin;
+    });
+    opened.catch((error: unknown) => console.warn('browser window', error));
+    return {
+      ...events,
+      executeScript: async (code) => (await opened).executeScript({ code }),
+      close: async () => (await opened).close(),
+    };
+  }
+
+  /** Outside the app: the device's browser, or another tab. */
+  async openOutside(url: string): Promise<void> {
+    if (!this.shell.isNative) {
+      window.open(url, '_blank', 'noopener');
+      return;
+    }
+    const { AppLauncher } = await import('@capacitor/app-launcher');
+    await AppLauncher.openUrl({ url });
+  }
+}

@@ -1,0 +1,29 @@
+import { Injectable, inject } from '@angular/core';
+
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { DeviceClipboard } from '@/platform/clipboard';
+
+/** Copies, and says so only when it is true: people paste account numbers. */
+@Injectable({ providedIn: 'root' })
+export class CopyService {
+  private readonly clipboard = inject(DeviceClipboard);
+  private readonly soundService = inject(SoundService);
+  private readonly toastService = inject(ToastService);
+
+  async copyAccount(text: string | null | undefined): Promise<void> {
+    if (text !== null && text !== undefined) await this.copyText(text.replace(/[^0-9]/g, ''), '계좌번호가');
+  }
+
+  async copyText(text: string, subject = '메세지가'): Promise<void> {
+    try {
+      await this.clipboard.write(text);
+    } catch (error) {
+      console.warn('clipboard', error);
+      void this.toastService.warningBottomToast('복사하지 못했습니다');
+      return;
+    }
+    void this.soundService.playSelection();
+    void this.toastService.warningBottomToast(`${subject} 복사되었습니다`);
+  }
+}

@@ -1,0 +1,41 @@
+import { Injectable, inject } from '@angular/core';
+
+import { BrowserWindow } from '@/platform/browser-window';
+import { Launcher, NavigationApp } from '@/platform/launcher';
+import { Shell } from '@/platform/shell';
+
+import { Point } from './ride-link';
+
+/** Directions by car, in whatever leads people on their device. */
+@Injectable({ providedIn: 'root' })
+export class NavigatorService {
+  private readonly browser = inject(BrowserWindow);
+  private readonly launcher = inject(Launcher);
+  private readonly shell = inject(Shell);
+
+  goto(start: Point, end: Point): Promise<void> {
+    if (this.shell.isNative) return this.shell.isIos ? this.gotoIos(start, end) : this.gotoAndroid(start, end);
+    const query = new URLSearchParams({
+      api: '1',
+      travelmode: 'driving',
+      layer: 'traffic',
+      origin: `${start.lat},${start.lng}`,
+      destination: `${end.lat},${end.lng}`,
+    });
+    return this.browser.openOutside(`https://www.google.com/maps/dir/?${query.toString()}`);
+  }
+
+  gotoAndroid = (start: Point, end: Point) => this.launch(['google_maps'], start, end);
+  gotoIos = (start: Point, end: Point) => this.launch(['google_maps', 'apple_maps'], start, end);
+
+  /** The first of these that is there; none lets the person choose. */
+  private async launch(wanted: NavigationApp[], start: Point, end: Point): Promise<void> {
+    try {
+      let app: NavigationApp = 'user_select';
+      for (const one of [...wanted].reverse()) if (await this.launcher.hasNavigation(one)) app = one;
+      await this.launcher.navigate(app, [end.lat, end.lng], `${start.lat}, ${start.lng}`);
+    } catch (error) {
+      console.info('navigation', error);
+    }
+  }
+}

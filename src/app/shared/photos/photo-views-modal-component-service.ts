@@ -1,0 +1,27 @@
+import { Injectable, inject } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import type { KakaoFeedTemplate } from '../share/kakao-service';
+import { PhotoView } from './photo-view';
+
+/** Opens the photo viewer, which arrives with its first use. */
+@Injectable({ providedIn: 'root' })
+export class PhotoViewsModalComponentService {
+  private readonly modals = inject(ModalController);
+
+  async presentPhotoViewsModal(
+    photoViews: PhotoView[],
+    closed: (result: unknown) => void,
+    name?: string,
+    kakaoFeedTemplate?: KakaoFeedTemplate,
+  ): Promise<HTMLIonModalElement> {
+    const { PhotoViewsModal } = await import('./photo-views-modal');
+    const modal = await this.modals.create({
+      component: PhotoViewsModal,
+      componentProps: { photoViews, name, kakaoFeedTemplate },
+    });
+    void modal.onDidDismiss().then(closed);
+    await modal.present();
+    return modal;
+  }
+}

@@ -1,0 +1,22 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { PgUpload } from './pg-upload';
+import { PictureField } from './picture-field';
+import { UploadFile } from './upload-file';
+
+/** The pictures of a shop or product, kept in the form's own list. */
+@Component({
+  selector: 'app-image-upload',
+  imports: [IonIcon, PgUpload, TranslatePipe],
+  templateUrl: './picture-field.html',
+  styleUrl: './picture-field.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ImageUpload extends PictureField {
+  readonly files = input<UploadFile[]>([]);
+  protected readonly kind = 'picture';
+  protected readonly accept = 'image/*';
+  protected recordFiles = () => this.files();
+}

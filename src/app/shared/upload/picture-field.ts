@@ -1,0 +1,52 @@
+import { Directive, inject, input, model } from '@angular/core';
+
+import { environment } from '@/core/environment';
+import { ToastService } from '@/core/feedback/toast-service';
+import { Shell } from '@/platform/shell';
+
+import { FileuploadNativeService } from './fileupload-native-service';
+import { UploadChange, UploadFile, filesAfter } from './upload-file';
+
+/** What the two picture fields share. They differ in where the record keeps its pictures. */
+@Directive()
+export abstract class PictureField {
+  private readonly native = inject(FileuploadNativeService);
+  private readonly toastService = inject(ToastService);
+  protected readonly isNative = inject(Shell).isNative;
+  protected readonly address = environment.fileUploadUrl;
+  protected abstract readonly kind: string;
+
+  /** What the field shows. */
+  readonly fileList = model<UploadFile[]>([]);
+  readonly limitCount = input(15);
+
+  protected abstract recordFiles(): UploadFile[];
+
+  protected take({ file }: { file: UploadChange }): void {
+    if (file.status === 'error') {
+      this.fileList.update((files) => files.filter(({ uid }) => uid !== file.uid));
+      void this.toastService.dangerTopToast(file.error ?? '');
+    }
+    this.replace(filesAfter(this.recordFiles(), file, this.kind));
+  }
+
+  protected selectImage(): void {
+    void this.native.choose(async (source) => {
+      const file = await this.native.takePicture(source);
+      this.fileList.update((files) => [...files, file]);
+      this.replace([...this.recordFiles(), file]);
+    });
+  }
+
+  protected deleteFile(file: UploadFile, index: number): void {
+    this.fileList.update((files) => files.filter((_, i) => i !== index));
+    this.replace(filesAfter(this.recordFiles(), { ...file, status: 'removed' }, this.kind));
+    if (!file.id) void this.native.deleteFile(file);
+  }
+
+  /** The owning form holds this very list, so it changes in place. */
+  private replace(files: UploadFile[]): void {
+    const kept = this.recordFiles();
+    kept.splice(0, kept.length, ...files);
+  }
+}
