@@ -1,4 +1,6 @@
 import { refuse } from './api/context';
+import type { City } from './city/city';
+import { addThousandShops } from './city/shops';
 
 /** How the city behaves; tests and curious people change it while it runs. */
 export interface Scene {
@@ -6,6 +8,8 @@ export interface Scene {
   delay: number;
   /** The next answer of the backend, or all of them, fail with this status. */
   fail?: { status: number; once: boolean } | undefined;
+  /** What becomes of the city when the scene begins. */
+  begin?: (city: City) => void;
 }
 
 const usual: Scene = { delay: 0 };
@@ -13,6 +17,7 @@ const usual: Scene = { delay: 0 };
 const scenes: Record<string, Scene> = {
   fresh: usual,
   slow: { delay: 2000 },
+  thousand: { delay: 0, begin: addThousandShops },
   broken: { delay: 0, fail: { status: 500, once: false } },
 };
 
@@ -24,7 +29,7 @@ const messages: Record<number, string> = {
   500: 'Server Error',
 };
 
-/** "slow", "broken", "fresh" again, or "status-429" for the next request alone. */
+/** "slow", "broken", "thousand" more noodle shops, "fresh" again, or "status-429" for the next request alone. */
 export function sceneOf(name: string): Scene | undefined {
   const status = Number(/^status-(\d{3})$/.exec(name)?.[1]);
   if (status) return { delay: 0, fail: { status, once: true } };

@@ -112,6 +112,7 @@ function backend(app: FastifyInstance, world: Pick<Ask, 'city' | 'book' | 'realt
     const asked = sceneOf(request.params.name);
     if (!asked) throw refuse(404, 'Not found.');
     scene = asked;
+    scene.begin?.(world.city);
     return {};
   });
 

@@ -1,7 +1,8 @@
 import { servedCity } from '../city/areas';
 import type { Area } from '../city/records';
+import { word } from '../city/save';
 import { plain } from '../city/streets';
-import { refuse, routes, type Ask } from './context';
+import { invalid, refuse, routes, type Ask } from './context';
 
 function view(area: Area, { locale }: Ask) {
   const said = (text: string) => (locale === 'vi' ? text : plain(text));
@@ -49,8 +50,8 @@ export const areas = routes({
   },
 
   'POST /service-area-demands': ({ body }) => {
-    const message = String(body['message'] ?? '');
-    if (!message || message.length > 191) throw refuse(422, 'The given data was invalid.');
+    const message = word(body['message']);
+    if (!message || message.length > 191) throw refuse(422, invalid);
     return {};
   },
 });

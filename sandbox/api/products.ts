@@ -12,13 +12,13 @@ import {
   type ProductRow,
 } from '../city/product-view';
 import { newProduct } from '../city/menus';
-import { productChanges } from '../city/save';
+import { productChanges, word } from '../city/save';
 import { shopPage } from '../city/shop-view';
 import { plain } from '../city/streets';
 import { said } from '../city/words';
 import { paged } from './resource';
 import { askedShop, fromPath, ownShop } from './shops';
-import { refuse, routes, signedIn, type Ask } from './context';
+import { invalid, refuse, routes, signedIn, type Ask } from './context';
 
 function asked({ city, params }: Ask): Found {
   const found = findProduct(city, params['id']);
@@ -89,8 +89,8 @@ function ownerList(ask: Ask, products: Product[]) {
 
 function save(ask: Ask, product: Product) {
   const fields = productChanges(product, ask.body, ask.city.nextId);
-  if (fields.name !== undefined && !fields.name.trim()) throw refuse(422, 'The given data was invalid.');
-  if (fields.price !== undefined && !(fields.price >= 0)) throw refuse(422, 'The given data was invalid.');
+  if (fields.name !== undefined && !fields.name.trim()) throw refuse(422, invalid);
+  if (fields.price !== undefined && !(fields.price >= 0)) throw refuse(422, invalid);
   if (ask.body['is_delete'] === true) fields.is_hidden = true;
   const thumb = fields.files?.[0]?.url;
   return ask.city.products.change(product, { ...fields, ...(thumb && { thumb_url: thumb }) });
@@ -232,10 +232,10 @@ export const products = routes({
   'GET /products/:id': (ask) => editable(ask, own(ask)),
 
   'POST /products': (ask) => {
-    const shop = ownShop({ ...ask, params: { id: String(ask.body['shop_id'] ?? '') } });
-    const category = ask.city.menuCategories.get(String(ask.body['category_id'] ?? ''));
-    if (category?.shop_id !== shop.id || !String(ask.body['name'] ?? '').trim()) {
-      throw refuse(422, 'The given data was invalid.');
+    const shop = ownShop({ ...ask, params: { id: word(ask.body['shop_id']) } });
+    const category = ask.city.menuCategories.get(word(ask.body['category_id']));
+    if (category?.shop_id !== shop.id || !word(ask.body['name']).trim()) {
+      throw refuse(422, invalid);
     }
     const product = ask.city.products.add(newProduct(shop, category.id, ask.city.nextId));
     return { product: editable(ask, save(ask, product)) };

@@ -3,7 +3,7 @@ import { filtered, inOrder, rowsAround, shopMarks, shopOrders, type ShopFilters 
 import { money } from '../city/money';
 import { canEdit, findProduct, isManager, menuOf, productAcross } from '../city/product-view';
 import type { Shop } from '../city/records';
-import { shopChanges } from '../city/save';
+import { shopChanges, word } from '../city/save';
 import { newShop } from '../city/shops';
 import { deliveryTo, only, openVouchers, shopPage, shopRow } from '../city/shop-view';
 import { stamp } from '../city/dates';
@@ -11,7 +11,7 @@ import { plain } from '../city/streets';
 import { said } from '../city/words';
 import { shopCategories, tagsOf } from './home';
 import { paged } from './resource';
-import { refuse, routes, signedIn, type Ask } from './context';
+import { invalid, refuse, routes, signedIn, type Ask } from './context';
 
 export function askedShop({ city, params }: Ask, name = 'id'): Shop {
   const shop = city.shops.get(params[name]);
@@ -263,7 +263,7 @@ export const shops = routes({
   },
 
   'POST /tracking-views-store-view/:type': (ask) => {
-    const shop = ask.params['type'] === 'shop' ? ask.city.shops.get(String(ask.body['shop_id'] ?? '')) : undefined;
+    const shop = ask.params['type'] === 'shop' ? ask.city.shops.get(word(ask.body['shop_id'])) : undefined;
     if (shop) ask.city.shops.change(shop, { view_count: shop.view_count + 1 });
     return {};
   },
@@ -292,7 +292,7 @@ export const shops = routes({
     const user = signedIn(ask);
     const blank = newShop(user.id, ask.now);
     const fields = shopChanges({ ...blank, id: 0 }, { ...ask.body, user_id: user.id }, true, ask.city.nextId);
-    if (!fields.name?.trim() || !fields.lat || !fields.lng) throw refuse(422, 'The given data was invalid.');
+    if (!fields.name?.trim() || !fields.lat || !fields.lng) throw refuse(422, invalid);
     const approved = { is_approve: isManager(user), shop_class: 'normal' as const, is_highlight: false };
     const thumb = fields.files?.[0]?.url;
     return editable(ask.city.shops.add({ ...blank, ...fields, ...approved, ...(thumb && { thumb_url: thumb }) }));
@@ -301,7 +301,7 @@ export const shops = routes({
   'PUT /shops/:id': (ask) => {
     const shop = ownShop(ask);
     const fields = shopChanges(shop, ask.body, isManager(ask.user), ask.city.nextId);
-    if (fields.name !== undefined && !fields.name.trim()) throw refuse(422, 'The given data was invalid.');
+    if (fields.name !== undefined && !fields.name.trim()) throw refuse(422, invalid);
     const thumb = fields.files?.[0]?.url;
     const changed = ask.city.shops.change(shop, {
       ...fields,

@@ -37,7 +37,9 @@ function changes<T extends object>(record: T, body: Body, closed: readonly (keyo
 const record = (value: unknown): Record<string, unknown> =>
   value && typeof value === 'object' ? (value as Record<string, unknown>) : {};
 
-const word = (value: unknown): string => (typeof value === 'string' || typeof value === 'number' ? String(value) : '');
+/** A value of a body as text; lists and records have none. */
+export const word = (value: unknown): string =>
+  typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 
 const amount = (value: unknown): number => (Number.isFinite(Number(value)) ? Number(value) : 0);
 

@@ -306,6 +306,7 @@ const voucherNames = [
 
 /** A thousand more noodle shops, to see how the lists bear them. */
 export function addThousandShops(city: City): void {
+  if (city.shops.size > 1000) return;
   const models = city.shops.all().filter((one) => one.shop_category_id === 1);
   const open = models[0];
   if (!open) return;

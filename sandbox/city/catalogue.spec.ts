@@ -1,0 +1,208 @@
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { agencies } from '../api/agencies';
+import { areas } from '../api/areas';
+import { coupons } from '../api/coupons';
+import { home } from '../api/home';
+import { maps } from '../api/maps';
+import { notices } from '../api/notices';
+import { products } from '../api/products';
+import { promotions } from '../api/promotions';
+import { reviews } from '../api/reviews';
+import { shops } from '../api/shops';
+import { startCity, type RunningCity } from '../server';
+
+const families = [agencies, areas, coupons, home, maps, notices, products, promotions, reviews, shops];
+const routes = families.flatMap((family) => Object.keys(family));
+
+let running: RunningCity;
+const tokens: Record<string, string> = {};
+
+async function ask(method: string, path: string, { as = '', body, headers = {} }: Asked = {}) {
+  const answer = await fetch(`${running.origin}/api${path}`, {
+    method,
+    headers: {
+      locale: 'en',
+      ...(as && { authorization: `Bearer ${tokens[as]}` }),
+      ...(body !== undefined && { 'content-type': 'application/json' }),
+      ...headers,
+    },
+    ...(body !== undefined && { body: JSON.stringify(body) }),
+  });
+  const text = await answer.text();
+  const isJson = answer.headers.get('content-type')?.includes('json');
+  return { status: answer.status, body: isJson ? JSON.parse(text) : text };
+}
+
+interface Asked {
+  as?: string;
+  body?: unknown;
+  headers?: Record<string, string>;
+}
+
+beforeAll(async () => {
+  running = await startCity({ port: 0 });
+  for (const name of ['customer', 'owner', 'owner2', 'manager']) {
+    const { body } = await ask('POST', '/login', { body: { email: `${name}@tovelo.test`, password: 'tovelo1234' } });
+    tokens[name] = body.token;
+  }
+});
+
+afterAll(() => running.close());
+
+describe('lists around the customer', () => {
+  const hoian = { lat: '15.877', lng: '108.329' };
+  const list = async (query: string, headers = {}) =>
+    (await ask('GET', `/radius-shops-v4?page=1&${query}`, { headers })).body.data as Record<string, any>[];
+
+  it('shows other shops elsewhere', async () => {
+    const [here, there] = [await list(''), await list('', hoian)];
+    expect(here.length).toBeGreaterThan(20);
+    expect(there.length).toBeGreaterThan(2);
+    expect(there.filter(({ id }) => here.some((one) => one.id === id))).toEqual([]);
+  });
+
+  it.each([
+    ['shop_category_id=3', (row: any) => row.shop_category_id === 3],
+    ['filter_is_order=true', (row: any) => row.is_order],
+    ['shop_filter_delivery_price=15000', (row: any) => row.is_delivery && row.pre_delivery_price <= 15_000],
+    ['shop_filter_rate=4.5', (row: any) => row.rate >= 4.5 && row.comments_count > 0],
+    ['shop_filter_limit_price=100000', (row: any) => row.limit_price <= 100_000],
+    ['shop_filter_is_event=true', (row: any) => row.event_count > 0],
+    ['shop_filter_etc=has_coupon,can_packing', (row: any) => row.has_coupon && row.can_packing],
+  ])('keeps only what %s asks for', async (query, fits) => {
+    const rows = await list(query);
+    expect(rows.length).toBeGreaterThan(0);
+    expect(rows.filter((row) => !fits(row))).toEqual([]);
+  });
+
+  it.each([
+    ['distance', (row: any) => row.distance],
+    ['rate', (row: any) => -row.rate],
+    ['order', (row: any) => -row.all_trx_count],
+    ['delivery_time', (row: any) => parseInt(row.delivery_time_text) || 999],
+  ])('orders by %s', async (column, rank) => {
+    const ranks = (await list(`sort_column=${column}`)).filter((row) => row.comments_count).map(rank);
+    expect(ranks).toEqual([...ranks].sort((a, b) => a - b));
+  });
+
+  it('pages without gaps', async () => {
+    const ids: number[] = [];
+    for (let page = 1, more = true; more; page++) {
+      const { body } = await ask('GET', `/radius-shops-v4?page=${page}`);
+      ids.push(...body.data.map(({ id }: { id: number }) => id));
+      more = body.has_next_page;
+      if (!more) expect(ids).toHaveLength(body.total);
+    }
+    expect(new Set(ids).size).toBe(ids.length);
+  });
+});
+
+describe('a shop belongs to its owner', () => {
+  it.each([
+    ['nobody', '', 401],
+    ['a customer', 'customer', 403],
+    ['another owner', 'owner2', 403],
+    ['the owner', 'owner', 200],
+    ['a manager', 'manager', 200],
+  ])('%s changes it: %s %i', async (_, as, status) => {
+    const product = running.city.products.of(1)[0]!;
+    const asked = await Promise.all([
+      ask('PUT', '/shops/1', { as, body: { blackboard: 'x' } }),
+      ask('PUT', '/shops/1/sales-status', { as, body: {} }),
+      ask('GET', '/shops/1', { as }),
+      ask('PUT', `/products/${product.id}`, { as, body: { stock: 5 } }),
+    ]);
+    expect(asked.map((answer) => answer.status)).toEqual([status, status, status, status]);
+  });
+
+  it('and not everything about it is theirs to change', async () => {
+    const body = { name: '새 이름', is_highlight: false, point: 9e9, user_id: 1, workers: [], shop_class: 'normal' };
+    await ask('PUT', '/shops/2', { as: 'owner', body });
+    expect(running.city.shops.get(2)).toMatchObject({
+      name: '새 이름',
+      user_id: 3,
+      point: 500_000,
+      shop_class: 'partner',
+    });
+  });
+
+  it('closes at once when they say so', async () => {
+    await ask('PUT', '/shops/1/sales-status', { as: 'owner', body: { holiday: true } });
+    const { body } = await ask('GET', '/shop-page/1/index');
+    expect(body.shop).toMatchObject({ is_order: false, is_order_label: '오늘휴무' });
+    const [first] = body.product_categories_data.product_categories;
+    expect(first.products.some((row: { is_order: boolean }) => row.is_order)).toBe(false);
+    await ask('PUT', '/shops/1/sales-status', { as: 'owner', body: { holiday: false } });
+  });
+});
+
+it('grows by a thousand shops when asked', async () => {
+  await fetch(`${running.origin}/sandbox/scene/thousand`, { method: 'POST' });
+  const { body } = await ask('GET', '/radius-shops-v4?shop_category_id=1');
+  expect(body.total).toBeGreaterThan(1000);
+});
+
+it('gives a voucher once', async () => {
+  const { body } = await ask('GET', '/coupons/shops/1/shop_coupons', { as: 'customer' });
+  const path = `/coupons/${body.shop_coupons[0].id}/download`;
+  const statuses = [await ask('POST', path, { as: 'customer' }), await ask('POST', path, { as: 'customer' })];
+  expect(statuses.map(({ status }) => status)).toEqual([200, 422]);
+  const held = await ask('GET', '/users/my/coupons', { as: 'customer' });
+  expect(held.body.data[0]).toMatchObject({ shop: { name: 'Bún Chả Cô Ba' } });
+});
+
+describe('odd questions', () => {
+  // A shop and a product that exist meet every body.
+  const values = [...'1111', ...Array<string>(4).fill('1000'), '0', '-1', 'abc', '__proto__', '%00', '1e999', "'--"];
+  const odd = ['NaN', '-1', '__proto__', '<b>', ',,,', '9'.repeat(400)];
+  const names =
+    'page width lat lng ids fields search_text search_type category_id depth parent_id sort_column sort_key sort_name ' +
+    'sort_direction shop_category_id shop_filter_etc shop_filter_rate filter_price filter_tag latest_shop_ids zoom height';
+  const bodies = [
+    {},
+    { name: null, price: {}, files: 'x', translations: [null, 3], option_sets: [{ options: [null] }, 'x'], stock: 'y' },
+    {
+      name: 'x',
+      price: '1e999',
+      currency: 'x',
+      timezone: 7,
+      payment_methods: ['a'],
+      sale_time_weeks: [{}],
+      radius: null,
+    },
+    {
+      name: ['x'],
+      shop_id: 1,
+      category_id: 100,
+      files: [{}, { url: 4 }],
+      weekly_holiday: {},
+      sales_time_start: 'noon',
+    },
+  ];
+
+  it.each(routes)('%s never fails', async (route) => {
+    const [method = '', path = ''] = route.split(' ');
+    const statuses = new Map<number, string>();
+    for (const [i, value] of values.entries()) {
+      const query = names.split(' ').map((name, j) => `${name}=${encodeURIComponent(odd[(i + j) % odd.length]!)}`);
+      const asked = path.replace(/:\w+/g, value) + (i % 2 ? `?${query.join('&')}` : '');
+      const body = method === 'GET' ? undefined : bodies[i % bodies.length];
+      const headers = { lat: odd[i % odd.length]!, lng: '108', locale: i % 2 ? 'xx' : 'th' };
+      const { status } = await ask(method, asked, { as: i % 5 === 4 ? '' : 'manager', body, headers });
+      statuses.set(status, `${method} ${asked} ${JSON.stringify(body)}`);
+    }
+    expect([...statuses].filter(([status]) => status >= 500)).toEqual([]);
+  });
+
+  it('leave a city that still answers', async () => {
+    for (const path of [
+      '/home-index',
+      '/home-shops-products-v2',
+      '/radius-shops-v4',
+      '/shop-page/1/index',
+      '/myshops',
+    ]) {
+      expect((await ask('GET', path, { as: 'owner' })).status).toBe(200);
+    }
+  });
+});
