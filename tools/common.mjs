@@ -32,11 +32,20 @@ export function installed() {
     console.error(`Tovelo needs Node.js 20.19 or later; this is ${process.versions.node}.`);
     process.exit(1);
   }
-  const lock = hash(readFileSync(path.join(root, 'package-lock.json')));
-  if (existsSync(path.join(root, 'node_modules')) && stampIs('installed', lock)) return;
+  if (isInstalled()) return;
   console.log('Installing packages …');
   run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']);
-  stamp('installed', lock);
+}
+
+/** npm notes what it has installed; what is optional may be missing there. */
+function isInstalled() {
+  const noted = path.join(root, 'node_modules', '.package-lock.json');
+  if (!existsSync(noted)) return false;
+  const packages = (file) => Object.entries(JSON.parse(readFileSync(file, 'utf8')).packages);
+  const here = new Map(packages(noted).map(([name, { version }]) => [name, version]));
+  return packages(path.join(root, 'package-lock.json')).every(
+    ([name, { version, optional }]) => !name || optional || here.get(name) === version,
+  );
 }
 
 /** One text that changes when any file that the build reads changes. */
