@@ -10,6 +10,7 @@ import { promotions } from '../api/promotions';
 import { reviews } from '../api/reviews';
 import { shops } from '../api/shops';
 import { startCity, type RunningCity } from '../server';
+import type { ShopRow } from './shop-view';
 
 const families = [agencies, areas, coupons, home, maps, notices, products, promotions, reviews, shops];
 const routes = families.flatMap((family) => Object.keys(family));
@@ -52,7 +53,7 @@ afterAll(() => running.close());
 describe('lists around the customer', () => {
   const hoian = { lat: '15.877', lng: '108.329' };
   const list = async (query: string, headers = {}) =>
-    (await ask('GET', `/radius-shops-v4?page=1&${query}`, { headers })).body.data as Record<string, any>[];
+    (await ask('GET', `/radius-shops-v4?page=1&${query}`, { headers })).body.data as ShopRow[];
 
   it('shows other shops elsewhere', async () => {
     const [here, there] = [await list(''), await list('', hoian)];
@@ -62,13 +63,13 @@ describe('lists around the customer', () => {
   });
 
   it.each([
-    ['shop_category_id=3', (row: any) => row.shop_category_id === 3],
-    ['filter_is_order=true', (row: any) => row.is_order],
-    ['shop_filter_delivery_price=15000', (row: any) => row.is_delivery && row.pre_delivery_price <= 15_000],
-    ['shop_filter_rate=4.5', (row: any) => row.rate >= 4.5 && row.comments_count > 0],
-    ['shop_filter_limit_price=100000', (row: any) => row.limit_price <= 100_000],
-    ['shop_filter_is_event=true', (row: any) => row.event_count > 0],
-    ['shop_filter_etc=has_coupon,can_packing', (row: any) => row.has_coupon && row.can_packing],
+    ['shop_category_id=3', (row: ShopRow) => row.shop_category_id === 3],
+    ['filter_is_order=true', (row: ShopRow) => row.is_order],
+    ['shop_filter_delivery_price=15000', (row: ShopRow) => row.is_delivery && row.pre_delivery_price <= 15_000],
+    ['shop_filter_rate=4.5', (row: ShopRow) => row.rate >= 4.5 && row.comments_count > 0],
+    ['shop_filter_limit_price=100000', (row: ShopRow) => row.limit_price <= 100_000],
+    ['shop_filter_is_event=true', (row: ShopRow) => row.event_count > 0],
+    ['shop_filter_etc=has_coupon,can_packing', (row: ShopRow) => row.has_coupon && row.can_packing],
   ])('keeps only what %s asks for', async (query, fits) => {
     const rows = await list(query);
     expect(rows.length).toBeGreaterThan(0);
@@ -76,10 +77,10 @@ describe('lists around the customer', () => {
   });
 
   it.each([
-    ['distance', (row: any) => row.distance],
-    ['rate', (row: any) => -row.rate],
-    ['order', (row: any) => -row.all_trx_count],
-    ['delivery_time', (row: any) => parseInt(row.delivery_time_text) || 999],
+    ['distance', (row: ShopRow) => row.distance],
+    ['rate', (row: ShopRow) => -row.rate],
+    ['order', (row: ShopRow) => -row.all_trx_count],
+    ['delivery_time', (row: ShopRow) => parseInt(row.delivery_time_text) || 999],
   ])('orders by %s', async (column, rank) => {
     const ranks = (await list(`sort_column=${column}`)).filter((row) => row.comments_count).map(rank);
     expect(ranks).toEqual([...ranks].sort((a, b) => a - b));
@@ -105,7 +106,7 @@ describe('a shop belongs to its owner', () => {
     ['the owner', 'owner', 200],
     ['a manager', 'manager', 200],
   ])('%s changes it: %s %i', async (_, as, status) => {
-    const product = running.city.products.of(1)[0]!;
+    const product = running.city.products.of(1)[0];
     const asked = await Promise.all([
       ask('PUT', '/shops/1', { as, body: { blackboard: 'x' } }),
       ask('PUT', '/shops/1/sales-status', { as, body: {} }),
@@ -184,10 +185,10 @@ describe('odd questions', () => {
     const [method = '', path = ''] = route.split(' ');
     const statuses = new Map<number, string>();
     for (const [i, value] of values.entries()) {
-      const query = names.split(' ').map((name, j) => `${name}=${encodeURIComponent(odd[(i + j) % odd.length]!)}`);
+      const query = names.split(' ').map((name, j) => `${name}=${encodeURIComponent(odd[(i + j) % odd.length])}`);
       const asked = path.replace(/:\w+/g, value) + (i % 2 ? `?${query.join('&')}` : '');
       const body = method === 'GET' ? undefined : bodies[i % bodies.length];
-      const headers = { lat: odd[i % odd.length]!, lng: '108', locale: i % 2 ? 'xx' : 'th' };
+      const headers = { lat: odd[i % odd.length], lng: '108', locale: i % 2 ? 'xx' : 'th' };
       const { status } = await ask(method, asked, { as: i % 5 === 4 ? '' : 'manager', body, headers });
       statuses.set(status, `${method} ${asked} ${JSON.stringify(body)}`);
     }
