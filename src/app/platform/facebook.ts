@@ -3,7 +3,14 @@ import { Injectable, inject } from '@angular/core';
 import { nativePlugin } from './native-plugin';
 import { Shell } from './shell';
 
+export interface FacebookLogin {
+  userID: string;
+  accessToken: string;
+  expiresIn: number;
+}
+
 interface FacebookPlugin {
+  login(options: { permissions: string[] }): Promise<FacebookLogin>;
   logout(): Promise<void>;
 }
 
@@ -12,6 +19,10 @@ interface FacebookPlugin {
 export class Facebook {
   private readonly shell = inject(Shell);
   private readonly load = nativePlugin<FacebookPlugin>('FacebookLogin');
+
+  async login(permissions: string[]): Promise<FacebookLogin> {
+    return (await this.load()).plugin.login({ permissions });
+  }
 
   async logout(): Promise<void> {
     if (this.shell.isNative) await (await this.load()).plugin.logout().catch(() => undefined);

@@ -17,6 +17,8 @@ export abstract class KeyValueStore {
   abstract clear(): Promise<void>;
 }
 
+/** For tests: `{ provide: KeyValueStore, useClass: MemoryStore }`. */
+@Injectable()
 export class MemoryStore extends KeyValueStore {
   private readonly values = new Map<string, unknown>();
 

@@ -38,18 +38,22 @@ export const errorInterceptor: HttpInterceptorFn = (request, next) => {
 };
 
 function read({ status, statusText, error }: HttpErrorResponse, url: string): Failure {
-  let body = error as { message?: unknown; code?: string } | string | null;
-  if (typeof body === 'string') {
-    try {
-      body = JSON.parse(body) as { message?: unknown; code?: string };
-    } catch {
-      body = null;
-    }
-  }
-  const { message, code } = (body ?? {}) as { message?: unknown; code?: string };
-  // A page of a hotel's network comes as "OK", and answers over HTTP/2 have no status text but Angular's filler.
-  const said = status >= 400 && statusText !== 'Unknown Error' ? statusText : '';
+  // Without an answer the words are the browser's, and below 400 they belong to a page that isn't ours.
+  if (!(status >= 400)) return { status, message: '', url };
+  const { message, code } = fields(error);
+  // Over HTTP/2 there is no status text, only Angular's filler.
+  const said = statusText === 'Unknown Error' ? '' : statusText;
   return { status, message: typeof message === 'string' && message ? message : said, code, url };
+}
+
+/** A request that expects a text gets its failure as text too. */
+function fields(body: unknown): { message?: unknown; code?: string } {
+  if (typeof body !== 'string') return body ?? {};
+  try {
+    return (JSON.parse(body) as object | null) ?? {};
+  } catch {
+    return {};
+  }
 }
 
 function tell({ status, message, code, url }: Failure): void {

@@ -32,6 +32,7 @@ export interface DeviceToken {
   disabled_push: boolean;
   user_agent: string;
   platform: string;
+  app_version?: string;
   created_at?: string;
 }
 

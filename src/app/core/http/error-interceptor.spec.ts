@@ -1,0 +1,146 @@
+import { HttpClient, provideHttpClient, withInterceptors } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+
+import { Facebook } from '@/platform/facebook';
+import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
+
+import { provideTextsIn } from '../../../testing/texts';
+import { environment } from '../environment';
+import { LoginEventService } from '../events/login-event-service';
+import { AlertService } from '../feedback/alert-service';
+import { ToastService } from '../feedback/toast-service';
+import { RealtimeSession } from '../user/realtime-session';
+import { UserService } from '../user/user-service';
+import { api } from './api';
+import { errorInterceptor } from './error-interceptor';
+
+const network = '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다';
+const expired = '인증이 만료 되었습니다. 다시 로그인 부탁드립니다';
+
+describe('a failed request', () => {
+  const happened: string[] = [];
+  const note = (name: string) => (text?: string) => {
+    happened.push(text ? `${name}: ${text}` : name);
+    return Promise.resolve();
+  };
+  let confirm: ReturnType<typeof vi.fn<AlertService['confirm']>>;
+  let users: UserService;
+
+  beforeEach(() => {
+    happened.length = 0;
+    confirm = vi.fn<AlertService['confirm']>();
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(withInterceptors([errorInterceptor])),
+        provideHttpClientTesting(),
+        provideTextsIn('en'),
+        { provide: KeyValueStore, useClass: MemoryStore },
+        {
+          provide: ToastService,
+          useValue: { dangerTopToast: note('danger'), warningTopToast: note('warning'), networkToast: note('network') },
+        },
+        { provide: AlertService, useValue: { confirm } },
+        { provide: Router, useValue: { navigateByUrl: note('go') } },
+        { provide: Facebook, useValue: { logout: note('facebook') } },
+        {
+          provide: RealtimeSession,
+          useValue: {
+            firebaseLogout: async () =>
+              note('realtime')((await users.getCurrentUser()) ? 'while a user is still stored' : undefined),
+          },
+        },
+      ],
+    });
+    users = TestBed.inject(UserService);
+  });
+
+  /** The text that the caller gets. */
+  async function fail(url: string, status: number, body: object | string | null, statusText = 'Status text') {
+    const answer = firstValueFrom(TestBed.inject(HttpClient).get(url)).then(
+      () => 'no failure',
+      (error: unknown) => error,
+    );
+    const request = TestBed.inject(HttpTestingController).expectOne(url);
+    if (status) request.flush(body, { status, statusText });
+    else request.error(body as ProgressEvent);
+    const text = await answer;
+    await new Promise((resolve) => setTimeout(resolve));
+    return text;
+  }
+
+  it.each<[number, string, object | string | null, string, string[]]>([
+    [422, '/shops/1/likes', { message: 'Shop closed.' }, 'Shop closed.', ['warning: Shop closed.']],
+    [
+      422,
+      '/orders',
+      { message: 'The given data was invalid.' },
+      'The given data was invalid.',
+      ['warning: 잘못된 값을 입력 하였습니다'],
+    ],
+    [
+      422,
+      '/login',
+      { message: 'The given data was invalid.' },
+      'The given data was invalid.',
+      ['warning: 아이디 또는 비밀번호를 확인해주세요'],
+    ],
+    [403, '/orders/1', { message: 'Not yours.' }, 'Not yours.', ['danger: Not yours.']],
+    [403, '/telephone/verify/1/9', { message: 'x' }, 'x', ['danger: 올바른 인증번호를 입력해주세요']],
+    [
+      429,
+      '/login',
+      { message: 'Too Many Attempts.' },
+      'Too Many Attempts.',
+      ['danger: 너무 많은 요청이 있습니다. 잠시후 다시 시도 해주세요'],
+    ],
+    [429, '/login', { message: 'Slow down.' }, 'Slow down.', []],
+    [500, '/orders', { message: 'Server Error' }, 'Server Error', ['network']],
+    [404, '/orders/1', null, 'Status text', []],
+    [404, '/orders/1', '{"message":"No such order."}', 'No such order.', []],
+    [401, '/me', { message: 'Unauthenticated.' }, 'Unauthenticated.', []],
+    [0, '/me', new TypeError('Failed to fetch'), network, []],
+  ])('with %i from %s and %j gives "%s" and shows %j', async (status, path, body, text, shown) => {
+    expect(await fail(environment.apiUrl + path, status, body)).toBe(text);
+    expect(happened).toEqual(shown);
+    expect(confirm).not.toHaveBeenCalled();
+  });
+
+  it('for want of biz money leads to its charge', async () => {
+    expect(await fail(api`/shops/1`, 422, { message: 'No money.', code: 'require_shop_point' })).toBe('No money.');
+    expect(happened).toEqual([]);
+    expect(confirm.mock.calls[0]).toMatchObject({ 0: '비즈머니가 부족합니다', 3: '이동' });
+    void confirm.mock.calls[0][1]();
+    expect(happened).toEqual(['go: /shop-manage/request-points/new']);
+  });
+
+  it.each([
+    [{ message: 'Unauthenticated.' }, 'Unauthenticated.'],
+    [null, expired],
+  ])('signs out when the sign-in has expired: %j', async (body, toast) => {
+    await users.saveCurrentUser({ id: 7 } as never);
+    await users.saveAuthToken('abc');
+    await users.saveOrderShip({ lat: 1, lng: 2 });
+    TestBed.inject(LoginEventService)
+      .getLogoutBeforeObservable()
+      .subscribe(({ id }) => void note('leaving')(String(id)));
+    await fail(api`/orders`, 401, body, 'Unknown Error');
+    await vi.waitFor(() =>
+      expect([...happened].sort()).toEqual(
+        ['leaving: 7', 'realtime', 'facebook', `danger: ${toast}`, 'go: /session/login'].sort(),
+      ),
+    );
+    expect(happened[0]).toBe('leaving: 7');
+    expect([await users.getCurrentUser(), await users.getAuthToken()]).toEqual([null, null]);
+    expect(await users.getOrderShip()).toEqual({ lat: 1, lng: 2 });
+  });
+
+  it('of another host signs nobody out and keeps its own error', async () => {
+    await users.saveCurrentUser({ id: 7 } as never);
+    expect(await fail('https://maps.example.com/geocode', 401, null)).toMatchObject({ status: 401 });
+    expect(happened).toEqual([]);
+    expect(await users.getCurrentUser()).toMatchObject({ id: 7 });
+  });
+});
