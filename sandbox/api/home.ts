@@ -60,6 +60,9 @@ const tile = (row: ShopRow) => ({
   view_type: row.view_type,
 });
 
+/** The cards know one kind of delivery fee; a courier's is one, too. */
+const card = (row: ShopRow) => ({ ...row, delivery_type: row.delivery_type === 'etc' ? 'etc' : 'app' });
+
 export const home = routes({
   'GET /home-index': (ask) => {
     const { city, locale } = ask;
@@ -67,6 +70,7 @@ export const home = routes({
     const food = new Set(city.shopCategories.of('1_food').map(({ id }) => id));
     const newsOf = <T extends { id: number; title: Record<string, string> }>(all: T[]) =>
       all.slice(-3).map(({ id, title }) => ({ id, title: title[locale] }));
+    const cards = rows.filter((row) => food.has(row.shop_category_id) && row.on_sale);
     return {
       mart_list: filtered(rows, { category: '2' }).map(({ id, name, thumb_url, videos_count, view_type }) => ({
         id,
@@ -75,7 +79,7 @@ export const home = routes({
         videos_count,
         view_type,
       })),
-      shop_page: { data: rows.filter((row) => food.has(row.shop_category_id) && row.on_sale).slice(0, 20) },
+      shop_page: { data: cards.slice(0, 20).map(card) },
       shop_categories: rows.length ? shopCategories(ask) : [],
       last_notices: newsOf(city.notices.of('user')),
       last_promotions: newsOf(city.promotions.all()),
@@ -89,7 +93,7 @@ export const home = routes({
       },
       home_banners: city.banners.all().map(({ picture, ...banner }) => {
         const url = picture(locale);
-        return { ...banner, url, files: [{ id: banner.id, url }] };
+        return { ...banner, name: banner.name[locale], url, files: [{ id: banner.id, url }] };
       }),
     };
   },

@@ -27,7 +27,7 @@ function search(ask: Ask, text: string, near: Point): Place[] {
   if (!words.length) return [];
   const holds = (name: string) => words.every((word) => plain(name).toLowerCase().includes(word));
   const known = landmarks
-    .filter(({ name, english, address }) => holds(`${name} ${english} ${address}`))
+    .filter(({ name, english, address }) => !number && holds(`${name} ${english} ${address}`))
     .map((one, i) => {
       const name = ask.locale === 'vi' ? one.name : one.english;
       return place(ask, `place-${i}`, `${name}, ${one.address}`, name, one);

@@ -5,7 +5,6 @@ const dragonBridge = { lat: 16.0612, lng: 108.2268 };
 const beach = { lat: 16.06, lng: 108.247 };
 
 const fees = {
-  delivery_type: 'app' as const,
   ship_price: 15_000,
   add_delivery_distance: 2,
   each_distance: 1,

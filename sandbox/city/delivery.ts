@@ -10,13 +10,7 @@ export function distance(a: Point, b: Point): number {
 
 type Fees = Pick<
   Shop,
-  | 'delivery_type'
-  | 'ship_price'
-  | 'add_delivery_distance'
-  | 'each_distance'
-  | 'each_distance_price'
-  | 'min_ship_price'
-  | 'max_ship_price'
+  'ship_price' | 'add_delivery_distance' | 'each_distance' | 'each_distance_price' | 'min_ship_price' | 'max_ship_price'
 >;
 
 /** The fee over this way: the base, then a step for each begun stretch beyond the distance that it covers. */

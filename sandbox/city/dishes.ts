@@ -147,7 +147,7 @@ const table = `
   군만두 6개 | Fried dumplings, 6 pieces | Há cảo chiên, 6 cái | 焼き餃子 6個 | 煎饺6个 | เกี๊ยวทอด 6 ชิ้น | 60 | dumpling | minced-pork spring-onion |
   라면 | Ramyeon | Mì gói Hàn Quốc | ラーメン | 韩式拉面 | รามยอน | 55 | steaming-bowl+egg | egg-noodles egg spring-onion | spice tteok-extra
 
-  # korean-drinks | 주류·음료 | Drinks | Đồ uống | ドリンク | 酒水 | เครื่องดื่ม | sake
+  # korean-drinks | 주류·음료 | Drinks | Đồ uống | ドリンク | 酒水 | เครื่องดื่ม | teapot
   식혜 | Sweet rice punch | Nước gạo ngọt | シッケ | 甜米露 | น้ำข้าวหวาน | 35 | teacup-without-handle | rice malt |
   보리차 | Barley tea | Trà lúa mạch | 麦茶 | 大麦茶 | ชาข้าวบาร์เลย์ | 20 | teapot | malt ice | ice
   소주 | Soju | Rượu soju | ソジュ | 烧酒 | โซจู | 90 | sake | rice | 19+

@@ -130,6 +130,7 @@ export function addNews(city: City, now: Date): void {
     if (!title || !below || !link) return;
     city.banners.add({
       position: 'home',
+      name: compose((locale) => title[locale].replace('/', locale === 'ja' || locale === 'zh' ? '' : ' ')),
       picture: (locale) => banner(link.icons, i, title[locale].replace('/', '\n'), below[locale]),
       type: link.type,
       type_url: link.type_url,

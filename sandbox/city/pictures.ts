@@ -93,6 +93,7 @@ function drawPlate(name: string, query: Query, id: string, form: Form, width: nu
   return `${light}${ground}${shine}${place(name, `${id}m`, x, y, size)}${sides.join('')}`;
 }
 
+/** Narrow screens cut the sides off, so nothing stands close to them. */
 function drawBanner(name: string, query: Query, id: string): string {
   const [from, to] = tones[number(query['tone'], tones.length)] ?? [];
   const lines = (query['title'] ?? '').split('\n').slice(0, 2);
@@ -101,13 +102,13 @@ function drawBanner(name: string, query: Query, id: string): string {
   return (
     `<defs><linearGradient id="${id}ground"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient></defs>` +
     `<rect width="1120" height="400" fill="url(#${id}ground)"/>` +
-    place(name, `${id}m`, 740, 40, 380) +
+    place(name, `${id}m`, 700, 36, 372) +
     lines
       .map((line, i) => {
         const y = first + i * 84;
-        return `<text x="62" y="${y}" ${font} font-size="64" font-weight="700" fill="#fff">${escape(line)}</text>`;
+        return `<text x="104" y="${y}" ${font} font-size="64" font-weight="700" fill="#fff">${escape(line)}</text>`;
       })
       .join('') +
-    `<text x="62" y="${first + lines.length * 84 - 2}" ${font} font-size="38" fill="#fff">${escape(query['below'] ?? '')}</text>`
+    `<text x="104" y="${first + lines.length * 84 - 2}" ${font} font-size="38" fill="#fff">${escape(query['below'] ?? '')}</text>`
   );
 }

@@ -370,6 +370,7 @@ export interface Promotion {
 
 export interface Banner {
   id: number;
+  name: Text;
   position: string;
   /** Drawn for the caller's language. */
   picture: (locale: Locale) => string;

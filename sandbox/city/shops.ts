@@ -88,6 +88,13 @@ function video(id: number, clip: 0 | 1 | 2): Video {
   return { id, hls_url: stream, hls_thumb_url: stream, mp_thumb_url: `/videos/${name}.mp4`, poster_thumb_url };
 }
 
+const martFaces: Record<string, string> = {
+  mart: 'convenience-store',
+  'mart-korean': 'shopping-bags',
+  'mart-fruit': 'grapes+red-apple',
+  'mart-small': 'shopping-cart',
+};
+
 /** What people look for there: the first part of the menu and what its first dish is made of. */
 const known = (part?: Section): Text[] => (part?.dishes[0] ? [part.name, part.dishes[0].description] : []);
 
@@ -122,9 +129,9 @@ function shop(plan: ShopPlan, at: number, now: Date): Omit<Shop, 'id'> {
         ? 'partner'
         : 'normal';
   const plate = Number(categories.find(([id]) => Number(id) === plan.category)?.[9]);
-  const pictures = [sections[0], sections[1], sections.at(-1)]
-    .filter((one, i, all) => one && all.indexOf(one) === i)
-    .map((one, i) => picture(one?.icon ?? '', plate + i * 6, 'wide'));
+  const face = martFaces[plan.sections[0] ?? ''] ?? sections[0]?.icon ?? '';
+  const icons = [face, sections[1]?.icon, (sections[3] ?? sections[2])?.icon].filter((icon) => icon !== undefined);
+  const pictures = icons.map((icon, i) => picture(icon, plate + i * 6, 'wide'));
   const board = has('busy') || throws(6) ? undefined : boards[throws(boards.length)];
   const note = menuNotes[throws(menuNotes.length)];
   const orders = amount('busy') * 9 + throws(40);
@@ -155,7 +162,7 @@ function shop(plan: ShopPlan, at: number, now: Date): Omit<Shop, 'id'> {
     calling_code: '84',
     telephone: `2363${String(820_000 + at * 131)}`,
     radius: amount('near', 9),
-    thumb_url: picture(sections[0]?.icon ?? '', plate),
+    thumb_url: picture(face, plate),
     files: pictures.map((url, i) => ({ id: at * 10 + i + 1, url, name: `${i + 1}.svg`, type: 'image/svg+xml' })),
     videos: has('video') ? [video(at * 10 + 1, plan.category === 6 ? 1 : plan.category === 9 ? 2 : 0)] : [],
     view_type: '',
