@@ -27,6 +27,7 @@ import { uploads } from './api/uploads';
 import { appFiles } from './app-files';
 import { createCity, type City } from './city/city';
 import { media } from './city/media';
+import { kakao } from './kakao';
 import { realtime, type Realtime } from './realtime/realtime';
 import { play, sceneOf } from './scenes';
 
@@ -77,6 +78,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   allowOtherOrigins(app);
   tellFailures(app);
   media(app);
+  kakao(app);
   pushes(app, book);
   await app.register((own) => uploads(own, book));
   backend(app, { city, book, realtime: live });

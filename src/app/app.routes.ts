@@ -19,6 +19,18 @@ export const routes: Routes = [
     canActivate: login,
     loadChildren: () => import('@/realtime/routes').then((room) => room.NotificationPageModule),
   },
+  { path: 'session', loadChildren: () => import('@/account/routes').then((room) => room.SessionPageModule) },
+  {
+    path: 'profile',
+    canActivate: login,
+    loadChildren: () => import('@/account/routes').then((room) => room.ProfilePageModule),
+  },
+  { path: 'setting', loadChildren: () => import('@/account/routes').then((room) => room.SettingPageModule) },
+  { path: 'policy/menus', loadChildren: () => import('@/account/routes').then((room) => room.PolicyMenusPageModule) },
+  { path: 'policy/terms', loadChildren: () => import('@/account/routes').then((room) => room.TermsPageModule) },
+  { path: 'policy/privacy', loadChildren: () => import('@/account/routes').then((room) => room.PrivacyPageModule) },
+  { path: 'policy/location', loadChildren: () => import('@/account/routes').then((room) => room.LocationPageModule) },
+  { path: 'policy/biz', loadChildren: () => import('@/account/routes').then((room) => room.BizPageModule) },
   ...extraRoutes,
   { path: '**', redirectTo: '/' },
 ];

@@ -40,6 +40,8 @@ export interface Environment {
   /** The key of the attribution service, and that of Kakao's web library. */
   appsFlyerKey: string;
   kakaoKey: string;
+  /** Where the web library of Kakao's sign-in comes from. */
+  kakaoScript: string;
   /** The message templates that are registered with Kakao; without them nothing is shared there. */
   kakaoFeedTemplateId: string;
   kakaoListTemplateId: string;
@@ -90,6 +92,7 @@ export const environment: Environment = {
   appStoreId: '1000000000',
   appsFlyerKey: '',
   kakaoKey: '',
+  kakaoScript: `${origin}/sandbox/kakao.js`,
   kakaoFeedTemplateId: '',
   kakaoListTemplateId: '',
   grabLink: 'https://grab.onelink.me/0',

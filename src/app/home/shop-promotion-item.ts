@@ -25,7 +25,7 @@ import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
           <span class="tag">{{ label | translate }}</span>
         }
       </span>
-      @for (promotion of shop().promotions ?? []; track $index) {
+      @for (promotion of shop().promotions; track $index) {
         <span class="line cut">{{ promotion.text }}</span>
       }
     </a>

@@ -17,7 +17,10 @@ interface WindowPlugin {
   open(options: { url: string; settings: WindowOptions }): Promise<void>;
   executeScript(options: { code: string }): Promise<void>;
   close(): Promise<void>;
-  addListener(event: string, handler: (data: { url?: string; data?: { action?: string }; message?: string }) => void): Promise<{
+  addListener(
+    event: string,
+    handler: (data: { url?: string; data?: { action?: string }; message?: string }) => void,
+  ): Promise<{
     remove(): Promise<void>;
   }>;
 }

@@ -5,6 +5,11 @@ import { Shell } from './shell';
 
 export type NavigationApp = 'google_maps' | 'apple_maps' | 'user_select';
 
+interface StoreIds {
+  androidPackage: string;
+  appStoreId: string;
+}
+
 interface NavigationPlugin {
   isAppAvailable(options: { app: NavigationApp }): Promise<{ available: boolean }>;
   navigate(options: { app: NavigationApp; destination: [number, number]; start: string }): Promise<void>;
@@ -20,6 +25,15 @@ export class Launcher {
     if (!this.shell.isNative) return false;
     const { AppLauncher } = await import('@capacitor/app-launcher');
     return (await AppLauncher.canOpenUrl({ url: id })).value;
+  }
+
+  /** The app's own page in the store of its platform. */
+  async openStore({ androidPackage, appStoreId }: StoreIds): Promise<void> {
+    const { AppLauncher } = await import('@capacitor/app-launcher');
+    const url = this.shell.isAndroid
+      ? `market://details?id=${androidPackage}`
+      : `itms-apps://itunes.apple.com/app/id${appStoreId}`;
+    await AppLauncher.openUrl({ url });
   }
 
   async hasNavigation(app: NavigationApp): Promise<boolean> {

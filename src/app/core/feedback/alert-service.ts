@@ -100,7 +100,7 @@ export class AlertService {
     return alert;
   }
 
-  private text(key: string) {
+  text(key: string) {
     return key ? (this.translate.instant(key) as string) : '';
   }
 }

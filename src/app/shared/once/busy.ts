@@ -6,9 +6,9 @@ import { LoadingService } from '@/core/feedback/loading-service';
 export interface Busy extends Signal<boolean> {
   /**
    * Runs the action unless one is running already; then it answers undefined. A failure goes to the
-   * caller, with the guard open again.
+   * caller, with the guard open again. The text shows on the overlay.
    */
-  run<T>(action: () => Promise<T> | Observable<T>): Promise<T | undefined>;
+  run<T>(action: () => Promise<T> | Observable<T>, text?: string): Promise<T | undefined>;
 }
 
 /**
@@ -28,10 +28,10 @@ export function busy({ overlay = false } = {}): Busy {
   const running = signal(false);
 
   return Object.assign(running.asReadonly(), {
-    async run<T>(action: () => Promise<T> | Observable<T>): Promise<T | undefined> {
+    async run<T>(action: () => Promise<T> | Observable<T>, text?: string): Promise<T | undefined> {
       if (running()) return undefined;
       running.set(true);
-      const cover = loading?.presentLoading().catch(() => undefined);
+      const cover = loading?.presentLoading(text).catch(() => undefined);
       try {
         const work = action();
         return await (work instanceof Observable ? lastValueFrom(work, { defaultValue: undefined }) : work);

@@ -1,0 +1,65 @@
+import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { User } from '@/core/records/user';
+import { UserService } from '@/core/user/user-service';
+import { ModalHeader } from '@/shared/lists/page-header';
+import { busy } from '@/shared/once/busy';
+import { FileUpload } from '@/shared/upload/file-upload';
+import { UploadFile } from '@/shared/upload/upload-file';
+
+@Component({
+  selector: 'app-avatar-edit-modal',
+  imports: [FileUpload, IonContent, ModalHeader, TranslatePipe],
+  template: `
+    <ion-header appModal="사진 변경" (closed)="close()" />
+    <ion-content class="ion-padding">
+      <app-file-upload [obj]="obj" [(fileList)]="fileList" [limitCount]="1" />
+    </ion-content>
+    <footer class="action-bar">
+      <button class="button main wide" type="button" [disabled]="sending()" (click)="confirm()">
+        {{ '확인' | translate }}
+      </button>
+    </footer>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AvatarEditModal implements OnInit {
+  private readonly alertService = inject(AlertService);
+  private readonly modals = inject(ModalController);
+  private readonly userService = inject(UserService);
+
+  readonly user = input.required<User>();
+  protected readonly obj: { files: UploadFile[] } = { files: [] };
+  protected readonly fileList = signal<UploadFile[]>([]);
+  protected readonly sending = busy();
+
+  ngOnInit(): void {
+    const { name, avatar_url } = this.user();
+    if (!avatar_url) return;
+    this.obj.files = [{ id: '1', name, url: avatar_url, status: 'done', type: 'avatar' }];
+    this.fileList.set([...this.obj.files]);
+  }
+
+  protected confirm(): void {
+    void this.alertService.confirm('사진을 변경하시겠습니까?', () => void this.save());
+  }
+
+  protected close(): void {
+    void this.modals.dismiss({ state: 'close' });
+  }
+
+  private async save(): Promise<void> {
+    const { id } = this.user();
+    const change = { id, files: this.obj.files };
+    try {
+      await this.sending.run(() => this.userService.updateUserProfile(change));
+      await this.modals.dismiss(undefined, 'update');
+    } catch {
+      // The failure has been told; what was chosen stays for another try.
+    }
+  }
+}

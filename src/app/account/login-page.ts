@@ -1,0 +1,199 @@
+import { ChangeDetectionStrategy, ChangeDetectorRef, Component, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { NavigationEnd, Router, RouterLink } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { callOutline, chatbubble, logoApple, logoFacebook } from 'ionicons/icons';
+import { filter, firstValueFrom } from 'rxjs';
+
+import { environment } from '@/core/environment';
+import { ToastService } from '@/core/feedback/toast-service';
+import { LazyLoadScriptService } from '@/core/language/lazy-load-script-service';
+import { Auth, LoginResponse } from '@/core/user/auth';
+import { AppleSignIn, AppleUser } from '@/platform/apple-sign-in';
+import { Facebook } from '@/platform/facebook';
+import { Shell } from '@/platform/shell';
+import { PageHeader } from '@/shared/lists/page-header';
+import { busy } from '@/shared/once/busy';
+import { KakaoService, ProviderAuth } from '@/shared/share/kakao-service';
+
+import { openForgotPassword, openPhoneLogin, openProviderEmail } from './open-session-modals';
+import { PasswordInput } from './password-input';
+import { RecaptchaService } from './recaptcha-service';
+import { SessionEventService } from './session-event-service';
+import { SessionService } from './session-service';
+
+/** As the backend knows them. */
+type Provider = 'kakao' | 'facebook' | 'apple';
+
+const checking = '인증 정보 확인 중입니다.\n잠시만 기다려주세요';
+
+/** The five ways in. */
+@Component({
+  selector: 'app-login',
+  imports: [IonContent, IonIcon, PageHeader, PasswordInput, ReactiveFormsModule, RouterLink, TranslatePipe],
+  templateUrl: './login-page.html',
+  styleUrl: './login-page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LoginPage {
+  private readonly appleSignIn = inject(AppleSignIn);
+  private readonly auth = inject(Auth);
+  private readonly changes = inject(ChangeDetectorRef);
+  private readonly facebook = inject(Facebook);
+  private readonly kakaoService = inject(KakaoService);
+  private readonly modals = inject(ModalController);
+  private readonly navigation = inject(NavController);
+  private readonly recaptchaService = inject(RecaptchaService);
+  private readonly sessionService = inject(SessionService);
+  private readonly toastService = inject(ToastService);
+  protected readonly shell = inject(Shell);
+
+  protected readonly loginForm = inject(FormBuilder).nonNullable.group({
+    email: ['', [Validators.required, Validators.email]],
+    password: ['', Validators.required],
+  });
+  protected readonly loading = busy({ overlay: true });
+
+  constructor() {
+    addIcons({ callOutline, chatbubble, logoApple, logoFacebook });
+    inject(Router)
+      .events.pipe(
+        filter((event) => event instanceof NavigationEnd && event.urlAfterRedirects.includes('/session/login')),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.fill(''));
+    inject(SessionEventService)
+      .getRegisteredObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ email }) => this.fill(email));
+    if (!this.shell.isNative) {
+      inject(LazyLoadScriptService)
+        .loadScript(environment.kakaoScript)
+        .subscribe({ next: () => this.kakaoService.init(), error: () => {} });
+    }
+  }
+
+  protected async onSubmit(): Promise<void> {
+    const token = await this.recaptchaService.askFor('login');
+    if (token) await this.login(token);
+  }
+
+  protected async login(token: string): Promise<void> {
+    if (this.loginForm.invalid) return;
+    const { email, password } = this.loginForm.getRawValue();
+    await this.signIn(() => this.auth.login(email, password, token), '로그인 중입니다. \n잠시만 기다려주세요');
+  }
+
+  protected async providerLogin(provider: Provider): Promise<void> {
+    if (this.loading() || provider !== 'kakao') return;
+    let person: ProviderAuth;
+    try {
+      person = await this.kakaoService.login();
+    } catch {
+      void this.toastService.warningMiddleToast('카카오톡 로그인에 실패 하였습니다');
+      return;
+    }
+    await this.signInWith(provider, person);
+  }
+
+  protected async facebookLogin(): Promise<void> {
+    if (this.loading()) return;
+    let person: ProviderAuth;
+    try {
+      const { userID, accessToken, expiresIn } = await this.facebook.login(['public_profile', 'email']);
+      person = {
+        id: userID,
+        access_token: accessToken,
+        expires_in: expiresIn,
+        status: 'success',
+        nickname: 'facebook user',
+      };
+    } catch {
+      void this.toastService.warningMiddleToast('페이스북 로그인에 실패하였습니다');
+      return;
+    }
+    await this.signInWith('facebook', person);
+  }
+
+  protected async appleLogin(): Promise<void> {
+    if (this.loading()) return;
+    let apple: AppleUser;
+    try {
+      apple = await this.appleSignIn.signIn();
+    } catch (error) {
+      const { localizedDescription, message } = error as { localizedDescription?: string; message?: string };
+      void this.toastService.dangerTopToast(`애플 로그인에 실패하였습니다 [${localizedDescription ?? message ?? ''}]`);
+      return;
+    }
+    const person: ProviderAuth = {
+      id: apple.user,
+      access_token: apple.identityToken,
+      expires_in: 3000,
+      status: 'success',
+      nickname: appleName(apple),
+    };
+    const failure = await this.signIn(() => this.kakaoService.getProviderUser('apple', person.id, person), checking);
+    if (failure) void this.toastService.dangerTopToast('애플 로그인에 실패하였습니다');
+  }
+
+  protected async presentForgotPasswordModal(): Promise<void> {
+    const { data } = await openForgotPassword(this.modals);
+    if (data?.state !== 'send') return;
+    this.loginForm.controls.email.setValue(data.email);
+    this.changes.markForCheck();
+  }
+
+  protected async presentPhoneLoginModal(): Promise<void> {
+    const { role } = await openPhoneLogin(this.modals);
+    if (role === 'login') await this.leave();
+  }
+
+  private async signInWith(provider: Provider, person: ProviderAuth): Promise<void> {
+    const ask = () => this.kakaoService.getProviderUser(provider, person.id, person);
+    if ((await this.signIn(ask, checking)) === 'require_email') await this.presentProviderEmailModal(provider, person);
+  }
+
+  private async presentProviderEmailModal(provider: Provider, providerAuth: ProviderAuth): Promise<void> {
+    const { data } = await openProviderEmail(this.modals, providerAuth);
+    if (data?.state !== 'save') return;
+    const person = data.providerAuth;
+    const failure = await this.signIn(() => this.kakaoService.getProviderUser(provider, person.id, person), checking);
+    if (failure) void this.toastService.dangerTopToast(failure);
+  }
+
+  /** Answers the text of a failure that has been told, or nothing once the person is in. */
+  private async signIn(request: () => ReturnType<Auth['login']>, text: string): Promise<string | undefined> {
+    let response: LoginResponse | undefined;
+    try {
+      response = await this.loading.run(async () => {
+        const answer = await firstValueFrom(request());
+        await this.sessionService.authLogin(answer);
+        return answer;
+      }, text);
+    } catch (failure) {
+      return String(failure);
+    }
+    if (response) await this.leave();
+    return undefined;
+  }
+
+  private async leave(): Promise<void> {
+    if (!(await this.navigation.pop())) await this.navigation.navigateBack('/myinfo');
+  }
+
+  private fill(email: string): void {
+    this.loginForm.reset({ email, password: '' });
+    this.changes.markForCheck();
+  }
+}
+
+function appleName({ fullName }: AppleUser): string {
+  if (!fullName?.familyName) return 'apple user';
+  return [fullName.middleName, fullName.familyName, fullName.givenName].filter(Boolean).join(' ');
+}

@@ -1,0 +1,65 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { IonContent } from '@ionic/angular/ion-content';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { User } from '@/core/records/user';
+import { UserService } from '@/core/user/user-service';
+import { FormValidators } from '@/shared/forms/form-validators';
+import { ModalHeader } from '@/shared/lists/page-header';
+import { busy } from '@/shared/once/busy';
+
+@Component({
+  selector: 'app-name-edit-modal',
+  imports: [IonContent, ModalHeader, ReactiveFormsModule, TranslatePipe],
+  template: `
+    <ion-header appModal="이름 변경" (closed)="close()" />
+    <ion-content class="ion-padding">
+      <div class="field" [class.wrong]="name.touched && name.invalid">
+        <label for="name">{{ '이름' | translate }}</label>
+        <input id="name" autocomplete="name" maxlength="30" [placeholder]="user().name ?? ''" [formControl]="name" />
+        @if (name.touched && name.invalid) {
+          <span class="hint" role="alert">{{ '이름을 다시 확인해주세요' | translate }}</span>
+        }
+      </div>
+    </ion-content>
+    <footer class="action-bar">
+      <button class="button main wide" type="button" [disabled]="name.invalid || sending()" (click)="confirm()">
+        {{ '확인' | translate }}
+      </button>
+    </footer>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class NameEditModal {
+  private readonly alertService = inject(AlertService);
+  private readonly modals = inject(ModalController);
+  private readonly userService = inject(UserService);
+
+  readonly user = input.required<User>();
+  protected readonly name = new FormControl('', {
+    nonNullable: true,
+    validators: FormValidators.nameValidators(30),
+  });
+  protected readonly sending = busy();
+
+  protected confirm(): void {
+    void this.alertService.confirm('이름을 변경하시겠습니까?', () => void this.save());
+  }
+
+  protected close(): void {
+    void this.modals.dismiss({ state: 'close' });
+  }
+
+  private async save(): Promise<void> {
+    const name = this.name.value;
+    try {
+      await this.sending.run(() => this.userService.updateUserProfile({ id: this.user().id, name }));
+      await this.modals.dismiss({ user: { name } }, 'update');
+    } catch {
+      // The failure has been told; what was typed stays for another try.
+    }
+  }
+}

@@ -1,0 +1,20 @@
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { User } from '@/core/records/user';
+import { Closed, openModal } from '@/shared/once/open-modal';
+
+export interface PhoneVerifyInput {
+  isVerify?: boolean;
+  isSave?: boolean;
+  telephone?: string;
+  callingCode?: string;
+}
+
+/** The role is "verify" for a number that was proved and "save" for one that was only typed. */
+export async function openPhoneVerify(
+  modals: ModalController,
+  input: PhoneVerifyInput,
+): Promise<Closed<{ updatedUser: User }>> {
+  const { PhoneVerifyModal } = await import('./phone-verify-modal');
+  return openModal(modals, PhoneVerifyModal, input);
+}

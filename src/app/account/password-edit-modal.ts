@@ -1,0 +1,58 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { FormBuilder } from '@angular/forms';
+import { IonContent } from '@ionic/angular/ion-content';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { UserService } from '@/core/user/user-service';
+import { ModalHeader } from '@/shared/lists/page-header';
+import { busy } from '@/shared/once/busy';
+
+import { NewPassword } from './new-password';
+import { passwordRules, samePasswords } from './password-rule';
+
+@Component({
+  selector: 'app-password-edit-modal',
+  imports: [IonContent, ModalHeader, NewPassword, TranslatePipe],
+  template: `
+    <ion-header appModal="비밀번호 변경" (closed)="close()" />
+    <ion-content class="ion-padding">
+      <app-new-password [form]="form" />
+    </ion-content>
+    <footer class="action-bar">
+      <button class="button main wide" type="button" [disabled]="form.invalid || sending()" (click)="confirm()">
+        {{ '확인' | translate }}
+      </button>
+    </footer>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PasswordEditModal {
+  private readonly alertService = inject(AlertService);
+  private readonly modals = inject(ModalController);
+  private readonly userService = inject(UserService);
+
+  protected readonly form = inject(FormBuilder).nonNullable.group(
+    { password: ['', passwordRules], password_confirmation: ['', passwordRules] },
+    { validators: samePasswords },
+  );
+  protected readonly sending = busy();
+
+  protected confirm(): void {
+    void this.alertService.confirm('비밀번호를 변경하시겠습니까?', () => void this.save());
+  }
+
+  protected close(): void {
+    void this.modals.dismiss({ state: 'close' });
+  }
+
+  private async save(): Promise<void> {
+    try {
+      await this.sending.run(() => this.userService.updatePassword(this.form.getRawValue()));
+      await this.modals.dismiss(undefined, 'update');
+    } catch {
+      // The failure has been told; what was typed stays for another try.
+    }
+  }
+}

@@ -1,0 +1,127 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import { Observable, firstValueFrom, merge } from 'rxjs';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { CodeGroupOption } from '@/core/records/code-group';
+import { PhoneCodeTicket, PhoneCodeType } from '@/core/user/auth';
+import { UserService } from '@/core/user/user-service';
+import { ServiceAreaService } from '@/location/service-area-service';
+import { busy } from '@/shared/once/busy';
+import { tick } from '@/shared/once/tick';
+import { CodeGroupService } from '@/shared/small/code-group-service';
+import { Transform } from '@/shared/small/transform';
+
+import { PhoneBuildForm, TelephoneForm } from './phone-build-form';
+import { RecaptchaAction, RecaptchaService } from './recaptcha-service';
+
+/** How long one waits before asking for another code. */
+const sendAgainAfter = 25;
+
+type Request = (
+  type: PhoneCodeType,
+  callingCode: string,
+  telephone: string,
+  token: string,
+) => Observable<PhoneCodeTicket>;
+
+/** Sends a code to a phone and counts down while it holds. Each modal that does so has its own. */
+@Injectable()
+export class PhoneCode {
+  private readonly alertService = inject(AlertService);
+  private readonly buildForm = inject(PhoneBuildForm);
+  private readonly now = tick();
+  private readonly recaptchaService = inject(RecaptchaService);
+  private readonly serviceAreaService = inject(ServiceAreaService);
+  private readonly toastService = inject(ToastService);
+  private readonly transform = inject(Transform);
+  private readonly userService = inject(UserService);
+  private readonly sending = busy({ overlay: true });
+
+  private readonly phone = signal<TelephoneForm | undefined>(undefined);
+  private readonly changed = signal<unknown>(undefined);
+  /** Told anew with every change inside it, which a form says to no template by itself. */
+  readonly telephoneForm = computed(() => (this.changed(), this.phone()), { equal: () => false });
+  readonly telephoneVerifyForm = this.buildForm.buildTelephoneVerifyForm();
+  readonly isNumberWrong = computed(() => !this.telephoneForm()?.valid);
+  readonly isCodeWrong = computed(() => (this.changed(), this.telephoneVerifyForm.invalid));
+  readonly callingCodes = signal<CodeGroupOption[]>([]);
+
+  private readonly sent = signal<(PhoneCodeTicket & { disableSendSecond: number }) | undefined>(undefined);
+  readonly expiresSecond = computed(() => {
+    const ticket = this.sent();
+    return ticket ? Math.max(0, secondsUntil(ticket.expires, this.now())) : 0;
+  });
+  readonly expiresSecondText = computed(() => this.transform.getMinuteText(this.expiresSecond()));
+  readonly isLocked = computed(() => {
+    const ticket = this.sent();
+    return !!ticket && this.expiresSecond() > Math.max(0, ticket.disableSendSecond);
+  });
+
+  constructor() {
+    inject(CodeGroupService)
+      .getCodeGroupsById('telephone')
+      .subscribe({ next: (codes) => this.callingCodes.set(codes), error: () => {} });
+  }
+
+  get ticket(): PhoneCodeTicket {
+    return this.sent()!;
+  }
+
+  get code(): string {
+    return this.telephoneVerifyForm.getRawValue().telephone_verify_token;
+  }
+
+  start(telephone: string, callingCode: string): void {
+    const form = this.buildForm.buildTelephoneForm(callingCode, telephone);
+    form.controls.calling_code.valueChanges.subscribe(() => this.telephoneVerifyForm.reset());
+    merge(form.events, this.telephoneVerifyForm.events).subscribe((event) => this.changed.set(event));
+    this.phone.set(form);
+    if (!callingCode) void this.presetCallingCode(form);
+  }
+
+  productSendConfirm(type: PhoneCodeType, action: RecaptchaAction, request: Request): void {
+    const { calling_code, telephone } = this.phone()!.getRawValue();
+    const number = this.transform.formatPhoneE164ToReadable(`${calling_code}${telephone.replace(/^0/, '')}`);
+    void this.alertService.confirm(
+      `${number} ${this.alertService.text('이 번호로 인증번호를 발송 하시겠습니까?')}`,
+      () => void this.send(type, action, request),
+      type === 'aws' ? '국가 번호를 다시 한번 확인해주세요' : '카카오톡 사용 휴대폰 번호를 입력 하셔야 합니다',
+    );
+  }
+
+  private async send(type: PhoneCodeType, action: RecaptchaAction, request: Request): Promise<void> {
+    const token = await this.recaptchaService.askFor(action);
+    if (!token) return;
+    const { calling_code, telephone } = this.phone()!.getRawValue();
+    try {
+      const ticket = await this.sending.run(
+        () => request(type, calling_code, telephone, token),
+        '인증 문자를 발송 중입니다. \n잠시만 기다려 주세요',
+      );
+      if (ticket) this.successSms(ticket);
+    } catch {
+      // The failure has been told; an older code still counts.
+    }
+  }
+
+  private successSms(ticket: PhoneCodeTicket): void {
+    void this.toastService.warningMiddleToast('인증번호를 발송 하였습니다');
+    const disableSendSecond = secondsUntil(ticket.expires, Date.now()) - sendAgainAfter;
+    this.sent.set({ ...ticket, disableSendSecond });
+  }
+
+  /** People order where they are, and most have a phone of that place. */
+  private async presetCallingCode({ controls }: TelephoneForm): Promise<void> {
+    const place = await this.userService.getOrderShip();
+    if (!place?.lat || !place.lng) return;
+    try {
+      const area = await firstValueFrom(this.serviceAreaService.getByLocation(place.lat, place.lng));
+      controls.calling_code.setValue(area.calling_code ?? '');
+    } catch {
+      // Then it is chosen by hand.
+    }
+  }
+}
+
+const secondsUntil = (expires: number | string, now: number) => Math.trunc(Number(expires) - now / 1000);

@@ -1,0 +1,142 @@
+import { ChangeDetectionStrategy, ChangeDetectorRef, Component, OnInit, inject, input, signal } from '@angular/core';
+import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { checkbox, squareOutline } from 'ionicons/icons';
+import { firstValueFrom } from 'rxjs';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { Auth, LoginResponse, PhoneCodeType } from '@/core/user/auth';
+import { ModalHeader } from '@/shared/lists/page-header';
+import { busy } from '@/shared/once/busy';
+
+import { openRegisterTerms } from './open-session-modals';
+import { PhoneCode } from './phone-code';
+import { PhoneCodeFields } from './phone-code-fields';
+import { SessionService } from './session-service';
+
+const checking = '인증 정보 확인 중입니다.\n잠시만 기다려주세요';
+
+/** Signs in whoever holds the phone; a number that nobody has yet may become an account. */
+@Component({
+  selector: 'app-phone-login-modal',
+  imports: [IonContent, IonIcon, ModalHeader, PhoneCodeFields, ReactiveFormsModule, TranslatePipe],
+  providers: [PhoneCode],
+  templateUrl: './phone-login-modal.html',
+  styles: `
+    hr {
+      height: 1px;
+      margin: var(--space-6) 0;
+      background: var(--line);
+    }
+
+    form {
+      display: grid;
+      gap: var(--space-3);
+    }
+
+    .row {
+      padding-inline: 0;
+    }
+
+    .ticked {
+      color: var(--brand);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PhoneLoginModal implements OnInit {
+  private readonly alertService = inject(AlertService);
+  private readonly auth = inject(Auth);
+  private readonly changes = inject(ChangeDetectorRef);
+  private readonly forms = inject(FormBuilder).nonNullable;
+  private readonly modals = inject(ModalController);
+  private readonly sessionService = inject(SessionService);
+  private readonly toastService = inject(ToastService);
+  protected readonly phone = inject(PhoneCode);
+
+  readonly telephone = input('');
+  readonly callingCode = input('');
+
+  protected readonly auths = signal<LoginResponse[]>([]);
+  protected readonly signupForm = signal<ReturnType<PhoneLoginModal['buildSignupForm']> | undefined>(undefined);
+  protected readonly submitting = busy({ overlay: true });
+  private signupUrl = '';
+
+  constructor() {
+    addIcons({ checkbox, squareOutline });
+  }
+
+  ngOnInit(): void {
+    this.phone.start(this.telephone(), this.callingCode());
+  }
+
+  protected productSendConfirm(type: PhoneCodeType): void {
+    this.phone.productSendConfirm(type, 'findUserId', this.auth.sendFindUserIdSms);
+  }
+
+  protected async telephoneLogin(): Promise<void> {
+    const { calling_code, telephone } = this.phone.telephoneForm()!.getRawValue();
+    try {
+      const result = await this.submitting.run(
+        () => this.auth.telephoneLogin(calling_code, telephone, this.phone.code, this.phone.ticket),
+        checking,
+      );
+      if (!result) return;
+      if ('signup_url' in result) {
+        this.signupUrl = result.signup_url;
+        this.signupForm.set(this.buildSignupForm());
+      } else if (result.length === 1) await this.login(result[0]);
+      else this.auths.set(result);
+    } catch (message) {
+      void this.toastService.warningTopToast(String(message));
+    }
+  }
+
+  protected login(account: LoginResponse): Promise<void> {
+    return this.enter(() => Promise.resolve(account));
+  }
+
+  protected telephoneSignup(): void {
+    const record = this.signupForm()!.getRawValue();
+    void this.alertService.confirm(
+      '회원가입 하시겠습니까?',
+      () => void this.enter(() => firstValueFrom(this.auth.telephoneSignup(this.signupUrl, record))),
+    );
+  }
+
+  protected async presentTermsModal(): Promise<void> {
+    const { terms_accepted, marketing_accepted } = this.signupForm()!.controls;
+    terms_accepted.setValue(false);
+    const { data } = await openRegisterTerms(this.modals, true);
+    if (data?.state !== 'accepted') return;
+    terms_accepted.setValue(true);
+    marketing_accepted.setValue(data.marketing_accepted);
+    this.changes.markForCheck();
+  }
+
+  protected close(): void {
+    void this.modals.dismiss({ state: 'close' });
+  }
+
+  private async enter(account: () => Promise<LoginResponse>): Promise<void> {
+    try {
+      await this.submitting.run(async () => this.sessionService.authLogin(await account()), checking);
+      await this.modals.dismiss(undefined, 'login');
+    } catch {
+      // The failure has been told; the form stays for another try.
+    }
+  }
+
+  private buildSignupForm() {
+    return this.forms.group({
+      email: ['', [Validators.required, Validators.email, Validators.maxLength(50)]],
+      terms_accepted: [false, Validators.requiredTrue],
+      marketing_accepted: false,
+    });
+  }
+}

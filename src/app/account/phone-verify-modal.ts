@@ -1,0 +1,100 @@
+import { ChangeDetectionStrategy, Component, OnInit, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { Auth, PhoneCodeType } from '@/core/user/auth';
+import { UserService } from '@/core/user/user-service';
+import { ModalHeader } from '@/shared/lists/page-header';
+import { busy } from '@/shared/once/busy';
+
+import { PhoneCode } from './phone-code';
+import { PhoneCodeFields } from './phone-code-fields';
+
+/** Proves that a number is one's own, or just takes it down. What becomes of it is the caller's. */
+@Component({
+  selector: 'app-phone-verify-modal',
+  imports: [IonContent, ModalHeader, PhoneCodeFields, TranslatePipe],
+  providers: [PhoneCode],
+  template: `
+    <ion-header [appModal]="isVerify() ? '휴대폰 번호 인증' : '휴대폰 번호 변경'" (closed)="close()">
+      @if (isSave()) {
+        <button class="button text" type="button" [disabled]="phone.isNumberWrong()" (click)="save()">
+          {{ '저장' | translate }}
+        </button>
+      }
+    </ion-header>
+    <ion-content class="ion-padding">
+      <app-phone-code-fields
+        [isVerify]="isVerify()"
+        (send)="productSendConfirm($event)"
+        (entered)="telephoneVerify()"
+      />
+    </ion-content>
+    @if (phone.expiresSecond() > 0) {
+      <footer class="action-bar">
+        <button
+          class="button main wide"
+          type="button"
+          [disabled]="phone.isCodeWrong() || checking()"
+          (click)="telephoneVerify()"
+        >
+          {{ '인증번호 확인' | translate }}
+        </button>
+      </footer>
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PhoneVerifyModal implements OnInit {
+  private readonly alertService = inject(AlertService);
+  private readonly auth = inject(Auth);
+  private readonly modals = inject(ModalController);
+  private readonly toastService = inject(ToastService);
+  private readonly userService = inject(UserService);
+  protected readonly phone = inject(PhoneCode);
+
+  readonly isVerify = input(true);
+  readonly isSave = input(false);
+  readonly telephone = input<string | undefined>('');
+  readonly callingCode = input<string | undefined>('');
+
+  protected readonly checking = busy({ overlay: true });
+
+  ngOnInit(): void {
+    this.phone.start(this.telephone() ?? '', this.callingCode() ?? '');
+  }
+
+  protected productSendConfirm(type: PhoneCodeType): void {
+    this.phone.productSendConfirm(type, 'telephone', this.auth.sendTelephoneVerificationSms);
+  }
+
+  protected async telephoneVerify(): Promise<void> {
+    const user = await this.userService.getCurrentUser();
+    if (!user?.id) return;
+    try {
+      const updatedUser = await this.checking.run(
+        () => this.auth.telephoneVerify(user.id!, this.phone.code, this.phone.ticket),
+        '휴대폰 인증 중 입니다. \n잠시만 기다려 주세요',
+      );
+      if (!updatedUser) return;
+      void this.toastService.successTopToast('전화번호 인증에 성공 하였습니다');
+      await this.modals.dismiss({ updatedUser }, 'verify');
+    } catch {
+      // The failure has been told; the code can be typed again.
+    }
+  }
+
+  protected save(): void {
+    const updatedUser = this.phone.telephoneForm()!.getRawValue();
+    const handBack = () => void this.modals.dismiss({ updatedUser }, 'save');
+    if (!this.isVerify()) return handBack();
+    void this.alertService.confirm('인증 없이 저장할 경우 제한이 있을 수 있습니다. 계속하시겠습니까?', handBack);
+  }
+
+  protected close(): void {
+    void this.modals.dismiss({ state: 'close' });
+  }
+}

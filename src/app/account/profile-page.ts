@@ -1,0 +1,140 @@
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { chevronForward, pencil } from 'ionicons/icons';
+
+import { LoginEventService } from '@/core/events/login-event-service';
+import { AlertService } from '@/core/feedback/alert-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { User } from '@/core/records/user';
+import { Auth } from '@/core/user/auth';
+import { UserService } from '@/core/user/user-service';
+import { ConnectService } from '@/realtime/connect-service';
+import { PageHeader } from '@/shared/lists/page-header';
+import { Transform } from '@/shared/small/transform';
+
+import { openAvatarEdit, openNameEdit, openPasswordEdit } from './open-profile-edits';
+import { openPhoneVerify } from './open-phone-verify';
+import { SignOutService } from './sign-out-service';
+
+const usualCode = '82';
+
+/** Who one is here, and the way out. */
+@Component({
+  selector: 'app-profile',
+  imports: [IonContent, IonIcon, PageHeader, TranslatePipe],
+  templateUrl: './profile-page.html',
+  styleUrl: './profile-page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProfilePage implements OnInit {
+  private readonly alertService = inject(AlertService);
+  private readonly auth = inject(Auth);
+  private readonly connectService = inject(ConnectService);
+  private readonly loginEventService = inject(LoginEventService);
+  private readonly modals = inject(ModalController);
+  private readonly navigation = inject(NavController);
+  private readonly signOutService = inject(SignOutService);
+  private readonly toastService = inject(ToastService);
+  private readonly transform = inject(Transform);
+  private readonly userService = inject(UserService);
+
+  protected readonly user = signal<User | null>(null);
+  protected readonly formatedTelephone = computed(() => {
+    const { telephone, calling_code } = this.user() ?? {};
+    return telephone && this.transform.formatPhoneE164ToReadable(`${calling_code || usualCode}${telephone}`);
+  });
+
+  constructor() {
+    addIcons({ chevronForward, pencil });
+  }
+
+  async ngOnInit(): Promise<void> {
+    void this.connectService.checkFbStatus(2000);
+    const user = await this.userService.getCurrentUser();
+    if (!user?.id) {
+      await this.navigation.navigateRoot('/myinfo', { animationDirection: 'back' });
+      return;
+    }
+    this.user.set(user);
+    this.getMe();
+  }
+
+  protected async presentAvatarEditModal(): Promise<void> {
+    const { role } = await openAvatarEdit(this.modals, this.user()!);
+    if (role === 'update') this.getMe();
+  }
+
+  protected async presentNameEditModal(): Promise<void> {
+    const { role, data } = await openNameEdit(this.modals, this.user()!);
+    if (role !== 'update' || !data) return;
+    await this.change(data.user);
+    await this.toastService.successTopToast('이름이 변경되었습니다');
+  }
+
+  protected async presentPasswordEditModal(): Promise<void> {
+    const { role } = await openPasswordEdit(this.modals);
+    if (role === 'update') await this.toastService.successTopToast('비밀번호가 변경되었습니다');
+  }
+
+  protected async presentPhoneVerifyModal(): Promise<void> {
+    const user = this.user()!;
+    const { role, data } = await openPhoneVerify(this.modals, {
+      isSave: true,
+      isVerify: true,
+      telephone: user.telephone?.replaceAll('-', ''),
+      callingCode: user.calling_code || usualCode,
+    });
+    if (!data?.updatedUser) return;
+    const { telephone, calling_code, telephone_verified_at } = data.updatedUser;
+    if (role === 'verify') {
+      this.user.set({ ...user, telephone, calling_code, telephone_verified_at });
+      await this.userService.saveCurrentUser(data.updatedUser);
+    } else if (role === 'save') {
+      this.savePhone(telephone ?? '', calling_code ?? '');
+    }
+  }
+
+  protected logoutUser(): void {
+    void this.alertService.confirm('로그아웃 하시겠습니까?', () => void this.signOutService.logout(this.user()!));
+  }
+
+  protected appExpireConfirm(): void {
+    void this.alertService.prompt(
+      '계정을 탈퇴하시겠습니까?',
+      ({ name1 }) => {
+        // What fails has been explained by then, and the person stays signed in.
+        if (name1 === 'delete me') void this.signOutService.expire(this.user()!).catch(() => undefined);
+      },
+      '탈퇴하시려면 delete me를 입력해 주세요',
+      '탈퇴',
+      'delete me',
+    );
+  }
+
+  private getMe(): void {
+    this.auth.me().subscribe({ next: (user) => this.user.set(user), error: () => {} });
+  }
+
+  private savePhone(typed: string, calling_code: string): void {
+    const user = this.user()!;
+    const telephone = typed.replace(/^0/, '');
+    if (telephone === user.telephone && calling_code === user.calling_code) return;
+    this.userService
+      .updateUserProfile({ id: user.id, telephone: typed, calling_code, telephone_verified_at: null })
+      .subscribe({
+        next: () => void this.change({ telephone, calling_code, telephone_verified_at: null }),
+        error: () => {},
+      });
+  }
+
+  private async change(fields: Partial<User>): Promise<void> {
+    const user = { ...this.user()!, ...fields };
+    this.user.set(user);
+    await this.loginEventService.publishCurrentUserChanged(user);
+  }
+}

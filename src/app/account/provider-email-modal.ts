@@ -1,0 +1,86 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { closeOutline } from 'ionicons/icons';
+
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { Auth } from '@/core/user/auth';
+import { busy } from '@/shared/once/busy';
+import { ProviderAuth } from '@/shared/share/kakao-service';
+
+/** Asks for the address that a provider didn't hand over. */
+@Component({
+  selector: 'app-provider-email-modal',
+  imports: [IonIcon, ReactiveFormsModule, TranslatePipe],
+  template: `
+    <header>
+      <h1 class="section-title">{{ '이메일입력' | translate }}</h1>
+      <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="close()">
+        <ion-icon name="close-outline" aria-hidden="true" />
+      </button>
+    </header>
+    <div class="field">
+      <input
+        type="email"
+        autocomplete="email"
+        autocapitalize="off"
+        maxlength="50"
+        [placeholder]="'이메일 혹은 아이디(이메일 형식)' | translate"
+        [attr.aria-label]="'이메일' | translate"
+        [formControl]="email"
+      />
+    </div>
+    <aside>
+      <strong>{{ '이메일이 없습니다' | translate }}</strong>
+      <p>{{ why | translate }}</p>
+    </aside>
+    <button class="button main wide" type="button" [disabled]="email.invalid || saving()" (click)="save()">
+      {{ '저장' | translate }}
+    </button>
+  `,
+  styleUrl: './email-sheet.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProviderEmailModal {
+  private readonly auth = inject(Auth);
+  private readonly modals = inject(ModalController);
+  private readonly soundService = inject(SoundService);
+  private readonly toastService = inject(ToastService);
+
+  readonly providerAuth = input.required<ProviderAuth>();
+  protected readonly email = new FormControl('', {
+    nonNullable: true,
+    validators: [Validators.required, Validators.email],
+  });
+  protected readonly saving = busy();
+  protected readonly why =
+    '사용하실 이메일 혹은 아이디를 이메일 형식으로 입력해 주세요. 입력하신 아이디는 앱내에서 고유하게 사용됩니다';
+
+  constructor() {
+    addIcons({ closeOutline });
+  }
+
+  protected async save(): Promise<void> {
+    if (this.email.invalid) {
+      void this.toastService.warningMiddleToast('이메일 형식으로 입력해주세요');
+      void this.soundService.playError();
+      return;
+    }
+    const email = this.email.value;
+    try {
+      const answer = await this.saving.run(() => this.auth.existsUser('email', { email }));
+      if (answer?.message) void this.toastService.warningTopToast(answer.message);
+      else await this.modals.dismiss({ state: 'save', providerAuth: { ...this.providerAuth(), email } });
+    } catch {
+      // The failure has been told.
+    }
+  }
+
+  protected close(): void {
+    void this.modals.dismiss({ state: 'close' });
+  }
+}

@@ -1,0 +1,49 @@
+import { Injectable, inject } from '@angular/core';
+
+import { environment } from '@/core/environment';
+import { LoadingService } from '@/core/feedback/loading-service';
+
+import { ScriptLoader } from './script-loader';
+
+interface Recaptcha {
+  ready(then: () => void): void;
+  execute(siteKey: string, options: { action: string }): PromiseLike<string>;
+}
+
+export type RecaptchaAction = 'login' | 'register' | 'findUserId' | 'telephone';
+
+/** Proves to the backend that a person asks. Each request needs a token of its own. */
+@Injectable({ providedIn: 'root' })
+export class RecaptchaService {
+  private readonly loadingService = inject(LoadingService);
+  private readonly scriptLoader = inject(ScriptLoader);
+
+  async executeRecaptcha(action: RecaptchaAction): Promise<string> {
+    const { recaptchaSiteKey, recaptchaToken } = environment;
+    if (!recaptchaSiteKey && recaptchaToken) return recaptchaToken;
+    await this.loadRecaptchaScript();
+    const { grecaptcha } = window as unknown as { grecaptcha: Recaptcha };
+    await new Promise<void>((ready) => grecaptcha.ready(ready));
+    return grecaptcha.execute(recaptchaSiteKey, { action });
+  }
+
+  loadRecaptchaScript(): Promise<void> {
+    const address = `https://www.google.com/recaptcha/api.js?render=${environment.recaptchaSiteKey}`;
+    return this.scriptLoader.loadScript(address, 'recaptcha-v3-script');
+  }
+
+  /** The same with a spinner over the screen when it takes a while; nothing when there is no token to be had. */
+  async askFor(action: RecaptchaAction): Promise<string | undefined> {
+    let overlay: Promise<HTMLIonLoadingElement> | undefined;
+    const patience = setTimeout(() => (overlay = this.loadingService.presentCleanLoading()), 200);
+    try {
+      return await this.executeRecaptcha(action);
+    } catch (error) {
+      console.warn('reCAPTCHA', error);
+      return undefined;
+    } finally {
+      clearTimeout(patience);
+      void overlay?.then((shown) => shown.dismiss());
+    }
+  }
+}

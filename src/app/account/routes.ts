@@ -1,0 +1,37 @@
+import { Routes } from '@angular/router';
+
+export const MyinfoPageModule: Routes = [
+  { path: '', loadComponent: () => import('./myinfo-tab').then((page) => page.MyinfoTab) },
+];
+
+export const SessionPageModule: Routes = [
+  { path: '', pathMatch: 'full', redirectTo: '/session/login' },
+  { path: 'login', loadComponent: () => import('./login-page').then((page) => page.LoginPage) },
+  { path: 'register', loadComponent: () => import('./register-page').then((page) => page.RegisterPage) },
+];
+
+export const ProfilePageModule: Routes = [
+  { path: '', loadComponent: () => import('./profile-page').then((page) => page.ProfilePage) },
+];
+
+export const SettingPageModule: Routes = [
+  { path: '', loadComponent: () => import('./setting-page').then((page) => page.SettingPage) },
+  { path: 'devices', loadComponent: () => import('./devices-page').then((page) => page.DevicesPage) },
+];
+
+const policyPage = (policy: string): Routes => [
+  {
+    path: '',
+    data: { policy },
+    loadComponent: () => import('./policy-page').then((page) => page.PolicyPage),
+  },
+];
+
+export const TermsPageModule = policyPage('terms');
+export const PrivacyPageModule = policyPage('privacy');
+export const LocationPageModule = policyPage('location');
+export const BizPageModule = policyPage('biz');
+
+export const PolicyMenusPageModule: Routes = [
+  { path: '', loadComponent: () => import('./policy-menus-page').then((page) => page.PolicyMenusPage) },
+];

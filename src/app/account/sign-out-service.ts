@@ -1,0 +1,67 @@
+import { Injectable, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { lastValueFrom } from 'rxjs';
+
+import { LoginEventService } from '@/core/events/login-event-service';
+import { LoadingService } from '@/core/feedback/loading-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { User } from '@/core/records/user';
+import { Auth } from '@/core/user/auth';
+import { UserService } from '@/core/user/user-service';
+import { ConnectService } from '@/realtime/connect-service';
+import { FirebaseAuthService } from '@/realtime/firebase-auth-service';
+
+/** Leaves the account, for now or for good. */
+@Injectable({ providedIn: 'root' })
+export class SignOutService {
+  private readonly auth = inject(Auth);
+  private readonly connectService = inject(ConnectService);
+  private readonly firebaseAuthService = inject(FirebaseAuthService);
+  private readonly loadingService = inject(LoadingService);
+  private readonly loginEventService = inject(LoginEventService);
+  private readonly navigation = inject(NavController);
+  private readonly toastService = inject(ToastService);
+  private readonly userService = inject(UserService);
+
+  async logout(user: User): Promise<void> {
+    const loading = await this.loadingService.presentLoading();
+    // First of all: the listeners still write as this user, presence among others.
+    await this.loginEventService.publishLogoutBefore(user);
+    try {
+      await lastValueFrom(this.auth.logout());
+    } catch {
+      void loading.dismiss();
+      void this.toastService.dangerTopToast('로그아웃에 실패하였습니다');
+      await this.comeBack(user);
+      return;
+    }
+    void loading.dismiss();
+    await this.leaveDevice();
+    await this.navigation.navigateRoot('/myinfo', { animationDirection: 'back' });
+  }
+
+  /** The account is gone once this succeeds, so this device lets go of it whatever else fails. */
+  async expire(user: User): Promise<void> {
+    await lastValueFrom(this.auth.expire());
+    await this.loginEventService.publishLogoutBefore(user);
+    await lastValueFrom(this.auth.logout()).catch(() => undefined);
+    await this.leaveDevice();
+    await this.navigation.navigateRoot('/myinfo', { animationDirection: 'back' });
+    void this.toastService.successTopToast('정상적으로 탈퇴처리 되었습니다');
+  }
+
+  private async leaveDevice(): Promise<void> {
+    await this.auth.logoutStorage();
+    await this.firebaseAuthService.firebaseLogout().catch((error: unknown) => console.warn('realtime logout', error));
+    void this.auth.logoutFacebook().catch(() => undefined);
+  }
+
+  /** Still signed in: the live lists and the presence that were just put away have to return. */
+  private async comeBack({ id }: User): Promise<void> {
+    // Whom the backend no longer knows is being signed out meanwhile.
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    if (!(await this.userService.getCurrentUser())?.id) return;
+    await this.firebaseAuthService.tryFirebaseLogin();
+    await this.connectService.setOnline(id!).catch((error: unknown) => console.warn('presence', error));
+  }
+}

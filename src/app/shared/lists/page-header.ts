@@ -1,0 +1,76 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { defineCustomElement } from '@ionic/core/components/ion-header.js';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { closeOutline } from 'ionicons/icons';
+
+/**
+ * The header of a page that somebody came to from another one. `back` is where the way back leads
+ * when the app opened right here; buttons for the other end go inside.
+ *
+ *   <ion-header appPage="설정" back="/myinfo" />
+ *
+ * A page takes this instead of `IonHeader`: it must be the page's own child for the platform's
+ * transition to move it.
+ */
+@Component({
+  // eslint-disable-next-line @angular-eslint/component-selector
+  selector: 'ion-header[appPage]',
+  imports: [IonBackButton, IonButtons, IonTitle, IonToolbar, TranslatePipe],
+  template: `
+    <ion-toolbar>
+      <ion-buttons slot="start"><ion-back-button [defaultHref]="back()" /></ion-buttons>
+      <ion-title>{{ appPage() | translate }}</ion-title>
+      <ion-buttons slot="end"><ng-content /></ion-buttons>
+    </ion-toolbar>
+    <ng-content select="ion-toolbar" />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PageHeader {
+  /** The title's translation key, or a text of the backend. */
+  readonly appPage = input.required<string>();
+  readonly back = input('/');
+
+  constructor() {
+    defineCustomElement();
+  }
+}
+
+/**
+ * The header of a modal:
+ *
+ *   <ion-header appModal="이름 변경" (closed)="close()" />
+ */
+@Component({
+  // eslint-disable-next-line @angular-eslint/component-selector
+  selector: 'ion-header[appModal]',
+  imports: [IonButtons, IonIcon, IonTitle, IonToolbar, TranslatePipe],
+  template: `
+    <ion-toolbar>
+      <ion-buttons slot="start">
+        <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="closed.emit()">
+          <ion-icon name="close-outline" aria-hidden="true" />
+        </button>
+      </ion-buttons>
+      <ion-title>{{ appModal() | translate }}</ion-title>
+      <ion-buttons slot="end"><ng-content /></ion-buttons>
+    </ion-toolbar>
+    <ng-content select="ion-toolbar" />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ModalHeader {
+  readonly appModal = input.required<string>();
+  readonly closed = output();
+
+  constructor() {
+    defineCustomElement();
+    addIcons({ closeOutline });
+  }
+}
