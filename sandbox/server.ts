@@ -1,6 +1,7 @@
 import type { AddressInfo } from 'node:net';
+import { gzipSync } from 'node:zlib';
 
-import fastify, { type FastifyError, type FastifyInstance } from 'fastify';
+import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 
 import { accounts } from './api/accounts';
 import { agencies } from './api/agencies';
@@ -127,10 +128,18 @@ function backend(app: FastifyInstance, world: Pick<Ask, 'city' | 'book' | 'realt
         await play(scene);
         const result = await answer(askOf(request, reply, world));
         if (reply.sent || reply.getHeader('content-type')) return result;
-        return reply.type('application/json').send(JSON.stringify(result ?? {}));
+        return sendJson(request, reply, result);
       },
     });
   }
+}
+
+/** Lists travel packed: the menu of a big shop is a fifteenth of its size then. */
+function sendJson(request: FastifyRequest, reply: FastifyReply, result: unknown): FastifyReply {
+  const text = JSON.stringify(result ?? {});
+  void reply.type('application/json').header('vary', 'accept-encoding');
+  const isPacked = text.length > 1400 && String(request.headers['accept-encoding'] ?? '').includes('gzip');
+  return isPacked ? reply.header('content-encoding', 'gzip').send(gzipSync(text)) : reply.send(text);
 }
 
 function readBodies(app: FastifyInstance): void {
