@@ -30,7 +30,7 @@ export function menuKinds(ask: Ask): { id: number; name: string }[] {
 }
 
 /** Words that several shops around are known for. */
-export function tagWords(ask: Ask): string[] {
+function tagWords(ask: Ask): string[] {
   const counts = new Map<string, number>();
   for (const shop of shopsAround(ask.city, ask)) {
     for (const word of tagsOf(said(shop, 'tags', ask.locale))) counts.set(word, (counts.get(word) ?? 0) + 1);
@@ -39,7 +39,7 @@ export function tagWords(ask: Ask): string[] {
     .filter(([, count]) => count > 1)
     .sort((a, b) => b[1] - a[1])
     .slice(0, 12)
-    .map(([word]) => word);
+    .map(([word]) => word.charAt(0).toUpperCase() + word.slice(1));
 }
 
 export const tagsOf = (tags: string): string[] =>

@@ -44,8 +44,8 @@ const table = `
   어묵 국수 | Fish cake noodle soup | Bún chả cá | さつま揚げ麺 | 鱼饼米粉 | ขนมจีนลูกชิ้นปลา | 45 | steaming-bowl+fish | fish-cake rice-noodles tomato | noodle-size spice
 
   # viet-rice | 밥 요리 | Rice dishes | Cơm | ごはん料理 | 米饭 | ข้าว | cooked-rice
-  돼지갈비 껌땀 | Broken rice with pork chop | Cơm tấm sườn | 豚カルビのコムタム | 猪排碎米饭 | ข้าวหักหมูย่าง | 65 | cooked-rice+cut-of-meat | broken-rice grilled-pork egg | rice-extra
   호이안 치킨라이스 | Hội An chicken rice | Cơm gà Hội An | ホイアン風チキンライス | 会安鸡饭 | ข้าวมันไก่ฮอยอัน | 60 | cooked-rice+poultry-leg | rice chicken herbs | rice-extra
+  돼지갈비 껌땀 | Broken rice with pork chop | Cơm tấm sườn | 豚カルビのコムタム | 猪排碎米饭 | ข้าวหักหมูย่าง | 65 | cooked-rice+cut-of-meat | broken-rice grilled-pork egg | rice-extra
   소고기 볶음밥 | Beef fried rice | Cơm chiên bò | 牛肉チャーハン | 牛肉炒饭 | ข้าวผัดเนื้อ | 70 | cooked-rice+egg | rice beef egg | spice
   해산물 볶음밥 | Seafood fried rice | Cơm chiên hải sản | 海鮮チャーハン | 海鲜炒饭 | ข้าวผัดทะเล | 80 | cooked-rice+shrimp | rice shrimp squid | spice
 

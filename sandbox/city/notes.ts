@@ -66,6 +66,14 @@ export const offers = {
     '满#送@',
     'สั่งครบ # แถม @',
   ]),
+  review: text([
+    '리뷰를 약속하면 @ 증정',
+    'Promise a review, get @',
+    'Hứa viết đánh giá, tặng @',
+    'レビューのお約束で@をプレゼント',
+    '承诺写评价送@',
+    'สัญญาว่าจะรีวิว รับ @',
+  ]),
   packing: text([
     '포장 주문 시 # 할인',
     '# off when you pick up',

@@ -137,7 +137,7 @@ export const canEdit = (shop: Shop, { user }: Pick<Asker, 'user'>): boolean =>
   !!user && (user.id === shop.user_id || isManager(user));
 
 /** A part of the menu as the shop page lists it. */
-export function menuPart(category: MenuCategory, asker: Asker, products: ProductRow[]) {
+function menuPart(category: MenuCategory, asker: Asker, products: ProductRow[]) {
   return {
     id: category.id,
     category_id: category.id,

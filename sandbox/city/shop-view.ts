@@ -71,12 +71,12 @@ export function deliveryTo(shop: Shop, to: Point) {
 }
 
 export interface Offer {
-  type: 'discount' | 'discount_limit' | 'service_product' | 'service_product_limit' | 'free' | 'packing';
+  type: 'discount' | 'discount_limit' | 'service_product_limit' | 'review_service' | 'free' | 'packing';
   text: string;
 }
 
 /** What the shop gives with an order, in the asker's words. */
-export function offersOf(city: City, shop: Shop, locale: Locale): Offer[] {
+function offersOf(city: City, shop: Shop, locale: Locale): Offer[] {
   const say = (line: keyof typeof offers, percent: number, amount: number, dish = '') =>
     offers[line][locale]
       .replace('%', () => `${percent}%`)
@@ -97,6 +97,8 @@ export function offersOf(city: City, shop: Shop, locale: Locale): Offer[] {
       text: say('gift', 0, shop.service_product_limit, said(gift, 'name', locale)),
     });
   }
+  const treat = shop.is_review_service ? city.products.get(shop.review_service_product_id) : undefined;
+  if (treat) list.push({ type: 'review_service', text: say('review', 0, 0, said(treat, 'name', locale)) });
   if (shop.is_delivery && shop.limit_free_price)
     list.push({ type: 'free', text: say('free', 0, shop.limit_free_price) });
   if (shop.can_packing && shop.packing_discount_price) {
@@ -142,7 +144,7 @@ export function shopRow(city: City, shop: Shop, asker: Asker) {
   const { locale, now } = asker;
   const vouchers = openVouchers(city, shop, now);
   const best = vouchers.sort((a, b) => b.price - a.price)[0];
-  const promotions = offersOf(city, shop, locale).map(({ text }) => ({ text }));
+  const promotions = offersOf(city, shop, locale);
   const { rate, comments_count } = ratingOf(city, shop.id);
   const sales = salesNow(shop, now);
   return {
