@@ -1,3 +1,4 @@
+import type { Locale } from '../../src/app/core/records/common';
 import type { MySettings } from '../../src/app/core/records/user';
 import { stamp } from '../city/dates';
 import { money } from '../city/money';
@@ -10,6 +11,16 @@ import { paged } from './resource';
 
 export const isVerified = ({ telephone_verified_at }: Person) => !!telephone_verified_at;
 
+/** How much there still is to order for the next level, in the words of each language. */
+const toNext: Record<Locale, (amount: string) => string> = {
+  ko: (amount) => `${amount} 더 주문하면 다음 등급이 돼요`,
+  en: (amount) => `${amount} to your next level`,
+  vi: (amount) => `Còn ${amount} để lên hạng`,
+  ja: (amount) => `あと${amount}で次のランクです`,
+  zh: (amount) => `再消费${amount}即可升级`,
+  th: (amount) => `อีก ${amount} ถึงระดับถัดไป`,
+};
+
 /** Member levels, from the amount ordered in a month. */
 const levels = [
   { level_text: '1', level_name: '브론즈', from: 0, bonus: 1 },
@@ -19,7 +30,7 @@ const levels = [
 
 const shopsOf = ({ city }: Ask, person: Person) => city.shops.of(person.id).length;
 
-function benefitOf({ book, now }: Ask, person: Person) {
+function benefitOf({ book, locale, now }: Ask, person: Person) {
   const month = stamp(now).slice(0, 7);
   const spent = book.orders
     .of(person.id)
@@ -34,7 +45,7 @@ function benefitOf({ book, now }: Ask, person: Person) {
   return {
     level_text: level.level_text,
     level_name: level.level_name,
-    need_amount_text: next ? `${money(Math.max(0, next.from - spent))} → ${next.level_text}` : '',
+    need_amount_text: next ? toNext[locale](money(Math.max(0, next.from - spent))) : '',
     review_bonus_text: `${level.bonus}%`,
     monthly_order_amount_text: money(spent),
     need_amount_value: next ? Math.min(1, spent / next.from) : 1,

@@ -16,7 +16,7 @@ import { UploadFile } from '@/shared/upload/upload-file';
   imports: [FileUpload, IonContent, ModalHeader, TranslatePipe],
   template: `
     <ion-header appModal="사진 변경" (closed)="close()" />
-    <ion-content class="ion-padding">
+    <ion-content class="padded">
       <app-file-upload [obj]="obj" [(fileList)]="fileList" [limitCount]="1" />
     </ion-content>
     <footer class="action-bar">

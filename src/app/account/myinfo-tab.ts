@@ -1,5 +1,5 @@
 import { DecimalPipe, NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router, RouterLink } from '@angular/router';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -82,7 +82,7 @@ interface Entry {
   styleUrl: './myinfo-tab.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class MyinfoTab implements OnInit {
+export class MyinfoTab {
   private readonly appStorage = inject(AppStorage);
   private readonly auth = inject(Auth);
   private readonly launcher = inject(Launcher);
@@ -177,10 +177,6 @@ export class MyinfoTab implements OnInit {
       .subscribe(() => void this.showUser());
   }
 
-  async ngOnInit(): Promise<void> {
-    this.version.set((await this.appStorage.getVersion()) ?? '');
-  }
-
   /** Where an entry that needs an account leads. */
   protected forUser(path: string): string {
     return this.user()?.id ? path : '/session/login';
@@ -212,6 +208,7 @@ export class MyinfoTab implements OnInit {
 
   private async onEnter(): Promise<void> {
     await this.showUser();
+    this.version.set((await this.appStorage.getVersion()) ?? '');
     if (this.user()?.id) this.getMyinfo();
   }
 

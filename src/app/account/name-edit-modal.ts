@@ -16,7 +16,7 @@ import { busy } from '@/shared/once/busy';
   imports: [IonContent, ModalHeader, ReactiveFormsModule, TranslatePipe],
   template: `
     <ion-header appModal="이름 변경" (closed)="close()" />
-    <ion-content class="ion-padding">
+    <ion-content class="padded">
       <div class="field" [class.wrong]="name.touched && name.invalid">
         <label for="name">{{ '이름' | translate }}</label>
         <input id="name" autocomplete="name" maxlength="30" [placeholder]="user().name ?? ''" [formControl]="name" />

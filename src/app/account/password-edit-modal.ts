@@ -17,7 +17,7 @@ import { passwordRules, samePasswords } from './password-rule';
   imports: [IonContent, ModalHeader, NewPassword, TranslatePipe],
   template: `
     <ion-header appModal="비밀번호 변경" (closed)="close()" />
-    <ion-content class="ion-padding">
+    <ion-content class="padded">
       <app-new-password [form]="form" />
     </ion-content>
     <footer class="action-bar">

@@ -97,6 +97,10 @@ import { PhoneCode } from './phone-code';
       position: relative;
     }
 
+    .code input {
+      padding-inline-end: 72px;
+    }
+
     time {
       position: absolute;
       inset-inline-end: var(--space-4);

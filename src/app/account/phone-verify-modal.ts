@@ -26,7 +26,7 @@ import { PhoneCodeFields } from './phone-code-fields';
         </button>
       }
     </ion-header>
-    <ion-content class="ion-padding">
+    <ion-content class="padded">
       <app-phone-code-fields
         [isVerify]="isVerify()"
         (send)="productSendConfirm($event)"

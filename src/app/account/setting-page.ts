@@ -123,7 +123,7 @@ export class SettingPage implements OnInit {
     addIcons({ chevronForward, informationCircleOutline });
     this.router.events
       .pipe(
-        filter((event) => event instanceof NavigationEnd && event.urlAfterRedirects === '/setting'),
+        filter((event) => event instanceof NavigationEnd && event.urlAfterRedirects.split('?')[0] === '/setting'),
         takeUntilDestroyed(),
       )
       .subscribe(() => void this.enter());
