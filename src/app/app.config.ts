@@ -1,4 +1,4 @@
-import { provideHttpClient, withFetch, withInterceptors } from '@angular/common/http';
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import {
   ApplicationConfig,
   Injector,
@@ -13,6 +13,7 @@ import { RouteReuseStrategy, provideRouter, withPreloading } from '@angular/rout
 import { provideServiceWorker } from '@angular/service-worker';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { provideIonicAngular } from '@ionic/angular/provide';
+import { firstValueFrom } from 'rxjs';
 
 import { PushStarter } from '@/core/device/push-starter';
 import { errorInterceptor } from '@/core/http/error-interceptor';
@@ -21,6 +22,7 @@ import { LocaleService } from '@/core/language/locale-service';
 import { provideTexts } from '@/core/language/text-loader';
 import { RealtimeSession } from '@/core/user/realtime-session';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
+import { WHERE_I_AM } from '@/shared/outside/where-i-am';
 
 import { routes } from './app.routes';
 import { QuietPreloading } from './preloading';
@@ -52,6 +54,16 @@ const upwardCalls = [
     },
   },
   {
+    provide: WHERE_I_AM,
+    useFactory: () => {
+      const injector = inject(Injector);
+      return async () => {
+        const { LocationService } = await import('@/location/location-service');
+        return firstValueFrom(injector.get(LocationService).getPositionAndAddress());
+      };
+    },
+  },
+  {
     provide: ProductModalOpener,
     useFactory: (): ProductModalOpener => ({ open: () => Promise.resolve() }),
   },
@@ -65,7 +77,7 @@ export const appConfig: ApplicationConfig = {
     provideIonicAngular({ useSetInputAPI: true, hardwareBackButton: false }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideRouter(routes, withPreloading(QuietPreloading)),
-    provideHttpClient(withFetch(), withInterceptors([headerInterceptor, errorInterceptor])),
+    provideHttpClient(withInterceptors([headerInterceptor, errorInterceptor])),
     provideTexts(),
     provideServiceWorker('combined-sw.js', { enabled: !isDevMode(), registrationStrategy: 'registerWhenStable:10000' }),
     // Nothing is drawn before its texts are here.

@@ -59,7 +59,11 @@ export class BrowserWindow {
       await plugin.open({ url, settings });
       return plugin;
     });
-    opened.catch((error: unknown) => console.warn('browser window', error));
+    opened.catch((error: unknown) => {
+      console.warn('browser window', error);
+      // Whoever waits for its end waits no longer.
+      events.exit.next();
+    });
     return {
       ...events,
       executeScript: async (code) => (await opened).executeScript({ code }),

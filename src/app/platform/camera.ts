@@ -11,17 +11,18 @@ export class DeviceCamera {
 
   /** The address of a file of the device; rejects when the person takes none. */
   async picture(source: PictureSource): Promise<string> {
-    const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera');
-    const photo = await Camera.getPhoto({
+    const { Camera } = await import('@capacitor/camera');
+    const shape = {
       quality: this.shell.isAndroid ? 75 : 50,
-      width: 600,
-      height: 800,
+      targetWidth: 600,
+      targetHeight: 800,
       correctOrientation: true,
-      saveToGallery: false,
-      resultType: CameraResultType.Uri,
-      source: source === 'album' ? CameraSource.Photos : CameraSource.Camera,
-    });
-    if (!photo.webPath) throw new Error('No picture.');
+    };
+    const photo =
+      source === 'album'
+        ? (await Camera.chooseFromGallery(shape)).results[0]
+        : await Camera.takePhoto({ ...shape, saveToGallery: false });
+    if (!photo?.webPath) throw new Error('No picture.');
     return photo.webPath;
   }
 }

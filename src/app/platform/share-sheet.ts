@@ -17,14 +17,16 @@ export class ShareSheet {
 async function localCopy(url: string): Promise<string> {
   if (!url.startsWith('http')) return url;
   const { Directory, Filesystem } = await import('@capacitor/filesystem');
-  const content = await (await fetch(url)).blob();
+  const answer = await fetch(url);
+  if (!answer.ok) throw new Error(`No picture at ${url}`);
+  const content = await answer.blob();
   const data = await new Promise<string>((resolve, reject) => {
     const reader = new FileReader();
     reader.onload = () => resolve((reader.result as string).split(',')[1]);
     reader.onerror = () => reject(reader.error!);
     reader.readAsDataURL(content);
   });
-  const ending = content.type.split('/')[1]?.replace('jpeg', 'jpg') || 'jpg';
+  const [ending] = /(?<=\/)\w+/.exec(content.type) ?? ['jpg'];
   const { uri } = await Filesystem.writeFile({ path: `share.${ending}`, data, directory: Directory.Cache });
   return uri;
 }

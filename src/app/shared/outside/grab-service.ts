@@ -1,4 +1,4 @@
-import { Injectable, InjectionToken, inject } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 
 import { environment } from '@/core/environment';
 import { AlertService } from '@/core/feedback/alert-service';
@@ -8,12 +8,7 @@ import { Launcher } from '@/platform/launcher';
 import { Shell } from '@/platform/shell';
 
 import { PlacePoint, rideLink } from './ride-link';
-
-/** Finds where the person is; the room that knows positions stands higher, and the shell puts it here. */
-export const WHERE_I_AM = new InjectionToken<() => Promise<PlacePoint>>('where I am', {
-  providedIn: 'root',
-  factory: () => () => Promise.reject(new Error('Nobody knows positions here.')),
-});
+import { WHERE_I_AM } from './where-i-am';
 
 export type GrabScreen = 'BOOKING' | 'EXPRESS';
 

@@ -55,7 +55,12 @@ export class KakaoService {
 
   async login(): Promise<ProviderAuth> {
     const plugin = await this.kakao.plugin();
-    if (plugin) return plugin.login();
+    if (plugin) {
+      return plugin.login().catch((error: unknown) => {
+        console.warn('Kakao', error);
+        throw error;
+      });
+    }
     const library = this.kakao.library();
     if (!library) throw new Error('Kakao is not set up here.');
     const tokens = await new Promise<{ access_token: string; refresh_token: string }>((success, fail) =>
@@ -91,11 +96,9 @@ export class KakaoService {
   }
 
   async askForEmailAgree(): Promise<{ status: string }> {
-    const plugin = await this.kakao.plugin();
-    if (!plugin) throw false;
-    const result = await plugin.askForEmailAgree();
-    if (result.status !== 'success') throw result;
-    return result;
+    const answer = (await (await this.kakao.plugin())?.askForEmailAgree()) ?? false;
+    if (answer && answer.status === 'success') return answer;
+    throw answer as unknown;
   }
 
   /** Serves every provider. */

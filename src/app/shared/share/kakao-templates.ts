@@ -1,4 +1,5 @@
 import { environment } from '@/core/environment';
+import { DateToTimePipe } from '@/core/format/date-to-time';
 import { RecordFile } from '@/core/records/common';
 import { Product } from '@/core/records/product';
 import { Shop } from '@/core/records/shop';
@@ -39,7 +40,7 @@ export interface KakaoListTemplate {
   list: KakaoListItem[];
 }
 
-const clock = (time: string | null | undefined) => time?.slice(11, 16) ?? '';
+const clock = (time: string | undefined) => new DateToTimePipe().transform(time);
 const ways = (route: string) => ({ path: `location=/${route}`, web_path: route });
 const buttonTo = (route: string) => ({ first_button_path: `location=/${route}`, first_button_web_path: route });
 const productRoute = ({ id, shop_id }: Product) => `products/${id}/shop/${shop_id}`;
@@ -60,12 +61,13 @@ export function salesTimeText(shop: Partial<Shop>): string {
 }
 
 export function shopFeed(shop: Partial<Shop>): KakaoFeedTemplate {
+  const telephone = `+${shop.calling_code}${shop.telephone?.replace(/^0/, '') ?? ''}`;
   const hours = `${clock(shop.sales_time_start_static)}~${clock(shop.sales_time_end_static)}`;
   return {
     templateId: environment.kakaoFeedTemplateId,
     logo_url: shop.thumb_url,
     image_count: 0,
-    title: `전화번호 +${shop.calling_code}${shop.telephone}\n영업시간 ${hours}(현지시간)`,
+    title: `전화번호 ${telephone}\n영업시간 ${hours}(현지시간)`,
     content: stripHtmlTags(shop.description),
     images: threePictures(shop.files, shop.thumb_url),
     view_count: 0,

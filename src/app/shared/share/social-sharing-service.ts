@@ -20,7 +20,8 @@ export class SocialSharingService {
   private readonly soundService = inject(SoundService);
 
   share = (text: string, title = '', _image?: unknown, path = '') => this.open(messageOf(text, title, path));
-  shareImage = (text: string, title: string, image: string, path = '') => this.open(messageOf(text, title, path), image);
+  shareImage = (text: string, title: string, image: string, path = '') =>
+    this.open(messageOf(text, title, path), image);
   shareMessage = (text: string, _title?: string) => this.open(text);
   stripHtmlTags = stripHtmlTags;
 
@@ -28,11 +29,10 @@ export class SocialSharingService {
     if (!this.sheet.isThere) return false;
     void this.soundService.playSelection();
     try {
-      await this.sheet.open(message, image);
+      await this.sheet.open(message, image).finally(() => this.frame.redraw());
     } catch (error) {
       console.info('share sheet', error);
     }
-    await this.frame.redraw();
     return true;
   }
 }

@@ -20,3 +20,5 @@ export class ImageUpload extends PictureField {
   protected readonly accept = 'image/*';
   protected recordFiles = () => this.files();
 }
+
+export const ImageUploadModule = [ImageUpload] as const;

@@ -5,11 +5,16 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { cameraOutline, closeCircle } from 'ionicons/icons';
+import { finalize, takeWhile } from 'rxjs';
 
 import { UploadChange } from './upload-file';
 
+const wrongType = '이미지 파일만 업로드할 수 있습니다';
+const cutOff = '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다';
+
 /** Pictures to choose, each of which goes to the backend at once. */
 @Component({
+  // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'pg-upload',
   imports: [IonIcon, TranslatePipe],
   templateUrl: './pg-upload.html',
@@ -21,7 +26,7 @@ export class PgUpload {
   private readonly http = inject(HttpClient);
 
   readonly address = input.required<string>();
-  /** MIME types, joined by commas; everything else is dropped. */
+  /** MIME types, joined by commas; everything else is refused. */
   readonly accept = input('image/*');
   readonly showButton = input(true);
   readonly fileList = model<UploadChange[]>([]);
@@ -35,7 +40,7 @@ export class PgUpload {
     const [file] = field.files ?? [];
     // The same file may be chosen again.
     field.value = '';
-    if (file && this.isAccepted(file.type)) this.upload(file);
+    if (file) this.upload(file);
   }
 
   protected remove(file: UploadChange): void {
@@ -46,8 +51,13 @@ export class PgUpload {
   private upload(file: File): void {
     const uid = Math.random().toString(36).slice(2);
     const { name, type, size } = file;
-    this.fileList.update((files) => [...files, { uid, name, type, size, status: 'uploading', percent: 0 }]);
-    this.tell(uid, {});
+    if (!this.isAccepted(type)) {
+      this.Change.emit({ file: { uid, name, type, size, status: 'error', error: wrongType } });
+      return;
+    }
+    const thumbnail = URL.createObjectURL(file);
+    this.fileList.update((files) => [...files, { uid, name, type, size, status: 'uploading', thumbnail }]);
+    this.tell(uid, { percent: 0 });
 
     const body = new FormData();
     body.append('file', file);
@@ -57,24 +67,42 @@ export class PgUpload {
         reportProgress: true,
         observe: 'events',
       })
-      .pipe(takeUntilDestroyed(this.destroyRef))
+      .pipe(
+        // Taken away while it was on its way.
+        takeWhile(() => this.fileList().some((one) => one.uid === uid)),
+        takeUntilDestroyed(this.destroyRef),
+        finalize(() => URL.revokeObjectURL(thumbnail)),
+      )
       .subscribe({
         next: (event) => {
           if (event.type === HttpEventType.UploadProgress) {
             this.tell(uid, { percent: Math.round((100 * event.loaded) / (event.total || size)) });
           } else if (event.type === HttpEventType.Response) {
-            const response = event.body;
-            this.tell(uid, { status: 'complete', response, url: typeof response === 'string' ? response : undefined });
+            this.complete(uid, event.body);
           }
         },
         error: (error: string) => this.tell(uid, { status: 'error', error }),
       });
   }
 
+  private complete(uid: string, response: unknown): void {
+    const url = typeof response === 'string' ? response : undefined;
+    this.tell(
+      uid,
+      response ? { status: 'complete', response, url, thumbnail: undefined } : { status: 'error', error: cutOff },
+    );
+  }
+
   private tell(uid: string, news: Partial<UploadChange>): void {
-    this.fileList.update((files) => files.map((file) => (file.uid === uid ? { ...file, ...news } : file)));
-    const file = this.fileList().find((one) => one.uid === uid);
-    if (file) this.Change.emit({ file });
+    const before = this.fileList().find((one) => one.uid === uid);
+    if (!before) return;
+    const file = { ...before, ...news };
+    this.fileList.update((files) =>
+      file.status === 'error'
+        ? files.filter((one) => one !== before)
+        : files.map((one) => (one === before ? file : one)),
+    );
+    this.Change.emit({ file });
   }
 
   private isAccepted(type: string): boolean {

@@ -22,11 +22,8 @@ export abstract class PictureField {
 
   protected abstract recordFiles(): UploadFile[];
 
-  protected take({ file }: { file: UploadChange }): void {
-    if (file.status === 'error') {
-      this.fileList.update((files) => files.filter(({ uid }) => uid !== file.uid));
-      void this.toastService.dangerTopToast(file.error ?? '');
-    }
+  protected handleChange({ file }: { file: UploadChange }): void {
+    if (file.status === 'error') void this.toastService.dangerTopToast(file.error ?? '');
     this.replace(filesAfter(this.recordFiles(), file, this.kind));
   }
 

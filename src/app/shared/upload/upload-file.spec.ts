@@ -8,7 +8,11 @@ it.each<[string, UploadChange, string[]]>([
   ['a stored picture is taken away', { id: '7', uid: '7', status: 'removed' }, ['7:removed:a', 'x:complete:b']],
   ['a new picture is taken away', { uid: 'x', status: 'removed' }, ['7:done:a']],
   ['a completion comes again', { uid: 'x', status: 'complete', response: 'c' }, ['7:done:a', 'x:complete:c']],
-  ['another picture is there', { uid: 'y', status: 'complete', response: 'c' }, ['7:done:a', 'x:complete:b', 'y:complete:c']],
+  [
+    'another picture is there',
+    { uid: 'y', status: 'complete', response: 'c' },
+    ['7:done:a', 'x:complete:b', 'y:complete:c'],
+  ],
   ['an upload fails', { uid: 'y', status: 'error' }, ['7:done:a', 'x:complete:b']],
   ['an upload runs', { uid: 'y', status: 'uploading', percent: 40 }, ['7:done:a', 'x:complete:b']],
 ])('knows what is left when %s', (_name, change, left) => {

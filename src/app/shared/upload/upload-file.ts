@@ -23,6 +23,8 @@ export interface UploadChange extends UploadFile {
   error?: string;
   /** From 0 to 100. */
   percent?: number;
+  /** Shows the picture until the backend does. */
+  thumbnail?: string;
 }
 
 /**
