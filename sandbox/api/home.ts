@@ -18,6 +18,8 @@ export const shopCategories = (ask: Ask) =>
     badge_color: category.badge_color,
   }));
 
+const cafes = 9;
+
 /** The kinds of dishes that someone around sells. */
 export function menuKinds(ask: Ask): { id: number; name: string }[] {
   const kinds = new Set(
@@ -102,11 +104,19 @@ export const home = routes({
     const rows = inOrder(rowsAround(ask.city, ask), 'sort_num');
     const offering = rows.filter((row) => row.promotions.length && row.on_sale);
     const open = inOrder(filtered(rows, { isOrder: true }), 'delivery_time');
+    const delivering = new Set(open.map(({ id }) => id));
     const fresh = rows.filter((row) => row.is_new);
-    const dishes = productsAround(ask.city, ask, (product) => !product.is_drink);
+    const dishes = productsAround(ask.city, ask, (product) => !product.is_side);
     const ranked = mixed(dishes, 2);
+    const meals = new Set(ask.city.shopCategories.of('1_food').flatMap(({ id }) => (id === cafes ? [] : [id])));
+    // A meal for one comes from where a small order is enough.
     const cheap = mixed(
-      dishes.filter(({ product: { price } }) => price <= 80_000 && price >= 35_000),
+      dishes
+        .filter(
+          ({ product: { price }, shop }) =>
+            price <= 80_000 && meals.has(shop.shop_category_id) && delivering.has(shop.id),
+        )
+        .sort((a, b) => a.shop.limit_price - b.shop.limit_price),
       2,
     );
     const comments = recommended(ask);

@@ -91,7 +91,7 @@ const table = `
   치즈가루 치킨 | Cheese powder chicken | Gà rán phô mai | チーズパウダーチキン | 芝士粉炸鸡 | ไก่ทอดผงชีส | 255 | poultry-leg+cheese-wedge | fried-chicken cheese | chicken-side
   닭강정 | Sweet crispy chicken bites | Gà viên chiên mật ong | タッカンジョン | 韩式糖醋炸鸡块 | ทักกังจอง | 120 | takeout-box+poultry-leg | fried-chicken honey sesame | spice
 
-  # wings | 윙·스낵 | Wings and snacks | Cánh gà và ăn vặt | ウィング・スナック | 鸡翅小食 | ปีกไก่และของทานเล่น | poultry-leg
+  # wings | 윙·스낵 | Wings and snacks | Cánh gà và ăn vặt | ウィング・スナック | 鸡翅小食 | ปีกไก่และของทานเล่น | french-fries
   버팔로윙 8조각 | Buffalo wings, 8 pieces | Cánh gà cay, 8 miếng | バッファローウィング 8個 | 水牛城辣翅8块 | ปีกไก่บัฟฟาโล 8 ชิ้น | 110 | poultry-leg+hot-pepper | chicken chilli butter | spice
   허니버터 윙 8조각 | Honey butter wings, 8 pieces | Cánh gà bơ mật ong, 8 miếng | ハニーバターウィング 8個 | 蜂蜜黄油鸡翅8块 | ปีกไก่เนยน้ำผึ้ง 8 ชิ้น | 115 | poultry-leg+honey-pot | chicken honey butter |
   치킨텐더 5조각 | Chicken tenders, 5 pieces | Gà que chiên, 5 miếng | チキンテンダー 5個 | 鸡柳5条 | ไก่ชุบแป้งทอด 5 ชิ้น | 85 | fried-shrimp | chicken-breast | chicken-sauce

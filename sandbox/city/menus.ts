@@ -8,7 +8,7 @@ import type { Product, Shop } from './records';
 import type { ShopPlan } from './shop-list';
 import { blank, lines, text, translated } from './words';
 
-/** The platform's own classification of dishes, with the menu sections that fall under it. */
+/** The platform's own classification of dishes, with the menu sections under it; the others hold what goes with a meal. */
 const kinds = lines(`
   국수 | Noodles | Món nước | 麺類 | 面食 | ก๋วยเตี๋ยว | bun-cha pho mi-quang ramen
   밥 | Rice | Cơm | ごはん | 米饭 | ข้าว | viet-rice korean-rice donburi
@@ -19,8 +19,8 @@ const kinds = lines(`
   해산물 | Seafood | Hải sản | 海鮮 | 海鲜 | อาหารทะเล | shellfish fish
   찌개·구이 | Stews and grill | Lẩu và nướng | 鍋・焼き物 | 汤锅烤肉 | หม้อไฟและปิ้งย่าง | korean-stews korean-grill
   샐러드 | Salads | Salad | サラダ | 沙拉 | สลัด | salads bowls
-  간식 | Snacks | Ăn vặt | 軽食 | 小吃 | ของว่าง | rolls bunsik japanese-sides viet-sides pizza-sides
-  커피·차 | Coffee and tea | Cà phê và trà | コーヒー・お茶 | 咖啡茶饮 | กาแฟและชา | coffee tea juices viet-drinks
+  간식 | Snacks | Ăn vặt | 軽食 | 小吃 | ของว่าง | rolls bunsik
+  커피·차 | Coffee and tea | Cà phê và trà | コーヒー・お茶 | 咖啡茶饮 | กาแฟและชา | coffee tea juices
   디저트 | Desserts | Tráng miệng | デザート | 甜品 | ของหวาน | bakery viet-desserts
 `);
 
@@ -75,7 +75,7 @@ function product(
     is_new: !throws(11),
     is_freeze: dish.icons.startsWith('ice+'),
     is_drink: dish.drink,
-    is_side: false,
+    is_side: at.kind === 0,
     is_main: at.sort < 3,
     main_sort: at.sort,
     sort: at.sort,
