@@ -9,6 +9,7 @@ const login = [loginGuard];
 /** The whole map of the app. Each page loads with its first visit; an unknown address leads home. */
 export const routes: Routes = [
   { path: '', loadChildren: () => import('@/home/routes').then((room) => room.TabsPageModule) },
+  { path: 'category-shops', loadChildren: () => import('@/home/routes').then((room) => room.CategoryShopsPageModule) },
   {
     path: 'notifications',
     canActivate: login,

@@ -14,3 +14,7 @@ export const TabsPageModule: Routes = [
     ],
   },
 ];
+
+export const CategoryShopsPageModule: Routes = [
+  { path: '', loadComponent: () => import('./category-shops-page').then((page) => page.CategoryShopsPage) },
+];

@@ -1,0 +1,13 @@
+import { Id } from './common';
+
+/** What the courier asks for one delivery, as long as the quote holds. */
+export interface CourierQuotation {
+  status: string;
+  shop_id: Id;
+  ship_lat?: number | string;
+  ship_lng?: number | string;
+  /** In milliseconds since 1970. */
+  expires_timestamp?: number;
+  delivery_price?: number;
+  currency?: string;
+}

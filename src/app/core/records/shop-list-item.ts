@@ -1,0 +1,24 @@
+import { Shop } from './shop';
+
+/** A shop as lists get it: with texts that the backend has made for the user's language, place and time. */
+export type ShopListItem = Partial<Shop> & {
+  on_sale?: boolean;
+  industry_label?: string;
+  direct_coupon_formated_price?: string;
+  is_new?: boolean;
+  is_test?: boolean;
+  can_packing?: boolean;
+  has_coupon?: boolean;
+  is_door_to_door?: boolean;
+  is_distance_limit_price?: boolean;
+  score?: number;
+  sort_num?: number;
+  delivery_time_text?: string;
+  delivery_title?: string;
+  delivery_type_label?: string;
+  is_card?: boolean;
+  is_point?: boolean;
+  event_count?: number;
+  is_highlight?: boolean;
+  videos_count?: number;
+};

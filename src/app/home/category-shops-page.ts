@@ -1,0 +1,374 @@
+import { ChangeDetectionStrategy, Component, OnInit, computed, effect, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import {
+  bagOutline,
+  chevronDownOutline,
+  closeOutline,
+  giftOutline,
+  informationCircleOutline,
+  mapOutline,
+  optionsOutline,
+  refreshOutline,
+  searchOutline,
+  swapVerticalOutline,
+} from 'ionicons/icons';
+import { Observable, map } from 'rxjs';
+
+import { LalamoveEventService } from '@/checkout/lalamove-event-service';
+import { UserStorage } from '@/checkout/user-storage';
+import { LocationEventService } from '@/core/events/location-event-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { ShopService } from '@/core/market/shop-service';
+import { Pages } from '@/core/pages';
+import { Paged } from '@/core/records/common';
+import { CourierQuotation } from '@/core/records/courier-quotation';
+import { ShopCategory } from '@/core/records/home';
+import { sameId } from '@/core/records/same-id';
+import { ShopListItem } from '@/core/records/shop-list-item';
+import { SettingStorage } from '@/core/storage/setting-storage';
+import { UserService } from '@/core/user/user-service';
+import { ShopEmpty } from '@/location/shop-empty';
+import { Shell } from '@/platform/shell';
+import { CartState } from '@/shared/cart/cart-state';
+import { Empty } from '@/shared/lists/empty';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { VirtualRows } from '@/shared/lists/virtual-rows';
+import { PagedList, pagedList } from '@/shared/once/paged-list';
+import { pullToRefresh } from '@/shared/once/pull';
+import { PopoverService } from '@/shared/popovers/popover-service';
+import { ThemeService } from '@/shared/small/theme-service';
+import { ReplaceLineBreakPipe } from '@/shared/text/plain-text';
+
+import { CategoryShopsService } from './category-shops-service';
+import { Choice } from './choice-list';
+import { chipValues, chooseChips, chooseFilter, chooseSort } from './open-filter-modals';
+import { ShopCategoryStorage } from './shop-category-storage';
+import { ClassHeader, ShopEntry, groupByClass, isHeader } from './shop-classes';
+import { FilterChip } from './shop-filter-etc-modal';
+import { ShopItem, shopRowHeight } from './shop-item';
+
+interface ShopPage extends Paged<ShopListItem> {
+  query_type?: string;
+  has_next_page?: boolean;
+}
+
+const usualSort = 'sort_num';
+const usualSorts: Choice[] = [
+  { value: 'delivery_time', label: '배달 빠른 순' },
+  { value: 'delivery_price', label: '배달비 낮은 순' },
+  { value: usualSort, label: '기본순' },
+  { value: 'order', label: '주문 많은 순' },
+  { value: 'rate', label: '별점 높은 순' },
+  { value: 'distance', label: '가까운 순' },
+  { value: 'like', label: '찜 많은 순' },
+];
+
+/** A filter of which one value counts. */
+const oneOf = (name: string, title: string) => ({
+  name,
+  title,
+  value: signal(''),
+  options: signal<Choice[]>([]),
+});
+
+const classNameHeight = 56;
+
+/** The shops around the customer, one category at a time. */
+@Component({
+  selector: 'app-category-shops',
+  imports: [
+    Empty,
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonRefresher,
+    IonRefresherContent,
+    IonTitle,
+    IonToolbar,
+    ListSkeleton,
+    ReplaceLineBreakPipe,
+    RouterLink,
+    ShopEmpty,
+    ShopItem,
+    TranslatePipe,
+    VirtualRows,
+  ],
+  templateUrl: './category-shops-page.html',
+  styleUrl: './category-shops-page.scss',
+  host: { '[style.--class-name.px]': 'classNameHeight' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CategoryShopsPage implements OnInit {
+  private readonly categoryShopsService = inject(CategoryShopsService);
+  private readonly modals = inject(ModalController);
+  private readonly mycurrency = inject(MycurrencyPipe);
+  private readonly popoverService = inject(PopoverService);
+  private readonly router = inject(Router);
+  private readonly settingStorage = inject(SettingStorage);
+  private readonly shell = inject(Shell);
+  private readonly shopCategoryStorage = inject(ShopCategoryStorage);
+  private readonly shopService = inject(ShopService);
+  private readonly soundService = inject(SoundService);
+  private readonly themeService = inject(ThemeService);
+  private readonly toastService = inject(ToastService);
+  private readonly userService = inject(UserService);
+  private readonly userStorage = inject(UserStorage);
+  private readonly query = inject(ActivatedRoute).snapshot.queryParamMap;
+  protected readonly cart = inject(CartState);
+  protected readonly pages = inject(Pages);
+  protected readonly classNameHeight = classNameHeight;
+
+  protected readonly shopCategoryId = signal(this.query.get('shop_category_id') || '0');
+  protected readonly shopCategories = signal<ShopCategory[]>([]);
+  protected readonly categoryName = computed(
+    () => this.shopCategories().find((category) => this.isCurrent(category))?.name ?? '',
+  );
+  protected readonly indexLoading = signal(true);
+  protected readonly isTest = signal(false);
+  protected readonly isPlaceless = signal(false);
+  private filterIsOrder = false;
+
+  protected readonly sortColumn = signal(usualSort);
+  private readonly sortColumnOptions = signal(usualSorts);
+  protected readonly sortLabel = computed(
+    () => this.sortColumnOptions().find(({ value }) => value === this.sortColumn())?.label ?? this.sortColumn(),
+  );
+
+  private readonly deliveryPrice = oneOf('delivery_price', '배달비');
+  private readonly rate = oneOf('rate', '별점');
+  private readonly limitPrice = oneOf('limit_price', '최소주문금액');
+  protected readonly filters = [this.deliveryPrice, this.rate, this.limitPrice];
+  protected readonly shopFilterIsEvent = signal(false);
+  protected readonly shopFilterEtcOptions = signal<FilterChip[]>([]);
+  /** What is sent: options that are on from the start join with the first choice of one's own. */
+  protected readonly shopFilterEtc = signal('');
+  protected readonly isSortFilter = computed(
+    () =>
+      this.sortColumn() !== usualSort ||
+      this.filters.some(({ value }) => value()) ||
+      this.shopFilterIsEvent() ||
+      this.shopFilterEtcOptions().some(({ byDefault }) => byDefault),
+  );
+
+  protected readonly hasNextPage = signal(false);
+  protected readonly list: PagedList<ShopListItem> = pagedList((page) => this.getShops(page));
+  protected readonly doRefresh = pullToRefresh((event) => this.list.refresh(event));
+
+  /** What the courier asks, by shop. */
+  private readonly courierPrices = signal<Record<string, string>>({});
+  protected readonly entries = computed<ShopEntry[]>(() => {
+    const prices = this.courierPrices();
+    const shops = this.list.rows().map((shop) => {
+      const price = shop.delivery_type === 'lalamove' && prices[shop.id!];
+      return price ? { ...shop, delivery_type_label: price } : shop;
+    });
+    return this.isSortFilter() ? shops : groupByClass(shops);
+  });
+  private readonly rowHeight = shopRowHeight();
+  protected readonly heightOf = (entry: ShopEntry) => (isHeader(entry) ? classNameHeight : this.rowHeight);
+  protected readonly asHeader = (entry: ShopEntry): ClassHeader | undefined => (isHeader(entry) ? entry : undefined);
+  private firstInSight = 0;
+
+  constructor() {
+    addIcons({
+      bagOutline,
+      chevronDownOutline,
+      closeOutline,
+      giftOutline,
+      informationCircleOutline,
+      mapOutline,
+      optionsOutline,
+      refreshOutline,
+      searchOutline,
+      swapVerticalOutline,
+    });
+    inject(LocationEventService)
+      .getAddressChangedObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        this.isPlaceless.set(false);
+        void this.list.restart();
+      });
+    inject(LalamoveEventService)
+      .getChangeQuotationObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe((quotation) => this.takePrices([quotation]));
+    effect(() => {
+      const id = `shop-segment-${this.shopCategoryId()}`;
+      if (this.shopCategories().length) {
+        setTimeout(() => document.getElementById(id)?.scrollIntoView({ inline: 'center', block: 'nearest' }));
+      }
+    });
+  }
+
+  async ngOnInit(): Promise<void> {
+    this.getIndex();
+    const asked = this.query.get('filter_is_order');
+    this.filterIsOrder = asked ? asked === 'true' : !!(await this.settingStorage.getFilterIsOrder());
+    const place = await this.userService.getOrderShip();
+    if (place?.lat && place.lng) void this.list.refresh();
+    else this.isPlaceless.set(true);
+    this.isTest.set(await this.settingStorage.getIsTest());
+  }
+
+  protected isCurrent({ id }: ShopCategory): boolean {
+    return sameId(id, this.shopCategoryId());
+  }
+
+  protected changeCategory({ id }: ShopCategory): void {
+    if (sameId(id, this.shopCategoryId())) return;
+    void this.router.navigate(['/category-shops'], { queryParams: { shop_category_id: id }, replaceUrl: true });
+    void this.soundService.playSelection();
+    this.shopCategoryId.set(String(id));
+    void this.list.restart();
+  }
+
+  protected async presentShopSortModal(): Promise<void> {
+    void this.soundService.playSelection();
+    const sort = await chooseSort(this.modals, this.sortColumn(), this.sortColumnOptions());
+    if (sort === undefined) return;
+    this.sortColumn.set(sort);
+    void this.list.restart();
+  }
+
+  protected async presentShopFilterOptionModal({ title, value, options }: ReturnType<typeof oneOf>): Promise<void> {
+    void this.soundService.playSelection();
+    const chosen = await chooseFilter(this.modals, title, value(), options());
+    if (chosen === undefined) return;
+    value.set(chosen);
+    void this.list.restart();
+  }
+
+  protected async presentShopFilterEtcModal(): Promise<void> {
+    const isLong = await this.themeService.isLongText();
+    void this.soundService.playSelection();
+    const chips = await chooseChips(this.modals, '기타 필터', this.shopFilterEtcOptions(), isLong);
+    if (chips) this.setChips(chips);
+  }
+
+  protected toggleFilterEtc(value: string): void {
+    this.setChips(
+      this.shopFilterEtcOptions().map((chip) => (chip.value === value ? { ...chip, byDefault: false } : chip)),
+    );
+  }
+
+  protected toggleEvent(): void {
+    if (!this.shopFilterIsEvent()) void this.soundService.playSelection();
+    this.shopFilterIsEvent.update((isOn) => !isOn);
+    void this.list.restart();
+  }
+
+  protected resetSortFilter(): void {
+    this.sortColumn.set(usualSort);
+    this.filters.forEach(({ value }) => value.set(''));
+    this.shopFilterIsEvent.set(false);
+    this.setChips(this.shopFilterEtcOptions().map((chip) => ({ ...chip, byDefault: false })));
+  }
+
+  protected explainPremium(event: Event): void {
+    void this.popoverService.openHintPopover(event, '프리미엄 상품을 구매한 업소가 표시되는 영역입니다');
+  }
+
+  protected gotoCartBasic(): void {
+    if (this.cart.total()) void this.router.navigateByUrl('/cart-basic');
+    else void this.toastService.warningMiddleToast('메뉴를 선택해 주세요');
+  }
+
+  protected logIndexChange(index: number): void {
+    this.firstInSight = index;
+  }
+
+  /** The map shows the shops that were on the screen. */
+  protected gotoServiceMap(): void {
+    const count = Math.floor(this.shell.height / 130) || 6;
+    const from = this.firstInSight ? this.firstInSight + 1 : 0;
+    const filterShopIds = this.entries()
+      .slice(from, this.firstInSight + count)
+      .flatMap((entry) => (isHeader(entry) ? [] : [entry.id]))
+      .join(',');
+    void this.router.navigate([this.shell.isNative ? '/service-map/native' : '/service-map/web'], {
+      queryParams: { filterCategoryId: this.shopCategoryId(), filterShopIds },
+    });
+  }
+
+  private setChips(chips: FilterChip[]): void {
+    this.shopFilterEtcOptions.set(chips);
+    this.shopFilterEtc.set(chipValues(chips));
+    void this.list.restart();
+  }
+
+  private getIndex(): void {
+    this.categoryShopsService.getIndex().subscribe({
+      next: (index) => {
+        this.shopCategories.set(index.shop_categories ?? []);
+        void this.shopCategoryStorage.setShopCategories(index.shop_categories ?? []);
+        this.sortColumnOptions.set(index.sort_column_options ?? []);
+        this.deliveryPrice.options.set(index.shop_filter_delivery_price_options ?? []);
+        this.rate.options.set(index.shop_filter_rate_options ?? []);
+        this.limitPrice.options.set(index.shop_filter_limit_price_options ?? []);
+        this.shopFilterEtcOptions.set(index.shop_filter_etc_options ?? []);
+        this.indexLoading.set(false);
+      },
+      error: () => this.indexLoading.set(false),
+    });
+  }
+
+  private getShops(page: number): Observable<Paged<ShopListItem>> {
+    const params = {
+      page: String(page),
+      query_type: 'simple',
+      shop_category_id: this.shopCategoryId(),
+      filter_is_order: String(this.filterIsOrder),
+      filter_limit_price: '',
+      filter_payment_methods: '',
+      shop_filter_delivery_price: this.deliveryPrice.value(),
+      shop_filter_rate: this.rate.value(),
+      shop_filter_limit_price: this.limitPrice.value(),
+      shop_filter_is_event: String(this.shopFilterIsEvent()),
+      shop_filter_etc: this.shopFilterEtc(),
+      sort_column: this.sortColumn(),
+    };
+    return this.shopService.getRadiusShopsV4(params).pipe(
+      map((answer) => {
+        const { data, total, query_type, has_next_page } = answer as ShopPage;
+        const held = page === 1 ? 0 : this.list.rows().length;
+        // A simple query doesn't count: it only knows whether there is more.
+        const hasMore = query_type === 'simple' ? !!has_next_page : total > held + data.length;
+        this.hasNextPage.set(hasMore);
+        void this.userStorage.getFilterLalamoveQuotations().then((quotations) => this.takePrices(quotations));
+        return { data, total: hasMore ? Infinity : held + data.length };
+      }),
+    );
+  }
+
+  private takePrices(quotations: CourierQuotation[]): void {
+    const prices = quotations
+      .filter(({ delivery_price, currency }) => (delivery_price ?? 0) > 0 && currency)
+      .map(({ shop_id, delivery_price, currency }) => [
+        String(shop_id),
+        this.mycurrency.transform(delivery_price, currency) ?? '',
+      ]);
+    if (prices.length) this.courierPrices.update((known) => ({ ...known, ...Object.fromEntries(prices) }));
+  }
+}

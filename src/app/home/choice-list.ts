@@ -1,0 +1,72 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { checkmarkOutline } from 'ionicons/icons';
+
+export interface Choice {
+  value: string;
+  label: string;
+}
+
+/** What the two sheets for one choice show. */
+@Component({
+  selector: 'app-choice-list',
+  imports: [IonIcon, TranslatePipe],
+  template: `
+    @if (title()) {
+      <h1 class="section-title">{{ title() | translate }}</h1>
+    }
+    @if (options().length) {
+      <ul class="rows">
+        @for (option of options(); track option.value) {
+          <li>
+            <button
+              class="row"
+              type="button"
+              [attr.aria-pressed]="option.value === value()"
+              (click)="option.value !== value() && chosen.emit(option.value)"
+            >
+              {{ option.label | translate }}
+              @if (option.value === value()) {
+                <ion-icon class="end" name="checkmark-outline" aria-hidden="true" />
+              }
+            </button>
+          </li>
+        }
+      </ul>
+    }
+    <button class="button wide" type="button" (click)="closed.emit()">{{ '닫기' | translate }}</button>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-3);
+      padding: var(--space-5) var(--edge) 0;
+    }
+
+    .row {
+      padding-inline: 0;
+
+      &[aria-pressed='true'] {
+        font-weight: var(--weight-bold);
+      }
+    }
+
+    ion-icon.end {
+      color: var(--brand);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ChoiceList {
+  readonly title = input('');
+  readonly value = input('');
+  readonly options = input<readonly Choice[]>([]);
+  readonly chosen = output<string>();
+  readonly closed = output();
+
+  constructor() {
+    addIcons({ checkmarkOutline });
+  }
+}

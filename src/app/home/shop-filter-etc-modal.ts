@@ -1,0 +1,93 @@
+import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { Choice } from './choice-list';
+
+/** A filter that is on or off by itself. */
+export interface FilterChip extends Choice {
+  byDefault: boolean;
+}
+
+@Component({
+  selector: 'app-shop-filter-etc-modal',
+  imports: [TranslatePipe],
+  template: `
+    @if (title()) {
+      <h1 class="section-title">{{ title() | translate }}</h1>
+    }
+    <div class="chips">
+      @for (chip of chips(); track chip.value) {
+        <button
+          class="chip"
+          type="button"
+          [class.small]="isFss()"
+          [attr.aria-pressed]="chip.byDefault"
+          (click)="toggle(chip)"
+        >
+          {{ chip.label | translate }}
+        </button>
+      }
+    </div>
+    <footer>
+      <button class="button" type="button" (click)="modals.dismiss({ state: 'close' })">
+        {{ '닫기' | translate }}
+      </button>
+      <button class="button main" type="button" (click)="apply()">{{ '적용' | translate }}</button>
+    </footer>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-4);
+      padding: var(--space-5) var(--edge) 0;
+    }
+
+    .chips {
+      display: grid;
+      grid-template-columns: 1fr 1fr;
+      gap: var(--space-2);
+    }
+
+    .chip {
+      justify-content: center;
+      min-height: var(--target);
+      padding-block: var(--space-1);
+      white-space: normal;
+    }
+
+    .small {
+      font-size: 14px;
+    }
+
+    footer {
+      display: grid;
+      grid-template-columns: 1fr 2fr;
+      gap: var(--space-2);
+    }
+
+    footer .button {
+      min-height: 52px;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopFilterEtcModal {
+  protected readonly modals = inject(ModalController);
+  readonly title = input('');
+  readonly shopFilterEtcOptions = input<readonly FilterChip[]>([]);
+  readonly isFss = input(false);
+
+  /** The caller's list stays as it is until the choice is applied. */
+  protected readonly chips = linkedSignal(() => this.shopFilterEtcOptions().map((chip) => ({ ...chip })));
+
+  protected toggle({ value }: FilterChip): void {
+    this.chips.update((chips) =>
+      chips.map((chip) => (chip.value === value ? { ...chip, byDefault: !chip.byDefault } : chip)),
+    );
+  }
+
+  protected apply(): void {
+    void this.modals.dismiss({ state: 'selected', shopFilterEtcOptions: this.chips() });
+  }
+}

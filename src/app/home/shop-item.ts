@@ -1,0 +1,80 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { closeOutline, star, ticket, timeOutline } from 'ionicons/icons';
+
+import { SoundService } from '@/core/feedback/sound-service';
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Shop } from '@/core/records/shop';
+import { ShopListItem } from '@/core/records/shop-list-item';
+import { ShopLink } from '@/shared/small/shop-link';
+import { BoldPrefixPipe } from '@/shared/text/bold-prefix';
+import { CountTransform } from '@/shared/text/count-transform';
+import { TranslateEtcPipe } from '@/shared/text/minutes';
+import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
+import { ViewService } from '@/shop/view-service';
+
+/** One shop of a list. Every row is as tall as `--shop-row`. */
+@Component({
+  selector: 'app-shop-item',
+  imports: [
+    BoldPrefixPipe,
+    DecimalPipe,
+    IonIcon,
+    MycurrencyPipe,
+    ReplaceSpecialCharPipe,
+    ShopLink,
+    TranslateEtcPipe,
+    TranslatePipe,
+  ],
+  templateUrl: './shop-item.html',
+  styleUrl: './shop-item.scss',
+  host: { '[class.lines]': 'lines()', '[class.have-page]': 'havePage()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopItem {
+  private readonly countTransform = inject(CountTransform);
+  private readonly soundService = inject(SoundService);
+  private readonly viewService = inject(ViewService);
+
+  readonly shop = input.required<ShopListItem>();
+  readonly isRemoveStoreShop = input(false);
+  readonly filterTag = input('');
+  readonly havePage = input(false);
+  readonly lines = input(true);
+  /** Shows what the backend ranks by. */
+  readonly isTest = input(false);
+
+  protected readonly manyReviews = computed(() => {
+    const count = this.shop().comments_count ?? 0;
+    return count > 1000 ? this.countTransform.commentCountText(count) : undefined;
+  });
+
+  protected readonly chips = computed(() => {
+    const shop = this.shop();
+    return [
+      { text: shop.is_test && '테스트', color: '' },
+      { text: shop.can_packing && '포장', color: 'cyan' },
+      { text: shop.has_coupon && '쿠폰', color: 'blue' },
+      { text: shop.is_door_to_door && '문앞배송', color: 'brand' },
+      { text: shop.add_info_label, color: 'dark' },
+      { text: shop.low_price_label, color: 'warn' },
+    ].filter((chip): chip is { text: string; color: string } => !!chip.text);
+  });
+
+  constructor() {
+    addIcons({ closeOutline, star, ticket, timeOutline });
+  }
+
+  protected removeStoreShop(): void {
+    void this.soundService.playSelection();
+    void this.viewService.removeStoreShop(this.shop() as Shop);
+  }
+}
+
+/** As tall as a row is drawn: larger texts need more room. */
+export function shopRowHeight(): number {
+  return parseFloat(getComputedStyle(document.body).getPropertyValue('--shop-row')) || 140;
+}
