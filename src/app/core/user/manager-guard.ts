@@ -3,12 +3,15 @@ import { CanActivateFn, Router } from '@angular/router';
 
 import { ToastService } from '../feedback/toast-service';
 import { Auth } from './auth';
+import { UserService } from './user-service';
 
-/** Stands behind the login guard, so it is asked about signed-in people alone. */
+/** Stands behind the login guard. Both are asked at once, so this one leaves signed-out people to the other. */
 export const managerGuard: CanActivateFn = async () => {
+  const auth = inject(Auth);
   const router = inject(Router);
   const toastService = inject(ToastService);
-  if (await inject(Auth).isManager()) return true;
+  if (!(await inject(UserService).getCurrentUser())?.id) return router.parseUrl('/session/login');
+  if (await auth.isManager()) return true;
   void toastService.dangerTopToast('권한이 없습니다');
   return router.parseUrl('/myinfo');
 };
