@@ -9,39 +9,46 @@ import { PaymentMethodToTextPipe } from '@/core/format/payment-method-to-text';
 import { TelephonePipe } from '@/core/format/telephone';
 import { TimestampToDatePipe } from '@/core/format/timestamp-to-date';
 
-import { AnimatedAddToCart } from './cart/animated-add-to-cart';
-import { CartOpen } from './cart/cart-open';
-import { ProductCartImageItem } from './cart/product-cart-image-item';
-import { BreadcrumbDefault } from './lists/breadcrumb-default';
-import { ContentHeader } from './lists/content-header';
-import { Empty } from './lists/empty';
-import { ListSkeleton } from './lists/list-skeleton';
-import { RequireLogin } from './lists/require-login';
-import { CollapsibleMessage } from './photos/collapsible-message';
-import { AnimatedLike } from './popovers/animated-like';
-import { CardDesign } from './popovers/card-design';
-import { StarRating } from './popovers/star-rating';
-import { LalamoveStatusColorPipe, LalamoveStatusMessagePipe } from './status/courier-status';
-import { DefaultStatusColorPipe } from './status/default-status-color';
-import { DeliveryOrderStatusTextPipe } from './status/delivery-order-status-text';
-import { CodeGroupLabelPipe, OrderStatusIconPipe, OrderStatusLabelPipe, ServiceAreaNamePipe } from './status/labels';
+import { AnimatedAddToCart } from '@/shared/cart/animated-add-to-cart';
+import { CartOpen } from '@/shared/cart/cart-open';
+import { ProductCartImageItem } from '@/shared/cart/product-cart-image-item';
+import { BreadcrumbDefault } from '@/shared/lists/breadcrumb-default';
+import { ContentHeader } from '@/shared/lists/content-header';
+import { Empty } from '@/shared/lists/empty';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { RequireLogin } from '@/shared/lists/require-login';
+import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
+import { AnimatedLike } from '@/shared/popovers/animated-like';
+import { CardDesign } from '@/shared/popovers/card-design';
+import { StarRating } from '@/shared/popovers/star-rating';
+import { LalamoveStatusColorPipe, LalamoveStatusMessagePipe } from '@/shared/status/courier-status';
+import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
+import { DeliveryOrderStatusTextPipe } from '@/shared/status/delivery-order-status-text';
+import {
+  CodeGroupLabelPipe,
+  OrderStatusIconPipe,
+  OrderStatusLabelPipe,
+  ServiceAreaNamePipe,
+} from '@/shared/status/labels';
 import {
   FixedOrderStatusLabelPipe,
   OrderStatusColorPipe,
   OrderTypeColorPipe,
   OrderTypeLabelPipe,
-} from './status/order-status';
-import { BoldPrefixPipe } from './text/bold-prefix';
-import { DateToDayPipe, IsoDatePipe } from './text/date-to-day';
-import { SecondToMinuteTextPipe, TimeAvgTextPipe, TranslateEtcPipe } from './text/minutes';
-import { ReplaceHtmlTagsPipe, ReplaceLineBreakPipe, ReplaceSpecialCharPipe } from './text/plain-text';
-import { SafePipe } from './text/safe';
-import { TimeAgoPipe } from './text/time-ago';
-import { TranslateChatMessagePipe, TranslateMessagePipe } from './text/translate-message';
+} from '@/shared/status/order-status';
+import { BoldPrefixPipe } from '@/shared/text/bold-prefix';
+import { DateToDayPipe, IsoDatePipe } from '@/shared/text/date-to-day';
+import { SecondToMinuteTextPipe, TimeAvgTextPipe, TranslateEtcPipe } from '@/shared/text/minutes';
+import { ReplaceHtmlTagsPipe, ReplaceLineBreakPipe, ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
+import { SafePipe } from '@/shared/text/safe';
+import { TimeAgoPipe } from '@/shared/text/time-ago';
+import { TranslateChatMessagePipe, TranslateMessagePipe } from '@/shared/text/translate-message';
 
 /**
  * What a page may need from here, in one word: `imports: [SharedModule]`. The compiler keeps what the
  * page's template uses and drops the rest. Overlays aren't in it: their openers load them.
+ *
+ * The compiler writes these imports into the pages, so they are whole addresses, not relative ones.
  */
 export const SharedModule = [
   AnimatedAddToCart,

@@ -46,9 +46,6 @@ export class ContentHeader {
   }
 
   protected explain(event: Event): void {
-    void this.popoverService.openHintPopover(
-      event,
-      '일주일간의 업소의 대표 메뉴중에 가장 많이 주문된 메뉴 순위입니다',
-    );
+    void this.popoverService.openHintPopover(event, '일주일간의 업소의 대표 메뉴중에 가장 많이 주문된 메뉴 순위입니다');
   }
 }

@@ -28,13 +28,14 @@ const fourteenCards = Array.from({ length: 14 }, () => 5);
           @case ('box') {
             <i
               class="box"
+              [class.center]="shape.center"
               [style.width]="shape.width ? shape.width + 'px' : '100%'"
               [style.height.px]="shape.height"
               [style.borderRadius.px]="shape.round"
             ></i>
           }
           @case ('row') {
-            <div class="row">
+            <div class="abreast">
               @for (part of shape.parts; track $index) {
                 <div [style.flex]="part.span === undefined ? 'none' : part.span || 1">
                   <ng-container *ngTemplateOutlet="some; context: { $implicit: part.of }" />

@@ -1,17 +1,26 @@
 /** A grey shape, or how several stand together. Widths are parts of the container, sizes in px. */
 export type Shape =
   | { kind: 'bar'; width: number; size: 'text' | 'heading' | 'small' | number; end?: boolean; center?: boolean }
-  | { kind: 'box'; width?: number; height: number; round?: number }
+  | { kind: 'box'; width?: number; height: number; round?: number; center?: boolean }
   | { kind: 'row'; parts: { span?: number; of: Shape[] }[] }
   | { kind: 'card'; of: Shape[] }
   | { kind: 'rule' }
   | { kind: 'band'; height: number }
   | { kind: 'gap'; height: number };
 
-const bar = (width: number, size: 'text' | 'heading' | 'small' | number = 'text'): Shape => ({ kind: 'bar', width, size });
+const bar = (width: number, size: 'text' | 'heading' | 'small' | number = 'text'): Shape => ({
+  kind: 'bar',
+  width,
+  size,
+});
 const heading = (width: number) => bar(width, 'heading');
 const small = (width: number) => bar(width, 'small');
-const center = (width: number, size: 'text' | 'heading' = 'text'): Shape => ({ kind: 'bar', width, size, center: true });
+const center = (width: number, size: 'text' | 'heading' = 'text'): Shape => ({
+  kind: 'bar',
+  width,
+  size,
+  center: true,
+});
 const box = (width: number, height = width, round = 16): Shape => ({ kind: 'box', width, height, round });
 const wide = (height: number, round = 0): Shape => ({ kind: 'box', height, round });
 const round = (size: number) => box(size, size, size);
@@ -23,11 +32,17 @@ const columns = (...parts: [span: number, ...of: Shape[]][]): Shape => ({
   parts: parts.map(([span, ...of]) => ({ span, of })),
 });
 /** A picture, then what stands beside it; or the other way round. */
-const beside = (picture: Shape, ...of: Shape[]): Shape => ({ kind: 'row', parts: [{ of: [picture] }, { span: 0, of }] });
-const before = (picture: Shape, ...of: Shape[]): Shape => ({ kind: 'row', parts: [{ span: 0, of }, { of: [picture] }] });
+const beside = (picture: Shape, ...of: Shape[]): Shape => ({
+  kind: 'row',
+  parts: [{ of: [picture] }, { span: 0, of }],
+});
+const before = (picture: Shape, ...of: Shape[]): Shape => ({
+  kind: 'row',
+  parts: [{ span: 0, of }, { of: [picture] }],
+});
 const times = (count: number, ...of: Shape[]): Shape[] => Array.from({ length: count }, () => of).flat();
 const lines = (count: number) => times(count, bar(100));
-const ornament = [gap(40), center(20), gap(40)];
+const ornament: Shape[] = [gap(40), { kind: 'box', width: 75, height: 4, round: 2, center: true }, gap(40)];
 
 const four = [heading(50), bar(80), bar(60), bar(80)];
 const shopRow = [beside(box(70), ...four), rule];
@@ -77,7 +92,11 @@ export const skeletons: Record<string, Layout> = {
   chats: times(12, beside(round(48), bar(80), small(40)), rule),
   item: times(12, ...plainRow),
   'menu-list': times(2, beside(box(56), heading(80), bar(40)), rule),
-  'menu-list-full': times(14, beside(box(80), heading(80), bar(40), bar(30)), rule),
+  'menu-list-full': times(
+    14,
+    { kind: 'row', parts: [{ of: [gap(10), box(80)] }, { span: 0, of: [heading(80), bar(40), bar(30)] }] },
+    rule,
+  ),
   'detail-list': times(9, ...four, rule),
   'shop-detail-base': [center(50, 'heading'), center(80), center(70), center(30), rule, ...lines(5), rule],
   'shop-detail-photo': [wide(225), heading(30), heading(50), bar(70)],
@@ -120,7 +139,7 @@ export const skeletons: Record<string, Layout> = {
   ],
   'shop-description': [bar(40), bar(70), bar(60), bar(40), bar(80), bar(40), bar(70), band(6)],
   'review-header': [
-    columns([5, box(60, 55)], [7, ...times(5, bar(70, 10))]),
+    columns([5, { kind: 'box', width: 60, height: 55, round: 16, center: true }], [7, ...times(5, bar(70, 10))]),
     band(6),
     gap(21),
     bar(20),

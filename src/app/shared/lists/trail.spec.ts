@@ -9,9 +9,25 @@ const nameless = link('');
 
 it.each([
   ['all labels empty', [nameless], [], []],
-  ['two steps', [home, page], [], [['Home', false], ['메뉴', true]]],
+  [
+    'two steps',
+    [home, page],
+    [],
+    [
+      ['Home', false],
+      ['메뉴', true],
+    ],
+  ],
   ['four steps', [home, info, board, page], ['Home', '내정보', '대시보드'], [['메뉴', true]]],
-  ['a nameless page at the end', [home, info, nameless], [], [['Home', false], ['내정보', false]]],
+  [
+    'a nameless page at the end',
+    [home, info, nameless],
+    [],
+    [
+      ['Home', false],
+      ['내정보', false],
+    ],
+  ],
 ])('folds a trail of %s', (_name, links, hidden, shown) => {
   const trail = trailOf(links);
   expect(trail.hidden.map(({ label }) => label)).toEqual(hidden);

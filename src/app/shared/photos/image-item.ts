@@ -7,7 +7,11 @@ import { TranslatePipe } from '@ngx-translate/core';
   imports: [TranslatePipe],
   template: `
     @for (file of tiles(); track $index) {
-      <button type="button" [attr.aria-label]="('사진 보기' | translate) + ' ' + ($index + 1)" (click)="ClickImageIndex.emit($index)">
+      <button
+        type="button"
+        [attr.aria-label]="('사진 보기' | translate) + ' ' + ($index + 1)"
+        (click)="ClickImageIndex.emit($index)"
+      >
         <img [src]="file.url" alt="" loading="lazy" />
         @if ($index === 3) {
           <span>+{{ files().length - 3 }}</span>

@@ -19,6 +19,7 @@ export class PhotoViewsModalComponentService {
     const modal = await this.modals.create({
       component: PhotoViewsModal,
       componentProps: { photoViews, name, kakaoFeedTemplate },
+      cssClass: 'whole',
     });
     void modal.onDidDismiss().then(closed);
     await modal.present();

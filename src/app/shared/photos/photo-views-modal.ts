@@ -1,11 +1,11 @@
 import {
-  CUSTOM_ELEMENTS_SCHEMA,
   ChangeDetectionStrategy,
   Component,
   DestroyRef,
   ElementRef,
   afterNextRender,
   computed,
+  effect,
   inject,
   input,
   signal,
@@ -18,9 +18,9 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { closeOutline, shareOutline } from 'ionicons/icons';
-import type { SwiperContainer } from 'swiper/element';
-import { register } from 'swiper/element/bundle';
+import { chevronBack, chevronForward, closeOutline, shareOutline } from 'ionicons/icons';
+import Swiper from 'swiper';
+import { Keyboard, Zoom } from 'swiper/modules';
 
 import { SoundService } from '@/core/feedback/sound-service';
 
@@ -28,15 +28,12 @@ import type { KakaoFeedTemplate } from '../share/kakao-service';
 import { openSocialSharing } from '../share/open-social-sharing';
 import { PhotoView, closesViewer } from './photo-view';
 
-register();
-
 /** Photos over the whole screen, to look at closely and to pass on. */
 @Component({
   selector: 'app-photo-views-modal',
   imports: [IonIcon, TranslatePipe],
   templateUrl: './photo-views-modal.html',
   styleUrl: './photo-views-modal.scss',
-  schemas: [CUSTOM_ELEMENTS_SCHEMA],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotoViewsModal {
@@ -45,42 +42,65 @@ export class PhotoViewsModal {
   private readonly popovers = inject(PopoverController);
   private readonly router = inject(Router);
   private readonly soundService = inject(SoundService);
-  private readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
-  private readonly photos = viewChild.required<ElementRef<SwiperContainer>>('photos');
+  private readonly stage = viewChild.required<ElementRef<HTMLElement>>('stage');
+  private readonly strip = viewChild<ElementRef<HTMLElement>>('strip');
+  private swiper?: Swiper;
 
   readonly name = input<string>();
   readonly photoViews = input<PhotoView[]>([]);
   readonly kakaoFeedTemplate = input<KakaoFeedTemplate>();
 
-  protected readonly first = computed(() => Math.max(0, this.photoViews().findIndex(({ selected }) => selected)));
   protected readonly index = signal(0);
+  protected readonly isLast = computed(() => this.index() >= this.photoViews().length - 1);
+  /** How far the finger has pulled the photo down. */
+  protected readonly pulled = signal(0);
 
   constructor() {
-    addIcons({ closeOutline, shareOutline });
+    addIcons({ chevronBack, chevronForward, closeOutline, shareOutline });
     const destroyRef = inject(DestroyRef);
-    afterNextRender(() => {
-      const { nativeElement: photos } = this.photos();
-      this.index.set(this.first());
-      photos.swiper.on('slideChange', ({ activeIndex }) => this.index.set(activeIndex));
 
+    afterNextRender(() => {
+      const { nativeElement: stage } = this.stage();
       const swipe = this.gestures.create({
-        el: this.body().nativeElement,
+        el: stage,
         gestureName: 'swipe-down-to-close',
         direction: 'y',
         threshold: 15,
         onMove: (move) => {
-          if (closesViewer(move, photos.swiper.zoom?.scale)) this.close();
+          if ((move.event as TouchEvent).touches?.length > 1) return;
+          this.pulled.set(Math.max(0, move.deltaY));
+          if (closesViewer(move, this.swiper?.zoom.scale)) this.close();
         },
+        onEnd: () => this.pulled.set(0),
       });
       swipe.enable();
-      // Zoomed in, the finger moves the photo.
-      photos.swiper.on('zoomChange', (_swiper, scale) => swipe.enable(scale <= 1));
-      destroyRef.onDestroy(() => swipe.destroy());
+
+      this.swiper = new Swiper(stage, {
+        modules: [Keyboard, Zoom],
+        initialSlide: this.photoViews().findIndex(({ selected }) => selected),
+        keyboard: true,
+        zoom: true,
+        on: {
+          afterInit: ({ activeIndex }) => this.index.set(activeIndex),
+          slideChange: ({ activeIndex }) => this.index.set(activeIndex),
+          // Zoomed in, the finger moves the photo.
+          zoomChange: (_swiper, scale) => swipe.enable(scale <= 1),
+        },
+      });
+      destroyRef.onDestroy(() => {
+        swipe.destroy();
+        this.swiper?.destroy();
+      });
+    });
+
+    effect(() => {
+      const thumbnail = this.strip()?.nativeElement.children[this.index()];
+      thumbnail?.scrollIntoView({ behavior: 'smooth', block: 'nearest', inline: 'center' });
     });
   }
 
   protected show(index: number): void {
-    this.photos().nativeElement.swiper.slideTo(index);
+    this.swiper?.slideTo(index);
   }
 
   protected close(): void {
@@ -94,7 +114,7 @@ export class PhotoViewsModal {
       desc: '',
       kakaoFeedTemplate: this.kakaoFeedTemplate(),
       routerUrl: this.router.url,
-      imageUrl: (this.photoViews()[this.index()] ?? this.photoViews()[0])?.url ?? '',
+      imageUrl: this.photoViews()[this.index()]?.url ?? '',
     });
   }
 }

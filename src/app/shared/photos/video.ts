@@ -4,6 +4,7 @@ import {
   DestroyRef,
   ElementRef,
   afterNextRender,
+  computed,
   inject,
   input,
   signal,
@@ -14,6 +15,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { volumeHigh, volumeMute } from 'ionicons/icons';
 
+import { Id } from '@/core/records/common';
 import { StreamingPlayer } from '@/platform/streaming-player';
 
 export interface VideoSource {
@@ -24,16 +26,41 @@ export interface VideoSource {
 
 const streamType = 'application/vnd.apple.mpegurl';
 const enoughToPlay = 0.65;
+const allControls = 'play-large play progress current-time mute volume captions settings pip airplay fullscreen'.split(
+  ' ',
+);
 
 /** A silent film in a loop, which plays while most of it is in view. */
 @Component({
   selector: 'app-video',
   imports: [IonIcon, TranslatePipe],
   template: `
-    <div class="frame" [class]="[cssClass(), size() ?? '']" [style.height.px]="bannerHeight()" (click)="playFull()">
-      <video #film loop muted playsinline preload="auto" [muted]="isMuted()" [poster]="poster()"></video>
-      @if (controls().includes('mute')) {
-        <button type="button" [attr.aria-label]="(isMuted() ? '소리 켜기' : '소리 끄기') | translate" (click)="toggleSound($event)">
+    <div class="frame {{ cssClass() }} {{ size() }}" [style.height.px]="bannerHeight()">
+      <video
+        #film
+        loop
+        muted
+        playsinline
+        preload="auto"
+        [controls]="hasFullControls()"
+        [muted]="isMuted()"
+        [poster]="poster()"
+      ></video>
+      @if (fullUrl() && !hasFullControls()) {
+        <button
+          class="whole"
+          type="button"
+          [attr.aria-label]="'전체 화면으로 보기' | translate"
+          (click)="playFull()"
+        ></button>
+      }
+      @if (!hasFullControls() && controls().includes('mute')) {
+        <button
+          class="sound"
+          type="button"
+          [attr.aria-label]="(isMuted() ? '소리 켜기' : '소리 끄기') | translate"
+          (click)="toggleSound($event)"
+        >
           <ion-icon [name]="isMuted() ? 'volume-mute' : 'volume-high'" aria-hidden="true" />
         </button>
       }
@@ -44,19 +71,26 @@ const enoughToPlay = 0.65;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Video {
+  private readonly destroyRef = inject(DestroyRef);
   private readonly player = inject(StreamingPlayer);
   private readonly film = viewChild.required<ElementRef<HTMLVideoElement>>('film');
 
   readonly sources = input<VideoSource[]>([]);
   readonly poster = input('');
   readonly isAutoPlay = input(false);
-  readonly controls = input<string[]>(['mute']);
+  readonly controls = input<string[]>(allControls);
   readonly fullUrl = input<string>();
   readonly bannerHeight = input<number>();
   readonly cssClass = input('');
   readonly size = input<string | null>(null);
   readonly isInline = input(false);
+  /** What the browser's own player needs nobody to say. */
+  readonly hideControls = input(false);
+  readonly isHls = input<boolean>();
+  readonly key = input<Id>('');
 
+  /** Anything but a mute button comes from the browser. */
+  protected readonly hasFullControls = computed(() => this.controls().some((control) => control !== 'mute'));
   protected readonly isMuted = signal(true);
   private readonly endings: (() => void)[] = [];
 
@@ -66,12 +100,14 @@ export class Video {
       void this.attach(this.film().nativeElement);
       this.watch(this.film().nativeElement);
     });
-    inject(DestroyRef).onDestroy(() => this.endings.forEach((end) => end()));
+    this.destroyRef.onDestroy(() => this.endings.forEach((end) => end()));
   }
 
   play(): void {
     // A browser may refuse to begin by itself; the poster stays then.
-    this.film().nativeElement.play().catch(() => {});
+    this.film()
+      .nativeElement.play()
+      .catch(() => {});
   }
 
   pause(): void {
@@ -84,8 +120,7 @@ export class Video {
   }
 
   protected playFull(): void {
-    const url = this.fullUrl();
-    if (url) this.player.play(url).catch((error: unknown) => console.info('full-screen film', error));
+    this.player.play(this.fullUrl()!).catch((error: unknown) => console.info('full-screen film', error));
   }
 
   private async attach(film: HTMLVideoElement): Promise<void> {
@@ -97,7 +132,7 @@ export class Video {
       return;
     }
     const { default: Hls } = await import('hls.js');
-    if (!Hls.isSupported()) return;
+    if (!Hls.isSupported() || this.destroyRef.destroyed) return;
     const stream = new Hls();
     this.endings.push(() => stream.destroy());
     stream.loadSource(source.src);
@@ -115,7 +150,7 @@ export class Video {
   private watch(film: HTMLVideoElement): void {
     const observer = new IntersectionObserver(
       ([entry]) => {
-        if (!this.isAutoPlay() || !entry.intersectionRatio) return;
+        if (!this.isAutoPlay()) return;
         if (entry.intersectionRatio >= enoughToPlay) this.play();
         else this.pause();
       },

@@ -7,13 +7,17 @@ import { heart, heartOutline } from 'ionicons/icons';
 @Component({
   selector: 'app-animated-like',
   imports: [IonIcon],
-  template: `<ion-icon [name]="isLiked() ? 'heart' : 'heart-outline'" [class.beats]="beats()" aria-hidden="true" />`,
+  template: `
+    <ion-icon name="heart-outline" aria-hidden="true" />
+    <ion-icon name="heart" class="full" [class.beats]="beats()" aria-hidden="true" />
+  `,
   styles: `
     :host {
       display: inline-grid;
       place-items: center;
       width: 75px;
       height: 40px;
+      color: var(--brand);
       font-size: 28px;
     }
 
@@ -24,7 +28,21 @@ import { heart, heartOutline } from 'ionicons/icons';
     }
 
     ion-icon {
-      color: var(--brand);
+      grid-area: 1 / 1;
+    }
+
+    .full {
+      opacity: 0;
+    }
+
+    :host(.liked) .full {
+      opacity: 1;
+    }
+
+    @media (hover: hover) {
+      :host(:hover) .full {
+        opacity: 1;
+      }
     }
 
     .beats {
@@ -49,7 +67,7 @@ import { heart, heartOutline } from 'ionicons/icons';
       }
     }
   `,
-  host: { '[class]': 'size()', '(click)': 'toggle()' },
+  host: { '[class]': 'size()', '[class.liked]': 'isLiked()', '(click)': 'toggle()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AnimatedLike {

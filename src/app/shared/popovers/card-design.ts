@@ -1,15 +1,15 @@
 import { ChangeDetectionStrategy, Component, computed, input, signal } from '@angular/core';
 
-import { expiry, isKnownBrand, maskedNumber } from './card-texts';
+import { cardLook, expiry, maskedNumber } from './card-texts';
 
 /** A saved payment card; a tap turns it over. */
 @Component({
   selector: 'app-card-design',
   template: `
     <button type="button" [class.turned]="isTurned()" [attr.aria-label]="number()" (click)="isTurned.set(!isTurned())">
-      <span class="side front" [class]="look()">
-        @if (brand(); as name) {
-          <b class="brand">{{ name }}</b>
+      <span class="side {{ look().ground }}">
+        @if (look().logo; as logo) {
+          <img class="brand" [src]="logo" alt="" />
         }
         <span class="number">{{ number() }}</span>
         <span class="below">
@@ -17,11 +17,12 @@ import { expiry, isKnownBrand, maskedNumber } from './card-texts';
           <span><small>Expires</small>{{ expires() }}</span>
         </span>
       </span>
-      <span class="side back" [class]="look()" aria-hidden="true">
+      <span class="side back {{ look().ground }}">
         <i class="stripe"></i>
         <span class="panel">***</span>
-        @if (brand(); as name) {
-          <b class="brand">{{ name }}</b>
+        <img class="chip" src="assets/images/card/card-brand-empty.png" alt="" />
+        @if (look().logo; as logo) {
+          <img class="brand" [src]="logo" alt="" />
         }
       </span>
     </button>
@@ -38,14 +39,5 @@ export class CardDesign {
   protected readonly isTurned = signal(false);
   protected readonly number = computed(() => maskedNumber(this.cardNo()));
   protected readonly expires = computed(() => expiry(this.cardExp()));
-  protected readonly look = computed(() => (!this.cardType() ? 'silver' : isKnownBrand(this.cardType()!) ? 'slate' : 'blue'));
-  protected readonly brand = computed(() => brandNames[this.cardType() ?? ''] ?? (this.cardType() ? 'NAPAS' : ''));
+  protected readonly look = computed(() => cardLook(this.cardType()));
 }
-
-const brandNames: Record<string, string> = {
-  VC: 'VISA',
-  MC: 'Mastercard',
-  JC: 'JCB',
-  AE: 'AMEX',
-  CUP: 'UnionPay',
-};

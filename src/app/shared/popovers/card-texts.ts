@@ -1,6 +1,14 @@
 const brands = ['VC', 'MC', 'JC', 'AE', 'CUP'];
 
-export const isKnownBrand = (type: string) => brands.includes(type);
+/** How a card looks: its ground, and the mark of its brand. Any other brand is the domestic network's. */
+export function cardLook(type: string | null | undefined): { ground: 'silver' | 'slate' | 'blue'; logo?: string } {
+  if (!type) return { ground: 'silver' };
+  const isKnown = brands.includes(type);
+  return {
+    ground: isKnown ? 'slate' : 'blue',
+    logo: `assets/images/card/${isKnown ? `${type}.svg` : 'napas-logo.png'}`,
+  };
+}
 
 /** Shows as much of a card's number as its owner needs to know it by. */
 export const maskedNumber = (number: string | null | undefined) =>

@@ -29,7 +29,7 @@ export interface FilterResult {
           <select #choice [id]="'filter-' + group.name" (change)="choose(group, choice.value)">
             <option value="" [selected]="!group.value">{{ '선택' | translate }}</option>
             @for (option of group.options; track option.value) {
-              <option [value]="option.value" [selected]="option.value === group.value">
+              <option [value]="option.value" [selected]="'' + option.value === group.value">
                 {{ option.label | translate }}
               </option>
             }

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
 
-import { expiry, maskedNumber } from './card-texts';
+import { cardLook, expiry, maskedNumber } from './card-texts';
 import { PopoverService } from './popover-service';
 
 const currency = 'VND';
@@ -28,4 +28,12 @@ it.each([
 ])('masks card %s', (number, masked, until, shown) => {
   expect(maskedNumber(number)).toBe(masked);
   expect(expiry(until)).toBe(shown);
+});
+
+it.each([
+  ['MC', 'slate', 'assets/images/card/MC.svg'],
+  ['CU', 'blue', 'assets/images/card/napas-logo.png'],
+  ['', 'silver', undefined],
+])('knows a card of the brand "%s"', (type, ground, logo) => {
+  expect(cardLook(type)).toEqual({ ground, logo });
 });
