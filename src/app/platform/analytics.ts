@@ -27,12 +27,12 @@ class DeviceAnalytics extends Analytics {
   private readonly analytics = nativePlugin<AnalyticsPlugin>('FirebaseAnalytics');
 
   async enable() {
-    const { plugin } = await this.analytics();
+    const plugin = await this.analytics();
     await plugin.setEnabled({ enabled: true });
   }
 
   async logEvent(name: string, params: Record<string, unknown>) {
-    const { plugin } = await this.analytics();
+    const plugin = await this.analytics();
     await plugin.logEvent({ name, params });
   }
 }

@@ -18,6 +18,6 @@ export class AppleSignIn {
   private readonly load = nativePlugin<ApplePlugin>('SignInWithApple');
 
   async signIn(): Promise<AppleUser> {
-    return (await this.load()).plugin.signIn({ scopes: ['fullName', 'email'] });
+    return (await this.load()).signIn({ scopes: ['fullName', 'email'] });
   }
 }

@@ -26,6 +26,6 @@ export class Attribution {
 
   /** None in the browser. */
   async plugin(): Promise<AttributionPlugin | undefined> {
-    return (await this.load?.())?.plugin;
+    return this.load?.();
   }
 }

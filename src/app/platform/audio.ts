@@ -35,17 +35,17 @@ class DeviceAudio extends NativeAudio {
   private readonly player = nativePlugin<AudioPlugin>('NativeAudio');
 
   async preload(id: string, file: string, volume: number) {
-    const { plugin } = await this.player();
+    const plugin = await this.player();
     await plugin.preload({ id, file, volume, voices: 1, delay: 0 });
   }
 
   async play(id: string) {
-    const { plugin } = await this.player();
+    const plugin = await this.player();
     await plugin.play({ id });
   }
 
   async ringerMode() {
-    const { plugin } = await this.player();
+    const plugin = await this.player();
     return (await plugin.ringerMode()).mode;
   }
 }

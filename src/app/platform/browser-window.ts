@@ -49,7 +49,7 @@ export class BrowserWindow {
       message: new Subject<{ data: { action?: string } }>(),
       exit: new Subject<void>(),
     };
-    const opened = this.load().then(async ({ plugin }) => {
+    const opened = this.load().then(async (plugin) => {
       const listeners = await Promise.all(
         Object.entries(events).map(([name, subject]) =>
           plugin.addListener(name, (data) => (subject as Subject<unknown>).next(data)),

@@ -48,6 +48,6 @@ export class Diagnostic {
 
   /** None in the browser. */
   async plugin(): Promise<DiagnosticPlugin | undefined> {
-    return (await this.load?.())?.plugin;
+    return this.load?.();
   }
 }

@@ -21,10 +21,10 @@ export class Facebook {
   private readonly load = nativePlugin<FacebookPlugin>('FacebookLogin');
 
   async login(permissions: string[]): Promise<FacebookLogin> {
-    return (await this.load()).plugin.login({ permissions });
+    return (await this.load()).login({ permissions });
   }
 
   async logout(): Promise<void> {
-    if (this.shell.isNative) await (await this.load()).plugin.logout().catch(() => undefined);
+    if (this.shell.isNative) await (await this.load()).logout().catch(() => undefined);
   }
 }

@@ -54,17 +54,17 @@ class DeviceHaptics extends Haptics {
   }
 
   async settings() {
-    const { plugin } = await this.feedback();
+    const plugin = await this.feedback();
     return plugin.settings();
   }
 
   async perform(type: HapticType) {
-    const { plugin } = await this.feedback();
+    const plugin = await this.feedback();
     await plugin.haptic({ type });
   }
 
   async click() {
-    const { plugin } = await this.feedback();
+    const plugin = await this.feedback();
     await plugin.click();
   }
 }

@@ -40,7 +40,7 @@ class DeviceApp extends InstalledApp {
   }
 
   override async openStorePage(id: string): Promise<void> {
-    await (await this.store()).plugin.open({ id });
+    await (await this.store()).open({ id });
   }
 
   override async minimize(): Promise<void> {

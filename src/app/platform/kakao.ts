@@ -43,7 +43,7 @@ export class Kakao {
 
   /** None in the browser, which has the library. */
   async plugin(): Promise<KakaoPlugin | undefined> {
-    return (await this.load?.())?.plugin;
+    return this.load?.();
   }
 
   /** There once its script has loaded. */

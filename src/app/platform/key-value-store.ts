@@ -159,23 +159,23 @@ class DeviceStore extends KeyValueStore {
   private readonly database = nativePlugin<DatabasePlugin>('KeyValueDatabase');
 
   override async read(keys: readonly string[]): Promise<unknown[]> {
-    const { values } = await (await this.database()).plugin.get({ keys });
+    const { values } = await (await this.database()).get({ keys });
     return values.map((value) => (value === null ? null : (JSON.parse(value) as unknown)));
   }
 
   override async write(key: string, value: unknown): Promise<void> {
-    await (await this.database()).plugin.set({ key, value: JSON.stringify(value ?? null) });
+    await (await this.database()).set({ key, value: JSON.stringify(value ?? null) });
   }
 
   override async remove(keys: readonly string[]): Promise<void> {
-    await (await this.database()).plugin.remove({ keys });
+    await (await this.database()).remove({ keys });
   }
 
   override async keys(): Promise<string[]> {
-    return (await (await this.database()).plugin.keys()).keys;
+    return (await (await this.database()).keys()).keys;
   }
 
   override async clear(): Promise<void> {
-    await (await this.database()).plugin.clear();
+    await (await this.database()).clear();
   }
 }

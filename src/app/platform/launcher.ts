@@ -37,10 +37,10 @@ export class Launcher {
   }
 
   async hasNavigation(app: NavigationApp): Promise<boolean> {
-    return (await (await this.navigation()).plugin.isAppAvailable({ app })).available;
+    return (await (await this.navigation()).isAppAvailable({ app })).available;
   }
 
   async navigate(app: NavigationApp, destination: [number, number], start: string): Promise<void> {
-    await (await this.navigation()).plugin.navigate({ app, destination, start });
+    await (await this.navigation()).navigate({ app, destination, start });
   }
 }

@@ -36,12 +36,12 @@ export class NativeGeocoder {
   private readonly load = nativePlugin<GeocoderPlugin>('Geocoder');
 
   async reverse(latitude: number, longitude: number): Promise<NativePlace[]> {
-    const { plugin } = await this.load();
+    const plugin = await this.load();
     return (await plugin.reverseGeocode({ latitude, longitude, useLocale: true, maxResults: 5 })).places;
   }
 
   async forward(address: string): Promise<NativePlace[]> {
-    const { plugin } = await this.load();
+    const plugin = await this.load();
     return (await plugin.forwardGeocode({ address, useLocale: true, maxResults: 1 })).places;
   }
 }

@@ -1,12 +1,18 @@
 /**
- * A plugin of our own native shell, loaded at its first use. Its proxy has a method for every name,
- * `then` included, so a promise that resolved to the bare proxy would never end: it comes in a record.
+ * A plugin of our own native shell, loaded at its first use:
  *
  *   private readonly player = nativePlugin<PlayerPlugin>('NativeAudio');
- *   const { plugin } = await this.player();
+ *   await (await this.player()).play({ id });
  */
-export function nativePlugin<T extends object>(name: string): () => Promise<{ plugin: T }> {
-  let loaded: Promise<{ plugin: T }> | undefined;
+export function nativePlugin<T extends object>(name: string): () => Promise<T> {
+  let loaded: Promise<T> | undefined;
   return () =>
-    (loaded ??= import('@capacitor/core').then(({ registerPlugin }) => ({ plugin: registerPlugin<T>(name) })));
+    (loaded ??= import('@capacitor/core').then(({ registerPlugin }) => withoutThen(registerPlugin<T>(name))));
+}
+
+/** Capacitor answers every name with a method, and what has a `then` is awaited for ever. */
+function withoutThen<T extends object>(plugin: T): T {
+  return new Proxy(plugin, {
+    get: (target, name) => (name === 'then' ? undefined : Reflect.get(target, name)) as unknown,
+  });
 }

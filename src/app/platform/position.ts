@@ -37,7 +37,7 @@ export class Position {
 
   /** Asks the device to switch its location service on; nothing comes back when the person refuses. */
   async requestAccuracy(priority: number): Promise<unknown> {
-    const { plugin } = await this.accuracy();
+    const plugin = await this.accuracy();
     return (await plugin.request({ priority })).value;
   }
 }

@@ -88,12 +88,12 @@ class DevicePush extends Push {
   }
 
   override async badge(): Promise<number> {
-    const { plugin } = await this.icon();
+    const plugin = await this.icon();
     return (await plugin.get()).count;
   }
 
   override async clear(): Promise<void> {
-    const { plugin } = await this.icon();
+    const plugin = await this.icon();
     await plugin.set({ count: 0 });
     const { PushNotifications } = await this.load();
     await PushNotifications.removeAllDeliveredNotifications();

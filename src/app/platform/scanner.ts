@@ -21,6 +21,6 @@ export class Scanner {
 
   async plugin(): Promise<ScannerPlugin> {
     if (!this.load) throw new Error('Only the native shell scans.');
-    return (await this.load()).plugin;
+    return this.load();
   }
 }

@@ -15,6 +15,6 @@ export class StreamingPlayer {
 
   async play(url: string): Promise<void> {
     if (!this.shell.isNative) throw new Error('Only the native shell has a full-screen player.');
-    await (await this.load()).plugin.play({ url, controls: true, shouldAutoClose: true });
+    await (await this.load()).play({ url, controls: true, shouldAutoClose: true });
   }
 }

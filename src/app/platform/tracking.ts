@@ -20,6 +20,6 @@ export class Tracking {
     inject(Shell).isIos && inject(Shell).isNative ? nativePlugin<TrackingPlugin>('Tracking') : undefined;
 
   async plugin(): Promise<TrackingPlugin | undefined> {
-    return (await this.load?.())?.plugin;
+    return this.load?.();
   }
 }

@@ -6,6 +6,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { LoadingService } from '@/core/feedback/loading-service';
+import { ToastService } from '@/core/feedback/toast-service';
 import { StorageService } from '@/core/storage/storage-service';
 import { DeviceCamera, PictureSource } from '@/platform/camera';
 import { DeviceFiles } from '@/platform/device-files';
@@ -31,6 +32,7 @@ export class FileuploadNativeService {
   private readonly loadingService = inject(LoadingService);
   private readonly shell = inject(Shell);
   private readonly storage = inject(StorageService);
+  private readonly toastService = inject(ToastService);
   private readonly translate = inject(TranslateService);
 
   async takePicture(source: PictureSource, kind = ''): Promise<UploadFile> {
@@ -51,6 +53,10 @@ export class FileuploadNativeService {
         class: 'image',
         file_path_name: path,
       };
+    } catch (error) {
+      // Requests fail with a text for people.
+      if (typeof error === 'string') void this.toastService.dangerTopToast(error);
+      throw error;
     } finally {
       void loading.dismiss();
     }

@@ -1,4 +1,6 @@
 import { Directive, inject, input, model } from '@angular/core';
+import { addIcons } from 'ionicons';
+import { cameraOutline, closeCircle } from 'ionicons/icons';
 
 import { environment } from '@/core/environment';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -19,6 +21,10 @@ export abstract class PictureField {
   /** What the field shows. */
   readonly fileList = model<UploadFile[]>([]);
   readonly limitCount = input(15);
+
+  constructor() {
+    addIcons({ cameraOutline, closeCircle });
+  }
 
   protected abstract recordFiles(): UploadFile[];
 

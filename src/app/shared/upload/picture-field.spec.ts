@@ -1,0 +1,175 @@
+import { HttpEventType, provideHttpClient, withInterceptors } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
+
+import { environment } from '@/core/environment';
+import { ToastService } from '@/core/feedback/toast-service';
+import { errorInterceptor } from '@/core/http/error-interceptor';
+import { Shell } from '@/platform/shell';
+
+import { provideTextsIn } from '../../../testing/texts';
+import { FileUpload } from './file-upload';
+import { FileuploadNativeService } from './fileupload-native-service';
+import { ImageUpload } from './image-upload';
+import { UploadFile } from './upload-file';
+
+const stored: UploadFile = { id: 7, uid: '7', name: 'menu.jpg', status: 'done', url: '/menu.jpg' };
+const png = new File(['picture'], 'soup.png', { type: 'image/png' });
+const dangerTopToast = vi.fn();
+const taken: UploadFile = { uid: '9', name: 'taken.jpg', status: 'complete', url: 'p', local_server_image_url: '/p' };
+const native = {
+  deleteFile: vi.fn(() => Promise.resolve()),
+  takePicture: vi.fn(() => Promise.resolve(taken)),
+  choose: (take: (source: string) => Promise<void>) => take('camera'),
+};
+
+/** The list of the record, as the form sends it. */
+let files: UploadFile[];
+let fixture: ComponentFixture<ImageUpload | FileUpload>;
+let page: HTMLElement;
+let requests: HttpTestingController;
+
+async function show(
+  field: typeof ImageUpload | typeof FileUpload = ImageUpload,
+  { isNative = false, limit = 15 } = {},
+) {
+  TestBed.configureTestingModule({
+    providers: [
+      provideIonicAngular(),
+      provideHttpClient(withInterceptors([errorInterceptor])),
+      provideHttpClientTesting(),
+      provideTextsIn('en'),
+      { provide: Shell, useValue: { isNative } },
+      { provide: ToastService, useValue: { dangerTopToast, warningTopToast: vi.fn() } },
+      { provide: FileuploadNativeService, useValue: native },
+    ],
+  });
+  requests = TestBed.inject(HttpTestingController);
+  fixture = TestBed.createComponent<ImageUpload | FileUpload>(field);
+  if (field === FileUpload) fixture.componentRef.setInput('obj', { files });
+  else fixture.componentRef.setInput('files', files);
+  fixture.componentRef.setInput('fileList', [...files]);
+  fixture.componentRef.setInput('limitCount', limit);
+  page = fixture.nativeElement as HTMLElement;
+  await fixture.whenStable();
+}
+
+async function choose(file: File) {
+  const input = page.querySelector('input')!;
+  Object.defineProperty(input, 'files', { value: [file], configurable: true });
+  input.dispatchEvent(new Event('change'));
+  await fixture.whenStable();
+}
+
+async function tap(button: string | Element) {
+  const target = typeof button === 'string' ? page.querySelector(button)! : button;
+  target.dispatchEvent(new MouseEvent('click'));
+  await fixture.whenStable();
+}
+
+const pictures = () => [...page.querySelectorAll('img')].map((picture) => picture.getAttribute('src'));
+const kept = () => files.map(({ name, status }) => `${name} ${status}`);
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  files = [{ ...stored }];
+  URL.createObjectURL = () => 'blob:soup';
+  URL.revokeObjectURL = vi.fn();
+});
+
+it.each([
+  { field: ImageUpload, kind: 'picture' },
+  { field: FileUpload, kind: 'obj-image' },
+])('sends a picture at once and gives it to the record as "$kind"', async ({ field, kind }) => {
+  await show(field);
+  await choose(png);
+  const upload = requests.expectOne(environment.fileUploadUrl);
+  expect(upload.request.headers.get('X-Requested-With')).toBe('XMLHttpRequest');
+  expect((upload.request.body as FormData).get('file')).toBe(png);
+
+  upload.event({ type: HttpEventType.UploadProgress, loaded: 30, total: 40 });
+  await fixture.whenStable();
+  expect(page.querySelector('progress')!.value).toBe(75);
+  expect(pictures()).toEqual(['/menu.jpg', 'blob:soup']);
+  expect(kept()).toEqual(['menu.jpg done']);
+
+  upload.flush('/uploads/1.png');
+  await fixture.whenStable();
+  expect(pictures()).toEqual(['/menu.jpg', '/uploads/1.png']);
+  expect(files[1]).toMatchObject({
+    status: 'complete',
+    class: kind,
+    url: '/uploads/1.png',
+    type: 'image/png',
+    size: 7,
+  });
+
+  const [removeStored, removeNew] = page.querySelectorAll('li > button');
+  await tap(removeNew);
+  await tap(removeStored);
+  expect(pictures()).toEqual([]);
+  expect(kept()).toEqual(['menu.jpg removed']);
+});
+
+it.each([
+  ['too large', 413, { message: 'Too large.' }, 'Too large.'],
+  ['cut off', 0, null, expect.stringContaining('네트워크')],
+  ['answered with nothing', 200, null, expect.stringContaining('네트워크')],
+])('says so when an upload is %s, and leaves both lists as they were', async (_name, status, body, text) => {
+  await show();
+  await choose(png);
+  const upload = requests.expectOne(environment.fileUploadUrl);
+  if (status) upload.flush(body, { status, statusText: 'Status' });
+  else upload.error(new ProgressEvent('error'));
+  await fixture.whenStable();
+  expect(dangerTopToast).toHaveBeenCalledExactlyOnceWith(text);
+  expect(pictures()).toEqual(['/menu.jpg']);
+  expect(kept()).toEqual(['menu.jpg done']);
+});
+
+it.each([
+  [ImageUpload, 'text/html', false],
+  [ImageUpload, '', false],
+  [ImageUpload, 'image/webp', true],
+  [FileUpload, 'image/webp', false],
+  [FileUpload, 'image/gif', true],
+])('%o takes a file of the type "%s": %s', async (field, type, isTaken) => {
+  await show(field);
+  await choose(new File(['?'], 'file', { type }));
+  expect(requests.match(environment.fileUploadUrl)).toHaveLength(isTaken ? 1 : 0);
+  expect(pictures()).toHaveLength(isTaken ? 2 : 1);
+  expect(dangerTopToast).toHaveBeenCalledTimes(isTaken ? 0 : 1);
+});
+
+it('ends the upload of a picture that is taken away meanwhile', async () => {
+  await show();
+  await choose(png);
+  const upload = requests.expectOne(environment.fileUploadUrl);
+  await tap('li:nth-child(2) > button');
+  upload.event({ type: HttpEventType.UploadProgress, loaded: 30, total: 40 });
+  expect(upload.cancelled).toBe(true);
+  expect(kept()).toEqual(['menu.jpg done']);
+});
+
+it.each([false, true])(
+  'offers no picture past the limit, and one again when a picture leaves (native: %s)',
+  async (isNative) => {
+    await show(FileUpload, { limit: 1, isNative });
+    expect(page.querySelector('.add')).toBeNull();
+    await tap('li > button');
+    expect(page.querySelector('.add')).not.toBeNull();
+  },
+);
+
+it('shows a taken picture where the device has it, and forgets its copy with it', async () => {
+  await show(ImageUpload, { isNative: true });
+  await tap('.add button');
+  expect(pictures()).toEqual(['/menu.jpg', '/p']);
+  expect(kept()).toEqual(['menu.jpg done', 'taken.jpg complete']);
+
+  await tap('li:nth-child(2) > button');
+  await tap('li > button');
+  expect(kept()).toEqual(['menu.jpg removed']);
+  expect(native.deleteFile).toHaveBeenCalledExactlyOnceWith(taken);
+});
