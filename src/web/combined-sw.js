@@ -1,5 +1,9 @@
-// What is sent to the backend needs no cache, and an upload that passes a worker tells no progress.
+// What goes to the backend needs no cache. A worker in between would hide the progress of an upload
+// and answer in the place of a dead line.
 self.addEventListener('fetch', (event) => {
-  if (event.request.method !== 'GET') event.stopImmediatePropagation();
+  const { origin, pathname } = new URL(event.request.url);
+  const isFileOfTheApp =
+    event.request.method === 'GET' && origin === self.location.origin && !/^\/(api|sandbox)\//.test(pathname);
+  if (!isFileOfTheApp) event.stopImmediatePropagation();
 });
 importScripts('./ngsw-worker.js');

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 
-import { nativePlugin } from './native-plugin';
+import { pluginIfThere } from './native-plugin';
 import { Shell } from './shell';
 
 export interface AttributionOptions {
@@ -22,7 +22,7 @@ export interface AttributionPlugin {
 /** The service that tells which advertisement brought a person. */
 @Injectable({ providedIn: 'root' })
 export class Attribution {
-  private readonly load = inject(Shell).isNative ? nativePlugin<AttributionPlugin>('AppsFlyer') : undefined;
+  private readonly load = inject(Shell).isNative ? pluginIfThere<AttributionPlugin>('AppsFlyer') : undefined;
 
   /** None in the browser. */
   async plugin(): Promise<AttributionPlugin | undefined> {

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 
-import { nativePlugin } from './native-plugin';
+import { pluginIfThere } from './native-plugin';
 import { Shell } from './shell';
 
 export interface PermissionStatuses {
@@ -36,7 +36,7 @@ export interface DiagnosticPlugin {
 
 @Injectable({ providedIn: 'root' })
 export class Diagnostic {
-  private readonly load = inject(Shell).isNative ? nativePlugin<DiagnosticPlugin>('Diagnostic') : undefined;
+  private readonly load = inject(Shell).isNative ? pluginIfThere<DiagnosticPlugin>('Diagnostic') : undefined;
 
   readonly statuses: PermissionStatuses | undefined = this.load && {
     NOT_REQUESTED: 'NOT_REQUESTED',

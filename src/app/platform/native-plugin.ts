@@ -16,3 +16,12 @@ function withoutThen<T extends object>(plugin: T): T {
     get: (target, name) => (name === 'then' ? undefined : Reflect.get(target, name)) as unknown,
   });
 }
+
+/** For plugins that a shell may lack: nothing comes where there is none. */
+export function pluginIfThere<T extends object>(name: string): () => Promise<T | undefined> {
+  const load = nativePlugin<T>(name);
+  return async () => {
+    const { Capacitor } = await import('@capacitor/core');
+    return Capacitor.isPluginAvailable(name) ? load() : undefined;
+  };
+}

@@ -1,19 +1,57 @@
 import { Injectable, inject } from '@angular/core';
-import { Observable, distinctUntilChanged, fromEvent, map, merge, shareReplay } from 'rxjs';
+import {
+  EMPTY,
+  Observable,
+  Subject,
+  catchError,
+  defer,
+  distinctUntilChanged,
+  exhaustMap,
+  expand,
+  fromEvent,
+  map,
+  merge,
+  of,
+  shareReplay,
+  switchMap,
+  timer,
+} from 'rxjs';
 
 import { Shell } from './shell';
+
+const patience = 5000;
 
 /** Whether the device is connected at all; reports each change. */
 @Injectable({ providedIn: 'root' })
 export class Network {
-  readonly status: Observable<boolean> = (inject(Shell).isNative ? deviceStatus() : browserStatus()).pipe(
+  private readonly doubts = new Subject<void>();
+
+  readonly status: Observable<boolean> = (inject(Shell).isNative ? deviceStatus() : browserStatus(this.doubts)).pipe(
     distinctUntilChanged(),
     shareReplay({ bufferSize: 1, refCount: true }),
   );
+
+  /** A request went unanswered: the line may be dead although the browser thinks itself connected. */
+  doubt(): void {
+    this.doubts.next();
+  }
 }
 
-function browserStatus(): Observable<boolean> {
-  return merge(fromEvent(window, 'online'), fromEvent(window, 'offline')).pipe(map(() => navigator.onLine));
+/** Browsers guess, in both directions. What counts is whether the place that the app came from can be reached. */
+function browserStatus(doubts: Observable<unknown>): Observable<boolean> {
+  const guesses = merge(fromEvent(window, 'online'), fromEvent(window, 'offline'), navigator.onLine ? EMPTY : of(0));
+  return merge(guesses, doubts).pipe(exhaustMap(untilReached));
+}
+
+function untilReached(): Observable<boolean> {
+  const asked = defer(() =>
+    // Past the service worker, which answers in the network's place.
+    fetch('robots.txt?ngsw-bypass', { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(patience) }),
+  ).pipe(
+    map(() => true),
+    catchError(() => of(false)),
+  );
+  return asked.pipe(expand((reached) => (reached ? EMPTY : timer(patience).pipe(switchMap(() => asked)))));
 }
 
 function deviceStatus(): Observable<boolean> {

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 
-import { nativePlugin } from './native-plugin';
+import { pluginIfThere } from './native-plugin';
 import { Shell } from './shell';
 
 export interface TrackingInfo {
@@ -17,7 +17,7 @@ export interface TrackingPlugin {
 @Injectable({ providedIn: 'root' })
 export class Tracking {
   private readonly load =
-    inject(Shell).isIos && inject(Shell).isNative ? nativePlugin<TrackingPlugin>('Tracking') : undefined;
+    inject(Shell).isIos && inject(Shell).isNative ? pluginIfThere<TrackingPlugin>('Tracking') : undefined;
 
   async plugin(): Promise<TrackingPlugin | undefined> {
     return this.load?.();

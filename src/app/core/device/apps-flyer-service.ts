@@ -107,9 +107,13 @@ export class AppsFlyerService {
       this.deepLinkSub1 = deep_link_sub1 ?? '';
       this.deepLinkSub2 = deep_link_sub2 ?? '';
       const place = isFirstLaunch && deep_link_sub1 ? this.getVerifiedOrderShip(deep_link_sub1) : undefined;
-      if (place) void this.locationEventService.publishAddressSelected(place);
+      if (place) {
+        this.locationEventService
+          .publishAddressSelected(place)
+          .catch((error: unknown) => console.warn('address of a link', error));
+      }
 
-      const ownHosts = ['open', 'kakaolink', new URL(environment.appUrl).host];
+      const ownHosts = ['open', 'kakaolink', new URL(environment.appUrl).hostname];
       if (deep_link_value) this.navigateWithDeepLinkValue(deep_link_value);
       else if (af_dp) this.navigateWithDeepLinkUrl(af_dp);
       else if (link && host && ownHosts.includes(host)) this.navigateWithDeepLinkUrl(link);

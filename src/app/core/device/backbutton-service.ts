@@ -28,7 +28,7 @@ export type BackRule = 'shop' | 'exit' | 'home' | 'minimize' | 'back';
 /** What the button means on a page. Also `/posts/7` and `/cart-basic` lead home. */
 export function backRule(url: string): BackRule {
   if (/^\/shops\/\d+$/.test(url)) return 'shop';
-  if (url.split('?')[0] === '/') return 'exit';
+  if (url.split(/[?#]/)[0] === '/') return 'exit';
   if (/^\/(post|cart|myinfo)/.test(url)) return 'home';
   if (url.startsWith('/order')) return 'minimize';
   return 'back';

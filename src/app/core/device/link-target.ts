@@ -34,10 +34,8 @@ export function routeTarget(value: string): LinkTarget {
 
 /** The last value of a parameter, whatever the case of its name; the empty text when there is none. */
 export function linkParameter(link: string, name: string): string {
-  const found = [...link.matchAll(/[?&]([^=&]+)=([^&]*)/g)].filter(
-    ([, key]) => key.toLowerCase() === name.toLowerCase(),
-  );
-  return decoded(found.at(-1)?.[2] ?? '');
+  const [, value = ''] = new RegExp(`.*[?&]${name}=([^&]*)`, 'is').exec(link) ?? [];
+  return decoded(value);
 }
 
 const shopPaths = (text: string) => text.match(/\/shops\/\d+/g)?.join('');
@@ -46,7 +44,9 @@ const shopPaths = (text: string) => text.match(/\/shops\/\d+/g)?.join('');
 export function schemeTarget(link: string): LinkTarget | undefined {
   if (link.includes('al_applink_data') && !link.includes('kakaolink')) {
     try {
-      const data = JSON.parse(linkParameter(link, 'al_applink_data')) as { target_url?: string };
+      const text = linkParameter(link, 'al_applink_data');
+      // Some senders escape the record twice.
+      const data = JSON.parse(text.startsWith('{') ? text : decoded(text)) as { target_url?: string };
       const path = shopPaths(decoded(data.target_url ?? ''));
       return path ? routeTarget(path) : undefined;
     } catch {
@@ -61,7 +61,7 @@ export function schemeTarget(link: string): LinkTarget | undefined {
 export function appLinkTarget({ url, path }: { url: string; path?: string }): LinkTarget | undefined {
   if (url.includes('kakaolink')) return routeTarget(linkParameter(url, 'location'));
   if (url.includes('target_url')) {
-    const shop = shopPaths(linkParameter(decoded(url), 'target_url'));
+    const shop = shopPaths(decoded(linkParameter(url, 'target_url')));
     return shop ? routeTarget(shop) : undefined;
   }
   return path ? routeTarget(path) : undefined;

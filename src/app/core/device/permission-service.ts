@@ -69,18 +69,21 @@ export class PermissionService {
     this.tell((plugin) => plugin.isBluetoothEnabled(), success, error);
 
   private async ask<T>(question: (plugin: DiagnosticPlugin) => Promise<{ value: T }>, otherwise: T): Promise<T> {
-    const plugin = await this.diagnostic.plugin();
-    if (!plugin) return otherwise;
     try {
-      return (await question(plugin)).value;
+      const plugin = await this.diagnostic.plugin();
+      return plugin ? (await question(plugin)).value : otherwise;
     } catch {
       return otherwise;
     }
   }
 
   private async open(page: (plugin: DiagnosticPlugin) => Promise<void>): Promise<void> {
-    const plugin = await this.diagnostic.plugin();
-    if (plugin) await page(plugin).catch((error: unknown) => console.warn('settings page', error));
+    try {
+      const plugin = await this.diagnostic.plugin();
+      if (plugin) await page(plugin);
+    } catch (error) {
+      console.warn('settings page', error);
+    }
   }
 
   private async tell<T>(

@@ -20,9 +20,13 @@ export class PwaService {
 
   readonly promptEvent = signal<InstallPrompt | undefined>(undefined);
   updateAvailable = false;
+  private isReloading = false;
 
   init(): void {
-    this.document.defaultView!.addEventListener('beforeinstallprompt', (event) => {
+    const page = this.document.defaultView as (Window & { installPrompt?: InstallPrompt }) | null;
+    // The browser may have asked while the app was still loading; the index page has kept its question.
+    this.promptEvent.set(page?.installPrompt);
+    page?.addEventListener('beforeinstallprompt', (event) => {
       event.preventDefault();
       this.promptEvent.set(event as InstallPrompt);
     });
@@ -35,7 +39,8 @@ export class PwaService {
   }
 
   async promptUpdateIfVisible(): Promise<void> {
-    if (!this.updateAvailable || !this.isVisible()) return;
+    // A version that is ready takes over without a question.
+    if (!this.updateAvailable || !this.isVisible() || this.isReloading) return;
     const question = this.translate.instant('새 버전이 있습니다. 새로고침 하시겠습니까?') as string;
     if (this.document.defaultView!.confirm(question)) await this.takeUpdate();
     else this.updateAvailable = false;
@@ -54,7 +59,13 @@ export class PwaService {
   }
 
   private async takeUpdate(): Promise<void> {
-    await this.updates.activate();
-    this.document.location.reload();
+    this.isReloading = true;
+    try {
+      await this.updates.activate();
+      this.document.location.reload();
+    } catch (error) {
+      this.isReloading = false;
+      console.warn('new version', error);
+    }
   }
 }

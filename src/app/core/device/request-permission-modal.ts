@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
@@ -34,7 +34,9 @@ export interface PermissionResult {
       </main>
     </ion-content>
     <footer class="action-bar">
-      <button class="button main wide" type="button" (click)="startApp()">{{ '시작하기' | translate }}</button>
+      <button class="button main wide" type="button" [disabled]="starting()" (click)="startApp()">
+        {{ '시작하기' | translate }}
+      </button>
     </footer>
   `,
   styleUrl: './request-permission-modal.scss',
@@ -46,6 +48,7 @@ export class RequestPermissionModal {
   private readonly push = inject(PushStarter);
   private readonly toastService = inject(ToastService);
 
+  protected readonly starting = signal(false);
   protected readonly items = [
     { icon: 'notifications-outline', text: '주문 상태 등 중요한 정보를 알림으로 받아보실 수 있습니다' },
     {
@@ -60,6 +63,8 @@ export class RequestPermissionModal {
   }
 
   async startApp(): Promise<void> {
+    // The system's own questions may stay open for a while.
+    this.starting.set(true);
     let isGranted = false;
     try {
       if (await this.permissionService.isLocationEnabled()) {

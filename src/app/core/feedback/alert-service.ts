@@ -1,5 +1,5 @@
-import { Injectable, inject } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
+import { Injectable, Injector, inject } from '@angular/core';
+import type { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
 
 type AlertOptions = NonNullable<Parameters<AlertController['create']>[0]>;
@@ -18,7 +18,7 @@ export interface RadioChoice<T = unknown> {
 /** Questions over the screen. Texts are translation keys. Each operation resolves once its alert is shown. */
 @Injectable({ providedIn: 'root' })
 export class AlertService {
-  private readonly alerts = inject(AlertController);
+  private readonly injector = inject(Injector);
   private readonly translate = inject(TranslateService);
 
   confirm(
@@ -87,7 +87,9 @@ export class AlertService {
   }
 
   private async show(header: string, message: string, buttons: AlertButton[], inputs: AlertOptions['inputs'] = []) {
-    const alert = await this.alerts.create({
+    // No screen begins with one, so they load apart from the first.
+    const { AlertController } = await import('@ionic/angular/alert-controller');
+    const alert = await this.injector.get(AlertController).create({
       header: this.text(header) || undefined,
       message: this.text(message) || undefined,
       cssClass: 'app-alert',

@@ -1,8 +1,7 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, Injector, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { ToastController } from '@ionic/angular/toast-controller';
+import type { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
-import { alertCircle, checkmarkCircle } from 'ionicons/icons';
 
 import { UrlService } from '../format/url-service';
 
@@ -16,7 +15,7 @@ type Style = 'success' | 'warning' | 'danger';
  */
 @Injectable({ providedIn: 'root' })
 export class ToastService {
-  private readonly toasts = inject(ToastController);
+  private readonly injector = inject(Injector);
   private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
   private readonly urls = inject(UrlService);
@@ -65,7 +64,8 @@ export class ToastService {
     duration = 4000,
     query?: string,
   ): Promise<Toast> {
-    const toast = await this.toasts.create({
+    const { toasts } = await this.prepare();
+    const toast = await toasts.create({
       header,
       message,
       duration,
@@ -99,7 +99,8 @@ export class ToastService {
     more?: string,
   ): Promise<Toast | false> {
     if (!text) return false;
-    const toast = await this.toasts.create({
+    const { toasts, alertCircle, checkmarkCircle } = await this.prepare();
+    const toast = await toasts.create({
       ...(more ? { header: this.text(text), message: this.text(more) } : { message: this.text(text) }),
       duration,
       position,
@@ -108,6 +109,15 @@ export class ToastService {
     });
     await toast.present();
     return toast;
+  }
+
+  /** Toasts load apart from the first screen, but early enough to tell of a lost connection. */
+  async prepare() {
+    const [{ ToastController }, icons] = await Promise.all([
+      import('@ionic/angular/toast-controller'),
+      import('./toast-icons'),
+    ]);
+    return { ...icons, toasts: this.injector.get(ToastController) };
   }
 
   private text(key: string) {

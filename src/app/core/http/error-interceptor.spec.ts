@@ -6,6 +6,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { Facebook } from '@/platform/facebook';
 import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
+import { Network } from '@/platform/network';
 
 import { provideTextsIn } from '../../../testing/texts';
 import { environment } from '../environment';
@@ -44,6 +45,7 @@ describe('a failed request', () => {
         },
         { provide: AlertService, useValue: { confirm } },
         { provide: Router, useValue: { navigateByUrl: note('go') } },
+        { provide: Network, useValue: { doubt: note('doubt') } },
         { provide: Facebook, useValue: { logout: note('facebook') } },
         {
           provide: RealtimeSession,
@@ -101,7 +103,7 @@ describe('a failed request', () => {
     [404, '/orders/1', null, 'Status text', []],
     [404, '/orders/1', '{"message":"No such order."}', 'No such order.', []],
     [401, '/me', { message: 'Unauthenticated.' }, 'Unauthenticated.', []],
-    [0, '/me', new TypeError('Failed to fetch'), network, []],
+    [0, '/me', new TypeError('Failed to fetch'), network, ['doubt']],
   ])('with %i from %s and %j gives "%s" and shows %j', async (status, path, body, text, shown) => {
     expect(await fail(environment.apiUrl + path, status, body)).toBe(text);
     expect(happened).toEqual(shown);

@@ -3,6 +3,8 @@ import { EnvironmentInjector, inject, runInInjectionContext } from '@angular/cor
 import { Router } from '@angular/router';
 import { catchError, throwError } from 'rxjs';
 
+import { Network } from '@/platform/network';
+
 import { LoginEventService } from '../events/login-event-service';
 import { AlertService } from '../feedback/alert-service';
 import { ToastService } from '../feedback/toast-service';
@@ -59,6 +61,9 @@ function fields(body: unknown): { message?: unknown; code?: string } {
 function tell({ status, message, code, url }: Failure): void {
   const toasts = inject(ToastService);
   switch (status) {
+    case 0:
+      inject(Network).doubt();
+      break;
     case 401:
       void signOut(message);
       break;

@@ -1,0 +1,103 @@
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { Subject } from 'rxjs';
+
+import { AppLinks } from '@/platform/app-links';
+import { Attribution } from '@/platform/attribution';
+
+import { environment } from '../environment';
+import { AppsFlyerEventService } from '../events/apps-flyer-event-service';
+import { LocationEventService } from '../events/location-event-service';
+import { AppsFlyerService } from './apps-flyer-service';
+
+const place = { lat: 16.06, lng: 108.24, short_address: 'An Thuong 4', address: '12 An Thuong 4, Da Nang' };
+
+describe('links into the app', () => {
+  const schemeOpened = new Subject<string>();
+  const webOpened = new Subject<{ url: string; path: string }>();
+  const forgetScheme = vi.fn();
+  const navigate = vi.fn(() => Promise.resolve(true));
+  const publishAddressSelected = vi.fn(() => Promise.resolve());
+  const start = vi.fn((): Promise<unknown> => Promise.resolve({}));
+  let open: (link: unknown) => void;
+
+  function service(): AppsFlyerService {
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: AppLinks, useValue: { schemeOpened, webOpened, forgetScheme } },
+        { provide: Router, useValue: { navigate } },
+        { provide: LocationEventService, useValue: { publishAddressSelected } },
+        {
+          provide: Attribution,
+          useValue: {
+            plugin: () =>
+              Promise.resolve({ addListener: (_: string, handler: typeof open) => (open = handler), start }),
+          },
+        },
+      ],
+    });
+    return TestBed.inject(AppsFlyerService);
+  }
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    vi.spyOn(console, 'warn').mockReturnValue();
+  });
+
+  it.each([
+    ['a route', { deep_link_value: 'shops/3?tab=info' }, '/shops/3', { tab: 'info' }],
+    ['a route before an address', { deep_link_value: '/shops/3', af_dp: 'https://a.example/b' }, '/shops/3', {}],
+    ['an address', { af_dp: 'https://tovelo.example/notices/5?a=b' }, '/notices/5', { a: 'b' }],
+    ['a link of the app', { link: 'https://tovelo.example/posts/5', host: 'open' }, '/posts/5', {}],
+    ['a link of the web app', { link: `${environment.appUrl}/posts/5`, host: 'localhost' }, '/posts/5', {}],
+    ['its text form', JSON.stringify({ data: { deep_link_value: '/shops/3' } }), '/shops/3', {}],
+  ])('follows %s', async (_name, link, path, queryParams) => {
+    await service().init(false);
+    open(link);
+    expect(navigate).toHaveBeenCalledExactlyOnceWith([path], { queryParams });
+  });
+
+  it.each([
+    ['another site', { link: 'https://elsewhere.example/shops/3', host: 'elsewhere.example' }],
+    ['no address', { af_dp: 'nowhere' }],
+    ['no record', '{oops'],
+    ['nothing', null],
+  ])('stays where it is with %s', async (_name, link) => {
+    await service().init(false);
+    expect(() => open(link)).not.toThrow();
+    expect(navigate).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    ['the first launch', true, place, place],
+    ['a later launch', false, place, undefined],
+    ['a latitude of 91', true, { ...place, lat: 91 }, undefined],
+    ['coordinates as text', true, { ...place, lng: '108' }, undefined],
+    ['a blank name', true, { ...place, short_address: ' ' }, undefined],
+  ])('takes the address that comes with a link: %s', async (_name, isFirst, sent, taken) => {
+    await service().init(isFirst);
+    open({ deep_link_sub1: JSON.stringify(sent), deep_link_value: '/shops/3' });
+    expect(publishAddressSelected.mock.calls).toEqual(taken ? [[taken]] : []);
+    expect(navigate).toHaveBeenCalledWith(['/shops/3'], { queryParams: {} });
+  });
+
+  it('keeps and tells which campaign brought the person', async () => {
+    const told = vi.fn();
+    const conversion = { media_source: 'flyer', campaign: 'beach', is_first_launch: true };
+    start.mockResolvedValueOnce({ data: conversion });
+    const attribution = service();
+    TestBed.inject(AppsFlyerEventService).getInitSdkObservable().subscribe(told);
+    await attribution.init(true);
+    expect(attribution).toMatchObject({ mediaSource: 'flyer', campaign: 'beach' });
+    expect(told).toHaveBeenCalledWith(conversion);
+  });
+
+  it('forgets the address of the scheme once it has been followed', () => {
+    service().defaultDeeplinks();
+    schemeOpened.next('tovelo://kakaolink?location=/');
+    expect(navigate).not.toHaveBeenCalled();
+    expect(forgetScheme).toHaveBeenCalledOnce();
+    webOpened.next({ url: 'https://tovelo.example/shops/12', path: '/shops/12' });
+    expect(navigate).toHaveBeenCalledWith(['/shops/12'], { queryParams: {} });
+  });
+});

@@ -1,0 +1,161 @@
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { MenuController } from '@ionic/angular/menu-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { provideIonicAngular } from '@ionic/angular/provide';
+
+import { InstalledApp } from '@/platform/installed-app';
+import { provideShell } from '../../../testing/fake-shell';
+
+import { BackbuttonEventService } from '../events/backbutton-event-service';
+import { ToastService } from '../feedback/toast-service';
+import { BackbuttonService, backRule } from './backbutton-service';
+
+it.each([
+  ['/shops/15', 'shop'],
+  ['/shops/15?from=home', 'back'],
+  ['/shops/15/details', 'back'],
+  ['/', 'exit'],
+  ['/?locale=th', 'exit'],
+  ['/post', 'home'],
+  ['/posts/7', 'home'],
+  ['/cart-basic', 'home'],
+  ['/myinfo', 'home'],
+  ['/order', 'minimize'],
+  ['/order/2', 'minimize'],
+  ['/notices/3', 'back'],
+])('back on %s means: %s', (url, rule) => {
+  expect(backRule(url)).toBe(rule);
+});
+
+describe('the back button', () => {
+  /** What lies over the page, the topmost of its kind last. */
+  let open: Record<string, { componentProps?: object }[]>;
+  let done: string[];
+  let url: string;
+  let button: BackbuttonService;
+
+  const overlay = (kind: string) => ({
+    getTop: () => {
+      const top = open[kind]?.at(-1);
+      return Promise.resolve(
+        top && { ...top, dismiss: () => Promise.resolve(done.push(`close ${kind}`) && !!open[kind].pop()) },
+      );
+    },
+  });
+  const note = (what: string) => () => Promise.resolve(done.push(what));
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    open = {};
+    done = [];
+    url = '/notices/3';
+    TestBed.configureTestingModule({
+      providers: [
+        provideShell('android'),
+        { provide: AlertController, useValue: overlay('alert') },
+        { provide: ActionSheetController, useValue: overlay('sheet') },
+        { provide: PopoverController, useValue: overlay('popover') },
+        { provide: ModalController, useValue: overlay('modal') },
+        { provide: LoadingController, useValue: overlay('loading') },
+        {
+          provide: MenuController,
+          useValue: {
+            getOpen: () => (open['menu'] ? Promise.resolve({}) : Promise.reject(new Error('no menu here'))),
+            close: () => note('close menu')().then(() => delete open['menu']),
+          },
+        },
+        { provide: NavController, useValue: { pop: note('back') } },
+        {
+          provide: Router,
+          useValue: {
+            get url() {
+              return url;
+            },
+            navigateByUrl: (to: string) => note(`go ${to}`)(),
+          },
+        },
+        {
+          provide: InstalledApp,
+          useValue: { exit: note('exit'), minimize: note('minimize'), takeBackButton: () => Promise.resolve() },
+        },
+        { provide: ToastService, useValue: { warningBottomToast: note('hint') } },
+      ],
+    });
+    button = TestBed.inject(BackbuttonService);
+    button.addEvent();
+  });
+  afterEach(() => vi.useRealTimers());
+
+  async function press(times = 1): Promise<string[]> {
+    done = [];
+    for (let i = 0; i < times; i++) await button.handleBackButton(new Event('backbutton'));
+    return done;
+  }
+
+  it('closes what lies over the page, one thing at a time', async () => {
+    open = { modal: [{}, {}], alert: [{}], popover: [{}], sheet: [{}], menu: [{}] };
+    expect(await press(7)).toEqual([
+      'close alert',
+      'close sheet',
+      'close popover',
+      'close modal',
+      'close modal',
+      'close menu',
+      'back',
+    ]);
+  });
+
+  it('leaves alone what blocks it, and waits for work to end', async () => {
+    open = { modal: [{ componentProps: { blockBackbutton: true } }] };
+    expect(await press(2)).toEqual([]);
+    open = { loading: [{}] };
+    expect(await press()).toEqual([]);
+  });
+
+  it('goes on when an overlay fails to close', async () => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    vi.spyOn(TestBed.inject(AlertController), 'getTop').mockRejectedValue(new Error('gone'));
+    expect(await press()).toEqual(['back']);
+  });
+
+  it('leaves the home tab with a second press within two seconds', async () => {
+    url = '/';
+    expect(await press()).toEqual(['hint']);
+    vi.advanceTimersByTime(2000);
+    expect(await press()).toEqual(['hint']);
+    vi.advanceTimersByTime(1999);
+    expect(await press()).toEqual(['exit']);
+  });
+
+  it('puts the order tab aside, unless the web view has just gone back by itself', async () => {
+    url = '/order/2';
+    expect(await press()).toEqual(['minimize']);
+    window.dispatchEvent(new PopStateEvent('popstate'));
+    expect(await press()).toEqual([]);
+    vi.advanceTimersByTime(300);
+    expect(await press()).toEqual(['minimize']);
+  });
+
+  it('leaves a shop to its page, and the other tabs to the home tab', async () => {
+    const told = vi.fn();
+    TestBed.inject(BackbuttonEventService).getShopPagePopObservable().subscribe(told);
+    url = '/shops/15';
+    expect(await press()).toEqual([]);
+    expect(told).toHaveBeenCalledOnce();
+    url = '/cart';
+    expect(await press()).toEqual(['go /']);
+  });
+});
+
+it('is left to the system where there is none', () => {
+  TestBed.configureTestingModule({
+    providers: [provideIonicAngular(), provideShell('ios'), { provide: ToastService, useValue: {} }],
+  });
+  expect(TestBed.inject(BackbuttonService).addEvent()).toBe(false);
+});
