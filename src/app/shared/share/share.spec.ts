@@ -1,6 +1,6 @@
 import { environment } from '@/core/environment';
 
-import { productRows, salesTimeText, shopFeed } from './kakao-templates';
+import { salesTimeText, shopFeed } from './kakao-templates';
 import { messageOf } from './social-sharing-service';
 import { stripHtmlTags } from './strip-html-tags';
 
@@ -37,14 +37,35 @@ it.each([
   expect(salesTimeText(shop)).toBe(text);
 });
 
-it('fills a feed up to three pictures and leads to the shop in the app and on the web', () => {
-  const feed = shopFeed({ id: 12, thumb_url: 't', files: [{ url: 'a' }] });
-  expect(feed.images).toEqual(['a', 't', 't']);
-  expect([feed.first_button_path, feed.first_button_web_path]).toEqual(['location=/shops/12', 'shops/12']);
+it.each([
+  ['', ''],
+  ['a', 'a,t,t'],
+  ['a,b', 'a,b,t'],
+  ['a,b,c,d', 'a,b,c,d'],
+])('fills the pictures "%s" of a feed up to "%s"', (files, images) => {
+  const urls = files.split(',').filter(Boolean);
+  const feed = shopFeed({ thumb_url: 't', files: urls.map((url) => ({ url })) });
+  expect(feed.images.join()).toBe(images);
 });
 
-it('lists a product at its price when its discount is 0', () => {
-  const [row] = productRows([{ id: 1, shop_id: 2, name: 'Phở', price: 5, discount_price: 0 }], String, false);
-  expect(row.description).toMatch(/^5 \|/);
-  expect(row.title).toBe('1. Phở');
+it('tells the wire format of a shop', () => {
+  const shop = {
+    id: 12,
+    name: 'Bún Chả',
+    calling_code: '84',
+    telephone: '0905112203',
+    description: '<p>Grilled &amp; fresh</p>',
+    sales_time_start_static: day('09:30'),
+    sales_time_end_static: day('22:00'),
+    comments_count: 3,
+  };
+  expect(shopFeed(shop)).toMatchObject({
+    title: '전화번호 +84905112203\n영업시간 09:30~22:00(현지시간)',
+    content: 'Grilled & fresh\n',
+    comment_count: 3,
+    first_button_title: '주문하기',
+    first_button_path: 'location=/shops/12',
+    first_button_web_path: 'shops/12',
+    member_name: 'Bún Chả',
+  });
 });
