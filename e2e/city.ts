@@ -1,0 +1,95 @@
+import { type BrowserContextOptions, type Page, expect, test as base } from '@playwright/test';
+
+import { startCity } from '../sandbox/server';
+
+export { expect };
+
+export type Person = 'customer' | 'customer2' | 'owner' | 'owner2' | 'worker' | 'agency' | 'manager';
+
+interface Options extends BrowserContextOptions {
+  /** Where the app opens. */
+  at?: string;
+  lang?: 'ko' | 'en' | 'vi' | 'ja' | 'zh' | 'th';
+}
+
+export interface City {
+  origin: string;
+  /** A phone of its own, with the person signed in; without one, a visitor's. */
+  open(person?: Person, options?: Options): Promise<Page>;
+  /** Failures that the journey brings about itself, such as "422 POST /api/login". Any other fails the test. */
+  forgive(...failures: string[]): void;
+}
+
+/** Each test has a city of its own: what one person does in it, the next test never sees. */
+export const test = base.extend<{ city: City }>({
+  city: async ({ browser }, use) => {
+    const { origin, close } = await startCity({ port: 0, dist: process.env['DIST'] ?? 'dist' });
+    const failures: string[] = [];
+    const forgiven: string[] = [];
+
+    await use({
+      origin,
+      forgive: (...expected) => forgiven.push(...expected),
+      open: async (person, { at = '/', lang = 'en', ...options } = {}) => {
+        const context = await browser.newContext({
+          baseURL: origin,
+          locale: lang,
+          permissions: ['geolocation'],
+          geolocation: { latitude: 16.0471, longitude: 108.2425 },
+          reducedMotion: 'reduce',
+          serviceWorkers: 'block',
+          storageState: remembering(origin, {
+            'tovelo:app_install_timestamp': Date.now(),
+            ...(person && (await signIn(origin, person))),
+          }),
+          ...options,
+        });
+        const page = await context.newPage();
+        watch(page, failures);
+        await page.goto(at);
+        return page;
+      },
+    });
+
+    for (const context of browser.contexts()) await context.close();
+    await close();
+    expect(failures.filter((failure) => !forgiven.includes(failure))).toEqual([]);
+  },
+});
+
+async function signIn(origin: string, person: Person): Promise<Record<string, unknown>> {
+  const answer = await fetch(`${origin}/api/login`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ email: `${person}@tovelo.test`, password: 'tovelo1234' }),
+  });
+  const { user, token } = (await answer.json()) as { user: object; token: string };
+  return { 'tovelo:current_user': user, 'tovelo:token': token };
+}
+
+/** A phone on which the app has been before. */
+function remembering(origin: string, values: Record<string, unknown>) {
+  const records = Object.entries(values).map(([key, value]) => ({ key, value }));
+  const stores = [{ name: 'values', autoIncrement: false, indexes: [], records }];
+  return { cookies: [], origins: [{ origin, localStorage: [], indexedDB: [{ name: 'tovelo', version: 1, stores }] }] };
+}
+
+function watch(page: Page, failures: string[]): void {
+  page.on('pageerror', (error) => failures.push(error.message));
+  page.on('console', (message) => {
+    // The browser also writes refused requests there; those are told below, by their path.
+    const isRequest = message.text().startsWith('Failed to load resource');
+    if (message.type() === 'error' && !isRequest) failures.push(message.text());
+  });
+  page.on('response', (response) => {
+    const request = response.request();
+    if (response.status() >= 400) failures.push(`${response.status()} ${request.method()} ${pathOf(request.url())}`);
+  });
+  page.on('requestfailed', (request) => {
+    const reason = request.failure()?.errorText;
+    // A page that is left gives up what it was still waiting for.
+    if (reason !== 'net::ERR_ABORTED') failures.push(`${reason} ${request.method()} ${pathOf(request.url())}`);
+  });
+}
+
+const pathOf = (url: string) => new URL(url).pathname;
