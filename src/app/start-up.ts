@@ -1,5 +1,6 @@
-import { Injectable, Injector, Type, inject } from '@angular/core';
+import { ApplicationRef, Injectable, Injector, Type, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom } from 'rxjs';
 
 import { AppCheckService } from '@/core/device/app-check-service';
@@ -11,7 +12,9 @@ import { LocationEventService } from '@/core/events/location-event-service';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { GaService } from '@/core/language/ga-service';
 import { MetaData } from '@/core/language/meta-data';
+import { ToastService } from '@/core/feedback/toast-service';
 import { HomeService } from '@/core/market/home-service';
+import { Id } from '@/core/records/common';
 import { OrderShip } from '@/core/records/user';
 import { AppStorage } from '@/core/storage/app-storage';
 import { SettingStorage } from '@/core/storage/setting-storage';
@@ -57,6 +60,7 @@ export class StartUp {
   private readonly appCheckService = inject(AppCheckService);
   private readonly appInfoService = inject(AppInfoService);
   private readonly appStorage = inject(AppStorage);
+  private readonly drawing = inject(ApplicationRef);
   private readonly frame = inject(ShellFrame);
   private readonly gaService = inject(GaService);
   private readonly homeService = inject(HomeService);
@@ -67,6 +71,8 @@ export class StartUp {
   private readonly router = inject(Router);
   private readonly settingStorage = inject(SettingStorage);
   private readonly shell = inject(Shell);
+  private readonly toastService = inject(ToastService);
+  private readonly translate = inject(TranslateService);
   private readonly userService = inject(UserService);
   private readonly versionService = inject(VersionService);
 
@@ -76,8 +82,18 @@ export class StartUp {
   async run(): Promise<void> {
     await this.shell.ready();
     started(this.settingTheme());
-    await (this.shell.isNative ? this.startOnDevice() : this.startInBrowser());
+    if (!this.shell.isNative) await this.firstScreen();
+    try {
+      await (this.shell.isNative ? this.startOnDevice() : this.startInBrowser());
+    } catch (error) {
+      console.warn('start-up', error);
+    }
     await this.startEverywhere();
+  }
+
+  /** What people came for goes first: the rest of this needs the line and the processor, too. */
+  private async firstScreen(): Promise<void> {
+    await Promise.race([this.drawing.whenStable(), pause(3000)]);
   }
 
   private async startOnDevice(): Promise<void> {
@@ -125,6 +141,15 @@ export class StartUp {
   private async startEverywhere(): Promise<void> {
     this.settingAppInfo();
     this.settingGa();
+    // People may sign in while the rest still loads.
+    this.followLogins();
+    started(this.startRealtime());
+    this.homeService.initServiceArea();
+    started(this.toastService.prepare());
+    await this.appCheckService.setIsFirstLaunch(false);
+  }
+
+  private async startRealtime(): Promise<void> {
     (await this.need(later.connection)).init();
     const [realtimeSignIn, orders, chats] = await Promise.all([
       this.need(later.realtimeSignIn),
@@ -135,9 +160,6 @@ export class StartUp {
     started(orders.init());
     chats.init();
     started(realtimeSignIn.init());
-    this.homeService.initServiceArea();
-    this.followLogins();
-    await this.appCheckService.setIsFirstLaunch(false);
   }
 
   /** The app comes back to the front: is the realtime connection still alive? */
@@ -316,13 +338,13 @@ export class StartUp {
     });
   }
 
-  private async welcome(userId: string | number): Promise<void> {
+  private async welcome(userId: Id): Promise<void> {
     const devices = await this.need(later.devices);
     const token = await (await this.need(later.notifications)).getCachedPushToken();
     devices.saveDeviceWithPushToken(await devices.getDeviceInfo(token)).subscribe({ error: () => {} });
     const connection = await this.need(later.connection);
-    await connection.setOnline(userId);
-    await connection.addOfflineStatus(userId);
+    started(connection.setOnline(userId));
+    started(connection.addOfflineStatus(userId));
   }
 
   private async offerStoreUpdate(): Promise<void> {
@@ -331,7 +353,9 @@ export class StartUp {
     await (
       await this.need(later.alerts)
     ).confirm(
-      '앱이 최신 버전이 아닙니다. 최신 버전으로 업데이트 해주세요',
+      ['앱이 최신 버전이 아닙니다.', '최신 버전으로 업데이트 해주세요']
+        .map((text) => this.translate.instant(text) as string)
+        .join(' '),
       () => app.openStorePage(shell.isAndroid ? environment.androidPackage : `id${environment.appStoreId}`),
       '',
       '마켓이동',
