@@ -33,21 +33,18 @@ const empties: Record<string, EmptyState | undefined> = {
   location: { title: '주위에 추천 리뷰가 없어요', image_name: 'location-empty.png' },
 };
 
-const trails: Record<string, BreadcrumbLink[]> = {
-  'one step': [page],
-  'two steps': [home, page],
-  'more steps': [home, info, board, page],
-};
+const trails: BreadcrumbLink[][] = [[home, info, board, page], [home, page], [page]];
 
 @Component({
   selector: 'app-lists-section',
   imports: [SharedModule, Piece],
   template: `
-    @for (trail of trails; track trail[0]) {
-      <app-piece [name]="'app-breadcrumb-default: ' + trail[0]" [bare]="true">
-        <app-breadcrumb-default [links]="trail[1]" />
-      </app-piece>
-    }
+    <app-piece name="app-breadcrumb-default" [bare]="true">
+      <app-breadcrumb-default [links]="trails[trail()]" />
+    </app-piece>
+    <app-piece name="">
+      <button class="button" type="button" (click)="trail.set((trail() + 1) % trails.length)">Fewer steps</button>
+    </app-piece>
     <app-piece name="app-content-header" [bare]="true">
       <app-content-header title="이번 달 등급별 혜택" />
     </app-piece>
@@ -74,7 +71,8 @@ export class ListsSection {
   private readonly modals = inject(ModalController);
 
   protected readonly empties = Object.entries(empties);
-  protected readonly trails = Object.entries(trails);
+  protected readonly trails = trails;
+  protected readonly trail = signal(0);
   protected readonly choice = signal('none yet');
   protected readonly comments = signal(0);
 

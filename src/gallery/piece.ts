@@ -4,7 +4,9 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 @Component({
   selector: 'app-piece',
   template: `
-    <h3>{{ name() }}</h3>
+    @if (name()) {
+      <h3>{{ name() }}</h3>
+    }
     <div [class.bare]="bare()"><ng-content /></div>
   `,
   styles: `

@@ -1,4 +1,3 @@
-import { JsonPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { PopoverController } from '@ionic/angular/popover-controller';
 
@@ -30,7 +29,7 @@ const cards = [
 
 @Component({
   selector: 'app-popovers-section',
-  imports: [SharedModule, JsonPipe, Piece],
+  imports: [SharedModule, Piece],
   template: `
     <app-piece name="app-star-rating: to give"><app-star-rating [(rating)]="rating" /> {{ rating() }}</app-piece>
     <app-piece name="app-star-rating: to read">
@@ -55,7 +54,9 @@ const cards = [
         <button class="button" type="button" (click)="statistics($event)">Statistics</button>
         <button class="button" type="button" (click)="share($event)">Share</button>
       </p>
-      {{ filtered() | json }}
+      @if (filtered()['status']; as status) {
+        Only {{ status }}
+      }
     </app-piece>
     @for (card of cards; track card.type) {
       <app-piece [name]="'app-card-design: ' + (card.type || 'nothing known')">

@@ -31,7 +31,13 @@ import { BreadcrumbLink, trailOf } from './trail';
         }
       }
     </nav>
-    <ion-popover [isOpen]="!!anchor()" [event]="anchor()" (didDismiss)="anchor.set(undefined)">
+    <ion-popover
+      role="dialog"
+      [attr.aria-label]="'이전 단계' | translate"
+      [isOpen]="!!anchor()"
+      [event]="anchor()"
+      (didDismiss)="anchor.set(undefined)"
+    >
       <ng-template>
         @for (link of trail().hidden; track $index) {
           <button class="step" type="button" (click)="jump(link)">{{ link.label! | translate }}</button>

@@ -19,8 +19,16 @@ export async function openPopover<C, R>(
   input: InputsOf<C> = {},
   options: Omit<PopoverOptions, 'component' | 'componentProps' | 'event'> = {},
 ): Promise<Closed<R>> {
-  const popover = await popovers.create({ ...options, component, componentProps: input, event });
+  const htmlAttributes = namedByButton(event);
+  const popover = await popovers.create({ htmlAttributes, ...options, component, componentProps: input, event });
   const closed = popover.onWillDismiss<R>();
   await popover.present();
   return closed;
+}
+
+/** For a screen reader a popover is called like the button that opened it. */
+export function namedByButton(event: Event | undefined): Record<string, string> {
+  const button = (event?.target as Element | null)?.closest('button, a, ion-button, ion-item');
+  const name = button?.getAttribute('aria-label') ?? button?.textContent?.trim();
+  return { role: 'dialog', ...(name && { 'aria-label': name }) };
 }

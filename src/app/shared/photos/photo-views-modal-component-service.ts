@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 
+import { nameByHeading } from '../once/open-modal';
 import type { KakaoFeedTemplate } from '../share/kakao-service';
 import { PhotoView } from './photo-view';
 
@@ -23,6 +24,7 @@ export class PhotoViewsModalComponentService {
     });
     void modal.onDidDismiss().then(closed);
     await modal.present();
+    nameByHeading(modal);
     return modal;
   }
 }

@@ -4,6 +4,8 @@ import { TranslateService } from '@ngx-translate/core';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 
+import { namedByButton } from '../once/open-popover';
+
 /** What a delivery costs at a shop, as its fields say. */
 export interface DeliveryFees {
   ship_price?: number | null;
@@ -57,6 +59,7 @@ export class PopoverService {
       component: HintPopover,
       componentProps: { message },
       event,
+      htmlAttributes: namedByButton(event),
       mode: 'ios',
       cssClass: 'hint-popover address-confirm',
     });
