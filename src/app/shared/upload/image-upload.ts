@@ -11,7 +11,7 @@ import { UploadFile } from './upload-file';
   selector: 'app-image-upload',
   imports: [IonIcon, PgUpload, TranslatePipe],
   templateUrl: './picture-field.html',
-  styleUrl: './picture-field.scss',
+  styleUrl: './pg-upload.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ImageUpload extends PictureField {

@@ -105,7 +105,7 @@ it.each([
     size: 7,
   });
 
-  const [removeStored, removeNew] = page.querySelectorAll('li > button');
+  const [removeStored, removeNew] = page.querySelectorAll('.remove');
   await tap(removeNew);
   await tap(removeStored);
   expect(pictures()).toEqual([]);
@@ -146,7 +146,7 @@ it('ends the upload of a picture that is taken away meanwhile', async () => {
   await show();
   await choose(png);
   const upload = requests.expectOne(environment.fileUploadUrl);
-  await tap('li:nth-child(2) > button');
+  await tap('li:nth-child(2) .remove');
   upload.event({ type: HttpEventType.UploadProgress, loaded: 30, total: 40 });
   expect(upload.cancelled).toBe(true);
   expect(kept()).toEqual(['menu.jpg done']);
@@ -157,7 +157,7 @@ it.each([false, true])(
   async (isNative) => {
     await show(FileUpload, { limit: 1, isNative });
     expect(page.querySelector('.add')).toBeNull();
-    await tap('li > button');
+    await tap('.remove');
     expect(page.querySelector('.add')).not.toBeNull();
   },
 );
@@ -168,8 +168,8 @@ it('shows a taken picture where the device has it, and forgets its copy with it'
   expect(pictures()).toEqual(['/menu.jpg', '/p']);
   expect(kept()).toEqual(['menu.jpg done', 'taken.jpg complete']);
 
-  await tap('li:nth-child(2) > button');
-  await tap('li > button');
+  await tap('li:nth-child(2) .remove');
+  await tap('.remove');
   expect(kept()).toEqual(['menu.jpg removed']);
   expect(native.deleteFile).toHaveBeenCalledExactlyOnceWith(taken);
 });
