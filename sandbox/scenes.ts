@@ -1,6 +1,7 @@
 import { refuse } from './api/context';
 import type { City } from './city/city';
 import { addThousandShops } from './city/shops';
+import { Table } from './city/table';
 
 /** How the city behaves; tests and curious people change it while it runs. */
 export interface Scene {
@@ -8,15 +9,30 @@ export interface Scene {
   delay: number;
   /** The next answer of the backend, or all of them, fail with this status. */
   fail?: { status: number; once: boolean } | undefined;
-  /** What becomes of the city when the scene begins. */
-  begin?: (city: City) => void;
+  /** What becomes of the city when the scene begins; another one may be shown in its place. */
+  begin?: (city: City) => City | void;
 }
 
 const usual: Scene = { delay: 0 };
 
+/** The same people in the same streets, before the first shop opened. */
+const withoutShops = (city: City): City => ({
+  ...city,
+  shops: new Table('user_id'),
+  menuCategories: new Table('shop_id'),
+  products: new Table('shop_id'),
+  reviews: new Table('shop_id'),
+  vouchers: new Table('shop_id'),
+  issuedVouchers: new Table('user_id'),
+  notices: new Table('category'),
+  promotions: new Table('id'),
+  banners: new Table('position'),
+});
+
 const scenes: Record<string, Scene> = {
   fresh: usual,
   slow: { delay: 2000 },
+  empty: { delay: 0, begin: withoutShops },
   thousand: { delay: 0, begin: addThousandShops },
   broken: { delay: 0, fail: { status: 500, once: false } },
 };
@@ -29,11 +45,11 @@ const messages: Record<number, string> = {
   500: 'Server Error',
 };
 
-/** "slow", "broken", "thousand" more noodle shops, "fresh" again, or "status-429" for the next request alone. */
+/** "slow", "broken", "empty", "thousand" more noodle shops, "fresh" again, or "status-429" for the next request alone. */
 export function sceneOf(name: string): Scene | undefined {
-  const status = Number(/^status-(\d{3})$/.exec(name)?.[1]);
+  const status = Number(/^status-([45]\d\d)$/.exec(name)?.[1]);
   if (status) return { delay: 0, fail: { status, once: true } };
-  return Object.hasOwn(scenes, name) ? { ...scenes[name]! } : undefined;
+  return Object.hasOwn(scenes, name) ? { ...scenes[name] } : undefined;
 }
 
 /** Does to a request what the scene does to all. */

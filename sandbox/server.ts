@@ -7,16 +7,20 @@ import { accounts } from './api/accounts';
 import { agencies } from './api/agencies';
 import { areas } from './api/areas';
 import { Book } from './api/book';
+import { checkout } from './api/checkout';
 import { codeGroups } from './api/code-groups';
 import { Refusal, askOf, invalid, refuse, type Ask, type Routes } from './api/context';
 import { coupons } from './api/coupons';
+import { deliverers, startShifts } from './api/deliverers';
 import { deliveryOrders } from './api/delivery-orders';
 import { home } from './api/home';
 import { maps } from './api/maps';
 import { messages } from './api/messages';
 import { notices } from './api/notices';
+import { notifications } from './api/notifications';
 import { orders } from './api/orders';
 import { people } from './api/people';
+import { placing } from './api/place-order';
 import { policyTexts } from './api/policies';
 import { products } from './api/products';
 import { promotions } from './api/promotions';
@@ -36,15 +40,19 @@ const families: Routes[] = [
   accounts,
   agencies,
   areas,
+  checkout,
   codeGroups,
   coupons,
+  deliverers,
   deliveryOrders,
   home,
   maps,
   messages,
   notices,
+  notifications,
   orders,
   people,
+  placing,
   policyTexts,
   products,
   promotions,
@@ -74,6 +82,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   const city = createCity();
   const book = new Book(city);
   const live = realtime(app);
+  startShifts(city, book, live);
 
   readBodies(app);
   allowOtherOrigins(app);
@@ -111,11 +120,12 @@ function notFound(method: string, url: string): never {
 
 function backend(app: FastifyInstance, world: Pick<Ask, 'city' | 'book' | 'realtime'>): void {
   let scene = sceneOf('fresh')!;
+  let shown = world.city;
   app.post<{ Params: { name: string } }>('/sandbox/scene/:name', (request) => {
     const asked = sceneOf(request.params.name);
     if (!asked) throw refuse(404, 'Not found.');
     scene = asked;
-    scene.begin?.(world.city);
+    shown = scene.begin?.(world.city) ?? world.city;
     return {};
   });
 
@@ -126,7 +136,7 @@ function backend(app: FastifyInstance, world: Pick<Ask, 'city' | 'book' | 'realt
       url: `/api${url}`,
       handler: async (request, reply) => {
         await play(scene);
-        const result = await answer(askOf(request, reply, world));
+        const result = await answer(askOf(request, reply, { ...world, city: shown }));
         if (reply.sent || reply.getHeader('content-type')) return result;
         return sendJson(request, reply, result);
       },

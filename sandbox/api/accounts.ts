@@ -3,8 +3,10 @@ import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import { stamp } from '../city/dates';
 import { avatar } from '../city/pictures';
 import type { Person } from '../city/records';
+import { word } from '../city/save';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
-import { isVerified, publicUser } from './people';
+import { greet } from './notifications';
+import { isVerified, ownRecord } from './people';
 
 /** Every text message holds this code. */
 export const smsCode = '123456';
@@ -29,14 +31,11 @@ function checkTicket(subject: string, { query, params, now }: Ask): void {
   if (params['code'] !== smsCode) throw refuse(403, '올바른 인증번호를 입력해주세요');
 }
 
-const national = (telephone: unknown) =>
-  String(telephone ?? '')
-    .replace(/\D/g, '')
-    .replace(/^0/, '');
+const national = (telephone: unknown) => word(telephone).replace(/\D/g, '').replace(/^0/, '');
 
 export function loginResponse(ask: Ask, person: Person) {
   return {
-    user: publicUser(ask, person),
+    user: ownRecord(ask, person),
     token: ask.book.signIn(person.id),
     firebase_token: ask.realtime.customToken(person.id),
   };
@@ -45,16 +44,14 @@ export function loginResponse(ask: Ask, person: Person) {
 const emailForm = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
 function emailOf({ body, city }: Ask): string {
-  const email = String(body['email'] ?? '')
-    .trim()
-    .toLowerCase();
+  const email = word(body['email']).trim().toLowerCase();
   if (!emailForm.test(email)) throw refuse(422, invalid);
   if (city.people.of(email).length) throw refuse(422, '이미 사용중인 이메일 입니다');
   return email;
 }
 
 function newPerson(ask: Ask, fields: Partial<Person> & { email: string }): Person {
-  return ask.city.people.add({
+  const person = ask.city.people.add({
     password: '',
     name: fields.email.split('@')[0] ?? '',
     locale: ask.locale,
@@ -69,27 +66,29 @@ function newPerson(ask: Ask, fields: Partial<Person> & { email: string }): Perso
     created_at: stamp(ask.now),
     ...fields,
   });
+  greet(ask.book, person.id, ask.now);
+  return person;
 }
 
 const sendCode = (ask: Ask) => {
   const number = national(ask.body['telephone']);
   if (number.length < 6 || number.length > 15) throw refuse(422, invalid);
-  return ticketFor(`${String(ask.body['calling_code'])}/${number}`, ask.now);
+  return ticketFor(`${word(ask.body['calling_code'])}/${number}`, ask.now);
 };
 
 export const accounts = routes({
   'POST /login': (ask) => {
     const { body, city, book } = ask;
-    const [person] = city.people.of(String(body['email'] ?? '').toLowerCase());
-    if (!person || !book.isPassword(person.id, String(body['password'] ?? ''))) throw refuse(422, invalid);
+    const [person] = city.people.of(word(body['email']).trim().toLowerCase());
+    if (!person || !book.isPassword(person.id, word(body['password']))) throw refuse(422, invalid);
     return loginResponse(ask, person);
   },
 
   'POST /register': (ask) => {
     const { body, book } = ask;
     const email = emailOf(ask);
-    const password = String(body['password'] ?? '');
-    const name = String(body['name'] ?? '').trim();
+    const password = word(body['password']);
+    const name = word(body['name']).trim();
     if (!name || password.length < 8 || password !== body['password_confirmation'] || body['terms_accepted'] !== true) {
       throw refuse(422, invalid);
     }
@@ -98,8 +97,8 @@ export const accounts = routes({
   },
 
   'POST /login/exists/:kind': ({ body, city }) => {
-    const email = String(body['email'] ?? '').toLowerCase();
-    return city.people.of(email).length ? { message: '이미 사용중인 이메일 입니다' } : {};
+    const taken = city.people.of(word(body['email']).trim().toLowerCase());
+    return taken.length ? { message: '이미 사용중인 이메일 입니다' } : {};
   },
 
   // Tells nobody who has an account here.
@@ -137,8 +136,8 @@ export const accounts = routes({
     const mark = `${provider}:${id}`;
     const known = city.people.all().find((one) => one.provider === provider && one.provider_id === mark);
     if (known) return loginResponse(ask, known);
-    if (!body['email']) throw refuse(422, 'require_email');
-    const name = String(body['nickname'] ?? '') || undefined;
+    if (!body['email']) throw refuse(400, 'require_email');
+    const name = word(body['nickname']).slice(0, 30) || undefined;
     const fields = { email: emailOf(ask), provider, provider_id: mark, ...(name && { name }) };
     return loginResponse(ask, newPerson(ask, fields));
   },
@@ -149,7 +148,7 @@ export const accounts = routes({
     const subject = `${signedIn(ask).id}/${expires}`;
     // The number travels in the signature: what is verified is what the code was sent to.
     ask.book.numbers.set(subject, {
-      calling_code: String(ask.body['calling_code']),
+      calling_code: word(ask.body['calling_code']),
       telephone: national(ask.body['telephone']),
     });
     return { expires, signature: sign(subject) };
@@ -161,7 +160,7 @@ export const accounts = routes({
     checkTicket(String(user.id), ask);
     const number = ask.book.numbers.get(`${user.id}/${ask.query['expires']}`);
     ask.city.people.change(user, { ...number, telephone_verified_at: stamp(ask.now) });
-    return publicUser(ask, user);
+    return ownRecord(ask, user);
   },
 
   'GET /firebase-custom-token': (ask) => ask.realtime.customToken(signedIn(ask).id),

@@ -1,11 +1,11 @@
 import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
 
 import type { DeliveryOrderStatus, OrderStatus, OrderType } from '../../src/app/core/records/order';
-import type { MySettings, OrderShip } from '../../src/app/core/records/user';
+import type { MySettings } from '../../src/app/core/records/user';
 import type { City } from '../city/city';
-import type { ProductRow } from '../city/product-view';
-import type { Option } from '../city/records';
+import type { Option, Text } from '../city/records';
 import { Table } from '../city/table';
+import { greet } from './notifications';
 
 export interface Device {
   token: string;
@@ -20,8 +20,9 @@ export interface Device {
 export interface Notification {
   id: number;
   user_id: number;
-  message: string;
-  detail: string;
+  message: Text;
+  /** Markup. */
+  detail: Text;
   created_at: string;
   read_at: string | null;
 }
@@ -39,12 +40,49 @@ export interface Upload {
   content: Buffer;
 }
 
+/** A card that a customer keeps for later payments; its number as the gateway masks it. */
+export interface Card {
+  id: number;
+  user_id: number;
+  card_no: string;
+  card_type: string;
+  token_exp: string;
+}
+
+/** What a customer did that a shop's owner wants to know. */
+export interface AppEvent {
+  id: number;
+  category: string;
+  shop_id: number;
+  user_id: number | null;
+  device_token: string;
+  created_at: string;
+}
+
+/** Where an order goes. */
+export interface Destination {
+  lat: number | null;
+  lng: number | null;
+  address: string;
+  address_detail: string;
+  buyer_name: string;
+  calling_code: string;
+  telephone: string;
+  delivery_distance_text: string;
+  /** Metres and seconds. */
+  delivery_distance_value: number;
+  delivery_duration_text: string;
+  delivery_duration_value: number;
+}
+
 export interface OrderLine {
   id: number;
   qty: number;
   product_id: number;
   /** As it was when it was ordered: later changes of the menu don't reach it. */
-  product: ProductRow;
+  product_price: number;
+  discount: number;
+  is_option_discount: boolean;
   options: Option[];
 }
 
@@ -54,29 +92,49 @@ export interface PlacedOrder {
   shop_id: number;
   room_id: string;
   type: OrderType;
+  is_pickup: boolean;
   status: OrderStatus;
   items: OrderLine[];
-  ship: OrderShip;
+  ship: Destination;
   sub_total: number;
+  discount: number;
   discount_amount: number;
+  packing_discount_price: number;
   ship_price: number;
+  use_point: number;
+  payment_point: number;
+  user_coupon_id: number | null;
   grand_total: number;
   currency: string;
   payment_method: string;
+  meet_cash_method: string;
+  bank_account: string;
   comment: string;
+  service_product_name: string;
+  review_service_product_name: string;
   reservation_date: string | null;
   worker_id: number | null;
   agency_id: number | null;
-  delivery_type: string;
+  /** Who brings it, and with whom the shop works: two things under almost the same name. */
+  delivery_type: '' | 'shop' | 'agency' | 'grab';
+  shop_delivery_type: '' | 'app' | 'grab' | 'lalamove';
   delivery_order_id: number | null;
   delivery_room_id: string;
   grab_price: number | null;
   cooking_minute: number;
+  /** Seconds on the way, and those that the shop has added. */
+  pre_moving_sec: number;
   pre_delay_sec: number;
   arrived_count: number;
   reply_time: number | null;
   delivery_time: string | null;
   delivery_start_timestamp: number | null;
+  /** What a review of the order earns, and whether it has. */
+  save_point: number;
+  benefit_point: number;
+  saved_point: boolean;
+  /** In milliseconds. */
+  timestamp: number;
   created_at: string;
   updated_at: string;
   /** Taken out of the customer's history. */
@@ -91,6 +149,7 @@ export interface AskedQuestion {
   comment: string;
   status: 0 | 1 | 2;
   reply_time: number | null;
+  timestamp: number;
   created_at: string;
   updated_at: string;
 }
@@ -104,6 +163,7 @@ export interface Job {
   worker_id: number | null;
   room_id: string;
   status: DeliveryOrderStatus;
+  grand_total: number;
   created_at: string;
   updated_at: string;
 }
@@ -127,16 +187,19 @@ export class Book {
   readonly questions = new Table<AskedQuestion, 'user_id'>('user_id', 901);
   readonly jobs = new Table<Job, 'agency_id'>('agency_id', 301);
   readonly notifications = new Table<Notification, 'user_id'>('user_id');
+  readonly cards = new Table<Card, 'user_id'>('user_id');
+  readonly events = new Table<AppEvent, 'shop_id'>('shop_id');
   readonly devices = new Map<string, Device>();
   readonly settings = new Map<number, MySettings>();
   readonly uploads = new Map<string, Upload>();
+  /** Deliverers who take jobs now, each with the business for which they do. */
+  readonly ready = new Set<string>();
   /** Telephone numbers that wait for their code. */
   readonly numbers = new Map<string, { calling_code: string; telephone: string }>();
 
   /** Sends to a device whose page is open. */
   deliver: (token: string, payload: object) => void = () => {};
 
-  private readonly ready = new Set<number>();
   private readonly sessions = new Map<string, number>();
   private readonly passwords = new Map<number, Buffer>();
 
@@ -145,6 +208,12 @@ export class Book {
       // Everybody starts with the same password, and hashing it once is enough.
       this.passwords.set(person.id, this.passwords.get(1) ?? hash(person.password));
       person.password = '';
+      greet(this, person.id);
+    }
+    const [customer] = city.people.of('customer@tovelo.test');
+    if (customer) {
+      this.cards.add({ user_id: customer.id, card_no: '400552XXX0001', card_type: 'VC', token_exp: '1229' });
+      this.cards.add({ user_id: customer.id, card_no: '970436XXX0018', card_type: 'NAPAS', token_exp: '0831' });
     }
   }
 
@@ -184,16 +253,6 @@ export class Book {
         data: { ...(path && { path }), ...(sound && { web_sound: sound }) },
       });
     }
-  }
-
-  /** Whether a deliverer takes jobs now. */
-  isReady(userId: number): boolean {
-    return this.ready.has(userId);
-  }
-
-  setReady(userId: number, isReady: boolean): void {
-    if (isReady) this.ready.add(userId);
-    else this.ready.delete(userId);
   }
 
   /** Keeps a picture under a name made from what it shows, so the same one is kept once. */

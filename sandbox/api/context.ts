@@ -62,6 +62,10 @@ export function signedIn({ user }: Ask): Person {
   return user;
 }
 
+/** The token with which a request comes. */
+export const bearer = ({ headers }: FastifyRequest): string =>
+  /^Bearer (.+)$/.exec(headers.authorization ?? '')?.[1] ?? '';
+
 const home = { lat: 16.0522, lng: 108.2449 };
 
 const coordinate = (value: unknown, most: number): number | undefined => {
@@ -83,7 +87,7 @@ export function askOf(
   { city, book, realtime }: Pick<Ask, 'city' | 'book' | 'realtime'>,
 ): Ask {
   const { headers, body } = request;
-  const token = /^Bearer (.+)$/.exec(headers.authorization ?? '')?.[1] ?? '';
+  const token = bearer(request);
   const lat = coordinate(headers['lat'], 90);
   const lng = coordinate(headers['lng'], 180);
   const locale = headers['locale'] as Locale;

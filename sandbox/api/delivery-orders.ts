@@ -1,68 +1,90 @@
 import type { DeliveryOrderStatus } from '../../src/app/core/records/order';
 import { stamp } from '../city/dates';
-import { canEdit } from '../city/product-view';
+import { word } from '../city/save';
+import { said } from '../city/words';
 import type { Job } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
-import { jobView, orderView } from './orders';
+import { jobRecord, orderRecord } from './order-record';
+import { localeOf } from './orders';
+import { theirJob } from './rights';
+import { say } from './texts';
 
-const announcements: Record<DeliveryOrderStatus, string> = {
-  pending: '배달요청업소',
+/** What is said in the job's room; the app translates these sentences. */
+const announcements: Record<Exclude<DeliveryOrderStatus, 'pending'>, string> = {
   reception: '배달대행 주문이 접수 되었습니다. 더 필요한 사항이 있으시면 말씀 해주세요',
   processing: '배달을 시작 하였습니다',
   completed: '배달을 완료 하였습니다',
   canceled: '취소',
 };
+const ways: Record<DeliveryOrderStatus, DeliveryOrderStatus[]> = {
+  pending: ['reception', 'processing', 'canceled'],
+  reception: ['reception', 'processing', 'completed', 'canceled'],
+  processing: ['processing', 'completed', 'canceled'],
+  completed: [],
+  canceled: [],
+};
 
-function theirs(ask: Ask): Job {
-  const user = signedIn(ask);
-  const job = ask.book.jobs.get(ask.params['id']);
-  if (!job) throw refuse(404, 'Not found.');
-  const agency = ask.city.agencies.get(job.agency_id);
-  const concerns =
-    agency?.owner_id === user.id ||
-    agency?.workers.some(({ user_id }) => user_id === user.id) ||
-    canEdit(ask.city.shops.get(job.shop_id)!, ask);
-  if (!concerns) throw refuse(403, 'This action is unauthorized.');
-  return job;
-}
+const nobody = {
+  worker_id: null,
+  agency_id: null,
+  delivery_type: '',
+  delivery_room_id: '',
+  delivery_order_id: null,
+  grab_price: null,
+} as const;
 
 export const deliveryOrders = routes({
-  'GET /delivery-orders/:id': (ask) => (ask.book.jobs.get(ask.params['id']) ? jobView(ask, theirs(ask)) : {}),
+  'GET /delivery-orders/:id': (ask) => (ask.book.jobs.get(ask.params['id']) ? jobRecord(ask, theirJob(ask)) : {}),
 
   'GET /delivery-orders/:id/locale-message/:locale': (ask) => {
-    const { id, order } = jobView(ask, theirs(ask));
-    return [`#${id} ${order.shop.name}`, order.shop.address, order.ship.address, order.ship.address_detail]
-      .filter(Boolean)
-      .join('\n');
+    const job = theirJob(ask);
+    const locale = localeOf(ask);
+    const shop = ask.city.shops.get(job.shop_id)!;
+    const { ship } = ask.book.orders.get(job.order_id)!;
+    return [
+      `#${job.id}`,
+      `${say('pickUpFrom', locale)}: ${said(shop, 'name', locale)}, ${shop.address}, +${shop.calling_code} ${shop.telephone}`,
+      `${say('address', locale)}: ${ship.address} ${ship.address_detail}`,
+      `${ship.buyer_name}, +${ship.calling_code} ${ship.telephone}`,
+    ].join('\n');
   },
 
   'PUT /delivery-orders/:id/delivery': (ask) => {
-    const job = theirs(ask);
-    const worker = ask.city.people.get(ask.body['worker_id'] as string);
-    ask.book.jobs.change(job, { worker_id: worker?.id ?? null, updated_at: stamp(ask.now) });
-    const order = ask.book.orders.get(job.order_id)!;
-    ask.book.orders.change(order, { worker_id: worker?.id ?? null, updated_at: stamp(ask.now) });
-    const { worker_id, worker: shown, updated_at } = jobView(ask, job);
-    return {
-      worker_id,
-      worker: shown,
-      updated_at,
-      order: orderView(ask, order),
-      order_message: `담당배달직원: ${worker?.name ?? '-'}`,
-    };
+    const job = theirJob(ask);
+    const wanted = word(ask.body['worker_id']);
+    const { workers, owner_id } = ask.city.agencies.get(job.agency_id)!;
+    const worker = workers.find(({ user_id, is_approve }) => String(user_id) === wanted && is_approve);
+    // The agency chooses; a deliverer only steps back.
+    if (wanted && signedIn(ask).id !== owner_id) throw refuse(403, 'This action is unauthorized.');
+    if (!['reception', 'processing', 'pending'].includes(job.status) || (wanted && !worker)) throw refuse(422, invalid);
+    return assign(ask, job, worker?.user_id ?? null);
   },
 
   'PUT /delivery-orders/:id/change-status/:status': (ask) => {
-    const job = theirs(ask);
-    const status = ask.params['status'] as DeliveryOrderStatus;
-    if (!Object.hasOwn(announcements, status) || job.status === 'completed' || job.status === 'canceled') {
-      throw refuse(422, invalid);
+    const job = theirJob(ask);
+    const status = ways[job.status].find((one) => one === ask.params['status']);
+    if (!status || status === 'pending') throw refuse(422, '변경할 수 없는 주문상태입니다');
+    const updated_at = stamp(ask.now);
+    ask.book.jobs.change(job, { status, updated_at, ...(status === 'canceled' && { worker_id: null }) });
+    const order = ask.book.orders.get(job.order_id)!;
+    if (status === 'canceled' && order.delivery_order_id === job.id) {
+      ask.book.orders.change(order, { ...nobody, updated_at });
     }
-    ask.book.jobs.change(job, {
-      status,
-      updated_at: stamp(ask.now),
-      ...(status === 'canceled' && { worker_id: null }),
-    });
-    return { delivery_order: jobView(ask, job), message: announcements[status] };
+    return { delivery_order: jobRecord(ask, job), message: announcements[status] };
   },
 });
+
+function assign(ask: Ask, job: Job, worker_id: number | null) {
+  const order = ask.book.orders.get(job.order_id)!;
+  const change = { worker_id, updated_at: stamp(ask.now) };
+  ask.book.jobs.change(job, change);
+  if (order.delivery_order_id === job.id) ask.book.orders.change(order, change);
+  const { worker, updated_at } = jobRecord(ask, job);
+  return {
+    worker_id,
+    worker,
+    updated_at,
+    order: orderRecord(ask, order),
+    order_message: `담당배달직원: ${worker?.name ?? '-'}`,
+  };
+}

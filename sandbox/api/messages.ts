@@ -1,109 +1,39 @@
 import type { Locale } from '../../src/app/core/records/common';
 import { stamp } from '../city/dates';
-import { locales } from '../city/words';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { list, word } from '../city/save';
+import { locales, said } from '../city/words';
+import { invalid, refuse, routes, signedIn } from './context';
 import { paged } from './resource';
+import { runsShop } from './rights';
 
 const text = (value: unknown): string => {
-  if (typeof value !== 'string' || !value.trim()) throw refuse(422, invalid);
-  return value;
+  const found = word(value);
+  if (!found.trim()) throw refuse(422, invalid);
+  return found;
 };
 
 /** No machine translates here; the answer says for whom it would. */
 const translated = (source: string, to: Locale) => `[${to}] ${source}`;
 
-const notification = ({
-  id,
-  message,
-  detail,
-  created_at,
-  read_at,
-}: Ask['book']['notifications'] extends { all(): (infer N)[] } ? N : never) => ({
-  id,
-  data: { message, detail },
-  created_at,
-  read_at,
-});
+/** What the owners' list calls an event that the app reports under another name. */
+const categories: Record<string, string> = {
+  order_purchase: 'delivery_purchase',
+  question_purchase: 'question_purchase',
+  call_purchase: 'call_purchase',
+};
 
-/** What people and devices are told, and what they tell the operator. */
+const brief = (value: unknown) => word(value).replace(/\s+/g, ' ').slice(0, 300);
+
+/** What the app and its people tell the operator, and ask of the translator. */
 export const messages = routes({
   'GET /app-infos/tovelo': () => ({ version: '1.0.0', is_app_review: false }),
 
   'POST /bug-reports': ({ body }) => {
-    console.warn('bug report:', body['category'], body['description']);
+    console.warn('bug report:', brief(body['category']), brief(body['description']));
     return {};
   },
   'POST /client-errors': ({ body }) => {
-    console.warn('client error:', body['code'] ?? '', body['message'] ?? '');
-    return {};
-  },
-
-  'POST /devices-with-push-token': ({ book, user, body, request, now }) => {
-    const token = String(body['token'] ?? '');
-    if (token) {
-      book.devices.set(token, {
-        token,
-        user_id: user?.id,
-        platform: String(body['platform'] ?? ''),
-        app_version: String(body['app_version'] ?? ''),
-        user_agent: request.headers['user-agent'] ?? '',
-        disabled_push: book.devices.get(token)?.disabled_push ?? false,
-        created_at: stamp(now),
-      });
-    }
-    return {};
-  },
-  'GET /users/:id/tokens': (ask) => {
-    const { id } = signedIn(ask);
-    if (String(id) !== ask.params['id']) throw refuse(403, 'This action is unauthorized.');
-    return [...ask.book.devices.values()].filter(({ user_id }) => user_id === id);
-  },
-  'PUT /user/disabled-push/:token': (ask) => {
-    const { id } = signedIn(ask);
-    const device = ask.book.devices.get(ask.params['token'] ?? '');
-    if (device?.user_id !== id) throw refuse(404, 'Not found.');
-    device.disabled_push = ask.body['disabled_push'] === true;
-    return {};
-  },
-  'POST /notifications/delete-push-token': (ask) => {
-    const { id } = signedIn(ask);
-    const token = String(ask.body['push_token']);
-    if (ask.book.devices.get(token)?.user_id === id) ask.book.devices.delete(token);
-    return {};
-  },
-  'POST /notifications/clear-badge': (ask) => {
-    signedIn(ask);
-    return {};
-  },
-  'POST /notifications/chat-message': (ask) => {
-    const sender = signedIn(ask);
-    const { room_id, chat_users, chat_message, type, uid } = ask.body;
-    const path =
-      type && type !== 'normal'
-        ? `/chats/${room_id as string}/${type as string}/${uid as string}`
-        : `/chats/${room_id as string}`;
-    const message = (chat_message as { message?: string } | undefined)?.message;
-    for (const { id } of Array.isArray(chat_users) ? (chat_users as { id: number }[]) : []) {
-      ask.book.push(Number(id), { title: sender.name, message: text(message), path });
-    }
-    return {};
-  },
-
-  'GET /user-notifications-table': (ask) => {
-    const { data, ...rest } = paged(ask.book.notifications.of(signedIn(ask).id).reverse(), ask.query);
-    return { data: data.map(notification), ...rest };
-  },
-  'GET /user-notification/:id': (ask) => {
-    const { id } = signedIn(ask);
-    const found = ask.book.notifications.get(ask.params['id']);
-    if (found?.user_id !== id) throw refuse(404, 'Not found.');
-    return notification(ask.book.notifications.change(found, { read_at: found.read_at ?? stamp(ask.now) }));
-  },
-  'PUT /mark-user-notifications': (ask) => {
-    const { notifications } = ask.book;
-    for (const one of notifications.of(signedIn(ask).id)) {
-      notifications.change(one, { read_at: one.read_at ?? stamp(ask.now) });
-    }
+    console.warn('client error:', brief(body['code']), brief(body['message']));
     return {};
   },
 
@@ -113,19 +43,46 @@ export const messages = routes({
     return { translated_text: review?.translations[locale] ?? translated(text(body['source_text']), locale) };
   },
   'POST /translate-multi': ({ body }) => {
-    const sources = Array.isArray(body['sources']) ? (body['sources'] as { column: string; text: string }[]) : [];
+    const others = locales.filter((to) => to !== 'ko');
     return Object.fromEntries(
-      sources.map(({ column, text: source }) => [
-        column,
-        Object.fromEntries(locales.filter((to) => to !== 'ko').map((to) => [to, translated(source, to)])),
-      ]),
+      list(body['sources'])
+        .filter(({ column }) => word(column))
+        .map(({ column, text: source }) => [
+          word(column),
+          Object.fromEntries(others.map((to) => [to, translated(text(source), to)])),
+        ]),
     );
   },
 
-  'POST /app-events': () => ({}),
+  'POST /app-events': ({ body, book, city, now, request, user }) => {
+    const category = categories[word(body['category'])];
+    const shop = city.shops.get(word(body['shop_id']));
+    if (!category || !shop) throw refuse(422, invalid);
+    book.events.add({
+      category,
+      shop_id: shop.id,
+      user_id: user?.id ?? null,
+      device_token: user ? '' : word(request.headers['device']).slice(0, 500),
+      created_at: stamp(now),
+    });
+    return {};
+  },
   'GET /app-events': (ask) => {
-    signedIn(ask);
-    return paged([], ask.query);
+    const user = signedIn(ask);
+    const { city, book, query, locale } = ask;
+    const { filter_category: category, filter_user_id: userId, search_text = '' } = query;
+    const rows = book.events
+      .all()
+      .filter((event) => runsShop(city.shops.get(event.shop_id), user))
+      .filter((event) => (!category || event.category === category) && (!userId || String(event.user_id) === userId))
+      .map((event) => ({
+        ...event,
+        shop_name: said(city.shops.get(event.shop_id)!, 'name', locale),
+        user_name: city.people.get(event.user_id)?.name ?? '',
+        user_is_coupon: !!event.user_id && book.settings.get(event.user_id)?.is_coupon !== false,
+      }))
+      .filter((row) => `${row.shop_name} ${row.user_name}`.toLowerCase().includes(search_text.trim().toLowerCase()));
+    return paged(rows.reverse(), query);
   },
 
   'GET /contact/index': ({ city, locale }) => ({

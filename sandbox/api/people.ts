@@ -3,11 +3,10 @@ import type { MySettings } from '../../src/app/core/records/user';
 import { stamp } from '../city/dates';
 import { money } from '../city/money';
 import type { Person } from '../city/records';
-import { usableVouchers } from './coupons';
+import { list, word } from '../city/save';
 import { usualSettings } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
-import { orderView } from './orders';
-import { paged } from './resource';
+import { usableVouchers } from './coupons';
 
 export const isVerified = ({ telephone_verified_at }: Person) => !!telephone_verified_at;
 
@@ -21,44 +20,80 @@ const toNext: Record<Locale, (amount: string) => string> = {
   th: (amount) => `อีก ${amount} ถึงระดับถัดไป`,
 };
 
-/** Member levels, from the amount ordered in a month. */
+/** Member levels, from the amount ordered in a month, with the percentage that a review earns. */
 const levels = [
   { level_text: '1', level_name: '브론즈', from: 0, bonus: 1 },
   { level_text: '2', level_name: '실버', from: 500_000, bonus: 2 },
   { level_text: '3', level_name: '골드', from: 1_500_000, bonus: 3 },
 ];
 
-const shopsOf = ({ city }: Ask, person: Person) => city.shops.of(person.id).length;
-
-function benefitOf({ book, locale, now }: Ask, person: Person) {
+function standing({ book, now }: Ask, person: Person) {
   const month = stamp(now).slice(0, 7);
   const spent = book.orders
     .of(person.id)
-    .filter((order) => order.status === 6 && order.created_at?.startsWith(month))
-    .reduce((sum, order) => sum + (order.grand_total ?? 0), 0);
+    .filter(({ status, created_at }) => status === 6 && created_at.startsWith(month))
+    .reduce((sum, { grand_total }) => sum + grand_total, 0);
   const at = Math.max(
     person.level - 1,
     levels.findLastIndex(({ from }) => spent >= from),
   );
-  const level = levels[at] ?? levels[0]!;
-  const next = levels[at + 1];
+  return { spent, level: levels[at] ?? levels[0], next: levels[at + 1] };
+}
+
+/** What a review of an order earns this person beside the shop's own points, in percent. */
+export const bonusOf = (ask: Ask, person: Person): number => standing(ask, person).level.bonus;
+
+function benefitOf(ask: Ask, person: Person) {
+  const { spent, level, next } = standing(ask, person);
   return {
     level_text: level.level_text,
     level_name: level.level_name,
-    need_amount_text: next ? toNext[locale](money(Math.max(0, next.from - spent))) : '',
+    need_amount_text: next ? toNext[ask.locale](money(Math.max(0, next.from - spent))) : '',
     review_bonus_text: `${level.bonus}%`,
     monthly_order_amount_text: money(spent),
     need_amount_value: next ? Math.min(1, spent / next.from) : 1,
   };
 }
 
-/** The person as they and the people they deal with see them; never with a password. */
-export function publicUser(ask: Ask, person: Person) {
-  const { password: _, provider_id: __, ...shown } = person;
-  return { ...shown, has_shop_count: shopsOf(ask, person), files: [], permission_names: [], push_tokens: [] };
-}
+/** What people who deal with each other see of one another. */
+export const contact = ({ id, name, avatar_url, level, locale, calling_code, telephone }: Person) => ({
+  id,
+  name,
+  avatar_url,
+  level,
+  locale,
+  calling_code,
+  telephone,
+});
 
 const unread = ({ book }: Ask, { id }: Person) => book.notifications.of(id).filter(({ read_at }) => !read_at).length;
+
+/** The thirteen fields that the app renews from time to time in its copy of the user. */
+function account(ask: Ask, person: Person) {
+  const { city, book } = ask;
+  const shops = city.shops.of(person.id).length;
+  return {
+    benefit: benefitOf(ask, person),
+    level: person.level,
+    name: person.name,
+    unread_count: unread(ask, person),
+    has_shop_count: shops,
+    is_order: book.orders.of(person.id).length > 0,
+    point: person.point,
+    comment_count: city.reviews.all().filter(({ user_id, is_owner }) => user_id === person.id && !is_owner).length,
+    available_coupon_count: usableVouchers({ ...ask, user: person }).length,
+    roles: person.roles,
+    permission_names: [],
+    shop_color: shops ? '#17703F' : '',
+    unread_coupons_count: 0,
+  };
+}
+
+/** The whole record, for its person alone. */
+export function ownRecord(ask: Ask, person: Person) {
+  const { password: _, provider_id: __, ...shown } = person;
+  return { ...shown, ...account(ask, person), files: [], push_tokens: [] };
+}
 
 const self = (ask: Ask): Person => {
   const user = signedIn(ask);
@@ -67,28 +102,8 @@ const self = (ask: Ask): Person => {
 };
 
 export const people = routes({
-  'GET /me': (ask) => publicUser(ask, signedIn(ask)),
-
-  'GET /myinfo': (ask) => {
-    const user = signedIn(ask);
-    const vouchers = usableVouchers(ask).length;
-    return {
-      benefit: benefitOf(ask, user),
-      level: user.level,
-      name: user.name,
-      unread_count: unread(ask, user),
-      has_shop_count: shopsOf(ask, user),
-      is_order: ask.book.orders.of(user.id).length > 0,
-      point: user.point,
-      comment_count: ask.city.reviews.all().filter((review) => review.user_id === user.id && !review.is_owner).length,
-      available_coupon_count: vouchers,
-      roles: user.roles,
-      permission_names: [],
-      shop_color: shopsOf(ask, user) ? '#17703F' : '',
-      unread_coupons_count: 0,
-    };
-  },
-
+  'GET /me': (ask) => ownRecord(ask, signedIn(ask)),
+  'GET /myinfo': (ask) => account(ask, signedIn(ask)),
   'GET /my-unread': (ask) => ({ unread_count: unread(ask, signedIn(ask)), unread_coupons_count: 0 }),
 
   'GET /benefit': (ask) => ({
@@ -111,20 +126,20 @@ export const people = routes({
     const user = self(ask);
     const { name, files, telephone, calling_code } = ask.body;
     const fields: Partial<Person> = {};
-    if (typeof name === 'string') {
-      if (!name.trim() || name.length > 30) throw refuse(422, invalid);
-      fields.name = name.trim();
+    if (name !== undefined) {
+      fields.name = word(name).trim();
+      if (!fields.name || fields.name.length > 30) throw refuse(422, invalid);
     }
     if (Array.isArray(files)) {
-      const picture = (files as { url?: string; status?: string }[]).findLast(({ status }) => status !== 'removed');
-      fields.avatar_url = picture?.url ?? '';
+      fields.avatar_url = word(list(files).findLast(({ status }) => status !== 'removed')?.['url']);
     }
-    if (telephone !== undefined) {
-      fields.telephone = String(telephone).replace(/\D/g, '').replace(/^0/, '');
-      fields.calling_code = String(calling_code ?? user.calling_code);
-      fields.telephone_verified_at = null;
+    const number = word(telephone).replace(/\D/g, '').replace(/^0/, '');
+    const code = word(calling_code) || user.calling_code;
+    // Whoever sends the whole record back keeps a number that is verified already.
+    if (telephone !== undefined && (number !== user.telephone || code !== user.calling_code)) {
+      Object.assign(fields, { telephone: number, calling_code: code, telephone_verified_at: null });
     }
-    return publicUser(ask, ask.city.people.change(user, fields));
+    return ownRecord(ask, ask.city.people.change(user, fields));
   },
 
   'PUT /user/password': (ask) => {
@@ -147,64 +162,12 @@ export const people = routes({
     return settings;
   },
 
-  'GET /users/my/payments': (ask) => {
-    signedIn(ask);
-    return [];
-  },
+  'GET /users/my/payments': (ask) => ask.book.cards.of(signedIn(ask).id),
   'DELETE /users/payments/:id': (ask) => {
-    signedIn(ask);
-    return {};
-  },
-
-  'GET /users/my/orders': (ask) => {
-    const orders = ask.book.orders.of(signedIn(ask).id).reverse();
-    const { data, ...rest } = paged(orders, ask.query);
-    return { data: data.map((order) => orderView(ask, order)), ...rest };
-  },
-  'DELETE /users/:id/orders/:order_id': (ask) => {
-    const user = self(ask);
-    const order = ask.book.orders.get(ask.params['order_id']);
-    if (order?.user_id !== user.id) throw refuse(404, 'Not found.');
-    ask.book.orders.change(order, { is_deleted: true });
-    return {};
-  },
-
-  'GET /my-delivery-business': (ask) => {
     const { id } = signedIn(ask);
-    const of = <T extends { workers: { user_id: number; is_approve: boolean }[] }>(places: T[]) =>
-      places.flatMap((place) => {
-        const worker = place.workers.find(({ user_id }) => user_id === id);
-        return worker ? [{ ...place, worker: { is_ready: ask.book.isReady(id), is_approve: worker.is_approve } }] : [];
-      });
-    const brief = ({ id, name, address, lat, lng, worker }: ReturnType<typeof of>[number] & Brief) => ({
-      id,
-      name,
-      address,
-      lat,
-      lng,
-      worker,
-    });
-    return {
-      contract_shops: of(ask.city.shops.all()).map(brief),
-      contract_agencies: of(ask.city.agencies.all()).map(brief),
-    };
-  },
-  'GET /my-delivery-business-ids': (ask) => {
-    const { id } = signedIn(ask);
-    const ids = (places: { id: number; workers: { user_id: number }[] }[]) =>
-      places.filter(({ workers }) => workers.some(({ user_id }) => user_id === id)).map((place) => place.id);
-    return { shop_ids: ids(ask.city.shops.all()), agency_ids: ids(ask.city.agencies.all()) };
-  },
-  'PUT /my-delivery-business/:type/:id/ready': (ask) => {
-    ask.book.setReady(signedIn(ask).id, ask.body['is_ready'] === '1');
+    const card = ask.book.cards.get(ask.params['id']);
+    if (card?.user_id !== id) throw refuse(404, 'Not found.');
+    ask.book.cards.remove(card.id);
     return {};
   },
 });
-
-interface Brief {
-  id: number;
-  name: string;
-  address: string;
-  lat: number;
-  lng: number;
-}

@@ -136,7 +136,7 @@ export const policyTexts = routes({
   'GET /policies/:kind': ({ params, locale }) => {
     const { kind = '' } = params;
     if (!Object.hasOwn(policies, kind)) throw refuse(404, 'Not found.');
-    const { title, points } = policies[kind]![locale];
+    const { title, points } = policies[kind][locale];
     return `<h2>${title}</h2><ol>${points.map((point) => `<li>${point}</li>`).join('')}</ol>`;
   },
 });

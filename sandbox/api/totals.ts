@@ -1,3 +1,5 @@
+import type { OrderType } from '../../src/app/core/records/order';
+
 interface Priced {
   price: number;
   discount_price?: number | null | undefined;
@@ -29,4 +31,38 @@ export function totals(lines: Line[]): { sub_total: number; discount_amount: num
     return (saved(product) + all(options, saved)) * qty;
   });
   return { sub_total, discount_amount: exact(discount_amount) };
+}
+
+export interface Terms {
+  type: OrderType;
+  /** The shop's people go to a customer who has booked. */
+  is_pickup: boolean;
+  /** What the way costs, and from which amount of goods the shop pays it; 0 for never. */
+  fee: number;
+  limit_free_price: number;
+  /** A courier's price is compared with what the goods cost before their discount. */
+  is_courier: boolean;
+  packing_discount_price: number;
+  payment_point?: number;
+  voucher?: number;
+}
+
+/** What an order costs in all. It may come out below zero: whoever places it refuses that. */
+export function bill(lines: Line[], terms: Terms) {
+  const { sub_total, discount_amount } = totals(lines);
+  const packing_discount_price = terms.type === 'packing' ? terms.packing_discount_price : 0;
+  const isBrought = terms.type === 'delivery' || (terms.type === 'reservation' && terms.is_pickup);
+  const limit = terms.limit_free_price;
+  const isFree = limit > 0 && (terms.is_courier ? sub_total : sub_total - discount_amount) >= limit;
+  const ship_price = isBrought && !isFree ? terms.fee : 0;
+  const off = exact(discount_amount + packing_discount_price);
+  const { payment_point = 0, voucher = 0 } = terms;
+  return {
+    sub_total,
+    discount_amount: off,
+    packing_discount_price,
+    ship_price,
+    payment_point,
+    grand_total: exact(sub_total + ship_price - off - payment_point - voucher),
+  };
 }

@@ -2,7 +2,7 @@ import multipart from '@fastify/multipart';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 
 import type { Book } from './book';
-import { invalid, refuse } from './context';
+import { bearer, invalid, refuse } from './context';
 
 const most = 10 * 1024 * 1024;
 
@@ -22,6 +22,7 @@ export async function uploads(app: FastifyInstance, book: Book): Promise<void> {
   await app.register(multipart, { limits: { fileSize: most, files: 1 } });
 
   const take = async (request: FastifyRequest) => {
+    if (!book.userOf(bearer(request))) throw refuse(401, '');
     const part = await request.file().catch(() => undefined);
     if (!part) throw refuse(422, invalid);
     const content = await part.toBuffer().catch(() => {

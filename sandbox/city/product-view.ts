@@ -1,6 +1,6 @@
-import type { Id } from '../../src/app/core/records/common';
+import type { Id, Locale } from '../../src/app/core/records/common';
 import type { City } from './city';
-import type { MenuCategory, Person, Product, Shop } from './records';
+import type { MenuCategory, Option, Person, Product, Shop } from './records';
 import { deliveryTo, salesNow, type Asker } from './shop-view';
 import { said } from './words';
 
@@ -82,10 +82,22 @@ export function productAcross({ product, shop }: Found, asker: Asker) {
   };
 }
 
+/** An option as it can be chosen now; the product's percentage reaches it where the shop wants so. */
+export function optionRow(option: Option, product: Product, discount: number, locale: Locale) {
+  const off = product.is_option_discount && !product.discount_value ? discount : 0;
+  const reduced = off && option.price ? Math.round((option.price * (100 - off)) / 100) : null;
+  return {
+    id: option.id,
+    name: said(option, 'name', locale),
+    price: option.price,
+    discount_price: option.discount_price ?? reduced,
+    disabled: option.disabled,
+  };
+}
+
 /** The product with its options, pictures and what people said about it. */
 export function productPage(city: City, { product, shop }: Found, asker: Asker) {
   const row = productRow(product, shop, asker);
-  const off = row.discount && !product.discount_value && product.is_option_discount ? row.discount : 0;
   const reviews = city.reviews
     .of(shop.id)
     .filter((review) => !review.parent_id && !review.is_blind && !review.is_pending && !review.is_owner)
@@ -103,14 +115,7 @@ export function productPage(city: City, { product, shop }: Found, asker: Asker) 
       id: set.id,
       name: said(set, 'name', asker.locale),
       type: set.type,
-      options: set.options.map((option) => ({
-        id: option.id,
-        name: said(option, 'name', asker.locale),
-        price: option.price,
-        discount_price:
-          option.discount_price ?? (off && option.price ? Math.round((option.price * (100 - off)) / 100) : null),
-        disabled: option.disabled,
-      })),
+      options: set.options.map((option) => optionRow(option, product, row.discount, asker.locale)),
     })),
     is_edit: canEdit(shop, asker),
     rate: reviews.length ? Math.round((up / reviews.length) * 50) / 10 : 0,

@@ -34,7 +34,8 @@ function changes<T extends object>(record: T, body: Body, closed: readonly (keyo
   return Object.fromEntries(open.map((key) => [key, kept(key, record[key as keyof T], body[key])])) as Partial<T>;
 }
 
-const record = (value: unknown): Record<string, unknown> =>
+/** A value of a body as a record; anything else has no fields. */
+export const record = (value: unknown): Record<string, unknown> =>
   value && typeof value === 'object' ? (value as Record<string, unknown>) : {};
 
 /** A value of a body as text; lists and records have none. */
@@ -43,7 +44,7 @@ export const word = (value: unknown): string =>
 
 const amount = (value: unknown): number => (Number.isFinite(Number(value)) ? Number(value) : 0);
 
-const list = (value: unknown): Record<string, unknown>[] => (Array.isArray(value) ? value.map(record) : []);
+export const list = (value: unknown): Record<string, unknown>[] => (Array.isArray(value) ? value.map(record) : []);
 
 /** Rows of translations with nothing but texts in them. */
 const savedRows = (value: unknown): TranslationRow[] =>

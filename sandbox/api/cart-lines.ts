@@ -1,0 +1,72 @@
+import { findProduct, optionRow, productRow } from '../city/product-view';
+import type { Shop } from '../city/records';
+import { list, record, word } from '../city/save';
+import { invalid, refuse, type Ask } from './context';
+import { say } from './texts';
+
+type Wrong = '' | 'removed' | 'display' | 'stock';
+
+const most = 1000;
+
+/**
+ * A line of a cart as the shop sells it now: fresh prices, and beside them what is wrong with it. `taken` counts
+ * what the lines before it need of each product.
+ */
+function checkedLine(ask: Ask, shop: Shop, line: Record<string, unknown>, id: number, taken: Map<number, number>) {
+  const sent = record(line['product']);
+  const found = findProduct(ask.city, word(sent['id'] ?? line['product_id']));
+  const qty = Math.max(0, Math.min(most, Math.trunc(Number(line['qty'])) || 0));
+  const wrong = (status: Wrong, text = '') => ({ status, status_text: text });
+  if (found?.shop.id !== shop.id) {
+    // What isn't sold any more goes back as it came, so that the customer sees which line it was.
+    return { id, qty, sent, options: list(line['options']), ...wrong('removed', say('gone', ask.locale)) };
+  }
+  const { product } = found;
+  const known = product.option_sets.flatMap((set) => set.options).filter((option) => !option.disabled);
+  const asked = list(line['options']);
+  const chosen = asked.flatMap((option) => known.find((one) => String(one.id) === word(option['id'])) ?? []);
+  const row = productRow(product, shop, ask);
+  const needed = (taken.get(product.id) ?? 0) + qty;
+  taken.set(product.id, needed);
+  const state = !product.is_display
+    ? wrong('display', say('offSale', ask.locale))
+    : product.is_stock && product.stock < needed
+      ? wrong('stock', product.stock > 0 ? say('left', ask.locale, product.stock) : say('soldOut', ask.locale))
+      : chosen.length < asked.length
+        ? wrong('display', say('optionGone', ask.locale))
+        : wrong('');
+  return {
+    id,
+    qty,
+    product_id: product.id,
+    product: row,
+    options: chosen.map((option) => optionRow(option, product, row.discount, ask.locale)),
+    kept: { is_option_discount: product.is_option_discount, options: chosen },
+    ...state,
+  };
+}
+
+export type CheckedLine = ReturnType<typeof checkedLine>;
+export type SoundLine = Extract<CheckedLine, { kept: unknown }>;
+
+/** The cart's shop and lines; a body that is no cart is refused. */
+export function checked(ask: Ask, sent: unknown): { shop: Shop; lines: CheckedLine[] } {
+  const { shop_id, items } = record(sent);
+  const shop = ask.city.shops.get(word(shop_id));
+  if (!shop || !Array.isArray(items) || items.length > 200) throw refuse(422, invalid);
+  const taken = new Map<number, number>();
+  return { shop, lines: list(items).map((line, i) => checkedLine(ask, shop, line, i + 1, taken)) };
+}
+
+export const isSound = (line: CheckedLine): line is SoundLine => 'kept' in line;
+
+/** The lines as carts and orders hold them. */
+export const shown = (lines: CheckedLine[]) =>
+  lines.map((line) => {
+    if (!isSound(line)) {
+      const { sent, ...rest } = line;
+      return { ...rest, product_id: sent['id'], product: sent };
+    }
+    const { kept: _, ...rest } = line;
+    return rest;
+  });

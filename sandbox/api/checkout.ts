@@ -1,0 +1,162 @@
+import type { Locale } from '../../src/app/core/records/common';
+import type { OrderType } from '../../src/app/core/records/order';
+import { money } from '../city/money';
+import { word } from '../city/save';
+import { openVouchers, salesNow, shopPage } from '../city/shop-view';
+import { said } from '../city/words';
+import { checked, isSound, shown } from './cart-lines';
+import { routes, signedIn } from './context';
+import { typeLabel } from './order-record';
+import {
+  destination,
+  fits,
+  giftOf,
+  held,
+  isReached,
+  partnerOf,
+  pointOptions,
+  services,
+  standingAt,
+  terms,
+  typeOf,
+} from './order-terms';
+import { say } from './texts';
+import { bill, totals } from './totals';
+
+/** What can be ordered how, on the buttons of the cart. */
+const buttons = (locale: Locale) => ({
+  delivery_btn_label: say('buttonDelivery', locale),
+  delivery_btn_color: 'primary',
+  packing_btn_label: say('buttonPacking', locale),
+  packing_btn_color: 'cyan',
+  reservation_btn_label: say('buttonReservation', locale),
+  reservation_btn_color: 'blue',
+});
+
+const languages = (codes: string, locale: Locale): string => {
+  const names = new Intl.DisplayNames(locale, { type: 'language' });
+  return codes
+    .split(',')
+    .filter((code) => /^[a-z]{2}$/.test(code))
+    .map((code) => names.of(code))
+    .join(', ');
+};
+
+const colors: Record<OrderType, string> = { delivery: 'primary', packing: 'cyan', reservation: 'blue' };
+
+const banks = ['Vietcombank', 'BIDV', 'Techcombank', 'MB Bank', 'ACB'];
+
+export const checkout = routes({
+  'POST /orders/check-cart': (ask) => {
+    const { shop, lines } = checked(ask, ask.body);
+    const page = shopPage(ask.city, shop, ask);
+    const gift = giftOf(ask, shop.is_service_product, shop.service_product_id);
+    return {
+      cart: { shop_id: shop.id, items: shown(lines), ...totals(lines.filter(isSound)) },
+      shop: {
+        ...page,
+        ...buttons(ask.locale),
+        is_service_product: shop.is_service_product,
+        service_product_id: shop.service_product_id,
+        service_product_limit: shop.service_product_limit,
+        service_product: gift ? { id: shop.service_product_id, name: gift } : null,
+        free_delivery_text: shop.limit_free_price
+          ? say('freeFrom', ask.locale, money(shop.limit_free_price, shop.currency))
+          : '',
+      },
+      promotions: page.promotions,
+      shop_coupons: openVouchers(ask.city, shop, ask.now),
+      is_block: false,
+      is_third_part_delivery: shop.delivery_type === 'lalamove' && shop.is_delivery,
+    };
+  },
+
+  'POST /orders/checkout-info': (ask) => {
+    const user = signedIn(ask);
+    const type = typeOf(ask.body['type']);
+    const { shop, lines } = checked(ask, ask.body['cart']);
+    const ship = destination(ask, shop, ask.body['order_ship']);
+    const there = standingAt(ask, ship);
+    const { payment_point: _, ...sums } = bill(lines.filter(isSound), terms(there, shop, type, shop.can_pickup));
+    const sales = salesNow(shop, ask.now);
+    const row = shopPage(ask.city, shop, there);
+    const payments = shop.payment_methods.split(',');
+    const asked = word(ask.body['payment_method']);
+    const cards = ask.book.cards.of(user.id);
+    const { service_product_name, review_service_product_name } = services(ask, shop, sums.sub_total);
+    return {
+      order: {
+        ...sums,
+        type,
+        status: 1,
+        shop_id: shop.id,
+        currency: shop.currency,
+        discount: shop.is_discount ? shop.discount : 0,
+        payment_method: payments.includes(asked) ? asked : payments[0],
+        meet_cash_method: shop.currency,
+        items: shown(lines),
+        service_product_name,
+        shop_delivery_type: partnerOf(shop, type),
+        limit_free_price: shop.limit_free_price,
+        is_door_to_door: shop.is_door_to_door,
+        ship: { ...ship, buyer_id: user.id },
+      },
+      shop_info: {
+        shop_name: row.name,
+        is_partner: shop.shop_class !== 'normal',
+        is_delay: false,
+        disabled_other_discount: false,
+        can_pickup: shop.can_pickup,
+        is_require_location: shop.is_require_location,
+        location_label: '픽업',
+        limit_price: row.limit_price,
+        limit_free_price: shop.limit_free_price,
+        is_order: {
+          delivery: sales.is_order,
+          packing: sales.is_packing_order,
+          reservation: sales.is_reservation_order,
+        }[type],
+        on_pre_order: sales.on_pre_order,
+        message: say('confirm', ask.locale),
+        default_reservation_date: sales.default_reservation_date,
+        disabled_reservation_date: false,
+        support_lang: languages(shop.lang, ask.locale),
+        payment_options: payments,
+        meet_cash_method_options: [{ value: shop.currency, label: shop.currency }],
+        bank_account: shop.bank_account,
+        korea_bank_account: shop.korea_bank_account,
+        gcash_account: shop.gcash_account,
+        review_service_product_name,
+        is_point: shop.is_point,
+        point_options: pointOptions(ask, shop, sums.sub_total - sums.discount_amount),
+        delivery_title: row.delivery_title,
+        delivery_type_label: row.delivery_type_label,
+        btn_color: colors[type],
+        btn_label: { delivery: '배달주문하기', packing: '포장주문하기', reservation: '예약주문하기' }[type],
+      },
+      user_info: {
+        user_coupons: held(ask, shop).map(({ issued, voucher }) => ({
+          id: issued.id,
+          name: said(voucher, 'name', ask.locale),
+          price: voucher.price,
+          currency: voucher.currency,
+          limit_price: voucher.limit_price,
+          disabled: !fits(voucher, shop, sums.sub_total),
+        })),
+      },
+      is_order_available: type !== 'delivery' || isReached(shop, there),
+      order_label: typeLabel(type),
+      payment_info: {
+        provider: 'one_pay',
+        order_one_pay_transaction: {
+          user_payment_id: cards[0]?.id ?? '',
+          card_list: cards.length ? '' : 'INTERNATIONAL',
+          is_save_payment: false,
+          domain: '',
+        },
+        user_payments: cards,
+        one_pay_banks: banks.map((bank_name) => ({ bank_code: bank_name.toUpperCase().replace(' ', ''), bank_name })),
+      },
+    };
+  },
+});

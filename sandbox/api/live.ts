@@ -1,0 +1,84 @@
+import type { PlacedOrder } from './book';
+import type { Ask } from './context';
+
+/** Builds that aren't for production keep to a tree of their own. */
+export const trees = ['', 'test/'];
+
+/** The key of a room. It becomes part of paths. */
+export const isRoom = (value: unknown): value is string => typeof value === 'string' && /^[\w-]{1,40}$/.test(value);
+
+/** Whether the live room lists this person among its members. */
+export const isMember = ({ realtime: { tree } }: Ask, room: string, userId: number): boolean =>
+  trees.some((root) => tree.read(`${root}chats/users/${room}/${userId}`) !== null);
+
+const open = ({ id, user_id, shop_id, worker_id }: PlacedOrder) => [
+  `transaction/order_users/process/${user_id}/${id}`,
+  `transaction/order_shops/${shop_id}/${id}`,
+  ...(worker_id ? [`transaction/worker_orders/${worker_id}/${id}`] : []),
+];
+
+const master = ({ id }: PlacedOrder) => `transaction/orders/${id}`;
+
+/**
+ * Writes into the live copies what the app leaves to the backend: prices, minutes, partners. Copies that aren't
+ * there stay away.
+ */
+export function updateLive({ realtime: { tree } }: Ask, order: PlacedOrder, fields: Record<string, unknown>): void {
+  for (const root of trees) {
+    const copies = [master(order), ...open(order)]
+      .map((path) => root + path)
+      .filter((path) => tree.read(path) !== null);
+    const values = copies.flatMap((copy) =>
+      Object.entries(fields).map(([name, value]) => [`${copy}/${name}`, value ?? ''] as const),
+    );
+    tree.update('', Object.fromEntries(values));
+  }
+}
+
+/** Moves an order that was closed by hand from everybody's running orders to the customer's past ones. */
+export function closeLive({ realtime: { tree } }: Ask, order: PlacedOrder): void {
+  const { id, user_id, shop_id, worker_id, room_id, status, updated_at, delivery_time } = order;
+  for (const root of trees) {
+    const copy = tree.get<object>(root + master(order));
+    if (!copy) continue;
+    const closed = { ...copy, status, updated_at, delivery_time };
+    const values: Record<string, unknown> = {
+      [master(order)]: closed,
+      [`transaction/order_users/complete/${user_id}/${id}`]: closed,
+      ...Object.fromEntries(open(order).map((path) => [path, null])),
+    };
+    const worker = `delivery/shop_workers/${shop_id}/${worker_id}`;
+    if (worker_id) {
+      values[`chats/users/${room_id}/${worker_id}`] = null;
+      values[`chats/activities/${worker_id}/${room_id}`] = null;
+      const held = tree.get<{ order_count?: number }>(root + worker);
+      if (held) {
+        values[`${worker}/order_id`] = '';
+        values[`${worker}/order_count`] = Math.max(0, (held.order_count ?? 0) - 1);
+      }
+    }
+    tree.update(root, values);
+  }
+}
+
+/** A notice of the shop in the order's room. */
+export function noticeLive({ realtime: { tree }, city, locale }: Ask, order: PlacedOrder, message: string): void {
+  const owner = city.people.get(city.shops.get(order.shop_id)?.user_id);
+  const now = { '.sv': 'timestamp' };
+  for (const root of trees) {
+    if (tree.read(root + master(order)) === null) continue;
+    const id = tree.pushKey();
+    tree.set(`${root}chats/messages/${order.room_id}/${id}`, {
+      id,
+      user_id: owner?.id,
+      user_name: owner?.name,
+      user_avatar: owner?.avatar_url ?? '',
+      message,
+      status: 'pending',
+      type: 'noti',
+      locale,
+      created_at: now,
+      timestamp: now,
+    });
+  }
+}

@@ -1,0 +1,109 @@
+import { stamp } from '../city/dates';
+import type { Text } from '../city/records';
+import { list, record, word } from '../city/save';
+import { text } from '../city/words';
+import type { Book, Notification } from './book';
+import { refuse, routes, signedIn, type Ask } from './context';
+import { isMember, isRoom } from './live';
+import { paged } from './resource';
+
+/** What everybody finds in their list when they come. */
+const greetings: [message: Text, detail: Text][] = [
+  [
+    '가입을 환영해요 | Welcome to Tovelo | Chào mừng bạn đến với Tovelo | Toveloへようこそ | 欢迎来到 Tovelo | ยินดีต้อนรับสู่ Tovelo',
+    '주변 가게를 둘러보고, 주문한 뒤에는 채팅으로 가게와 바로 이야기하세요. | Look around the shops near you. Once you have ordered, talk to the shop in the chat. | Khám phá các quán quanh bạn. Đặt món xong, bạn có thể trò chuyện ngay với quán. | 近くのお店を見てみましょう。ご注文後はチャットでお店と直接話せます。 | 逛逛附近的店铺，下单后可直接与商家聊天。 | ลองดูร้านใกล้คุณ สั่งแล้วแชตกับร้านได้ทันที',
+  ],
+  [
+    '리뷰를 쓰면 포인트가 쌓여요 | Reviews earn you points | Viết đánh giá để nhận điểm | レビューでポイントがたまります | 写评价赚积分 | เขียนรีวิวรับคะแนน',
+    '주문 후 3일 안에 리뷰를 남기면 가게와 등급에 따라 포인트를 드려요. | Review an order within three days and get points from the shop and for your level. | Đánh giá đơn hàng trong vòng ba ngày để nhận điểm từ quán và theo hạng của bạn. | ご注文から3日以内のレビューで、お店とランクに応じたポイントがもらえます。 | 下单后三天内评价，可获得商家积分和等级积分。 | รีวิวภายในสามวันหลังสั่ง รับคะแนนจากร้านและตามระดับของคุณ',
+  ],
+].map(([message = '', detail = '']) => [text(message.split(' | ')), text(detail.split(' | '))]);
+
+export function greet(book: Book, userId: number, now = new Date()): void {
+  for (const [message, detail] of greetings) {
+    book.notifications.add({ user_id: userId, message, detail, created_at: stamp(now), read_at: null });
+  }
+}
+
+const view = ({ id, message, detail, created_at, read_at }: Notification, { locale }: Ask) => ({
+  id,
+  data: { message: message[locale], detail: `<p>${detail[locale]}</p>` },
+  created_at,
+  read_at,
+});
+
+/** What people are told, and on which devices they want to hear it. */
+export const notifications = routes({
+  'GET /user-notifications-table': (ask) => {
+    const { data, ...rest } = paged(ask.book.notifications.of(signedIn(ask).id).reverse(), ask.query);
+    return { data: data.map((one) => view(one, ask)), ...rest };
+  },
+  'GET /user-notification/:id': (ask) => {
+    const { id } = signedIn(ask);
+    const found = ask.book.notifications.get(ask.params['id']);
+    if (found?.user_id !== id) throw refuse(404, 'Not found.');
+    return view(ask.book.notifications.change(found, { read_at: found.read_at ?? stamp(ask.now) }), ask);
+  },
+  'PUT /mark-user-notifications': (ask) => {
+    const { notifications } = ask.book;
+    for (const one of notifications.of(signedIn(ask).id)) {
+      notifications.change(one, { read_at: one.read_at ?? stamp(ask.now) });
+    }
+    return {};
+  },
+
+  /** Guests have devices, too. One that somebody else signs in on is theirs from then on. */
+  'POST /devices-with-push-token': ({ book, user, body, request, now }) => {
+    const token = word(body['token']);
+    if (!token || token.length > 500) return {};
+    const known = book.devices.get(token);
+    book.devices.set(token, {
+      token,
+      user_id: user?.id,
+      platform: word(body['platform']),
+      app_version: word(body['app_version']),
+      user_agent: request.headers['user-agent'] ?? '',
+      disabled_push: known?.user_id === user?.id && !!known?.disabled_push,
+      created_at: stamp(now),
+    });
+    return {};
+  },
+  'GET /users/:id/tokens': (ask) => {
+    const { id } = signedIn(ask);
+    if (String(id) !== ask.params['id']) throw refuse(403, 'This action is unauthorized.');
+    return [...ask.book.devices.values()].filter(({ user_id }) => user_id === id);
+  },
+  'PUT /user/disabled-push/:token': (ask) => {
+    const { id } = signedIn(ask);
+    const device = ask.book.devices.get(ask.params['token'] ?? '');
+    if (device?.user_id !== id) throw refuse(404, 'Not found.');
+    device.disabled_push = ask.body['disabled_push'] === true;
+    return {};
+  },
+  'POST /notifications/delete-push-token': (ask) => {
+    const { id } = signedIn(ask);
+    const token = word(ask.body['push_token']);
+    if (ask.book.devices.get(token)?.user_id === id) ask.book.devices.delete(token);
+    return {};
+  },
+  'POST /notifications/clear-badge': (ask) => {
+    signedIn(ask);
+    return {};
+  },
+
+  /** Tells the other members of a room about a message; who isn't one gets nothing. */
+  'POST /notifications/chat-message': (ask) => {
+    const sender = signedIn(ask);
+    const { chat_users, chat_message } = ask.body;
+    const [room, type, uid] = [ask.body['room_id'], ask.body['type'], ask.body['uid']].map(word);
+    if (!isRoom(room)) return {};
+    const path = ['/chats', room, ...(type && type !== 'normal' ? [type, uid] : [])].join('/');
+    const message = word(record(chat_message)['message']).slice(0, 500);
+    for (const { id } of list(chat_users).slice(0, 50)) {
+      if (isMember(ask, room, sender.id) && isMember(ask, room, Number(id))) {
+        ask.book.push(Number(id), { title: sender.name, message, path });
+      }
+    }
+    return {};
+  },
+});

@@ -1,0 +1,228 @@
+import type { Locale } from '../../src/app/core/records/common';
+import type { OrderStatus, OrderType } from '../../src/app/core/records/order';
+import { deliveryFee, distance } from '../city/delivery';
+import { money } from '../city/money';
+import { findProduct, productRow } from '../city/product-view';
+import type { Shop } from '../city/records';
+import { locales, said } from '../city/words';
+import type { Job, OrderLine, PlacedOrder } from './book';
+import type { Ask } from './context';
+import { contact } from './people';
+import { isSentence, say } from './texts';
+
+const icons = [
+  'close-circle-outline',
+  'receipt-outline',
+  'checkmark-done-outline',
+  'restaurant-outline',
+  'bicycle-outline',
+  'location-outline',
+  'flag-outline',
+];
+
+const steps = [
+  { label: '주문취소' },
+  { label: '주문접수' },
+  { label: '주문확인' },
+  { label: '준비중' },
+  { label: '배달중' },
+];
+const lastSteps: Record<OrderType, { label: string }[]> = {
+  delivery: [{ label: '도착' }, { label: '배달완료' }],
+  packing: [{ label: '준비완료' }, { label: '서비스완료' }],
+  reservation: [{ label: '준비완료' }, { label: '서비스완료' }],
+};
+
+const headlines = [
+  { label: '주문이 취소되었습니다' },
+  { label: '주문이 접수되었습니다' },
+  { label: '주문이 확인 되었습니다' },
+  { label: '상품을 준비중입니다' },
+  { label: '배달을 시작 하였습니다' },
+];
+const lastHeadlines: Record<OrderType, { label: string }[]> = {
+  delivery: [{ label: '직원이 고객님이 계신곳에 도착했습니다' }, { label: '배달이 완료되었습니다' }],
+  packing: [{ label: '포장 준비가 완료되었습니다' }, { label: '서비스가 완료 되었습니다' }],
+  reservation: [{ label: '예약 준비가 완료되었습니다' }, { label: '서비스가 완료 되었습니다' }],
+};
+
+const typeLabels: Record<OrderType, { label: string }> = {
+  delivery: { label: '배달' },
+  packing: { label: '포장' },
+  reservation: { label: '예약' },
+};
+
+export const typeLabel = (type: OrderType): string => typeLabels[type].label;
+
+export const types = Object.keys(typeLabels) as OrderType[];
+
+/** How far the order has come, and what can come next, in the words of its type. */
+export const statusOptions = (type: OrderType) =>
+  [...steps, ...lastSteps[type]].map(({ label }, value) => ({
+    value: value as OrderStatus,
+    label,
+    icon: icons[value],
+  }));
+
+/** Rooms and previews show these texts as markup, so what people typed must not look like any. */
+const plain = (text: string) => text.replace(/</g, '‹').replace(/>/g, '›');
+
+const perLanguage = (write: (locale: Locale) => string) =>
+  Object.fromEntries(locales.map((locale) => [locale, write(locale)]));
+
+export function lineRow(ask: Ask, line: OrderLine, locale = ask.locale) {
+  const found = findProduct(ask.city, line.product_id);
+  return {
+    ...line,
+    product: found ? productRow(found.product, found.shop, { ...ask, locale }) : null,
+    options: line.options.map((option) => ({
+      id: option.id,
+      name: said(option, 'name', locale),
+      price: option.price,
+      discount_price: option.discount_price,
+    })),
+  };
+}
+
+function named({ city }: Ask, { product_id, options }: OrderLine, locale: Locale): string {
+  const product = city.products.get(product_id);
+  const name = product ? said(product, 'name', locale) : '—';
+  const extras = options.map((option) => said(option, 'name', locale)).join(', ');
+  return plain(extras ? `${name} (${extras})` : name);
+}
+
+const lines = (ask: Ask, order: PlacedOrder, locale: Locale) =>
+  order.items.map((line) => `${named(ask, line, locale)} × ${line.qty}`).join('\n');
+
+/**
+ * The order written out: the first message of its room, and what people copy, print and forward. `names` is the
+ * language of the dishes where it is not that of the sentences.
+ */
+export function writtenOut(ask: Ask, order: PlacedOrder, locale: Locale, names = locale): string {
+  const shop = ask.city.shops.get(order.shop_id)!;
+  const { ship, currency } = order;
+  const price = (sentence: 'goods' | 'fee' | 'total', amount: number) =>
+    `${say(sentence, locale)}: ${money(amount, currency)}`;
+  const off = (sentence: 'discount' | 'points' | 'voucher', amount: number) =>
+    amount > 0 && `${say(sentence, locale)}: -${money(amount, currency)}`;
+  const note = (sentence: 'request' | 'date' | 'gift' | 'reviewGift' | 'address', text: string | null) =>
+    !!text && `${say(sentence, locale)}: ${plain(text)}`;
+  const isBrought = order.type === 'delivery' || order.is_pickup;
+  const paid = isSentence(order.payment_method) ? say(order.payment_method, locale) : order.payment_method;
+  return [
+    `#${order.id} ${plain(said(shop, 'name', names))}`,
+    say(order.type, locale),
+    '',
+    lines(ask, order, names),
+    note('gift', order.service_product_name),
+    note('reviewGift', order.review_service_product_name),
+    '',
+    price('goods', order.sub_total),
+    off('discount', order.discount_amount),
+    off('points', order.payment_point),
+    off('voucher', voucherOf(ask, order)?.price ?? 0),
+    isBrought && price('fee', order.ship_price),
+    price('total', order.grand_total),
+    `${say('payment', locale)}: ${paid}`,
+    note('date', order.reservation_date),
+    note('request', order.comment),
+    isBrought && note('address', [ship.address, ship.address_detail].filter(Boolean).join(', ')),
+  ]
+    .filter((line) => typeof line === 'string')
+    .join('\n');
+}
+
+export function voucherOf({ city }: Ask, { user_coupon_id }: PlacedOrder) {
+  return city.vouchers.get(city.issuedVouchers.get(user_coupon_id)?.voucher_id);
+}
+
+function shopOf(ask: Ask, shop: Shop) {
+  const owner = ask.city.people.get(shop.user_id);
+  return {
+    id: shop.id,
+    name: said(shop, 'name', ask.locale),
+    user_id: shop.user_id,
+    master_user_id: shop.master_user_id,
+    thumb_url: shop.thumb_url,
+    address: shop.address,
+    calling_code: shop.calling_code,
+    telephone: shop.telephone,
+    lat: shop.lat,
+    lng: shop.lng,
+    currency: shop.currency,
+    reply_time: shop.reply_time,
+    owner: owner ? contact(owner) : null,
+  };
+}
+
+const personOf = ({ city }: Ask, id: number | null) => {
+  const found = city.people.get(id);
+  return found ? contact(found) : null;
+};
+
+/** Seconds from the order to the customer's door, or to the moment at which it is ready. */
+export const shippingSeconds = ({ cooking_minute, pre_moving_sec, pre_delay_sec }: PlacedOrder): number =>
+  cooking_minute * 60 + pre_moving_sec + pre_delay_sec;
+
+/** The record with everybody it concerns. The app copies it whole into the realtime database. */
+export function orderRecord(ask: Ask, order: PlacedOrder) {
+  const shop = ask.city.shops.get(order.shop_id)!;
+  const buyer = personOf(ask, order.user_id);
+  const voucher = voucherOf(ask, order);
+  return {
+    ...order,
+    display_id: `#${order.id}`,
+    order_label: typeLabel(order.type),
+    status_options: statusOptions(order.type),
+    status_message_options: [...headlines, ...lastHeadlines[order.type]].map(({ label }, value) => ({ value, label })),
+    items: order.items.map((line) => lineRow(ask, line)),
+    ecount_items: [],
+    without_pending_invoices: [],
+    shop: shopOf(ask, shop),
+    shop_name_locale_messages: perLanguage((locale) => plain(said(shop, 'name', locale))),
+    items_locale_messages: perLanguage((locale) => lines(ask, order, locale)),
+    items_name_locale_messages: perLanguage((locale) =>
+      order.items.map((line) => named(ask, { ...line, options: [] }, locale)).join(', '),
+    ),
+    ship: { ...order.ship, buyer, buyer_id: order.user_id },
+    worker: personOf(ask, order.worker_id),
+    user_coupon: voucher ? { price: voucher.price, currency: voucher.currency } : null,
+    pre_shipping_sec: shippingSeconds(order),
+    available_ship_partners: 'lalamove,grab,app',
+  };
+}
+
+/** What an agency asks for bringing this order. */
+export function agencyFee(ask: Ask, agencyId: number, order: PlacedOrder): number {
+  const agency = ask.city.agencies.get(agencyId)!;
+  const shop = ask.city.shops.get(order.shop_id)!;
+  const { lat, lng } = order.ship;
+  const km = lat === null || lng === null ? 0 : distance(shop, { lat, lng });
+  return deliveryFee({ ...agency, ship_price: agency.base_ship_price, min_ship_price: 0, max_ship_price: 0 }, km);
+}
+
+/** A delivery that an agency does, with its order and everybody it concerns. */
+export function jobRecord(ask: Ask, job: Job) {
+  const agency = ask.city.agencies.get(job.agency_id)!;
+  const order = orderRecord(ask, ask.book.orders.get(job.order_id)!);
+  return {
+    ...job,
+    agency: {
+      id: agency.id,
+      name: said(agency, 'name', ask.locale),
+      address: agency.address,
+      calling_code: agency.calling_code,
+      telephone: agency.telephone,
+      owner_id: agency.owner_id,
+      owner: personOf(ask, agency.owner_id),
+    },
+    shop: order.shop,
+    order,
+    worker: personOf(ask, job.worker_id),
+    currency: agency.currency,
+    base_ship_price: agency.base_ship_price,
+    add_delivery_distance: agency.add_delivery_distance,
+    each_distance: agency.each_distance,
+    each_distance_price: agency.each_distance_price,
+  };
+}

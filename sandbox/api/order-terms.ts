@@ -1,0 +1,86 @@
+import type { OrderType } from '../../src/app/core/records/order';
+import { deliveryMinutes } from '../city/delivery';
+import type { IssuedVoucher, Shop, Voucher } from '../city/records';
+import { record, word } from '../city/save';
+import { deliveryTo } from '../city/shop-view';
+import { said } from '../city/words';
+import type { Destination } from './book';
+import { invalid, refuse, type Ask } from './context';
+import { usableVouchers } from './coupons';
+import { types } from './order-record';
+
+/** Where it goes: only the fields that an order keeps, each in its kind, with the way there. */
+export function destination(ask: Ask, shop: Shop, sent: unknown): Destination {
+  const ship = record(sent);
+  const [lat, lng] = [ship['lat'], ship['lng']].map((value) => Number(word(value) || NaN));
+  const isKnown = Math.abs(lat) <= 90 && Math.abs(lng) <= 180;
+  const at = isKnown ? { lat: lat, lng: lng } : { lat: null, lng: null };
+  const km = isKnown ? deliveryTo(shop, { lat: lat, lng: lng }).distance : 0;
+  const minutes = deliveryMinutes({ ...shop, cooking_minute: 0 }, km);
+  const text = (name: string, length: number) => word(ship[name]).trim().slice(0, length);
+  return {
+    ...at,
+    address: text('address', 500),
+    address_detail: text('address_detail', 100),
+    buyer_name: text('buyer_name', 60) || (ask.user?.name ?? ''),
+    calling_code: text('calling_code', 4).replace(/\D/g, '') || (ask.user?.calling_code ?? ''),
+    telephone: text('telephone', 20) || (ask.user?.telephone ?? ''),
+    delivery_distance_text: isKnown ? `${km.toFixed(1)} km` : '',
+    delivery_distance_value: Math.round(km * 1000),
+    delivery_duration_text: isKnown ? `${minutes}분 이내` : '',
+    delivery_duration_value: minutes * 60,
+  };
+}
+
+/** The asker, standing where the order goes. */
+export const standingAt = (ask: Ask, { lat, lng }: Destination): Ask =>
+  lat === null || lng === null ? ask : { ...ask, lat, lng };
+
+export const isReached = (shop: Shop, ask: Ask) => deliveryTo(shop, ask).distance <= Number(shop.radius);
+
+export function terms(ask: Ask, shop: Shop, type: OrderType, isPickup: boolean) {
+  return {
+    type,
+    is_pickup: type === 'reservation' && isPickup && shop.can_pickup,
+    fee: deliveryTo(shop, ask).pre_delivery_price,
+    limit_free_price: shop.limit_free_price,
+    is_courier: shop.delivery_type === 'lalamove',
+    packing_discount_price: shop.packing_discount_price,
+  };
+}
+
+/** What points take off; one is worth a đồng, and they go in round portions. */
+const portions = [5_000, 10_000, 20_000, 50_000, 100_000];
+
+export const pointOptions = (ask: Ask, shop: Shop, goods: number) =>
+  shop.is_point
+    ? portions
+        .filter((points) => points <= Math.min(ask.user?.point ?? 0, goods))
+        .map((points) => ({ use_point: points, payment_point: points }))
+    : [];
+
+export const fits = ({ shop_id, limit_price, currency, disabled }: Voucher, shop: Shop, goods: number): boolean =>
+  !disabled && (shop_id === null || shop_id === shop.id) && currency === shop.currency && (limit_price ?? 0) <= goods;
+
+export const held = (ask: Ask, shop: Shop): { issued: IssuedVoucher; voucher: Voucher }[] =>
+  usableVouchers(ask).filter(({ voucher }) => voucher.shop_id === null || voucher.shop_id === shop.id);
+
+export const giftOf = (ask: Ask, is: boolean, id: number | null): string => {
+  const gift = is ? ask.city.products.get(id) : undefined;
+  return gift ? said(gift, 'name', ask.locale) : '';
+};
+
+export const services = (ask: Ask, shop: Shop, goods: number) => ({
+  service_product_name:
+    goods >= shop.service_product_limit ? giftOf(ask, shop.is_service_product, shop.service_product_id) : '',
+  review_service_product_name: giftOf(ask, shop.is_review_service, shop.review_service_product_id),
+});
+
+export const partnerOf = (shop: Shop, type: OrderType) =>
+  type === 'packing' || !shop.is_delivery ? '' : shop.delivery_type === 'lalamove' ? 'lalamove' : 'app';
+
+export const typeOf = (value: unknown): OrderType => {
+  const type = types.find((one) => one === value);
+  if (!type) throw refuse(422, invalid);
+  return type;
+};

@@ -1,0 +1,317 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+
+import type { Product, Shop } from '../city/records';
+import { openCity, type Answer, type TestCity } from '../testing';
+
+let city: TestCity;
+let shop: Shop;
+let dish: Product;
+
+const here = { lat: 16.0522, lng: 108.2449, address: '24 An Thượng 4', address_detail: '2F' };
+let rooms = 0;
+
+const wish = (changes: object = {}) => ({
+  shop_id: shop.id,
+  type: 'delivery',
+  room_id: `room-${++rooms}`,
+  payment_method: 'meet-cash',
+  items: [{ product: { id: dish.id, price: 1 }, qty: 3, options: [] }],
+  ship: here,
+  ...changes,
+});
+
+const place = (changes?: object, as = 'customer') =>
+  city.ask('POST', '/orders/place-order-v2', { as, body: wish(changes) });
+
+const placed = async (changes?: object): Promise<Answer['body']> => {
+  const { status, body } = await place(changes);
+  expect(body.message).toBeUndefined();
+  expect(status).toBe(200);
+  return body.order;
+};
+
+/** What the app writes once an order is placed. */
+function writeCopies(order: Answer['body']): void {
+  const { id, user_id, shop_id } = order;
+  city.realtime.tree.update('', {
+    [`transaction/orders/${id}`]: order,
+    [`transaction/order_users/process/${user_id}/${id}`]: order,
+    [`transaction/order_shops/${shop_id}/${id}`]: order,
+  });
+}
+
+beforeAll(async () => {
+  city = await openCity('customer', 'customer2', 'owner', 'owner2', 'worker', 'agency', 'manager');
+  // Shop 1 is Mrs Ba's; here it never closes.
+  const always = { sales_time_start_static: 'x 00:00', sales_time_end_static: 'x 00:00' };
+  const brings = { delivery_time_start_static: 'x 00:00', delivery_time_end_static: 'x 00:00' };
+  shop = city.city.shops.change(city.city.shops.get(1)!, {
+    ...always,
+    ...brings,
+    break_time_start_static: '',
+    break_time_end_static: '',
+    weekly_holiday: '',
+    sale_time_weeks: [],
+    delivery_time_weeks: [],
+    break_time_weeks: [],
+    limit_price: 80_000,
+    limit_free_price: 0,
+    discount_limit: 0,
+    payment_methods: 'meet-cash,bank-transfer',
+  });
+  dish = city.city.products.change(city.city.products.of(1)[0], { price: 50_000, discount: 10, is_stock: true });
+});
+const refill = () => void city.city.products.change(dish, { stock: 100 });
+beforeEach(refill);
+afterAll(() => city.close());
+
+describe('placing', () => {
+  it('reckons for itself, whatever it is sent', async () => {
+    const order = await placed({ grand_total: 1, ship_price: 0, sub_total: 1, user_id: 2, status: 6, worker_id: 5 });
+    expect(order).toMatchObject({
+      sub_total: 150_000,
+      discount_amount: 15_000,
+      grand_total: 135_000 + order.ship_price,
+      user_id: 1,
+      status: 1,
+      worker_id: null,
+    });
+    expect(order.ship_price).toBeGreaterThan(0);
+  });
+
+  it('holds what the live copies need, and nothing private', async () => {
+    const order = await placed({ comment: '<img src=x>' });
+    expect(order).toMatchObject({
+      room_id: expect.any(String),
+      ship: { buyer: { id: 1, name: 'Mina Park' }, buyer_id: 1 },
+      shop: { name: 'Bún Chả Cô Ba', user_id: 3, owner: { id: 3 } },
+      items: [{ product: { name: 'Bún chả Hà Nội' }, qty: 3 }],
+      status_options: expect.arrayContaining([{ value: 1, label: '주문접수', icon: expect.any(String) }]),
+    });
+    expect(JSON.stringify(order)).not.toMatch(/password|email|tovelo\.test/);
+    writeCopies(order);
+  });
+
+  it.each<[string, () => object]>([
+    ['no lines', () => ({ items: [] })],
+    ['more than there is', () => ({ items: [60, 60].map((qty) => ({ product: { id: dish.id }, qty, options: [] })) })],
+    ['a dish of another shop', () => ({ items: [{ product: { id: city.city.products.of(2)[0].id }, qty: 5 }] })],
+    ['an option that is gone', () => ({ items: [{ product: { id: dish.id }, qty: 5, options: [{ id: 'x' }] }] })],
+    ['too little', () => ({ items: [{ product: { id: dish.id }, qty: 1, options: [] }] })],
+    ['too far away', () => ({ ship: { ...here, lat: 21.03, lng: 105.85 } })],
+    ['no address', () => ({ ship: {} })],
+    ['an unknown way to pay', () => ({ payment_method: 'gold' })],
+    ['a card that nobody charged', () => ({ payment_method: 'online-card' })],
+    ['points that they lack', () => ({ use_point: 100_000 })],
+    ["somebody else's voucher", () => ({ user_coupon_id: 999 })],
+    ['a room that is a path', () => ({ room_id: '../orders' })],
+    ['no type', () => ({ type: 'teleport' })],
+    ['a date that is none', () => ({ reservation_date: '2026-13-45 99:99' })],
+  ])('refuses %s', async (_, changes) => {
+    const before = city.book.orders.size;
+    const { status, body } = await place(changes());
+    expect({ status, message: typeof body.message }).toEqual({ status: 422, message: 'string' });
+    expect(city.book.orders.size).toBe(before);
+  });
+
+  it('takes points, voucher and stock, and gives them back', async () => {
+    const mina = city.city.people.get(1)!;
+    const [voucher] = city.city.issuedVouchers.of(1);
+    const points = mina.point;
+    const items = [{ product: { id: dish.id }, qty: 5, options: [] }];
+    const order = await placed({ items, use_point: 5000, user_coupon_id: voucher.id });
+    expect(order).toMatchObject({ payment_point: 5000, user_coupon: { price: 50_000 } });
+    expect(order.grand_total).toBe(225_000 + order.ship_price - 55_000);
+    expect([mina.point, dish.stock, !!voucher.used_at]).toEqual([points - 5000, 95, true]);
+    expect((await place({ items, user_coupon_id: voucher.id })).status).toBe(422);
+
+    await city.ask('PUT', `/orders/${order.id}/change-status/0`, { as: 'customer', body: {} });
+    expect([mina.point, dish.stock, voucher.used_at]).toEqual([points, 100, null]);
+  });
+
+  it('says beside each line of a cart what has changed', async () => {
+    city.city.products.change(dish, { stock: 2 });
+    const body = {
+      shop_id: 1,
+      items: [
+        { product: { id: dish.id }, qty: 2, options: [] },
+        { product: { id: dish.id }, qty: 1, options: [] },
+        { product: { id: 99_999, name: 'Phở' }, qty: 1, options: [] },
+      ],
+    };
+    const { cart } = (await city.ask('POST', '/orders/check-cart', { body })).body;
+    expect(cart.items.map((line: { status: string }) => line.status)).toEqual(['', 'stock', 'removed']);
+    expect(cart.items[1].status_text).toBe('Only 2 left');
+    expect(cart.items[2].product.name).toBe('Phở');
+  });
+});
+
+describe('an order concerns its people', () => {
+  let id: number;
+  beforeAll(async () => {
+    refill();
+    id = (await placed()).id;
+  });
+
+  it.each([
+    ['', 401],
+    ['customer2', 403],
+    ['owner2', 403],
+    ['worker', 403],
+    ['agency', 403],
+    ['customer', 200],
+    ['owner', 200],
+    ['manager', 200],
+  ])('%s reads it: %i', async (as, status) => {
+    const paths = ['', '/simple', '/location', '/items', '/locale-items', '/last-order-invoice', '/locale-message/th'];
+    const answers = await Promise.all(paths.map((path) => city.ask('GET', `/orders/${id}${path}`, { as })));
+    expect(answers.map((answer) => answer.status)).toEqual(paths.map(() => status));
+  });
+
+  it.each([
+    ['change-price', { order: { ship_price: 0 } }],
+    ['change-shop-delivery-type', { order: { shop_delivery_type: 'grab', ship_price: 0 } }],
+    ['reservation-date', { reservation_date: '2030-01-01 10:00' }],
+    ['delivery', { worker_id: 5, delivery_type: 'shop', room_id: 'r' }],
+    ['change-status/3', {}],
+    ['reply-time', {}],
+  ])('only the shop may %s', async (path, body) => {
+    for (const [as, status] of Object.entries({ customer: 403, customer2: 403, owner2: 403, owner: 200 })) {
+      expect([as, (await city.ask('PUT', `/orders/${id}/${path}`, { as, body })).status]).toEqual([as, status]);
+    }
+  });
+
+  it('a missing one is a record without id, where the app asks for that', async () => {
+    expect(await city.ask('GET', '/orders/1/simple', { as: 'customer' })).toEqual({ status: 200, body: {} });
+    expect((await city.ask('GET', '/orders/1', { as: 'customer' })).status).toBe(404);
+  });
+
+  it('lists show each their own, newest first and in pages', async () => {
+    await Promise.all(Array.from({ length: 25 }, () => placed()));
+    const ids = (answer: Answer) => answer.body.data.map((order: { id: number }) => order.id);
+    const [first, second] = [1, 2].map((page) => city.ask('GET', `/users/my/orders?page=${page}`, { as: 'customer' }));
+    const all = [...ids(await first), ...ids(await second)];
+    expect(all).toEqual([...new Set(all)].sort((a, b) => b - a));
+    expect((await first).body.total).toBe(city.book.orders.of(1).length);
+    expect((await city.ask('GET', '/users/my/orders', { as: 'customer2' })).body).toMatchObject({ data: [], total: 0 });
+    expect((await city.ask('GET', '/orders', { as: 'owner' })).body.total).toBe(city.book.orders.size);
+    expect((await city.ask('GET', '/orders', { as: 'owner2' })).body.total).toBe(0);
+  });
+});
+
+describe('an order moves on', () => {
+  const step = async (id: number, status: number, as: string) =>
+    (await city.ask('PUT', `/orders/${id}/change-status/${status}`, { as, body: { status_message: '' } })).status;
+
+  it.each<[string, [as: string, to: number, answer: number][]]>([
+    [
+      'by the shop, to its end',
+      [...[2, 3, 4, 5, 6].map((to): [string, number, number] => ['owner', to, 200]), ['owner', 0, 422]],
+    ],
+    [
+      'never back',
+      [
+        ['owner', 4, 200],
+        ['owner', 3, 422],
+        ['owner', 4, 200],
+      ],
+    ],
+    [
+      'away while nobody has begun it',
+      [
+        ['customer', 0, 200],
+        ['owner', 2, 422],
+      ],
+    ],
+    [
+      'on, and the customer stays',
+      [
+        ['owner', 2, 200],
+        ['customer', 0, 422],
+        ['owner', 0, 200],
+      ],
+    ],
+    [
+      'nowhere unknown',
+      [
+        ['owner', 7, 422],
+        ['owner', NaN, 422],
+        ['owner', 1, 422],
+      ],
+    ],
+  ])('%s', async (_, steps) => {
+    const { id } = await placed();
+    for (const [as, to, answer] of steps) expect([as, to, await step(id, to, as)]).toEqual([as, to, answer]);
+  });
+
+  it('tells the live copies what the app leaves to the backend', async () => {
+    const order = await placed();
+    writeCopies(order);
+    const { tree } = city.realtime;
+    const copies = () =>
+      [`orders`, 'order_users/process/1', 'order_shops/1'].map((at) => tree.get<any>(`transaction/${at}/${order.id}`));
+
+    const body = { order: { ship_price: 30_000 }, is_notification: true };
+    const { grand_total } = (await city.ask('PUT', `/orders/${order.id}/change-price`, { as: 'owner', body })).body
+      .order;
+    expect(grand_total).toBe(165_000);
+    expect(copies().map((copy) => copy.grand_total)).toEqual([165_000, 165_000, 165_000]);
+    const [notice] = Object.values(tree.get<Record<string, any>>(`chats/messages/${order.room_id}`) ?? {});
+    expect(notice).toMatchObject({
+      type: 'noti',
+      user_id: 3,
+      message: expect.stringContaining('새로운배달비: 30,000'),
+    });
+
+    await city.ask('PUT', `/orders/${order.id}/order-finish`, { as: 'customer', body: order });
+    expect(copies()).toEqual([expect.objectContaining({ status: 6 }), null, null]);
+    expect(tree.get(`transaction/order_users/complete/1/${order.id}`)).toMatchObject({ status: 6 });
+  });
+});
+
+describe('a delivery is handed on', () => {
+  const assign = (id: number, body: object) => city.ask('PUT', `/orders/${id}/delivery`, { as: 'owner', body });
+
+  it("to one of the shop's own people only", async () => {
+    const { id } = await placed();
+    expect((await assign(id, { delivery_type: 'shop', worker_id: 2, room_id: 'r' })).status).toBe(422);
+    const { body } = await assign(id, { delivery_type: 'shop', worker_id: 5, room_id: 'r' });
+    expect(body).toMatchObject({ worker_id: 5, worker: { id: 5 }, delivery_room_id: 'r', agency_id: null });
+    expect((await city.ask('PUT', `/orders/${id}/change-status/4`, { as: 'worker', body: {} })).status).toBe(200);
+    expect((await city.ask('PUT', `/orders/${id}/change-status/0`, { as: 'worker', body: {} })).status).toBe(403);
+    expect((await assign(id, { delivery_type: '', worker_id: '', room_id: 'r2' })).body).toMatchObject({
+      worker_id: null,
+    });
+  });
+
+  it('to an agency, which hands it to a rider or gives it back', async () => {
+    const { id } = await placed();
+    const { body } = await assign(id, { delivery_type: 'agency', agency_id: 1, worker_id: 5, room_id: 'job' });
+    const job = body.delivery_order;
+    expect(body).toMatchObject({ worker_id: null, agency_id: 1, delivery_order_id: job.id });
+    expect(job).toMatchObject({
+      status: 'pending',
+      room_id: 'job',
+      agency: { owner: { id: 6 } },
+      shop: { owner: { id: 3 } },
+    });
+
+    const job$ = (path: string, as: string, form: object = {}) =>
+      city.ask('PUT', `/delivery-orders/${job.id}/${path}`, { as, body: form });
+    expect((await job$('delivery', 'owner', { worker_id: 5 })).status).toBe(403);
+    expect((await job$('delivery', 'agency', { worker_id: 2 })).status).toBe(422);
+    expect((await job$('delivery', 'agency', { worker_id: 5 })).body).toMatchObject({
+      worker_id: 5,
+      order: { worker_id: 5 },
+    });
+    expect((await job$('change-status/processing', 'worker')).status).toBe(200);
+    expect((await job$('change-status/reception', 'agency')).status).toBe(422);
+    const { delivery_order } = (await job$('change-status/canceled', 'agency')).body;
+    expect(delivery_order).toMatchObject({
+      status: 'canceled',
+      worker_id: null,
+      order: { agency_id: null, delivery_type: '' },
+    });
+    expect((await job$('change-status/completed', 'agency')).status).toBe(422);
+  });
+});

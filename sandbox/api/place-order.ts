@@ -1,0 +1,201 @@
+import type { OrderType } from '../../src/app/core/records/order';
+import { stamp } from '../city/dates';
+import type { Shop } from '../city/records';
+import { word } from '../city/save';
+import { deliveryTo, salesNow } from '../city/shop-view';
+import type { Destination, OrderLine } from './book';
+import { checked, isSound, type SoundLine } from './cart-lines';
+import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { isRoom } from './live';
+import { orderRecord, writtenOut } from './order-record';
+import {
+  destination,
+  fits,
+  held,
+  isReached,
+  partnerOf,
+  pointOptions,
+  services,
+  standingAt,
+  terms,
+  typeOf,
+} from './order-terms';
+import { bonusOf } from './people';
+import { theirOrder } from './rights';
+import { bill, totals } from './totals';
+
+/** The lines that are bought. One that has changed since the customer chose it stops the order. */
+function bought(ask: Ask, body: Record<string, unknown>): { shop: Shop; lines: SoundLine[] } {
+  const { shop, lines } = checked(ask, body);
+  const wanted = lines.filter(({ qty }) => qty > 0);
+  const wrong = wanted.find(({ status }) => status);
+  if (wrong) {
+    const name = word(isSound(wrong) ? wrong.product.name : wrong.sent['name']);
+    throw refuse(422, `${name}: ${wrong.status_text}`);
+  }
+  if (!wanted.length) throw refuse(422, invalid);
+  return { shop, lines: wanted.filter(isSound) };
+}
+
+/** The requested time, "yyyy-MM-dd HH:mm" or nothing. */
+export function requestedDate(value: unknown): string {
+  const date = word(value);
+  const isDate = /^\d{4}-\d\d-\d\d \d\d:\d\d$/.test(date) && !Number.isNaN(Date.parse(`${date}Z`));
+  if (date && !isDate) throw refuse(422, invalid);
+  return date;
+}
+
+function checkHours(ask: Ask, shop: Shop, type: OrderType, date: string): void {
+  const sales = salesNow(shop, ask.now);
+  const isTaken = {
+    delivery: sales.is_order || (sales.on_pre_order && !!date),
+    packing: sales.is_packing_order,
+    reservation: sales.is_reservation_order,
+  }[type];
+  if (!isTaken) throw refuse(422, '지금은 주문을 받지 않아요');
+}
+
+function checkWay(ask: Ask, shop: Shop, ship: Destination, goods: number): void {
+  if (!ship.address || ship.lat === null) throw refuse(422, '주소를 선택해주세요');
+  if (!isReached(shop, ask)) {
+    throw refuse(422, '설정 하신 위치는 너무 멀어 배달이 불가능 한 지역 입니다. 다른 위치나 업소를 선택해 주세요');
+  }
+  if (deliveryTo(shop, ask).limit_price > goods) {
+    throw refuse(422, '이 상점엔 배달 가능 한 최소 금액이 있어요');
+  }
+}
+
+/** The points and the voucher that the customer spends, if this order may have them. */
+function reductions(ask: Ask, shop: Shop, lines: SoundLine[], body: Record<string, unknown>) {
+  const { sub_total, discount_amount } = totals(lines);
+  const spent = Number(word(body['use_point'])) || 0;
+  const points = pointOptions(ask, shop, sub_total - discount_amount).find(({ use_point }) => use_point === spent);
+  if (spent && !points) throw refuse(422, '사용할 수 없는 포인트입니다');
+  const id = word(body['user_coupon_id']);
+  const coupon = held(ask, shop).find(({ issued }) => String(issued.id) === id);
+  if (id && !(coupon && fits(coupon.voucher, shop, sub_total))) throw refuse(422, '사용할 수 없는 쿠폰입니다');
+  return { points, coupon };
+}
+
+/**
+ * Places what the customer has put together. Of the request it takes the choices; every amount is reckoned anew,
+ * and an order that the shop wouldn't take now is refused.
+ */
+export function placeOrder(ask: Ask, body: Record<string, unknown>) {
+  const { city, book, now } = ask;
+  const user = signedIn(ask);
+  const type = typeOf(body['type']);
+  const payment_method = word(body['payment_method']);
+  const { room_id } = body;
+  const { shop, lines } = bought(ask, body);
+  if (!isRoom(room_id) || !shop.payment_methods.split(',').includes(payment_method)) throw refuse(422, invalid);
+  const date = requestedDate(body['reservation_date']);
+  checkHours(ask, shop, type, date);
+
+  const ship = destination(ask, shop, body['ship']);
+  const there = standingAt(ask, ship);
+  const { points, coupon } = reductions(ask, shop, lines, body);
+  const agreed = terms(there, shop, type, body['is_pickup'] === true);
+  const sums = bill(lines, { ...agreed, payment_point: points?.payment_point, voucher: coupon?.voucher.price });
+  if (sums.grand_total < 0) {
+    throw refuse(422, '할인 금액이 결제 금액보다 많습니다. 할인정보를 확인해 주세요');
+  }
+  const isBrought = type === 'delivery' || agreed.is_pickup;
+  if (isBrought) checkWay(there, shop, ship, sums.sub_total);
+
+  const at = stamp(now);
+  const goods = sums.sub_total - sums.discount_amount;
+  const { service_product_name, review_service_product_name } = services(ask, shop, sums.sub_total);
+  const order = book.orders.add({
+    ...sums,
+    user_id: user.id,
+    shop_id: shop.id,
+    room_id,
+    type,
+    is_pickup: agreed.is_pickup,
+    status: 1,
+    items: lines.map(kept),
+    ship,
+    discount: shop.is_discount ? shop.discount : 0,
+    use_point: points?.use_point ?? 0,
+    user_coupon_id: coupon?.issued.id ?? null,
+    currency: shop.currency,
+    payment_method,
+    meet_cash_method: payment_method === 'meet-cash' ? shop.currency : '',
+    bank_account: accountOf(shop, payment_method, word(body['bank_account'])),
+    comment: word(body['comment']).slice(0, 200),
+    service_product_name,
+    review_service_product_name: body['review_service_product_name'] ? review_service_product_name : '',
+    reservation_date: date ? `${date}:00` : null,
+    worker_id: null,
+    agency_id: null,
+    delivery_type: '',
+    shop_delivery_type: partnerOf(shop, type),
+    delivery_order_id: null,
+    delivery_room_id: '',
+    grab_price: null,
+    cooking_minute: shop.cooking_minute,
+    pre_moving_sec: isBrought ? ship.delivery_duration_value : 0,
+    pre_delay_sec: 0,
+    arrived_count: 0,
+    reply_time: null,
+    delivery_time: null,
+    delivery_start_timestamp: null,
+    save_point: Math.round((goods * shop.save_point_percent) / 100),
+    benefit_point: Math.round((goods * bonusOf(ask, user)) / 100),
+    saved_point: false,
+    timestamp: now.getTime(),
+    created_at: at,
+    updated_at: at,
+    is_deleted: false,
+  });
+
+  if (coupon) city.issuedVouchers.change(coupon.issued, { used_at: at });
+  city.people.change(user, { point: user.point - order.use_point });
+  takeFromStock(ask, order.items, 1);
+  return { order: orderRecord(ask, order), order_message: writtenOut(ask, order, 'ko', ask.locale) };
+}
+
+const kept = ({ id, qty, product_id, product, kept }: SoundLine): OrderLine => ({
+  id,
+  qty,
+  product_id,
+  product_price: product.price,
+  discount: product.discount,
+  ...kept,
+});
+
+/** The customer chooses among the shop's own accounts; another one never gets into an order. */
+function accountOf(shop: Shop, payment: string, asked: string): string {
+  if (payment === 'gcash') return shop.gcash_account;
+  if (payment !== 'bank-transfer') return '';
+  return asked && asked === shop.korea_bank_account ? asked : shop.bank_account;
+}
+
+/** Ordered goods leave the shelf; `times` is -1 when they come back. */
+export function takeFromStock({ city }: Ask, items: OrderLine[], times: 1 | -1): void {
+  for (const { product_id, qty } of items) {
+    const product = city.products.get(product_id);
+    if (product?.is_stock) city.products.change(product, { stock: product.stock - qty * times });
+  }
+}
+
+export const placing = routes({
+  'POST /orders/place-order-v2': (ask) => {
+    // A card is charged first; its order comes from the payment.
+    if (ask.body['payment_method'] === 'online-card') throw refuse(422, invalid);
+    return placeOrder(ask, ask.body);
+  },
+
+  'POST /orders/place-order-notification-v2/:id': (ask) => {
+    const order = theirOrder(ask, ['customer']);
+    const shop = ask.city.shops.get(order.shop_id)!;
+    ask.book.push(shop.user_id, {
+      title: `#${order.id} ${order.ship.buyer_name}`,
+      message: writtenOut(ask, order, ask.city.people.get(shop.user_id)?.locale ?? 'vi'),
+      path: `/chats/${order.room_id}/orders/${order.id}`,
+      sound: 'order',
+    });
+    return {};
+  },
+});

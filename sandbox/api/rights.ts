@@ -1,0 +1,73 @@
+import { isManager } from '../city/product-view';
+import type { Person, Shop } from '../city/records';
+import type { AskedQuestion, Job, PlacedOrder } from './book';
+import { refuse, signedIn, type Ask } from './context';
+
+type Role = 'customer' | 'shop' | 'worker' | 'agency';
+
+/** Owner and representative manager; the operator's managers stand in for every shop. */
+export const runsShop = (shop: Shop | undefined, user: Person): boolean =>
+  !!shop && (user.id === shop.user_id || user.id === shop.master_user_id || isManager(user));
+
+/** Its owner, and those who deliver for it. */
+function worksForAgency({ city }: Ask, agencyId: number | null, user: Person): boolean {
+  const agency = city.agencies.get(agencyId);
+  return agency?.owner_id === user.id || !!agency?.workers.some((one) => one.user_id === user.id && one.is_approve);
+}
+
+function admitted<T extends { shop_id: number }>(
+  ask: Ask,
+  found: T | undefined,
+  roles: (found: T, user: Person) => Role[],
+  wanted: Role[],
+): T {
+  const user = signedIn(ask);
+  if (!found || !ask.city.shops.get(found.shop_id)) throw refuse(404, 'Not found.');
+  if (!roles(found, user).some((role) => wanted.includes(role))) throw refuse(403, 'This action is unauthorized.');
+  return found;
+}
+
+const held = (roles: Record<Role, boolean>): Role[] => (Object.keys(roles) as Role[]).filter((role) => roles[role]);
+
+export const everyone: Role[] = ['customer', 'shop', 'worker', 'agency'];
+
+export const rolesIn = (ask: Ask, order: PlacedOrder, user: Person): Role[] =>
+  held({
+    customer: order.user_id === user.id,
+    shop: runsShop(ask.city.shops.get(order.shop_id), user),
+    worker: order.worker_id === user.id,
+    agency: worksForAgency(ask, order.agency_id, user),
+  });
+
+/** The order in the path, for those of the people around it who may do this. */
+export const theirOrder = (ask: Ask, wanted = everyone): PlacedOrder =>
+  admitted(ask, ask.book.orders.get(ask.params['id']), (order, user) => rolesIn(ask, order, user), wanted);
+
+export const theirQuestion = (ask: Ask, wanted = everyone): AskedQuestion =>
+  admitted(
+    ask,
+    ask.book.questions.get(ask.params['id']),
+    ({ user_id, shop_id }, user) =>
+      held({
+        customer: user_id === user.id,
+        shop: runsShop(ask.city.shops.get(shop_id), user),
+        worker: false,
+        agency: false,
+      }),
+    wanted,
+  );
+
+/** A delivery for an agency; "agency" is whoever runs it, "worker" who delivers for it. */
+export const theirJob = (ask: Ask, wanted = everyone): Job =>
+  admitted(
+    ask,
+    ask.book.jobs.get(ask.params['id']),
+    (job, user) =>
+      held({
+        customer: false,
+        shop: runsShop(ask.city.shops.get(job.shop_id), user),
+        worker: job.worker_id === user.id,
+        agency: ask.city.agencies.get(job.agency_id)?.owner_id === user.id,
+      }),
+    wanted,
+  );

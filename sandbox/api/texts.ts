@@ -1,0 +1,53 @@
+import type { Locale } from '../../src/app/core/records/common';
+import { text } from '../city/words';
+
+/**
+ * Sentences that leave the backend ready-made, in the order ko, en, vi, ja, zh, th. The Korean ones are those
+ * that the app knows how to translate inside the messages of a room.
+ */
+const table = {
+  delivery: '배달해주세요 | Delivery order | Đơn giao hàng | 配達のご注文 | 外卖订单 | ออเดอร์จัดส่ง',
+  packing: '포장해주세요 | Pick-up order | Đơn tự đến lấy | お持ち帰りのご注文 | 自取订单 | ออเดอร์รับเอง',
+  reservation: '서비스이용 예약 부탁드려요 | Booking | Đặt lịch | ご予約 | 预约 | การจอง',
+  goods: '주문결제금액 | Items | Tiền hàng | 商品代金 | 商品金额 | ค่าสินค้า',
+  fee: '배달비 | Delivery fee | Phí giao hàng | 配達料 | 配送费 | ค่าจัดส่ง',
+  discount: '할인금액 | Discount | Giảm giá | 割引 | 优惠 | ส่วนลด',
+  points: '포인트사용 | Points | Điểm | ポイント | 积分 | คะแนน',
+  voucher: '바우처사용 | Voucher | Phiếu giảm giá | クーポン | 优惠券 | คูปอง',
+  total: '최종결제금액 | Total | Tổng cộng | お支払い合計 | 合计 | ยอดรวม',
+  payment: '결제방법 | Payment | Thanh toán | お支払い方法 | 支付方式 | การชำระเงิน',
+  date: '예약요청일 | Requested for | Thời gian hẹn | ご希望日時 | 预约时间 | วันเวลาที่ต้องการ',
+  request: '추가요청사항 | Note | Ghi chú | ご要望 | 备注 | หมายเหตุ',
+  address: '배달지정보 | Deliver to | Giao đến | お届け先 | 送至 | จัดส่งที่',
+  pickUpFrom: '배달요청업소 | Pick up at | Lấy hàng tại | 受け取り先 | 取货商家 | รับของที่',
+  gift: '서비스 메뉴 | Gift | Quà tặng | サービス | 赠品 | ของแถม',
+  reviewGift: '리뷰약속서비스 | Gift for a review | Quà khi đánh giá | レビュー特典 | 评价赠品 | ของแถมสำหรับรีวิว',
+  'meet-cash': '만나서 현금결제 | Cash | Tiền mặt | 現金 | 现金 | เงินสด',
+  'meet-card': '만나서 카드결제 | Card on delivery | Quẹt thẻ khi nhận | 対面カード | 当面刷卡 | บัตรตอนรับของ',
+  'online-card': '온라인 결제 | Paid online | Thanh toán online | オンライン決済 | 在线支付 | ชำระออนไลน์',
+  'bank-transfer': '계좌이체 | Bank transfer | Chuyển khoản | 銀行振込 | 银行转账 | โอนเงิน',
+  gcash: 'GCASH | GCASH | GCASH | GCASH | GCASH | GCASH',
+  left: '#개 남았어요 | Only # left | Chỉ còn # | 残り#個です | 仅剩#份 | เหลือ # ชิ้น',
+  soldOut: '품절이에요 | Sold out | Hết hàng | 売り切れです | 已售罄 | หมดแล้ว',
+  offSale: '지금은 팔지 않아요 | Not on sale now | Tạm ngừng bán | ただいま販売していません | 暂停销售 | งดขายชั่วคราว',
+  gone: '메뉴에서 사라졌어요 | No longer on the menu | Món không còn trong thực đơn | メニューからなくなりました | 已从菜单下架 | ไม่มีในเมนูแล้ว',
+  optionGone:
+    '옵션이 바뀌었어요. 다시 담아주세요 | Its options have changed. Please add it again | Tùy chọn đã thay đổi, bạn thêm lại nhé | オプションが変わりました。もう一度追加してください | 选项已变更，请重新添加 | ตัวเลือกเปลี่ยนแล้ว กรุณาเพิ่มใหม่',
+  buttonDelivery: '배달 | Delivery | Giao hàng | 配達 | 外卖 | จัดส่ง',
+  buttonPacking: '포장 | Pick-up | Tự đến lấy | お持ち帰り | 自取 | รับเอง',
+  buttonReservation: '예약 | Booking | Đặt trước | 予約 | 预约 | จอง',
+  freeFrom:
+    '# 이상 주문하면 무료배달 | Free delivery from # | Miễn phí giao hàng từ # | #以上で配達無料 | 满#免配送费 | ส่งฟรีเมื่อสั่งครบ #',
+  confirm:
+    '가게가 확인하면 바로 준비를 시작해요 | The shop starts as soon as it has confirmed | Quán sẽ chuẩn bị ngay khi xác nhận | お店が確認しだい準備を始めます | 商家确认后立即开始准备 | ร้านจะเริ่มเตรียมทันทีที่ยืนยัน',
+} as const;
+
+export type Sentence = keyof typeof table;
+
+const sentences = new Map(Object.entries(table).map(([name, cells]) => [name, text(cells.split(' | '))]));
+
+/** The sentence in this language; "#" takes the given word. */
+export const say = (sentence: Sentence, locale: Locale, word: string | number = ''): string =>
+  sentences.get(sentence)![locale].replace('#', () => String(word));
+
+export const isSentence = (name: string): name is Sentence => sentences.has(name);

@@ -1,0 +1,47 @@
+import { startCity, type RunningCity } from './server';
+
+export interface Asked {
+  /** Who asks: "customer" for customer@tovelo.test, nobody without it. */
+  as?: string;
+  body?: unknown;
+  headers?: Record<string, string>;
+}
+
+export interface Answer {
+  status: number;
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any -- tests look into answers of every shape
+  body: any;
+}
+
+export interface TestCity extends RunningCity {
+  ask(method: string, path: string, asked?: Asked): Promise<Answer>;
+}
+
+/** A city of a test's own, in which the named people have signed in. */
+export async function openCity(...people: string[]): Promise<TestCity> {
+  const running = await startCity({ port: 0 });
+  const tokens = new Map<string, string>();
+
+  const ask = async (method: string, path: string, { as, body, headers }: Asked = {}): Promise<Answer> => {
+    const isRaw = typeof body === 'string' || body instanceof FormData;
+    const answer = await fetch(`${running.origin}/api${path}`, {
+      method,
+      headers: {
+        locale: 'en',
+        ...(as && { authorization: `Bearer ${tokens.get(as)}` }),
+        ...(body !== undefined && !(body instanceof FormData) && { 'content-type': 'application/json' }),
+        ...headers,
+      },
+      ...(body !== undefined && { body: isRaw ? body : JSON.stringify(body) }),
+    });
+    const text = await answer.text();
+    const isJson = answer.headers.get('content-type')?.includes('json');
+    return { status: answer.status, body: isJson ? (JSON.parse(text) as unknown) : text };
+  };
+
+  for (const name of people) {
+    const { body } = await ask('POST', '/login', { body: { email: `${name}@tovelo.test`, password: 'tovelo1234' } });
+    tokens.set(name, (body as { token: string }).token);
+  }
+  return { ...running, ask };
+}
