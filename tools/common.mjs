@@ -6,6 +6,9 @@ import net from 'node:net';
 import path from 'node:path';
 
 export const root = path.resolve(import.meta.dirname, '..');
+
+// A few dozen files instead of two hundred: a phone feels every request.
+process.env.NG_BUILD_OPTIMIZE_CHUNKS = '1';
 const stamps = path.join(root, '.cache');
 
 export function run(command, args, options = {}) {

@@ -17,6 +17,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { HomeService } from '@/core/market/home-service';
 import { Pages } from '@/core/pages';
 import { HomeBanner as Banner, HomeIndex, HomeShopsProducts, ShopCategory } from '@/core/records/home';
+import { Shop } from '@/core/records/shop';
 import { OrderShip } from '@/core/records/user';
 import { SettingStorage } from '@/core/storage/setting-storage';
 import { UserService } from '@/core/user/user-service';
@@ -28,6 +29,7 @@ import { BrowserService } from '@/shared/small/browser-service';
 import { DatetimeStorage } from '@/shared/small/datetime-storage';
 
 import { BannerStorage } from './banner-storage';
+import { FirstShopsStorage } from './first-shops-storage';
 import { HomeBanner } from './home-banner';
 import { HomeRows } from './home-rows';
 import { MartList } from './mart-list';
@@ -69,6 +71,7 @@ const hintDays = 3;
 export class HomeTab implements OnInit {
   private readonly bannerStorage = inject(BannerStorage);
   private readonly datetimeStorage = inject(DatetimeStorage);
+  private readonly firstShopsStorage = inject(FirstShopsStorage);
   private readonly homeService = inject(HomeService);
   private readonly injector = inject(Injector);
   private readonly route = inject(ActivatedRoute);
@@ -97,7 +100,11 @@ export class HomeTab implements OnInit {
   protected readonly isHintShown = signal(false);
 
   protected readonly loading = this.indexRequest.loading;
-  protected readonly shops = computed(() => this.index()?.shop_page?.data ?? []);
+  private readonly rememberedShops = signal<Shop[]>([]);
+  protected readonly shops = computed(() => this.index()?.shop_page?.data ?? this.rememberedShops());
+  /** The first cards are drawn before the others, which begin below the screen. */
+  private readonly hasRoom = signal(false);
+  protected readonly shownShops = computed(() => (this.hasRoom() ? this.shops() : this.shops().slice(0, 2)));
   protected readonly foodCategories = computed(() => this.categories().filter(({ type }) => type === '1_food'));
   protected readonly otherCategories = computed(() => this.categories().filter(({ type }) => type === '2_other'));
   protected readonly waitsForCategories = computed(() => !this.index() && !this.categories().length && !this.failed());
@@ -182,28 +189,37 @@ export class HomeTab implements OnInit {
 
   private takeIndex(index: HomeIndex): void {
     this.index.set(index);
+    setTimeout(() => this.hasRoom.set(true), 50);
     this.categories.set(index.shop_categories ?? []);
     this.banners.set(this.bannerStorage.filterHomeBanners(index.home_banners, 'home'));
     void this.shopCategoryStorage.setShopCategories(index.shop_categories ?? []);
     void this.bannerStorage.setHomeBanners(index.home_banners ?? []);
+    void this.firstShopsStorage.remember(index.shop_page?.data ?? [], this.place());
     this.trackingViewService.storeView('home', {}).subscribe({ error: () => {} });
   }
 
   /** What the last visit left shows until today's answer is here. */
   private async showRemembered(): Promise<void> {
-    const [categories, banners] = await Promise.all([
+    const [categories, banners, shops] = await Promise.all([
       this.shopCategoryStorage.getShopCategories(),
       this.bannerStorage.getHomeTopBanners(),
+      this.firstShopsStorage.recall(),
     ]);
     if (this.index()) return;
     this.categories.set(categories ?? []);
     this.banners.set(banners);
+    this.rememberedShops.set(shops);
   }
 
   private moveTo(place: OrderShip): void {
+    // The first address of all, which the start finds by itself, is no change.
+    const isChange = !!this.place()?.lat;
     this.place.set(place);
-    void this.soundService.playSelection();
-    void this.toastService.warningTopToast('변경된 주소로 배달 됩니다');
+    this.rememberedShops.set([]);
+    if (isChange) {
+      void this.soundService.playSelection();
+      void this.toastService.warningTopToast('변경된 주소로 배달 됩니다');
+    }
     this.getHomeIndex();
     this.getHomeShopsProducts();
   }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Injector, OnInit, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -14,7 +14,7 @@ import { LoginEventService } from '@/core/events/login-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
-import { OrderSyncService } from '@/realtime/order-sync-service';
+import type { OrderSyncService } from '@/realtime/order-sync-service';
 import { UserNotificationEventService } from '@/realtime/user-notification-event-service';
 import { CartState } from '@/shared/cart/cart-state';
 
@@ -31,11 +31,13 @@ import { matchPath, tabMap } from './tabs';
 export class TabsPage implements OnInit {
   private readonly auth = inject(Auth);
   private readonly cart = inject(CartState);
-  private readonly orderSyncService = inject(OrderSyncService);
+  private readonly injector = inject(Injector);
   private readonly router = inject(Router);
   private readonly soundService = inject(SoundService);
   private readonly userService = inject(UserService);
 
+  /** With the tab that shows them; they are much for a first screen. */
+  private readonly orders = signal<OrderSyncService | undefined>(undefined);
   private readonly unreadCount = signal(0);
   private readonly unreadCouponsCount = signal(0);
   private readonly url = toSignal(
@@ -84,6 +86,7 @@ export class TabsPage implements OnInit {
   }
 
   async ngOnInit(): Promise<void> {
+    if (tabMap.some(({ name }) => name === 'order')) void this.followOrders();
     if (!(await this.userService.getCurrentUser())?.id) return;
     this.auth.myUnread().subscribe({
       next: ({ unread_count, unread_coupons_count }) => {
@@ -92,6 +95,11 @@ export class TabsPage implements OnInit {
       },
       error: () => {},
     });
+  }
+
+  private async followOrders(): Promise<void> {
+    const { OrderSyncService } = await import('@/realtime/order-sync-service');
+    this.orders.set(this.injector.get(OrderSyncService));
   }
 
   protected playSelection(): void {
@@ -104,9 +112,7 @@ export class TabsPage implements OnInit {
       case 'cart':
         return counted(this.cart.total());
       case 'order':
-        return this.orderSyncService.isNewLabel()
-          ? { text: '신규', isNew: true }
-          : counted(this.orderSyncService.totalCount());
+        return this.orders()?.isNewLabel() ? { text: '신규', isNew: true } : counted(this.orders()?.totalCount() ?? 0);
       case 'myinfo':
         return counted(this.unreadCount() + this.unreadCouponsCount());
       default:

@@ -54,6 +54,9 @@ export class SettingStorage {
   private flag = async (key: string) => !!(await this.storage.get<boolean>(key));
 }
 
+let timezone: string | undefined;
+
+/** Finding it out takes a phone a tenth of a second, and every request names it. */
 export function guessedTimezone(): string {
-  return Intl.DateTimeFormat().resolvedOptions().timeZone;
+  return (timezone ??= Intl.DateTimeFormat().resolvedOptions().timeZone);
 }
