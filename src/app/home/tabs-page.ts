@@ -4,7 +4,6 @@ import { NavigationEnd, Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
 import { IonTabButton } from '@ionic/angular/ion-tab-button';
-import { IonTabs } from '@ionic/angular/ion-tabs';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { home, homeOutline, person, personOutline } from 'ionicons/icons';
@@ -18,12 +17,13 @@ import type { OrderSyncService } from '@/realtime/order-sync-service';
 import { UserNotificationEventService } from '@/realtime/user-notification-event-service';
 import { CartState } from '@/shared/cart/cart-state';
 
+import { LightTabs } from './light-tabs';
 import { matchPath, tabMap } from './tabs';
 
 /** The first screen: the tabs, with what waits in each. It stays alive under every other screen. */
 @Component({
   selector: 'app-tabs',
-  imports: [IonIcon, IonTabBar, IonTabButton, IonTabs, TranslatePipe],
+  imports: [IonIcon, IonTabBar, IonTabButton, LightTabs, TranslatePipe],
   templateUrl: './tabs-page.html',
   styleUrl: './tabs-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
