@@ -40,8 +40,8 @@ export async function openCity(...people: string[]): Promise<TestCity> {
   };
 
   for (const name of people) {
-    const { body } = await ask('POST', '/login', { body: { email: `${name}@tovelo.test`, password: 'tovelo1234' } });
-    tokens.set(name, (body as { token: string }).token);
+    const answer = await ask('POST', '/login', { body: { email: `${name}@tovelo.test`, password: 'tovelo1234' } });
+    tokens.set(name, (answer.body as { token: string }).token);
   }
   return { ...running, ask };
 }

@@ -15,7 +15,7 @@ const most = 1000;
 function checkedLine(ask: Ask, shop: Shop, line: Record<string, unknown>, id: number, taken: Map<number, number>) {
   const sent = record(line['product']);
   const found = findProduct(ask.city, word(sent['id'] ?? line['product_id']));
-  const qty = Math.max(0, Math.min(most, Math.trunc(Number(line['qty'])) || 0));
+  const qty = Math.max(0, Math.min(most, Math.trunc(Number(word(line['qty']))) || 0));
   const wrong = (status: Wrong, text = '') => ({ status, status_text: text });
   if (found?.shop.id !== shop.id) {
     // What isn't sold any more goes back as it came, so that the customer sees which line it was.

@@ -1,5 +1,6 @@
 import type { City } from '../city/city';
 import type { Person, Point, ShopWorker } from '../city/records';
+import { word } from '../city/save';
 import { said } from '../city/words';
 import type { Realtime } from '../realtime/realtime';
 import type { Book } from './book';
@@ -88,7 +89,7 @@ export const deliverers = routes({
     const key = readiness(kind, place.id, user.id);
     if (isReady) ask.book.ready.add(key);
     else ask.book.ready.delete(key);
-    const [lat, lng] = [Number(ask.body['lat']), Number(ask.body['lng'])];
+    const [lat, lng] = [ask.body['lat'], ask.body['lng']].map((value) => Number(word(value)));
     show(ask.realtime, kind, place, user, lat && lng ? { lat, lng } : place, isReady);
     return {};
   },

@@ -99,10 +99,11 @@ export const notifications = routes({
     if (!isRoom(room)) return {};
     const path = ['/chats', room, ...(type && type !== 'normal' ? [type, uid] : [])].join('/');
     const message = word(record(chat_message)['message']).slice(0, 500);
-    for (const { id } of list(chat_users).slice(0, 50)) {
-      if (isMember(ask, room, sender.id) && isMember(ask, room, Number(id))) {
-        ask.book.push(Number(id), { title: sender.name, message, path });
-      }
+    if (!isMember(ask, room, sender.id)) return {};
+    for (const id of list(chat_users)
+      .slice(0, 50)
+      .map((user) => Number(word(user['id'])))) {
+      if (isMember(ask, room, id)) ask.book.push(id, { title: sender.name, message, path });
     }
     return {};
   },

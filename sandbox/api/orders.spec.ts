@@ -249,14 +249,16 @@ describe('an order moves on', () => {
     writeCopies(order);
     const { tree } = city.realtime;
     const copies = () =>
-      [`orders`, 'order_users/process/1', 'order_shops/1'].map((at) => tree.get<any>(`transaction/${at}/${order.id}`));
+      [`orders`, 'order_users/process/1', 'order_shops/1'].map((at) =>
+        tree.get<Answer['body']>(`transaction/${at}/${order.id}`),
+      );
 
     const body = { order: { ship_price: 30_000 }, is_notification: true };
     const { grand_total } = (await city.ask('PUT', `/orders/${order.id}/change-price`, { as: 'owner', body })).body
       .order;
     expect(grand_total).toBe(165_000);
     expect(copies().map((copy) => copy.grand_total)).toEqual([165_000, 165_000, 165_000]);
-    const [notice] = Object.values(tree.get<Record<string, any>>(`chats/messages/${order.room_id}`) ?? {});
+    const [notice] = Object.values(tree.get<Record<string, Answer['body']>>(`chats/messages/${order.room_id}`) ?? {});
     expect(notice).toMatchObject({
       type: 'noti',
       user_id: 3,

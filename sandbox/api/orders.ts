@@ -227,7 +227,7 @@ export const orders = routes({
   },
   'POST /orders/:id/delivery-notification': (ask) => {
     const order = theirOrder(ask, ['shop', 'worker', 'agency']);
-    const before = Number(ask.body['before_worker_id']) || null;
+    const before = Number(word(ask.body['before_worker_id'])) || null;
     if (before !== order.worker_id) tell(ask, before, order, '취소');
     tell(ask, order.worker_id ?? ask.city.agencies.get(order.agency_id)?.owner_id, order, '배달지정보');
     return {};

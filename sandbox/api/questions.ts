@@ -79,7 +79,7 @@ export const questions = routes({
 
   'PUT /questions/:id/change-status': (ask) => {
     const question = theirQuestion(ask);
-    const status = Number(ask.body['target_status']);
+    const status = Number(word(ask.body['target_status']) || NaN);
     if (question.status !== 1 || (status !== 0 && status !== 2)) throw refuse(422, invalid);
     return view(ask, ask.book.questions.change(question, { status, updated_at: stamp(ask.now) }));
   },

@@ -25,9 +25,9 @@ export async function uploads(app: FastifyInstance, book: Book): Promise<void> {
     if (!book.userOf(bearer(request))) throw refuse(401, '');
     const part = await request.file().catch(() => undefined);
     if (!part) throw refuse(422, invalid);
-    const content = await part.toBuffer().catch(() => {
-      throw refuse(422, '10MB 이하의 이미지만 업로드할 수 있습니다');
-    });
+    const content = await part.toBuffer().catch(() => undefined);
+    // A file that ends right after the limit is cut there without an error.
+    if (!content || part.file.truncated) throw refuse(422, '10MB 이하의 이미지만 업로드할 수 있습니다');
     const type = typeOf(content);
     if (!type) throw refuse(422, '이미지 파일만 업로드할 수 있습니다');
     return `/uploads/${book.keep({ type, content })}`;

@@ -9,43 +9,17 @@ import { products } from '../api/products';
 import { promotions } from '../api/promotions';
 import { reviews } from '../api/reviews';
 import { shops } from '../api/shops';
-import { startCity, type RunningCity } from '../server';
+import { openCity, type TestCity } from '../testing';
 import type { ShopRow } from './shop-view';
 
 const families = [agencies, areas, coupons, home, maps, notices, products, promotions, reviews, shops];
 const routes = families.flatMap((family) => Object.keys(family));
 
-let running: RunningCity;
-const tokens: Record<string, string> = {};
-
-async function ask(method: string, path: string, { as = '', body, headers = {} }: Asked = {}) {
-  const answer = await fetch(`${running.origin}/api${path}`, {
-    method,
-    headers: {
-      locale: 'en',
-      ...(as && { authorization: `Bearer ${tokens[as]}` }),
-      ...(body !== undefined && { 'content-type': 'application/json' }),
-      ...headers,
-    },
-    ...(body !== undefined && { body: JSON.stringify(body) }),
-  });
-  const text = await answer.text();
-  const isJson = answer.headers.get('content-type')?.includes('json');
-  return { status: answer.status, body: isJson ? JSON.parse(text) : text };
-}
-
-interface Asked {
-  as?: string;
-  body?: unknown;
-  headers?: Record<string, string>;
-}
+let running: TestCity;
+const ask = (...asked: Parameters<TestCity['ask']>) => running.ask(...asked);
 
 beforeAll(async () => {
-  running = await startCity({ port: 0 });
-  for (const name of ['customer', 'owner', 'owner2', 'manager']) {
-    const { body } = await ask('POST', '/login', { body: { email: `${name}@tovelo.test`, password: 'tovelo1234' } });
-    tokens[name] = body.token;
-  }
+  running = await openCity('customer', 'owner', 'owner2', 'manager');
 });
 
 afterAll(() => running.close());
