@@ -1,22 +1,24 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Injector, computed, inject, signal } from '@angular/core';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { TranslatePipe } from '@ngx-translate/core';
 
-import { ConnectService } from '@/realtime/connect-service';
+import { SettingStorage } from '@/core/storage/setting-storage';
+import { Shell } from '@/platform/shell';
 
-import { StartUp } from './start-up';
+import { FirstScreen } from './first-screen';
+import type { StartUp } from './start-up';
 
 @Component({
   selector: 'app-root',
   imports: [IonApp, IonRouterOutlet, TranslatePipe],
   template: `
     <ion-app><ion-router-outlet /></ion-app>
-    @if (connection.networkDisconnect()) {
+    @if (networkDisconnect()) {
       <aside role="alert">
         <strong>{{ '인터넷 접속이 원활하지 않습니다' | translate }}</strong>
         <span>{{ '네트워크 상태를 확인해주세요' | translate }}</span>
-        <button type="button" (click)="startUp.reload()">{{ '새로고침' | translate }}</button>
+        <button type="button" (click)="reload()">{{ '새로고침' | translate }}</button>
       </aside>
     }
   `,
@@ -24,10 +26,35 @@ import { StartUp } from './start-up';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class App {
-  protected readonly connection = inject(ConnectService);
-  protected readonly startUp = inject(StartUp);
+  private readonly firstScreen = inject(FirstScreen);
+  private readonly injector = inject(Injector);
+  private readonly settingStorage = inject(SettingStorage);
+  private readonly shell = inject(Shell);
+  private readonly startUp = signal<StartUp | undefined>(undefined);
+
+  protected readonly networkDisconnect = computed(() => this.startUp()?.connection()?.networkDisconnect());
 
   constructor() {
-    void this.startUp.run();
+    void this.start();
+  }
+
+  protected reload(): void {
+    location.reload();
+  }
+
+  private async start(): Promise<void> {
+    await this.shell.ready();
+    void this.settingTheme();
+    // On the device everything is here already.
+    if (!this.shell.isNative) await this.firstScreen.shown;
+    const { StartUp } = await import('./start-up');
+    const startUp = this.injector.get(StartUp);
+    this.startUp.set(startUp);
+    await startUp.run();
+  }
+
+  private async settingTheme(): Promise<void> {
+    document.body.setAttribute('device-theme', this.shell.system);
+    document.body.setAttribute('font-theme', await this.settingStorage.getFontTheme());
   }
 }

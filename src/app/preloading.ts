@@ -1,6 +1,8 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { PreloadingStrategy, Route } from '@angular/router';
-import { EMPTY, Observable, from, switchMap } from 'rxjs';
+import { EMPTY, Observable, catchError, from, switchMap } from 'rxjs';
+
+import { FirstScreen } from './first-screen';
 
 const idle = () =>
   new Promise<void>((resolve) => {
@@ -12,12 +14,16 @@ const idle = () =>
 /** After the first page the others come in the background, in quiet moments, unless the person saves data. */
 @Injectable({ providedIn: 'root' })
 export class QuietPreloading implements PreloadingStrategy {
-  private last: Promise<void> = Promise.resolve();
+  private last = inject(FirstScreen).shown;
 
   preload(_route: Route, load: () => Observable<unknown>): Observable<unknown> {
     const { connection } = navigator as { connection?: { saveData?: boolean } };
     if (connection?.saveData) return EMPTY;
     this.last = this.last.then(idle);
-    return from(this.last).pipe(switchMap(load));
+    return from(this.last).pipe(
+      switchMap(load),
+      // The page comes with its first visit, then. One failure left to the router would end all preloading.
+      catchError(() => EMPTY),
+    );
   }
 }

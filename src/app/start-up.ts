@@ -1,4 +1,4 @@
-import { ApplicationRef, Injectable, Injector, Type, inject } from '@angular/core';
+import { Injectable, Injector, Type, inject, signal } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom } from 'rxjs';
@@ -10,9 +10,9 @@ import { VersionService } from '@/core/device/version-service';
 import { environment } from '@/core/environment';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { LoginEventService } from '@/core/events/login-event-service';
+import { ToastService } from '@/core/feedback/toast-service';
 import { GaService } from '@/core/language/ga-service';
 import { MetaData } from '@/core/language/meta-data';
-import { ToastService } from '@/core/feedback/toast-service';
 import { HomeService } from '@/core/market/home-service';
 import { Id } from '@/core/records/common';
 import { OrderShip } from '@/core/records/user';
@@ -22,10 +22,11 @@ import { UserService } from '@/core/user/user-service';
 import { InstalledApp } from '@/platform/installed-app';
 import { Shell } from '@/platform/shell';
 import { ShellFrame } from '@/platform/shell-frame';
+import type { ConnectService } from '@/realtime/connect-service';
 
 const day = 86_400;
 
-export const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
+const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
 const isComplete = (place: OrderShip | null) => !!place?.lat && !!place.lng && !!place.short_address;
 
@@ -51,7 +52,7 @@ const later = {
 };
 
 /**
- * What happens when the app starts, in its order. The language comes before all this: nothing is drawn without it.
+ * What happens when the app starts, in its order. The language, the theme and the first screen come before all this.
  * `await` makes the next step wait; `started` lets a step run on by itself.
  */
 @Injectable({ providedIn: 'root' })
@@ -60,7 +61,6 @@ export class StartUp {
   private readonly appCheckService = inject(AppCheckService);
   private readonly appInfoService = inject(AppInfoService);
   private readonly appStorage = inject(AppStorage);
-  private readonly drawing = inject(ApplicationRef);
   private readonly frame = inject(ShellFrame);
   private readonly gaService = inject(GaService);
   private readonly homeService = inject(HomeService);
@@ -76,24 +76,18 @@ export class StartUp {
   private readonly userService = inject(UserService);
   private readonly versionService = inject(VersionService);
 
+  readonly connection = signal<ConnectService | undefined>(undefined);
+
   private resumeProcessing = false;
   private lastResumeCheckTime = 0;
 
   async run(): Promise<void> {
-    await this.shell.ready();
-    started(this.settingTheme());
-    if (!this.shell.isNative) await this.firstScreen();
     try {
       await (this.shell.isNative ? this.startOnDevice() : this.startInBrowser());
     } catch (error) {
       console.warn('start-up', error);
     }
     await this.startEverywhere();
-  }
-
-  /** What people came for goes first: the rest of this needs the line and the processor, too. */
-  private async firstScreen(): Promise<void> {
-    await Promise.race([this.drawing.whenStable(), pause(3000)]);
   }
 
   private async startOnDevice(): Promise<void> {
@@ -150,7 +144,9 @@ export class StartUp {
   }
 
   private async startRealtime(): Promise<void> {
-    (await this.need(later.connection)).init();
+    const connection = await this.need(later.connection);
+    connection.init();
+    this.connection.set(connection);
     const [realtimeSignIn, orders, chats] = await Promise.all([
       this.need(later.realtimeSignIn),
       this.need(later.orders),
@@ -272,7 +268,7 @@ export class StartUp {
   }
 
   settingAppInfo(): void {
-    this.appInfoService.getAppInfo({ platform: this.system() }).subscribe({
+    this.appInfoService.getAppInfo({ platform: this.shell.system }).subscribe({
       next: (info) => {
         started(this.checkAppVersion(info));
         started(this.appStorage.setIsAppReview(!!info.is_app_review));
@@ -312,11 +308,6 @@ export class StartUp {
       'Tovelo 앱으로 간편하게 주문서비스를 이용하세요',
       '앱으로보기',
     );
-  }
-
-  async settingTheme(): Promise<void> {
-    document.body.setAttribute('device-theme', this.system());
-    document.body.setAttribute('font-theme', await this.settingStorage.getFontTheme());
   }
 
   settingGa(): void {
@@ -365,9 +356,6 @@ export class StartUp {
   private async offerSettings(header: string, message: string, open: () => Promise<void>): Promise<void> {
     await (await this.need(later.alerts)).confirm(header, () => started(open()), message, '이동');
   }
-
-  /** The system, also for a phone's browser. */
-  private system = () => (this.shell.isIos ? 'ios' : this.shell.isAndroid ? 'android' : 'web');
 
   private open(address: string): void {
     location.assign(address);

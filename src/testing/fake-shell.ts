@@ -12,6 +12,7 @@ export function provideShell(where: Where, resume = new Subject<void>()): Provid
     isNative: where === 'ios' || where === 'android',
     isIos: where === 'ios',
     isAndroid: where.startsWith('android'),
+    system: where === 'ios' ? 'ios' : where === 'browser' ? 'web' : 'android',
     resume,
     ready: () => Promise.resolve(),
   };

@@ -13,6 +13,9 @@ export class Shell {
   readonly isIos = this.platform.is('ios');
   readonly isAndroid = this.platform.is('android');
 
+  /** Of the device, also for a phone's browser. */
+  readonly system: 'ios' | 'android' | 'web' = this.isIos ? 'ios' : this.isAndroid ? 'android' : 'web';
+
   /** The app comes back to the front. */
   readonly resume: Observable<void> = this.platform.resume;
 
