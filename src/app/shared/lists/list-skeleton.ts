@@ -29,7 +29,8 @@ const fourteenCards = Array.from({ length: 14 }, () => 5);
             <i
               class="box"
               [class.center]="shape.center"
-              [style.width]="shape.width ? shape.width + 'px' : '100%'"
+              [class.bleed]="!shape.width && !shape.round"
+              [style.width.px]="shape.width"
               [style.height.px]="shape.height"
               [style.borderRadius.px]="shape.round"
             ></i>

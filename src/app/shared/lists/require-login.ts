@@ -18,6 +18,8 @@ import { TranslatePipe } from '@ngx-translate/core';
       display: grid;
       justify-items: center;
       gap: var(--space-4);
+      max-width: 440px;
+      margin: auto;
       padding: var(--space-10) var(--edge);
       color: inherit;
       font-size: var(--text-l);

@@ -22,6 +22,7 @@ const center = (width: number, size: 'text' | 'heading' = 'text'): Shape => ({
   center: true,
 });
 const box = (width: number, height = width, round = 16): Shape => ({ kind: 'box', width, height, round });
+/** Over the whole width; with square corners, from edge to edge of the screen. */
 const wide = (height: number, round = 0): Shape => ({ kind: 'box', height, round });
 const round = (size: number) => box(size, size, size);
 const rule: Shape = { kind: 'rule' };
@@ -62,7 +63,7 @@ export interface SkeletonOptions {
 type Layout = Shape[] | ((options: SkeletonOptions) => Shape[]);
 
 export const skeletons: Record<string, Layout> = {
-  'discount-shops': times(6, { kind: 'card', of: [wide(142)] }, gap(12)),
+  'discount-shops': times(6, { kind: 'card', of: [wide(142, 12)] }, gap(12)),
   'line-card': ({ cardArray, widths }) =>
     cardArray.map((count) => ({
       kind: 'card',

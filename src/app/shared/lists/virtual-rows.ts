@@ -55,6 +55,8 @@ export class VirtualRows<T> {
 
   readonly rows = input.required<readonly T[]>();
   readonly height = input.required<number | ((row: T) => number)>();
+  /** How much at the top lies under something that stays there. */
+  readonly inset = input(0);
   /** How much beyond the screen is drawn on either side, in pixels. */
   readonly buffer = input(1100);
   /** The first row in sight, whenever another one takes its place. */
@@ -93,13 +95,21 @@ export class VirtualRows<T> {
     });
   }
 
+  scrollTo(index: number): void {
+    const { scroller, host } = this;
+    if (!scroller) return;
+    const start = scroller.scrollTop + host.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
+    const behavior = matchMedia('(prefers-reduced-motion: reduce)').matches ? 'auto' : 'smooth';
+    scroller.scrollTo({ top: start + this.tops()[index] - this.inset(), behavior });
+  }
+
   private follow(isNew = false): void {
     const height = this.scroller?.clientHeight || window.innerHeight;
     const top = this.scroller ? this.scroller.getBoundingClientRect().top - this.host.getBoundingClientRect().top : 0;
     const tops = this.tops();
     const last = tops.length - 1;
 
-    const first = Math.max(0, Math.min(last - 1, rowAt(tops, top)));
+    const first = Math.max(0, Math.min(last - 1, rowAt(tops, top + this.inset())));
     if (first !== this.first) {
       this.first = first;
       this.firstChange.emit(first);

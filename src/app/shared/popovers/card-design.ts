@@ -20,7 +20,7 @@ import { cardLook, expiry, maskedNumber } from './card-texts';
       <span class="side back {{ look().ground }}">
         <i class="stripe"></i>
         <span class="panel">***</span>
-        <img class="chip" src="assets/images/card/card-brand-empty.png" alt="" />
+        <img class="gold" src="assets/images/card/card-brand-empty.png" alt="" />
         @if (look().logo; as logo) {
           <img class="brand" [src]="logo" alt="" />
         }
