@@ -19,8 +19,8 @@ const types: Record<string, string> = {
 };
 const packable = /^(text|application)\/|svg/;
 
-/** The names of built files change with their content. */
-const isLasting = (name: string) => /[.-][A-Z0-9]{8}\.(js|css)$/.test(name);
+/** The names of built files end in a hash, like `main-6TBO7YXD.js`, and change with their content. */
+const isLasting = (name: string) => /[.-](?=[\w-]*[A-Z\d])[\w-]{8}\.(js|css)$/.test(name);
 
 interface Packed {
   changed: number;

@@ -95,7 +95,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   if (dist) {
     const file = appFiles(dist);
     app.setNotFoundHandler((request, reply) =>
-      request.method === 'GET' && !isBackend(request.url)
+      ['GET', 'HEAD'].includes(request.method) && !isBackend(request.url)
         ? file(request, reply)
         : notFound(request.method, request.url),
     );

@@ -1,3 +1,4 @@
+import type { Shop } from './city/records';
 import { startCity, type RunningCity } from './server';
 
 export interface Asked {
@@ -45,3 +46,32 @@ export async function openCity(...people: string[]): Promise<TestCity> {
   }
   return { ...running, ask };
 }
+
+const midnight = '2019-01-01 00:00:00';
+
+/** Mrs Ba's noodle shop, open day and night, whenever a test runs. */
+export function sleeplessShop({ city }: TestCity, changes: Partial<Shop> = {}): Shop {
+  return city.shops.change(city.shops.get(1)!, {
+    delivery_time_start_static: midnight,
+    delivery_time_end_static: midnight,
+    break_time_start_static: midnight,
+    break_time_end_static: midnight,
+    weekly_holiday: '',
+    delivery_time_weeks: [],
+    break_time_weeks: [],
+    limit_price: 0,
+    ...changes,
+  });
+}
+
+let rooms = 0;
+
+/** What the app sends to order three of this dish. */
+export const wish = (productId: number) => ({
+  shop_id: 1,
+  type: 'delivery',
+  room_id: `room-${++rooms}`,
+  payment_method: 'meet-cash',
+  items: [{ product: { id: productId, price: 1 }, qty: 3, options: [] }],
+  ship: { lat: 16.0522, lng: 108.2449, address: '24 An Thượng 4', address_detail: '2F' },
+});

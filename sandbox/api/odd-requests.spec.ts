@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
 
-import { openCity, type TestCity } from '../testing';
+import { openCity, sleeplessShop, wish, type TestCity } from '../testing';
 import { accounts } from './accounts';
 import { checkout } from './checkout';
 import { codeGroups } from './code-groups';
@@ -37,19 +37,11 @@ const ids: Record<string, number> = {};
 beforeAll(async () => {
   vi.spyOn(console, 'warn').mockReturnValue();
   city = await openCity('customer', 'owner', 'agency', 'manager');
-  const { shops } = city.city;
-  shops.change(shops.get(1)!, {
-    delivery_time_start_static: 'x 00:00',
-    delivery_time_end_static: 'x 00:00',
-    break_time_start_static: '',
-    break_time_end_static: '',
-    limit_price: 0,
+  sleeplessShop(city);
+  const placed = await city.ask('POST', '/orders/place-order-v2', {
+    as: 'customer',
+    body: wish(city.city.products.of(1)[0].id),
   });
-  const [{ id: product }] = city.city.products.of(1);
-  const items = [{ product: { id: product }, qty: 1, options: [] }];
-  const ship = { lat: 16.05, lng: 108.24, address: 'x' };
-  const wish = { shop_id: 1, type: 'delivery', room_id: 'r', payment_method: 'meet-cash', items, ship };
-  const placed = await city.ask('POST', '/orders/place-order-v2', { as: 'customer', body: wish });
   ids['orders'] = placed.body.order.id as number;
   const body = { delivery_type: 'agency', agency_id: 1, room_id: 'j' };
   const handed = await city.ask('PUT', `/orders/${ids['orders']}/delivery`, { as: 'owner', body });

@@ -1,27 +1,13 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 
-import type { Product, Shop } from '../city/records';
-import { openCity, type Answer, type TestCity } from '../testing';
+import type { Product } from '../city/records';
+import { openCity, sleeplessShop, wish, type Answer, type TestCity } from '../testing';
 
 let city: TestCity;
-let shop: Shop;
 let dish: Product;
 
-const here = { lat: 16.0522, lng: 108.2449, address: '24 An Thượng 4', address_detail: '2F' };
-let rooms = 0;
-
-const wish = (changes: object = {}) => ({
-  shop_id: shop.id,
-  type: 'delivery',
-  room_id: `room-${++rooms}`,
-  payment_method: 'meet-cash',
-  items: [{ product: { id: dish.id, price: 1 }, qty: 3, options: [] }],
-  ship: here,
-  ...changes,
-});
-
-const place = (changes?: object, as = 'customer') =>
-  city.ask('POST', '/orders/place-order-v2', { as, body: wish(changes) });
+const place = (changes: object = {}, as = 'customer') =>
+  city.ask('POST', '/orders/place-order-v2', { as, body: { ...wish(dish.id), ...changes } });
 
 const placed = async (changes?: object): Promise<Answer['body']> => {
   const { status, body } = await place(changes);
@@ -42,23 +28,8 @@ function writeCopies(order: Answer['body']): void {
 
 beforeAll(async () => {
   city = await openCity('customer', 'customer2', 'owner', 'owner2', 'worker', 'agency', 'manager');
-  // Shop 1 is Mrs Ba's; here it never closes.
-  const always = { sales_time_start_static: 'x 00:00', sales_time_end_static: 'x 00:00' };
-  const brings = { delivery_time_start_static: 'x 00:00', delivery_time_end_static: 'x 00:00' };
-  shop = city.city.shops.change(city.city.shops.get(1)!, {
-    ...always,
-    ...brings,
-    break_time_start_static: '',
-    break_time_end_static: '',
-    weekly_holiday: '',
-    sale_time_weeks: [],
-    delivery_time_weeks: [],
-    break_time_weeks: [],
-    limit_price: 80_000,
-    limit_free_price: 0,
-    discount_limit: 0,
-    payment_methods: 'meet-cash,bank-transfer',
-  });
+  const payment_methods = 'meet-cash,bank-transfer';
+  sleeplessShop(city, { limit_price: 80_000, limit_free_price: 0, discount_limit: 0, payment_methods });
   dish = city.city.products.change(city.city.products.of(1)[0], { price: 50_000, discount: 10, is_stock: true });
 });
 const refill = () => void city.city.products.change(dish, { stock: 100 });
@@ -98,7 +69,7 @@ describe('placing', () => {
     ['a dish of another shop', () => ({ items: [{ product: { id: city.city.products.of(2)[0].id }, qty: 5 }] })],
     ['an option that is gone', () => ({ items: [{ product: { id: dish.id }, qty: 5, options: [{ id: 'x' }] }] })],
     ['too little', () => ({ items: [{ product: { id: dish.id }, qty: 1, options: [] }] })],
-    ['too far away', () => ({ ship: { ...here, lat: 21.03, lng: 105.85 } })],
+    ['too far away', () => ({ ship: { ...wish(1).ship, lat: 21.03, lng: 105.85 } })],
     ['no address', () => ({ ship: {} })],
     ['an unknown way to pay', () => ({ payment_method: 'gold' })],
     ['a card that nobody charged', () => ({ payment_method: 'online-card' })],

@@ -1,0 +1,44 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+
+import { openCity, sleeplessShop, wish, type TestCity } from './testing';
+
+let city: TestCity;
+beforeAll(async () => {
+  city = await openCity('customer', 'owner');
+});
+afterAll(() => city.close());
+
+const play = async (name: string) => (await fetch(`${city.origin}/sandbox/scene/${name}`, { method: 'POST' })).status;
+const statuses = async (...paths: string[]) => {
+  const answers: number[] = [];
+  for (const path of paths) answers.push((await city.ask('GET', path, { as: 'customer' })).status);
+  return answers;
+};
+
+it('fails once, or until the city is fresh again', async () => {
+  await play('status-429');
+  expect(await statuses('/me', '/me')).toEqual([429, 200]);
+  await play('broken');
+  expect(await statuses('/me', '/home-index')).toEqual([500, 500]);
+  await play('fresh');
+  expect(await statuses('/me', '/home-index')).toEqual([200, 200]);
+  expect([await play('status-999'), await play('__proto__')]).toEqual([404, 404]);
+});
+
+it('empties every list, also for those who have ordered', async () => {
+  sleeplessShop(city);
+  const body = wish(city.city.products.of(1)[0].id);
+  expect((await city.ask('POST', '/orders/place-order-v2', { as: 'customer', body })).status).toBe(200);
+
+  const lists = ['/users/my/orders', '/radius-shops-v4', '/users/my/coupons', '/promotions', '/shops'];
+  const totals = async () =>
+    Promise.all(lists.map(async (path) => (await city.ask('GET', path, { as: 'customer' })).body.total as number));
+  expect((await totals()).slice(0, 2).every(Boolean)).toBe(true);
+  await play('empty');
+  expect(await totals()).toEqual(lists.map(() => 0));
+  expect(await statuses('/home-index', '/home-shops-products-v2', '/myinfo', '/category-shops/index')).toEqual([
+    200, 200, 200, 200,
+  ]);
+  await play('fresh');
+  expect((await totals())[0]).toBe(1);
+});
