@@ -31,6 +31,18 @@ describe('a token', () => {
   it.each(['', 'x', 'undefined', '__proto__'])('is none: "%s"', async (text) => expect(await whoIs(text)).toBe(401));
 });
 
+it('a device rings for nobody once its person has left', async () => {
+  const heard: string[] = [];
+  city.book.deliver = (device) => void heard.push(device);
+  const headers = { authorization: `Bearer ${await token()}`, device: 'tablet' };
+  const ring = () => city.book.push(2, { title: 'x', message: 'x' });
+  await city.ask('POST', '/devices-with-push-token', { headers, body: { token: 'tablet' } });
+  ring();
+  await city.ask('POST', '/logout', { headers, body: {} });
+  ring();
+  expect(heard).toEqual(['tablet']);
+});
+
 describe('signing up', () => {
   const form = { email: 'New@Example.org ', name: 'Noa', password: 'long enough', terms_accepted: true };
 

@@ -4,6 +4,7 @@ import { stamp } from '../city/dates';
 import { avatar } from '../city/pictures';
 import type { Person } from '../city/records';
 import { word } from '../city/save';
+import type { Device } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { greet } from './notifications';
 import { isVerified, ownRecord } from './people';
@@ -75,6 +76,10 @@ const sendCode = (ask: Ask) => {
   if (number.length < 6 || number.length > 15) throw refuse(422, invalid);
   return ticketFor(`${word(ask.body['calling_code'])}/${number}`, ask.now);
 };
+
+function silence({ book }: Ask, which: (device: Device) => boolean): void {
+  for (const device of book.devices.values()) if (which(device)) device.user_id = undefined;
+}
 
 export const accounts = routes({
   'POST /login': (ask) => {
@@ -165,20 +170,25 @@ export const accounts = routes({
 
   'GET /firebase-custom-token': (ask) => ask.realtime.customToken(signedIn(ask).id),
 
+  // A device on which nobody is signed in rings for nobody.
   'POST /logout': (ask) => {
-    signedIn(ask);
+    const { id } = signedIn(ask);
     ask.book.signOut(ask.token);
+    silence(ask, (device) => device.user_id === id && device.token === ask.request.headers['device']);
     return {};
   },
 
   'PUT /me/logout': (ask) => {
-    ask.book.signOutAll(signedIn(ask).id, ask.token);
+    const { id } = signedIn(ask);
+    ask.book.signOutAll(id, ask.token);
+    silence(ask, (device) => device.user_id === id && device.token !== ask.request.headers['device']);
     return {};
   },
 
   'POST /expire': (ask) => {
     const { id } = signedIn(ask);
     ask.book.signOutAll(id);
+    silence(ask, (device) => device.user_id === id);
     ask.city.people.remove(id);
     return {};
   },
