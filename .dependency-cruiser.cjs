@@ -25,8 +25,9 @@ module.exports = {
     },
     {
       name: 'app-uses-the-sandbox',
+      comment: 'Tests may run against a city.',
       severity: 'error',
-      from: { path: '^src/' },
+      from: { path: '^src/', pathNot: ['\\.spec\\.ts$', '^src/testing/'] },
       to: { path: '^sandbox/' },
     },
     {

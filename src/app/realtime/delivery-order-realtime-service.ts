@@ -12,7 +12,7 @@ import { RealtimeDatabase } from './realtime-database';
 import { Rs } from './rs';
 import { Updates, copyFields, serverTime } from './updates';
 
-type JobField = keyof RealtimeDeliveryOrder & string;
+type JobField = keyof RealtimeDeliveryOrder;
 
 const hasEnded = ({ status }: RealtimeDeliveryOrder) => status === 'canceled' || status === 'completed';
 
@@ -53,10 +53,12 @@ export class DeliveryOrderRealtimeService {
   }
 
   async updateDeliveryOrder(job: RealtimeDeliveryOrder, fields: readonly JobField[]): Promise<void> {
-    if (hasEnded(job)) {
+    // The job has ended all the same when an open copy stays behind.
+    const clearing =
+      hasEnded(job) &&
       this.deleteProcessDeliveryOrder(job).catch((error: unknown) => console.warn('ended delivery order', error));
-    }
     await this.database.update(this.updateDeliveryOrderQuery(job, fields));
+    await clearing;
   }
 
   updateDeliveryOrderQuery(job: RealtimeDeliveryOrder, fields: readonly JobField[], update: Updates = {}): Updates {

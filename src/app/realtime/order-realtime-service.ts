@@ -14,7 +14,7 @@ import { Rs } from './rs';
 import { Updates, copyFields, serverTime } from './updates';
 import { WorkerRealtimeService } from './worker-realtime-service';
 
-type OrderField = keyof RealtimeOrder & string;
+type OrderField = keyof RealtimeOrder;
 
 const statusFields = ['status', 'reply_time', 'delivery_time', 'delivery_start_timestamp', 'updated_at'] as const;
 

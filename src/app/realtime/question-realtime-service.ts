@@ -50,7 +50,7 @@ export class QuestionRealtimeService {
     if (hasEnded(question)) await this.deleteShopUserQuestion(question);
   }
 
-  updateQuestion(question: RealtimeQuestion, fields: readonly (keyof RealtimeQuestion & string)[]): Promise<void> {
+  updateQuestion(question: RealtimeQuestion, fields: readonly (keyof RealtimeQuestion)[]): Promise<void> {
     return this.database.update(this.updateQuestionQuery(question, fields));
   }
 
@@ -63,7 +63,7 @@ export class QuestionRealtimeService {
 
   updateQuestionQuery(
     question: RealtimeQuestion,
-    fields: readonly (keyof RealtimeQuestion & string)[],
+    fields: readonly (keyof RealtimeQuestion)[],
     update: Updates = {},
   ): Updates {
     copyFields(this.master(question), question, fields, update);

@@ -12,14 +12,13 @@ interface Snapshot {
   forEach(each: (child: Snapshot) => boolean | void): boolean;
 }
 
-/** The children of a node as records, each with its key as `id`. */
-function children<T>(node: Snapshot): (T & { id: string })[] {
-  const rows: (T & { id: string })[] = [];
+function children<T>(node: Snapshot): { key: string; record: T }[] {
+  const found: { key: string; record: T }[] = [];
   // The client turns small whole-number keys into a list with holes; its children are sound.
   node.forEach((child) => {
-    rows.push({ ...(child.val() as T), id: child.key! });
+    found.push({ key: child.key!, record: child.val() as T });
   });
-  return rows;
+  return found;
 }
 
 /**
@@ -60,16 +59,18 @@ export class RealtimeDatabase {
     return (await (await this.open()).read(path)).val() as T | null;
   }
 
-  async readList<T>(path: string, range?: Range): Promise<(T & { id: string })[]> {
-    return children<T>(await (await this.open()).read(path, range));
+  /** The records as they were written. */
+  async readList<T>(path: string, range?: Range): Promise<T[]> {
+    return children<T>(await (await this.open()).read(path, range)).map(({ record }) => record);
   }
 
   value<T>(path: string): Observable<T | null> {
     return this.listen(path, undefined, (node) => node.val() as T | null);
   }
 
+  /** The records, each with its key as `id`. */
   list<T>(path: string, range?: Range): Observable<(T & { id: string })[]> {
-    return this.listen(path, range, (node) => children<T>(node));
+    return this.listen(path, range, (node) => children<T>(node).map(({ key, record }) => ({ ...record, id: key })));
   }
 
   private listen<T>(path: string, range: Range | undefined, read: (node: Snapshot) => T): Observable<T> {

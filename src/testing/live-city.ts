@@ -1,0 +1,67 @@
+import { provideHttpClient, withFetch, withInterceptors } from '@angular/common/http';
+import { EnvironmentProviders, Provider } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { deleteApp, getApps } from 'firebase/app';
+
+import { environment } from '@/core/environment';
+import { headerInterceptor } from '@/core/http/header-interceptor';
+import type { LoginResponse } from '@/core/user/auth';
+import { UserService } from '@/core/user/user-service';
+import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
+import { RealtimeDatabase } from '@/realtime/realtime-database';
+
+import { openCity } from '../../sandbox/testing';
+import { provideShell } from './fake-shell';
+import { provideTextsIn } from './texts';
+
+export type LiveCity = Awaited<ReturnType<typeof openLiveCity>>;
+
+/** A city in this process, and a phone on which the app's own services talk to it through the production client. */
+export async function openLiveCity(...people: string[]) {
+  const city = await openCity(...people);
+  const usual = structuredClone(environment);
+  Object.assign(environment, { apiUrl: `${city.origin}/api` });
+  Object.assign(environment.firebase, { databaseURL: `${city.origin}?ns=tovelo`, authUrl: city.origin });
+
+  return {
+    ...city,
+    tree: city.realtime.tree,
+
+    /** A phone that remembers nothing, or what an earlier one of this test did. */
+    async startPhone(providers: (Provider | EnvironmentProviders)[] = [], store = new MemoryStore()) {
+      TestBed.resetTestingModule();
+      await endClients();
+      TestBed.configureTestingModule({
+        providers: [
+          provideHttpClient(withFetch(), withInterceptors([headerInterceptor])),
+          provideRouter([]),
+          provideShell('browser'),
+          provideTextsIn('en'),
+          { provide: KeyValueStore, useValue: store },
+          providers,
+        ],
+      });
+      return store;
+    },
+
+    /** The app as it is once this person has signed in, without the events. */
+    async signIn(person: string) {
+      const body = { email: `${person}@tovelo.test`, password: 'tovelo1234' };
+      const answer = await city.ask('POST', '/login', { body });
+      const { user, token, firebase_token } = answer.body as LoginResponse;
+      const users = TestBed.inject(UserService);
+      await Promise.all([users.saveCurrentUser(user), users.saveAuthToken(token)]);
+      await (await TestBed.inject(RealtimeDatabase).open()).signIn(firebase_token);
+      return user;
+    },
+
+    async close() {
+      await endClients();
+      Object.assign(environment, usual);
+      await city.close();
+    },
+  };
+}
+
+const endClients = () => Promise.all(getApps().map((app) => deleteApp(app)));
