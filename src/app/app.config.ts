@@ -65,7 +65,18 @@ const upwardCalls = [
   },
   {
     provide: ProductModalOpener,
-    useFactory: (): ProductModalOpener => ({ open: () => Promise.resolve() }),
+    useFactory: (): ProductModalOpener => {
+      const injector = inject(Injector);
+      return {
+        open: async (product) => {
+          const [{ ModalController }, { openProductModal }] = await Promise.all([
+            import('@ionic/angular/modal-controller'),
+            import('@/shop/open-product-modal'),
+          ]);
+          return openProductModal(injector.get(ModalController), product);
+        },
+      };
+    },
   },
 ];
 

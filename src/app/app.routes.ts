@@ -9,6 +9,15 @@ const login = [loginGuard];
 /** The whole map of the app. Each page loads with its first visit; an unknown address leads home. */
 export const routes: Routes = [
   { path: '', loadChildren: () => import('@/home/routes').then((room) => room.TabsPageModule) },
+  { path: 'shops/:id', loadChildren: () => import('@/shop/routes').then((room) => room.ShopPageModule) },
+  { path: 'shops/:id/action/:act', loadChildren: () => import('@/shop/routes').then((room) => room.ShopPageModule) },
+  { path: 'shops/:id/details', loadChildren: () => import('@/shop/routes').then((room) => room.ShopDetailsPageModule) },
+  { path: 'review-shops/:id', loadChildren: () => import('@/shop/routes').then((room) => room.ShopPageModule) },
+  {
+    path: 'products/:id/shop/:shop_id',
+    loadChildren: () => import('@/shop/routes').then((room) => room.ProductPageModule),
+  },
+  { path: 'cart-basic', loadChildren: () => import('@/checkout/routes').then((room) => room.CartBasicPageModule) },
   { path: 'category-shops', loadChildren: () => import('@/home/routes').then((room) => room.CategoryShopsPageModule) },
   {
     path: 'notifications',

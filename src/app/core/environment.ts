@@ -49,6 +49,8 @@ export interface Environment {
   grabLink: string;
   grabPackage: string;
   contactEmail: string;
+  /** Shops whose figures only managers see. */
+  shopsWithoutStatistics: string[];
 }
 
 const origin = typeof location === 'undefined' ? 'http://localhost:8100' : location.origin;
@@ -98,4 +100,5 @@ export const environment: Environment = {
   grabLink: 'https://grab.onelink.me/0',
   grabPackage: 'com.grabtaxi.passenger',
   contactEmail: 'hello@tovelo.test',
+  shopsWithoutStatistics: ['8861', '12213'],
 };

@@ -7,6 +7,7 @@ it.each([
   ['/', true],
   ['/shops/12', true],
   ['/shops/12?tab=1', true],
+  ['/shops/12/reviews', false],
   ['/session/login', true],
   ['/notices', false],
   ['/shops', false],

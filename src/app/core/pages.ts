@@ -21,5 +21,7 @@ export class Pages {
 function matches({ path, redirectTo }: Route, asked: string[]): boolean {
   const known = segments(path ?? '');
   if (redirectTo !== undefined || !known.length || known.length > asked.length) return false;
+  // A room has pages below its name, a record's page has none.
+  if (known.length < asked.length && known.at(-1)!.startsWith(':')) return false;
   return known.every((part, i) => part.startsWith(':') || part === asked[i]);
 }

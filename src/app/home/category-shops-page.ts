@@ -365,7 +365,7 @@ export class CategoryShopsPage implements OnInit {
   private takePrices(quotations: CourierQuotation[]): void {
     const prices = quotations
       .filter(({ delivery_price, currency }) => (delivery_price ?? 0) > 0 && currency)
-      .map(({ shop_id, delivery_price, currency }) => [
+      .map(({ shop_id, delivery_price, currency }): [string, string] => [
         String(shop_id),
         this.mycurrency.transform(delivery_price, currency) ?? '',
       ]);

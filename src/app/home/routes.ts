@@ -10,6 +10,7 @@ export const TabsPageModule: Routes = [
     loadComponent: () => import('./tabs-page').then((page) => page.TabsPage),
     children: [
       { path: '', pathMatch: 'full', children: HomePageModule },
+      { path: 'cart', loadChildren: () => import('@/checkout/routes').then((room) => room.CartPageModule) },
       { path: 'myinfo', loadChildren: () => import('@/account/routes').then((room) => room.MyinfoPageModule) },
     ],
   },

@@ -7,7 +7,6 @@ import { closeOutline, star, ticket, timeOutline } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
-import { Shop } from '@/core/records/shop';
 import { ShopListItem } from '@/core/records/shop-list-item';
 import { ShopLink } from '@/shared/small/shop-link';
 import { BoldPrefixPipe } from '@/shared/text/bold-prefix';
@@ -70,7 +69,7 @@ export class ShopItem {
 
   protected removeStoreShop(): void {
     void this.soundService.playSelection();
-    void this.viewService.removeStoreShop(this.shop() as Shop);
+    void this.viewService.removeStoreShop(this.shop());
   }
 }
 

@@ -1,7 +1,7 @@
 import { DOCUMENT } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { Subject } from 'rxjs';
+import { EMPTY, Subject } from 'rxjs';
 
 import { AppUpdates } from '@/platform/app-updates';
 
@@ -39,6 +39,7 @@ describe('new versions of the web app', () => {
           useValue: {
             isEnabled: true,
             ready,
+            working: () => EMPTY,
             check: () => Promise.resolve(answers.check),
             activate: () => Promise.resolve(done.push('activate')),
           },

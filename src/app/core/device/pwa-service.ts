@@ -32,6 +32,7 @@ export class PwaService {
     });
     if (!this.updates.isEnabled) return;
     this.updates.ready.subscribe(() => void this.takeUpdate());
+    this.updates.working().subscribe(() => void this.keepTexts());
     this.document.addEventListener('visibilitychange', () => {
       if (this.isVisible()) void this.check();
     });
@@ -44,6 +45,11 @@ export class PwaService {
     const question = this.translate.instant('새 버전이 있습니다. 새로고침 하시겠습니까?') as string;
     if (this.document.defaultView!.confirm(question)) await this.takeUpdate();
     else this.updateAvailable = false;
+  }
+
+  /** The worker keeps what it sees pass, and the first texts came before it. Without them the app speaks Korean offline. */
+  private async keepTexts(): Promise<void> {
+    await fetch(`assets/i18n/${this.translate.getCurrentLang()}.json`).catch(() => undefined);
   }
 
   private isVisible = () => this.document.visibilityState === 'visible';

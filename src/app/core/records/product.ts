@@ -1,16 +1,28 @@
 import type { CartItem } from './cart';
 import { Id, RecordFile, TranslationRow } from './common';
 
+/** A film as a stream and as a file, and a short silent cut of it. */
+export interface Film {
+  id?: Id;
+  hls_url?: string;
+  hls_thumb_url?: string;
+  mp_thumb_url?: string;
+  poster_thumb_url?: string;
+}
+
 export interface ProductOption {
   id?: Id;
   name?: string;
   price: number;
   discount_price?: number | null;
+  disabled?: boolean;
 }
 
 export interface ProductOptionSet {
   id?: Id;
   name?: string;
+  /** Of a "single" set one option is always chosen; of a "multi" set any number. */
+  type?: 'single' | 'multi';
   options: ProductOption[];
 }
 
@@ -38,18 +50,43 @@ export interface Product {
   is_freeze?: boolean;
   is_header?: boolean;
   limit_price?: number | null;
+  category_id?: Id;
+  owner_id?: Id;
+  is_drink?: boolean;
+  is_edit?: boolean;
+  videos?: Film[];
   videos_count?: number;
+  files_count?: number;
+  /** The record's own pictures take the place of those that the list had. */
+  is_file_reset?: boolean;
+  likes_count?: number;
+  order_items_count?: number;
+  score?: number;
+  rate?: number;
+  up_comments_count?: number;
+  down_comments_count?: number;
+  exist_comments_count?: number;
   /** What the cart holds of it: put there by the lists of this app, never sent. */
   cartItem?: CartItem;
 }
 
 export class ProductCategory {
   id?: Id;
+  category_id?: Id;
   shop_id?: Id;
   name?: string;
   desc?: string;
   sort?: number;
+  /** The short name on tiles. */
+  grid_name?: string;
+  thumb_url?: string;
+  products_count?: number;
+  new_products_count?: number;
   is_limit_time?: boolean;
+  sales_time_start?: string | null;
+  sales_time_end?: string | null;
+  sales_time_start_static?: string | null;
+  sales_time_end_static?: string | null;
   sales_time_start_local?: string | null;
   sales_time_end_local?: string | null;
   is_hidden?: boolean;

@@ -7,15 +7,9 @@ export type ShopListItem = Partial<Shop> & {
   direct_coupon_formated_price?: string;
   is_new?: boolean;
   is_test?: boolean;
-  can_packing?: boolean;
   has_coupon?: boolean;
-  is_door_to_door?: boolean;
-  is_distance_limit_price?: boolean;
   score?: number;
   sort_num?: number;
-  delivery_time_text?: string;
-  delivery_title?: string;
-  delivery_type_label?: string;
   is_card?: boolean;
   is_point?: boolean;
   event_count?: number;

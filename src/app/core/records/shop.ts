@@ -1,6 +1,12 @@
 import { Id, RecordFile, TranslationRow } from './common';
-import { Product, ProductCategory } from './product';
+import { Film, Product, ProductCategory } from './product';
 import { User } from './user';
+
+/** One thing that a shop gives with an order. */
+export interface Promotion {
+  type?: string;
+  text: string;
+}
 
 /** One weekly schedule row of a shop. */
 export interface ShopSaleWeek {
@@ -33,7 +39,55 @@ export class Shop {
   disabled_delivery?: boolean;
   disabled_reservation?: boolean;
 
+  on_pre_order?: boolean;
+  default_reservation_date?: string | null;
+  is_question?: boolean;
+  blackboard?: string;
+  hygiene?: string;
+  nationality?: string;
+  created_at?: string;
+  updated_at?: string;
+  files_count?: number;
+  view_count?: number;
+
+  // How it sells.
+  can_packing?: boolean;
+  can_pickup?: boolean;
+  can_reservation?: boolean;
+  is_packing_order?: boolean;
+  is_reservation_order?: boolean;
+  is_distance_limit_price?: boolean;
+  is_door_to_door?: boolean;
+  limit_free_price?: number;
+  packing_discount_price?: number;
+  add_delivery_distance?: number;
+  each_distance?: number;
+  each_distance_price?: number;
+  is_service_product?: boolean;
+  service_product_id?: Id | null;
+  service_product_limit?: number;
+  service_product?: { name?: string } | null;
+
+  // Counts.
+  owner_comments_count?: number;
+  likes_count?: number;
+  product_likes_count?: number;
+  recent_trx_text?: string;
+  recent_trx_count?: number;
+  all_trx_count?: number;
+
   // What the backend prepares for lists, in the user's language and for their place.
+  delivery_title?: string;
+  delivery_type_label?: string;
+  delivery_time_text?: string;
+  reply_time_text?: string;
+  free_delivery_text?: string;
+  delivery_btn_label?: string;
+  delivery_btn_color?: string;
+  packing_btn_label?: string;
+  packing_btn_color?: string;
+  reservation_btn_label?: string;
+  reservation_btn_color?: string;
   is_order_label?: string;
   is_order_color?: string;
   comments_count?: number;
@@ -83,8 +137,8 @@ export class Shop {
   is_event_notification = true;
   add_delivery_duration_minute = 0;
   translations: TranslationRow[] = [];
-  videos: unknown[] = [];
-  promotions: { text: string }[] = [];
+  videos: Film[] = [];
+  promotions: Promotion[] = [];
   sale_time_weeks: ShopSaleWeek[] = [];
   delivery_time_weeks: ShopSaleWeek[] = [];
   break_time_weeks: ShopSaleWeek[] = [];

@@ -1,0 +1,231 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { firstValueFrom } from 'rxjs';
+
+import { ShopEventService } from '@/core/events/shop-event-service';
+import { AlertService } from '@/core/feedback/alert-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Pages } from '@/core/pages';
+import { Cart, CartItem } from '@/core/records/cart';
+import { Coupon } from '@/core/records/coupon';
+import { OrderType } from '@/core/records/order';
+import { sameId } from '@/core/records/same-id';
+import { Promotion, Shop } from '@/core/records/shop';
+import { OrderService } from '@/core/transactions/order-service';
+import { UserService } from '@/core/user/user-service';
+import { CartEventService } from '@/shared/cart/cart-event-service';
+import { CartService } from '@/shared/cart/cart-service';
+import { CourierFee } from '@/shop/courier-fee';
+
+import { openShopCoupons } from './open-shop-coupons';
+import { freeDeliveryRatio, grandTotal, orderTypes } from './cart-terms';
+
+/** What the backend says of each line goes with it until the next check. */
+const complaints = [
+  { status: 'removed', text: '관리자에 의해 삭제된 상품이 있습니다. 장바구니를 확인해주세요' },
+  { status: 'display', text: '관리자에 의해 판매중지된 상품이 있습니다. 장바구니를 확인해주세요' },
+  { status: 'stock', text: '재고 수량이 변경된 상품이 있습니다. 장바구니를 확인해주세요' },
+];
+
+/**
+ * The cart as the backend confirms it, and the way to the checkout. The cart's page and its tab differ
+ * only in what they draw around it; each provides its own.
+ */
+@Injectable()
+export class CartCheck {
+  private readonly alertService = inject(AlertService);
+  private readonly cartService = inject(CartService);
+  private readonly courier = inject(CourierFee);
+  private readonly modals = inject(ModalController);
+  private readonly mycurrency = inject(MycurrencyPipe);
+  private readonly orderService = inject(OrderService);
+  private readonly pages = inject(Pages);
+  private readonly router = inject(Router);
+  private readonly shopEventService = inject(ShopEventService);
+  private readonly soundService = inject(SoundService);
+  private readonly toastService = inject(ToastService);
+  private readonly userService = inject(UserService);
+
+  readonly cart = signal<Cart | undefined>(undefined);
+  readonly items = computed(() => this.cart()?.items ?? []);
+  readonly count = computed(() => this.items().reduce((sum, { qty }) => sum + qty, 0));
+
+  /** The check has neither answered nor failed. */
+  readonly loading = signal(true);
+  readonly errorGetCheckout = signal(false);
+  readonly promotions = signal<Promotion[]>([]);
+  readonly shopCoupons = signal<Coupon[]>([]);
+  readonly isBlock = signal(false);
+  private readonly checkedShop = signal<Shop | undefined>(undefined);
+  readonly lalamoveQuotationLoading = this.courier.loading;
+
+  /** With the courier's price in the place of the shop's own. */
+  readonly shop = computed(() => {
+    const shop = this.checkedShop();
+    const quotation = this.courier.quotation();
+    if (!shop || !quotation || !sameId(quotation.shop_id, shop.id)) return shop;
+    return {
+      ...shop,
+      pre_delivery_price: quotation.delivery_price,
+      delivery_type_label: this.mycurrency.transform(quotation.delivery_price, quotation.currency) ?? '',
+    };
+  });
+
+  readonly trxOptions = computed(() => (this.checkedShop() ? orderTypes(this.checkedShop()!, this.isBlock()) : []));
+  private readonly wanted = signal<OrderType | undefined>(undefined);
+  readonly option = computed(() => {
+    const open = this.trxOptions().filter(({ disabled }) => !disabled);
+    return open.find(({ value }) => value === this.wanted()) ?? open[0];
+  });
+  readonly trx = computed(() => this.option()?.value);
+
+  readonly totals = computed(() => grandTotal(this.cart(), this.shop(), this.trx()));
+  readonly limitFreeValue = computed(() => freeDeliveryRatio(this.cart(), this.shop()));
+  readonly hasFee = computed(
+    () => this.trx() === 'delivery' || (this.trx() === 'reservation' && !!this.shop()?.can_pickup),
+  );
+  readonly isServiceProduct = computed(() => {
+    const { is_service_product, service_product_id, service_product_limit } = this.shop() ?? {};
+    return (
+      !!is_service_product && !!service_product_id && (this.cart()?.sub_total ?? 0) >= (service_product_limit ?? 0)
+    );
+  });
+
+  private asked = 0;
+
+  constructor() {
+    inject(CartEventService)
+      .getCartUpdatedObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe((cart) => this.follow(cart));
+  }
+
+  async open(): Promise<void> {
+    this.cart.set(await this.cartService.getCart());
+    await this.check();
+  }
+
+  /** Asks the backend what has become of prices, stock and the shop. */
+  async check(): Promise<void> {
+    const cart = this.cart();
+    if (!cart?.shop_id) {
+      this.loading.set(false);
+      return;
+    }
+    const turn = ++this.asked;
+    this.loading.set(true);
+    this.errorGetCheckout.set(false);
+    try {
+      const answer = await firstValueFrom(this.orderService.checkCart(cart));
+      if (turn !== this.asked) return;
+      // What was changed here meanwhile isn't in the answer.
+      if (this.isSame(cart)) {
+        if (answer.cart) {
+          this.cart.set(answer.cart);
+          await this.cartService.saveCart(answer.cart);
+        }
+      } else return await this.check();
+      this.promotions.set(answer.promotions as Promotion[]);
+      this.checkedShop.set(answer.shop as Shop);
+      this.isBlock.set(answer.is_block);
+      this.shopCoupons.set(answer.shop_coupons ?? []);
+      if (answer.is_third_part_delivery) void this.courier.ask(answer.shop);
+    } catch {
+      if (turn === this.asked) this.errorGetCheckout.set(true);
+    }
+    if (turn === this.asked) this.loading.set(false);
+  }
+
+  onTrxOption(value: OrderType): void {
+    this.wanted.set(value);
+  }
+
+  price = (item: CartItem) => this.cartService.getProductPrice(item);
+
+  async updateCartItem(item: CartItem, qty: number): Promise<void> {
+    const isEnough = item.status === 'stock' && (item.product?.stock ?? 0) >= qty;
+    const line = { ...item, qty, ...(isEnough && { status: '', status_text: '' }) };
+    this.cart.update((cart) => cart && { ...cart, items: cart.items.map((one) => (one === item ? line : one)) });
+    await this.cartService.updateCartItem(line);
+  }
+
+  deleteCartItem(item: CartItem): void {
+    void this.cartService.deleteCartItem(item);
+  }
+
+  deleteCartConfirm(): void {
+    void this.alertService.confirm('장바구니 전체를 삭제할까요?', () => void this.cartService.deleteCart());
+  }
+
+  presentShopCouponModal(): void {
+    void this.soundService.playSelection();
+    void openShopCoupons(this.modals, this.cart()?.shop_id ?? '');
+  }
+
+  async gotoCheckout(): Promise<void> {
+    const type = this.trx();
+    const shop = this.shop();
+    if (!type || !shop || this.isBlock()) return;
+    const user = await this.userService.getCurrentUser();
+    if (!user) {
+      await this.router.navigateByUrl('/session/login');
+      return;
+    }
+    if (sameId(shop.owner?.id, user.id)) {
+      void this.toastService.dangerBottomToast('자신의 상점에 주문 할 수 없습니다');
+      return;
+    }
+    const complaint = complaints.find(({ status }) => this.items().some((item) => item.status === status));
+    if (complaint) {
+      void this.toastService.warningMiddleToast(complaint.text);
+      return;
+    }
+    const { sub_total = 0, discount_amount = 0 } = this.cart() ?? {};
+    if (type === 'delivery' && (shop.limit_price || 0) > sub_total - discount_amount) {
+      this.gotoShopConfirm(shop);
+      return;
+    }
+    void this.soundService.playSelection();
+    const checkout = `/checkout/${type}`;
+    if (this.pages.has(checkout)) await this.router.navigateByUrl(checkout);
+    else void this.toastService.warningMiddleToast('지금은 준비중이에요');
+  }
+
+  private gotoShopConfirm({ id }: Shop): void {
+    void this.alertService.confirm(
+      '이 상점엔 배달 가능 한 최소 금액이 있어요',
+      () => {
+        this.shopEventService.publishReloadChanged();
+        void this.router.navigate(['/shops', id]);
+      },
+      '메뉴를 더 담으러 가시겠습니까?',
+      '담으러가기',
+    );
+  }
+
+  /** The lines that stay keep what the backend said of them. */
+  private follow(cart: Cart | undefined): void {
+    const known = this.items();
+    this.cart.set(
+      cart && {
+        ...cart,
+        items: cart.items.map((item) => {
+          const before = known[this.cartService.cartItemIndex(known, item)];
+          return { ...item, status: before?.status, status_text: before?.status_text };
+        }),
+      },
+    );
+  }
+
+  private isSame({ items }: Cart): boolean {
+    const now = this.items();
+    return (
+      now.length === items.length &&
+      items.every((item) => now[this.cartService.cartItemIndex(now, item)]?.qty === item.qty)
+    );
+  }
+}

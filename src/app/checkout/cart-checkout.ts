@@ -1,0 +1,96 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+
+import { CartCheck } from './cart-check';
+
+/** The last step before an order, with how far it is to a free delivery. */
+@Component({
+  selector: 'app-cart-checkout',
+  imports: [DecimalPipe, MycurrencyPipe, TranslatePipe],
+  template: `
+    @if (check.hasFee() && check.shop()?.free_delivery_text) {
+      <p>
+        @if (check.limitFreeValue() > 1) {
+          {{ '무료배달' | translate }}
+        } @else {
+          {{ check.shop()?.free_delivery_text }}
+        }
+        <progress max="1" [value]="check.limitFreeValue()"></progress>
+      </p>
+    }
+    @if (!check.loading()) {
+      <button class="button main wide" type="button" [disabled]="!check.trx()" (click)="check.gotoCheckout()">
+        @if (check.trx()) {
+          <span class="count">{{ check.count() | number }}</span>
+        }
+        <span>{{ text() | translate }}</span>
+        @if (check.trx()) {
+          <span>{{ check.totals().grandTotal | mycurrency: check.shop()?.currency }}</span>
+        }
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-2);
+    }
+
+    p {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: var(--space-3);
+      margin: 0;
+      font-size: var(--text-s);
+    }
+
+    progress {
+      overflow: hidden;
+      flex: none;
+      width: 110px;
+      height: 6px;
+      border: 0;
+      border-radius: var(--radius-round);
+      background: var(--line);
+      appearance: none;
+    }
+
+    progress::-webkit-progress-bar {
+      background: var(--line);
+    }
+
+    progress::-webkit-progress-value {
+      background: var(--good);
+    }
+
+    progress::-moz-progress-bar {
+      background: var(--good);
+    }
+
+    .main:not(:disabled) {
+      justify-content: space-between;
+    }
+
+    .count {
+      min-width: 26px;
+      border-radius: var(--radius-round);
+      background: #ffffff;
+      color: var(--brand);
+      font-size: var(--text-m);
+      line-height: 26px;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CartCheckout {
+  protected readonly check = inject(CartCheck);
+  protected readonly text = computed(() => {
+    const option = this.check.option();
+    if (option) return option.label;
+    return this.check.isBlock() ? '가게 사정으로 지금은 배달이 불가능합니다' : '지금은 준비중이에요';
+  });
+}

@@ -1,0 +1,61 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { addOutline, chevronForward, informationCircleOutline } from 'ionicons/icons';
+
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { ButtonQuantityModule } from '@/shared/cart/button-quantity';
+import { PopoverService } from '@/shared/popovers/popover-service';
+import { ShopCouponBanner } from '@/shop/shop-coupon-banner';
+
+import { CartCheck } from './cart-check';
+
+/** What is in the cart, how it can be had, and what it costs. */
+@Component({
+  selector: 'app-cart-lines',
+  imports: [
+    ButtonQuantityModule,
+    DecimalPipe,
+    IonIcon,
+    IonSpinner,
+    MycurrencyPipe,
+    RouterLink,
+    ShopCouponBanner,
+    TranslatePipe,
+  ],
+  templateUrl: './cart-lines.html',
+  styleUrl: './cart-lines.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CartLines {
+  protected readonly check = inject(CartCheck);
+  protected readonly popovers = inject(PopoverService);
+  protected readonly isKorean = inject(TranslateService).getCurrentLang() === 'ko';
+  protected readonly mediator =
+    '(주)Tovelo는 통신판매중개자로서, 상품/거래정보 및 거래와 관련하여 통신판매 당사자의 고의 또는 과실로 소비자에게 발생하는 손해에 대해 책임을 지지 않습니다.';
+
+  /** Each line tells by its colour whether the order earns it already. */
+  protected readonly promotions = computed(() => {
+    const isDiscounted = (this.check.cart()?.discount_amount ?? 0) > 0;
+    const earned: Record<string, boolean> = {
+      discount: isDiscounted,
+      discount_limit: isDiscounted,
+      service_product: this.check.isServiceProduct(),
+      service_product_limit: this.check.isServiceProduct(),
+      point: true,
+      review_service: true,
+    };
+    return this.check
+      .promotions()
+      .filter(({ type = '' }) => type in earned)
+      .map(({ type = '', text }) => ({ text, isOn: earned[type] }));
+  });
+
+  constructor() {
+    addIcons({ addOutline, chevronForward, informationCircleOutline });
+  }
+}

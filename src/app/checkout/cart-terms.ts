@@ -1,0 +1,51 @@
+import { Cart } from '@/core/records/cart';
+import { OrderType } from '@/core/records/order';
+import { Shop } from '@/core/records/shop';
+
+export interface TrxOption {
+  value: OrderType;
+  label: string;
+  color: string;
+  disabled: boolean;
+}
+
+/** In which ways the shop takes an order now. */
+export function orderTypes(shop: Shop, isBlock: boolean): TrxOption[] {
+  const option = (value: OrderType, label = '', color = '', isOpen = false): TrxOption => ({
+    value,
+    label,
+    color,
+    disabled: isBlock || !isOpen,
+  });
+  const { delivery_btn_label, packing_btn_label, reservation_btn_label } = shop;
+  const { delivery_btn_color, packing_btn_color, reservation_btn_color } = shop;
+  return [
+    ...(shop.is_delivery
+      ? [option('delivery', delivery_btn_label, delivery_btn_color, shop.is_order || shop.on_pre_order)]
+      : []),
+    ...(shop.can_packing ? [option('packing', packing_btn_label, packing_btn_color, shop.is_packing_order)] : []),
+    ...(shop.can_reservation
+      ? [option('reservation', reservation_btn_label, reservation_btn_color, shop.is_reservation_order)]
+      : []),
+  ];
+}
+
+/** What the order will cost, and what is taken off; as for a delivery while no way is chosen. */
+export function grandTotal(
+  cart: Cart | undefined,
+  shop: Shop | undefined,
+  trx: OrderType | undefined,
+): { grandTotal: number; discountAmount: number } {
+  const { sub_total = 0, discount_amount = 0 } = cart ?? {};
+  const { limit_free_price: limit = 0, pre_delivery_price = 0, packing_discount_price = 0, can_pickup } = shop ?? {};
+  const isFree =
+    (limit > 0 && sub_total - discount_amount >= limit) || trx === 'packing' || (trx === 'reservation' && !can_pickup);
+  const discountAmount = discount_amount + (trx === 'packing' ? Math.max(0, packing_discount_price) : 0);
+  return { grandTotal: sub_total + (isFree ? 0 : pre_delivery_price) - discountAmount, discountAmount };
+}
+
+/** From 1 on the shop pays the way. */
+export function freeDeliveryRatio(cart: Cart | undefined, shop: Shop | undefined): number {
+  const limit = shop?.limit_free_price;
+  return limit ? ((cart?.sub_total ?? 0) - (cart?.discount_amount ?? 0)) / limit : 0;
+}

@@ -1,0 +1,15 @@
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { Id } from '@/core/records/common';
+import { openModal } from '@/shared/once/open-modal';
+
+/** Half of the screen at first; a pull shows the rest. */
+export async function openShopCoupons(modals: ModalController, shopId: Id): Promise<void> {
+  const { ShopCouponModal } = await import('./shop-coupon-modal');
+  await openModal(
+    modals,
+    ShopCouponModal,
+    { shopId },
+    { breakpoints: [0, 0.5, 1], initialBreakpoint: 0.5, expandToScroll: false },
+  );
+}

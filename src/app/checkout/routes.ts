@@ -1,0 +1,9 @@
+import { Routes } from '@angular/router';
+
+export const CartPageModule: Routes = [
+  { path: '', loadComponent: () => import('./cart-tab').then((page) => page.CartTab) },
+];
+
+export const CartBasicPageModule: Routes = [
+  { path: '', loadComponent: () => import('./cart-basic-page').then((page) => page.CartBasicPage) },
+];

@@ -1,0 +1,184 @@
+import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { checkmarkOutline, downloadOutline } from 'ionicons/icons';
+import { finalize } from 'rxjs';
+
+import { DateToTimePipe } from '@/core/format/date-to-time';
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Id } from '@/core/records/common';
+import { UserService } from '@/core/user/user-service';
+import { ModalHeader } from '@/shared/lists/page-header';
+
+import { CouponService, ShopCoupon } from './coupon-service';
+
+/** The vouchers of one shop, to be had for a tap. */
+@Component({
+  selector: 'app-shop-coupon-modal',
+  imports: [DateToTimePipe, IonContent, IonIcon, IonSpinner, ModalHeader, MycurrencyPipe, TranslatePipe],
+  template: `
+    <ion-header appModal="쿠폰 모아보기" (closed)="close()" />
+    <ion-content class="padded">
+      @if (loading()) {
+        <ion-spinner />
+      } @else {
+        @for (coupon of shopCoupons(); track coupon.id) {
+          <button
+            class="card"
+            type="button"
+            [disabled]="coupon.disabled || coupon.downloaded || taking() === coupon.id"
+            [class.taken]="coupon.downloaded"
+            (click)="downloadShopCoupon(coupon)"
+          >
+            <span>
+              <strong [class.free]="!coupon.limit_price">
+                @if (isKorean) {
+                  {{ coupon.price | mycurrency: coupon.currency }} {{ '할인' }}
+                } @else {
+                  {{ '할인' | translate: { price: coupon.price | mycurrency: coupon.currency } }}
+                }
+              </strong>
+              <b>{{ coupon.name }}</b>
+              <small class="muted">
+                {{ '최소주문금액' | translate }}
+                {{ coupon.limit_price ? (coupon.limit_price | mycurrency: coupon.currency) : ('없음' | translate) }}
+              </small>
+              @if (coupon.use_end_at) {
+                <small class="muted">
+                  {{ '사용만료' | translate }} {{ coupon.use_end_at | dateToTime: 'YYYY-MM-DD HH:mm' }}
+                </small>
+              }
+            </span>
+            <span class="take">
+              @if (taking() === coupon.id) {
+                <ion-spinner />
+              } @else {
+                <ion-icon
+                  [name]="coupon.downloaded ? 'checkmark-outline' : 'download-outline'"
+                  [attr.aria-label]="(coupon.downloaded ? '받음' : '받기') | translate"
+                />
+              }
+            </span>
+          </button>
+        } @empty {
+          <p class="muted">{{ '현재 진행중인 쿠폰 이벤트가 없습니다' | translate }}</p>
+        }
+      }
+    </ion-content>
+    <footer class="action-bar">
+      <button class="button wide" type="button" (click)="close()">{{ '닫기' | translate }}</button>
+    </footer>
+  `,
+  styles: `
+    ion-spinner,
+    p {
+      display: block;
+      margin: var(--space-8) auto;
+      text-align: center;
+    }
+
+    .card {
+      display: grid;
+      grid-template-columns: 3fr 1fr;
+      align-items: center;
+      width: 100%;
+      margin-bottom: var(--space-3);
+      padding: var(--space-4);
+      color: inherit;
+      font: inherit;
+      text-align: start;
+      cursor: pointer;
+
+      &:disabled:not(.taken) {
+        opacity: 0.5;
+      }
+
+      > span {
+        display: grid;
+        gap: 2px;
+      }
+    }
+
+    strong {
+      font-size: var(--text-xl);
+    }
+
+    .free {
+      color: var(--blue);
+    }
+
+    .take {
+      place-items: center;
+      height: 100%;
+      border-inline-start: 2px dashed var(--line);
+      color: var(--brand);
+      font-size: 26px;
+
+      ion-spinner {
+        margin: 0;
+      }
+    }
+
+    .taken .take {
+      color: var(--good);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopCouponModal implements OnInit {
+  private readonly couponService = inject(CouponService);
+  private readonly modals = inject(ModalController);
+  private readonly router = inject(Router);
+  private readonly userService = inject(UserService);
+  protected readonly isKorean = inject(TranslateService).getCurrentLang() === 'ko';
+
+  readonly shopId = input<Id>('');
+  protected readonly shopCoupons = signal<ShopCoupon[]>([]);
+  protected readonly loading = signal(false);
+  protected readonly taking = signal<Id | undefined>(undefined);
+
+  constructor() {
+    addIcons({ checkmarkOutline, downloadOutline });
+  }
+
+  ngOnInit(): void {
+    if (this.shopId()) this.getShopCoupons();
+  }
+
+  protected async downloadShopCoupon({ id }: ShopCoupon): Promise<void> {
+    if (this.taking()) return;
+    if (!(await this.userService.getCurrentUser())) {
+      this.close();
+      await this.router.navigateByUrl('/session/login');
+      return;
+    }
+    this.taking.set(id);
+    this.couponService
+      .downloadShopCoupon(id!)
+      .pipe(finalize(() => this.taking.set(undefined)))
+      .subscribe({
+        next: () =>
+          this.shopCoupons.update((coupons) =>
+            coupons.map((coupon) => (coupon.id === id ? { ...coupon, downloaded: true } : coupon)),
+          ),
+        error: () => {},
+      });
+  }
+
+  protected close(): void {
+    void this.modals.dismiss({ state: 'close' });
+  }
+
+  private getShopCoupons(): void {
+    this.loading.set(true);
+    this.couponService
+      .getShopCoupons(this.shopId())
+      .pipe(finalize(() => this.loading.set(false)))
+      .subscribe({ next: ({ shop_coupons }) => this.shopCoupons.set(shop_coupons), error: () => {} });
+  }
+}

@@ -1,0 +1,38 @@
+import { Cart, CartItem } from '@/core/records/cart';
+import { Id } from '@/core/records/common';
+import { Product, ProductOption, ProductOptionSet } from '@/core/records/product';
+
+/** Of each set, what is chosen: one option of a single set, any of a multi set. */
+export type Choice = ReadonlyMap<ProductOptionSet, readonly (Id | undefined)[]>;
+
+const ofType = (type: string) => (set: ProductOptionSet) => set.type === type;
+
+/** Single sets come first, whatever their place in the record. */
+export function orderedSets({ option_sets = [] }: Product): ProductOptionSet[] {
+  return [...option_sets.filter(ofType('single')), ...option_sets.filter(ofType('multi'))];
+}
+
+export function firstChoice(sets: readonly ProductOptionSet[]): Choice {
+  return new Map(
+    sets.map((set) => {
+      const first = set.type === 'single' ? set.options.find(({ disabled }) => !disabled) : undefined;
+      return [set, first ? [first.id] : []];
+    }),
+  );
+}
+
+/** In the order of the sets and their options: the cart tells lines apart by it. */
+export function chosenOptions(choice: Choice): ProductOption[] {
+  return [...choice].flatMap(([{ options }, ids]) => options.filter(({ id }) => ids.includes(id)));
+}
+
+/**
+ * What the add button names. It is a preview: a discount with a limit counts when the cart, as it was
+ * when the dish was opened, has reached that.
+ */
+export function lineAmount({ product, options = [], qty }: CartItem, cart?: Cart): number {
+  if (!product) return 0;
+  const isReduced = (product.shop_discount_limit ?? 0) <= (cart?.sub_total ?? 0);
+  const unit = (isReduced && product.discount_price) || product.price;
+  return (unit + options.reduce((sum, option) => sum + (option.discount_price || option.price), 0)) * qty;
+}

@@ -1,0 +1,59 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { LalamoveEventService } from '@/checkout/lalamove-event-service';
+import { UserStorage } from '@/checkout/user-storage';
+import { Params } from '@/core/http/api';
+import { CourierQuotation } from '@/core/records/courier-quotation';
+import { Shop } from '@/core/records/shop';
+import { UserService } from '@/core/user/user-service';
+
+import { ShopPageService } from './shop-page-service';
+
+/**
+ * What the courier asks for the way from a shop to the customer: the quote that still holds, or a new one,
+ * which is then kept and told to the lists that are open. Each screen provides its own.
+ */
+@Injectable()
+export class CourierFee {
+  private readonly lalamoveEventService = inject(LalamoveEventService);
+  private readonly shopPageService = inject(ShopPageService);
+  private readonly userService = inject(UserService);
+  private readonly userStorage = inject(UserStorage);
+  private asked = 0;
+
+  readonly loading = signal(false);
+  readonly quotation = signal<CourierQuotation | undefined>(undefined);
+
+  async ask({ id, delivery_type }: Partial<Shop>): Promise<CourierQuotation | undefined> {
+    const turn = ++this.asked;
+    const kept = await this.userStorage.getLalamoveQuotation(id!);
+    const quotation = kept ?? (await this.request(id!, { delivery_type: delivery_type ?? '' }));
+    // A later question has the answer that counts.
+    if (turn !== this.asked) return undefined;
+    this.loading.set(false);
+    if (quotation) this.quotation.set(quotation);
+    return quotation;
+  }
+
+  private async request(id: NonNullable<Shop['id']>, params: Params): Promise<CourierQuotation | undefined> {
+    this.loading.set(true);
+    try {
+      const place = await this.userService.getOrderShip();
+      const quotation = await firstValueFrom(
+        this.shopPageService.getLalamoveQuotation(id, {
+          ...params,
+          ship_address: place?.address ?? '',
+          ship_address_detail: place?.address_detail ?? '',
+        }),
+      );
+      if (quotation.status !== 'success') return undefined;
+      await this.userStorage.setLalamoveQuotation(quotation);
+      this.lalamoveEventService.publishChangeQuotation(quotation);
+      return quotation;
+    } catch {
+      // The shop's own label stays.
+      return undefined;
+    }
+  }
+}

@@ -1,0 +1,101 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, viewChild } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { Pages } from '@/core/pages';
+import { Id } from '@/core/records/common';
+import { Product, ProductCategory } from '@/core/records/product';
+import { sameId } from '@/core/records/same-id';
+import { Empty } from '@/shared/lists/empty';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { VirtualRows } from '@/shared/lists/virtual-rows';
+
+import { ProductCartHeader, headerHeight } from './product-cart-header';
+import { ProductCartItem } from './product-cart-item';
+import { ProductCategoryItem } from './product-category-item';
+
+interface Row {
+  /** The part of the menu to which the row belongs. */
+  category: ProductCategory;
+  /** None on the row that names the part. */
+  product?: Product;
+}
+
+const rowHeight = 100;
+const chipBarHeight = 57;
+
+/**
+ * A shop's whole menu under a bar of its parts, which stays at the top, follows the scrolling and leads
+ * it. It scrolls with the `ion-content` that holds it; `top` is what lies over that from above.
+ *
+ *   <app-menu-list [shopId]="id" [categories]="categories()" [onlyCategory]="onlyCategory()" [top]="56" />
+ */
+@Component({
+  selector: 'app-menu-list',
+  imports: [
+    Empty,
+    ListSkeleton,
+    ProductCartHeader,
+    ProductCartItem,
+    ProductCategoryItem,
+    RouterLink,
+    TranslatePipe,
+    VirtualRows,
+  ],
+  templateUrl: './menu-list.html',
+  styleUrl: './menu-list.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MenuList {
+  protected readonly pages = inject(Pages);
+
+  readonly shopId = input.required<Id>();
+  readonly categories = input.required<ProductCategory[] | undefined>();
+  readonly onlyCategory = input(false);
+  readonly top = input(0);
+  readonly isTest = input(false);
+
+  protected readonly selectedCategoryId = signal<Id | undefined>(undefined);
+  protected readonly inset = computed(() => this.top() + chipBarHeight);
+  protected readonly rows = computed(() =>
+    (this.categories() ?? []).flatMap((category): Row[] => [
+      { category },
+      ...category.products.map((product) => ({ category, product })),
+    ]),
+  );
+  protected readonly heightOf = ({ category, product }: Row) => (product ? rowHeight : headerHeight(category));
+
+  private readonly list = viewChild(VirtualRows);
+  /** While a chip moves the list, the list moves no chips. */
+  private ledUntil = 0;
+
+  constructor() {
+    effect(() => this.selectedCategoryId.set(this.categories()?.[0]?.id));
+    effect(() => {
+      const chip = document.getElementById(this.chipId(this.selectedCategoryId()));
+      const bar = chip?.parentElement;
+      if (bar) bar.scrollTo({ left: chip.offsetLeft - bar.offsetWidth / 2 + chip.offsetWidth / 2, behavior: 'smooth' });
+    });
+  }
+
+  protected chipId = (id: Id | undefined) => `menu-${this.shopId()}-${id}`;
+  protected isSelected = ({ id }: ProductCategory) => sameId(id, this.selectedCategoryId());
+
+  protected onCategoryClick({ id }: ProductCategory): void {
+    this.selectedCategoryId.set(id);
+    this.ledUntil = Date.now() + 500;
+    this.list()?.scrollTo(this.rows().findIndex(({ category, product }) => !product && sameId(category.id, id)));
+  }
+
+  /** The next row decides: a part that is about to begin counts already. */
+  protected productListScrollIndexChange(index: number): void {
+    const now = Date.now();
+    if (now < this.ledUntil) {
+      // A long way takes its time.
+      this.ledUntil = Math.max(this.ledUntil, now + 200);
+      return;
+    }
+    const row = this.rows()[index + 1] ?? this.rows()[index];
+    if (row) this.selectedCategoryId.set(row.category.id);
+  }
+}

@@ -1,0 +1,139 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  OnInit,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { SoundService } from '@/core/feedback/sound-service';
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Pages } from '@/core/pages';
+import { Cart, CartItem } from '@/core/records/cart';
+import { Id } from '@/core/records/common';
+import { Product } from '@/core/records/product';
+import { AddToCart } from '@/shared/cart/add-to-cart';
+import { ButtonQuantityModule } from '@/shared/cart/button-quantity';
+import { CartService } from '@/shared/cart/cart-service';
+import { ModalHeader } from '@/shared/lists/page-header';
+import { busy } from '@/shared/once/busy';
+import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
+import { Video } from '@/shared/photos/video';
+
+import { chosenOptions, firstChoice, lineAmount, orderedSets } from './chosen-options';
+import { filmSource } from './film';
+import { ProductLikes } from './product-likes';
+import { ProductOptionItem } from './product-option-item';
+import { ProductPhotos } from './product-photos';
+import { ProductProfile } from './product-profile';
+import { ProductService } from './product-service';
+import { RecentViewStorageService } from './recent-view-storage-service';
+import { ViewService } from './view-service';
+
+/** Where a dish becomes a line of the cart, with its options and how many. */
+@Component({
+  selector: 'app-product-modal',
+  imports: [
+    ButtonQuantityModule,
+    CollapsibleMessage,
+    IonContent,
+    IonSpinner,
+    ModalHeader,
+    MycurrencyPipe,
+    ProductOptionItem,
+    ProductProfile,
+    TranslatePipe,
+    Video,
+  ],
+  templateUrl: './product-modal.html',
+  styleUrl: './product-modal.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProductModal implements OnInit {
+  private readonly cartService = inject(CartService);
+  private readonly intoCart = inject(AddToCart);
+  private readonly modals = inject(ModalController);
+  private readonly productService = inject(ProductService);
+  private readonly recentViews = inject(RecentViewStorageService);
+  private readonly router = inject(Router);
+  private readonly soundService = inject(SoundService);
+  private readonly viewService = inject(ViewService);
+  protected readonly pages = inject(Pages);
+  protected readonly photos = inject(ProductPhotos);
+  protected readonly source = filmSource;
+
+  readonly id = input.required<Id>();
+  /** What the list knows of it shows until the whole record is here. */
+  readonly product = input.required<Product>();
+
+  protected readonly shown = linkedSignal(() => this.product());
+  protected readonly isStore = inject(ProductLikes).isLiked(this.id);
+  protected readonly urls = signal<string[]>([]);
+  protected readonly hasOptionLoading = signal(false);
+  protected readonly failed = signal(false);
+  protected readonly adding = busy();
+
+  protected readonly choice = linkedSignal(() => firstChoice(orderedSets(this.shown())));
+  protected readonly qty = signal(1);
+  private readonly cart = signal<Cart | undefined>(undefined);
+  private readonly newCartItem = computed<CartItem>(() => ({
+    product: this.shown(),
+    product_id: this.shown().id,
+    qty: this.qty(),
+    options: chosenOptions(this.choice()),
+  }));
+  protected readonly amount = computed(() => lineAmount(this.newCartItem(), this.cart()));
+  protected readonly editor = computed(() => `/shop-manage/shops/${this.shown().shop_id}/products/${this.shown().id}`);
+
+  ngOnInit(): void {
+    const { thumb_url } = this.product();
+    if (thumb_url) this.urls.set([thumb_url]);
+    void this.cartService.getCart().then((cart) => this.cart.set(cart));
+    this.getProduct();
+  }
+
+  protected getProduct(): void {
+    // Of a record with hardly more than its id nobody knows whether it has options.
+    this.hasOptionLoading.set(this.product().option_sets_count !== 0);
+    this.failed.set(false);
+    this.productService.getByIdDisplayV2(this.id()).subscribe({
+      next: (product) => this.take(product),
+      error: () => this.failed.set(this.hasOptionLoading()),
+    });
+  }
+
+  protected async addToCart(): Promise<void> {
+    void this.soundService.playSelection();
+    if (await this.adding.run(() => this.intoCart.add(this.newCartItem()))) {
+      await this.modals.dismiss({ state: 'add' });
+    }
+  }
+
+  protected close(): void {
+    void this.modals.dismiss({ state: 'close' });
+  }
+
+  protected async gotoProductEdit(): Promise<void> {
+    await this.modals.dismiss({ state: 'close' });
+    await this.router.navigateByUrl(this.editor());
+  }
+
+  private take(product: Product): void {
+    const urls = (product.files ?? []).map(({ url }) => url ?? '');
+    const known = this.product().is_file_reset ? [] : this.urls();
+    // The first picture is the one that the list has shown.
+    if (urls.length) this.urls.set([...known, ...urls.slice(known.length ? 1 : 0)].filter(Boolean));
+    this.hasOptionLoading.set(false);
+    this.shown.set(product);
+    void this.viewService.viewProduct(product);
+    void this.recentViews.addProduct(product.shop_id!, product.id!);
+  }
+}

@@ -1,0 +1,222 @@
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import {
+  arrowUpOutline,
+  bagOutline,
+  chevronForward,
+  closeOutline,
+  createOutline,
+  homeOutline,
+  imageOutline,
+  searchOutline,
+  shareOutline,
+  storefrontOutline,
+} from 'ionicons/icons';
+
+import { ShopEventService } from '@/core/events/shop-event-service';
+import { AlertService } from '@/core/feedback/alert-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { Pages } from '@/core/pages';
+import { CartItem } from '@/core/records/cart';
+import { Product } from '@/core/records/product';
+import { sameId } from '@/core/records/same-id';
+import { Auth } from '@/core/user/auth';
+import { Shell } from '@/platform/shell';
+import { AddToCart } from '@/shared/cart/add-to-cart';
+import { CartState } from '@/shared/cart/cart-state';
+import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
+import { Empty } from '@/shared/lists/empty';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { PageHeader } from '@/shared/lists/page-header';
+import { busy } from '@/shared/once/busy';
+import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
+import { AnimatedLike } from '@/shared/popovers/animated-like';
+import { KakaoService } from '@/shared/share/kakao-service';
+import { openSocialSharing } from '@/shared/share/open-social-sharing';
+import { BrowserService } from '@/shared/small/browser-service';
+import { DateToDayPipe } from '@/shared/text/date-to-day';
+import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
+
+import { chosenOptions, firstChoice, orderedSets } from './chosen-options';
+import { MenuList } from './menu-list';
+import { ProductBanner } from './product-banner';
+import { ProductEventService } from './product-event-service';
+import { ProductLikes } from './product-likes';
+import { ProductPageIndex, ProductPageService } from './product-page-service';
+import { ProductProfile } from './product-profile';
+import { ProductService } from './product-service';
+import { RecentViewStorageService } from './recent-view-storage-service';
+import { ShopScrollProducts } from './shop-scroll-products';
+import { ViewService } from './view-service';
+
+/** One dish with a page of its own, which links lead to, and its shop's menu below. */
+@Component({
+  selector: 'app-product',
+  imports: [
+    AnimatedLike,
+    CollapsibleMessage,
+    DateToDayPipe,
+    Empty,
+    IonContent,
+    IonIcon,
+    IonSpinner,
+    ListSkeleton,
+    MenuList,
+    PageHeader,
+    ProductBanner,
+    ProductProfile,
+    ReplaceSpecialCharPipe,
+    RouterLink,
+    ShopScrollProducts,
+    TranslatePipe,
+  ],
+  templateUrl: './product-page.html',
+  styleUrl: './product-page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProductPage implements OnInit {
+  private readonly alertService = inject(AlertService);
+  private readonly auth = inject(Auth);
+  private readonly intoCart = inject(AddToCart);
+  private readonly kakaoService = inject(KakaoService);
+  private readonly modal = inject(ProductModalOpener);
+  private readonly popovers = inject(PopoverController);
+  private readonly productLikes = inject(ProductLikes);
+  private readonly productPageService = inject(ProductPageService);
+  private readonly productService = inject(ProductService);
+  private readonly recentViews = inject(RecentViewStorageService);
+  private readonly router = inject(Router);
+  private readonly shopEventService = inject(ShopEventService);
+  private readonly soundService = inject(SoundService);
+  private readonly toastService = inject(ToastService);
+  private readonly viewService = inject(ViewService);
+  private readonly params = inject(ActivatedRoute).snapshot.paramMap;
+  private readonly content = viewChild.required(IonContent);
+  protected readonly cart = inject(CartState);
+  protected readonly pages = inject(Pages);
+  protected readonly isNative = inject(Shell).isNative;
+  protected readonly locale = inject(TranslateService).getCurrentLang() ?? 'en';
+
+  protected readonly shopId = this.params.get('shop_id')!;
+  private readonly productId = this.params.get('id')!;
+  protected readonly bannerHeight = inject(BrowserService).getHeightByRatio(1.7);
+
+  protected readonly index = signal<ProductPageIndex | undefined>(undefined);
+  private readonly preview = signal<Product | undefined>(undefined);
+  protected readonly product = computed(() => this.index()?.product ?? this.preview());
+  protected readonly menu = computed(() => this.index()?.product_categories_data);
+  protected readonly editor = computed(() => `/shop-manage/shops/${this.shopId}/products/${this.productId}`);
+  protected readonly failed = signal(false);
+  protected readonly isManager = signal(false);
+  protected readonly isStore = this.productLikes.isLiked(() => this.productId);
+  protected readonly backToTop = signal(false);
+  protected readonly adding = busy();
+  private readonly making = busy({ overlay: true });
+
+  protected readonly isNotiShow = signal(true);
+  protected readonly notice = computed(() => {
+    const shop = this.index()?.shop;
+    return shop?.on_pre_order && this.isNotiShow() ? (shop.default_reservation_date ?? 'none') : undefined;
+  });
+
+  constructor() {
+    addIcons({
+      arrowUpOutline,
+      bagOutline,
+      chevronForward,
+      closeOutline,
+      createOutline,
+      homeOutline,
+      imageOutline,
+      searchOutline,
+      shareOutline,
+      storefrontOutline,
+    });
+    inject(ProductEventService)
+      .getProductSelectedObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe((product) => {
+        // Pages further down in the stack hear of other products, too.
+        if (sameId(product.id, this.productId)) this.preview.set(product);
+      });
+  }
+
+  async ngOnInit(): Promise<void> {
+    this.getProductPage();
+    this.isManager.set(await this.auth.isManager());
+  }
+
+  protected getProductPage(): void {
+    this.failed.set(false);
+    this.productPageService.getIndex(this.shopId, this.productId).subscribe({
+      next: (index) => {
+        this.index.set(index);
+        void this.viewService.viewProduct(index.product);
+        void this.recentViews.addProduct(index.product.shop_id!, index.product.id!);
+      },
+      error: () => this.failed.set(true),
+    });
+  }
+
+  protected async addToCart(): Promise<void> {
+    const product = this.index()?.product;
+    if (!product) return;
+    void this.soundService.playSelection();
+    if (product.option_sets_count) {
+      await this.modal.open(product);
+      return;
+    }
+    const options = chosenOptions(firstChoice(orderedSets(product)));
+    const item: CartItem = { product, product_id: product.id, qty: 1, options };
+    await this.adding.run(() => this.intoCart.add(item, this.shopId));
+  }
+
+  protected toggleStore(): void {
+    const product = this.product();
+    if (product) void this.productLikes.toggle(product);
+  }
+
+  protected async gotoShop(): Promise<void> {
+    const shop = this.index()?.shop;
+    await this.router.navigate(['/shops', this.shopId]);
+    if (shop) this.shopEventService.publishShopSelected(shop);
+  }
+
+  protected gotoCartBasic(): void {
+    if (this.cart.total()) void this.router.navigateByUrl('/cart-basic');
+    else void this.toastService.warningMiddleToast('메뉴를 선택해 주세요');
+  }
+
+  protected gotoTop(): void {
+    void this.content().scrollToTop(0);
+  }
+
+  protected presentSocialSharePopover(event: Event): void {
+    const product = this.product();
+    if (!product) return;
+    void this.soundService.playSelection();
+    void openSocialSharing(this.popovers, event, {
+      title: product.name,
+      desc: product.description,
+      kakaoFeedTemplate: this.kakaoService.getProductKakaoFeedTemplate(product),
+      routerUrl: this.router.url,
+    });
+  }
+
+  protected makeThumb(): void {
+    void this.alertService.confirm('이미지를 생성하시겠습니까?', () => {
+      void this.making
+        .run(() => this.productService.makeThumb(this.productId))
+        .then(() => this.toastService.successTopToast('처리가 완료되었습니다'))
+        .catch(() => undefined);
+    });
+  }
+}

@@ -1,0 +1,84 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { carOutline, copyOutline, navigateOutline } from 'ionicons/icons';
+import { firstValueFrom } from 'rxjs';
+
+import { environment } from '@/core/environment';
+import { DateToTimePipe } from '@/core/format/date-to-time';
+import { TelephonePipe } from '@/core/format/telephone';
+import { TimestampToDatePipe } from '@/core/format/timestamp-to-date';
+import { Shop } from '@/core/records/shop';
+import { Auth } from '@/core/user/auth';
+import { UserService } from '@/core/user/user-service';
+import { LocationService } from '@/location/location-service';
+import { ConnectionStatus } from '@/realtime/records';
+import { CopyService } from '@/shared/outside/copy-service';
+import { GrabService } from '@/shared/outside/grab-service';
+import { NavigatorService } from '@/shared/outside/navigator-service';
+import { TranslateEtcPipe } from '@/shared/text/minutes';
+import { SafePipe } from '@/shared/text/safe';
+
+import { HoursPipe } from './hours';
+
+/** Everything there is to know about a shop. */
+@Component({
+  selector: 'app-shop-add-info-item',
+  imports: [
+    DateToTimePipe,
+    DecimalPipe,
+    HoursPipe,
+    IonIcon,
+    SafePipe,
+    TelephonePipe,
+    TimestampToDatePipe,
+    TranslateEtcPipe,
+    TranslatePipe,
+  ],
+  templateUrl: './shop-add-info-item.html',
+  styleUrl: './shop-add-info-item.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopAddInfoItem implements OnInit {
+  private readonly auth = inject(Auth);
+  private readonly grabService = inject(GrabService);
+  private readonly locationService = inject(LocationService);
+  private readonly navigatorService = inject(NavigatorService);
+  private readonly userService = inject(UserService);
+  protected readonly copyService = inject(CopyService);
+
+  readonly shop = input.required<Shop>();
+  readonly ownerStatus = input<ConnectionStatus | null>();
+  readonly loading = input(false);
+
+  protected readonly isManager = signal(false);
+  protected readonly showStats = computed(
+    () => this.isManager() || !environment.shopsWithoutStatistics.includes(String(this.shop().id)),
+  );
+
+  constructor() {
+    addIcons({ carOutline, copyOutline, navigateOutline });
+  }
+
+  async ngOnInit(): Promise<void> {
+    this.isManager.set(await this.auth.isManager());
+  }
+
+  protected async gotoMap(): Promise<void> {
+    const { lat, lng } = this.shop();
+    if (lat === undefined || lng === undefined) return;
+    const start = await firstValueFrom(this.locationService.getPositionAndAddress()).catch(() =>
+      this.userService.getOrderShip(),
+    );
+    if (start?.lat && start.lng) {
+      await this.navigatorService.goto({ lat: Number(start.lat), lng: Number(start.lng) }, { lat, lng });
+    }
+  }
+
+  protected openRiderGrab(): void {
+    const { lat, lng, address } = this.shop();
+    if (lat !== undefined && lng !== undefined) void this.grabService.openGrab({ lat, lng, address: address ?? '' });
+  }
+}

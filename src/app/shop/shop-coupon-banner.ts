@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslateService } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { chevronDownOutline, ticketOutline } from 'ionicons/icons';
+
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Coupon } from '@/core/records/coupon';
+
+/** Offers the shop's vouchers by the greatest of them; of equal ones the first counts. */
+export function maxShopCoupon(coupons: readonly Coupon[]): Coupon | undefined {
+  return coupons.reduce<Coupon | undefined>(
+    (most, coupon) => (most && (coupon.price ?? 0) <= (most.price ?? 0) ? most : coupon),
+    undefined,
+  );
+}
+
+@Component({
+  selector: 'app-shop-coupon-banner',
+  imports: [IonIcon],
+  template: `
+    <ion-icon name="ticket-outline" aria-hidden="true" />
+    <span class="cut">{{ offer() }}</span>
+    <span class="count-badge">{{ shopCoupons().length }}</span>
+    <ion-icon name="chevron-down-outline" aria-hidden="true" />
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+      gap: var(--space-2);
+      min-height: 48px;
+      padding: 0 var(--space-3);
+      border-radius: var(--radius-button);
+      background: var(--brand-soft);
+      color: var(--brand);
+      font-weight: var(--weight-bold);
+    }
+
+    .cut {
+      flex: 1;
+    }
+
+    ion-icon {
+      flex: none;
+      font-size: 20px;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopCouponBanner {
+  private readonly mycurrency = inject(MycurrencyPipe);
+  private readonly translate = inject(TranslateService);
+
+  readonly shopCoupons = input<readonly Coupon[]>([]);
+  protected readonly offer = computed(() => {
+    const most = maxShopCoupon(this.shopCoupons());
+    const price = this.mycurrency.transform(most?.price, most?.currency) ?? '';
+    const key = '최대 price 할인 쿠폰 받기';
+    return this.translate.getCurrentLang() === 'ko'
+      ? key.replace('price', () => price)
+      : (this.translate.instant(key, { price }) as string);
+  });
+
+  constructor() {
+    addIcons({ chevronDownOutline, ticketOutline });
+  }
+}

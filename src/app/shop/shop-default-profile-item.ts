@@ -1,0 +1,99 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonPopover } from '@ionic/angular/ion-popover';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { chevronForward, imagesOutline, informationCircleOutline, star } from 'ionicons/icons';
+
+import { DateToTimePipe } from '@/core/format/date-to-time';
+import { Pages } from '@/core/pages';
+import { Id } from '@/core/records/common';
+import { Shop } from '@/core/records/shop';
+
+/** What people think of a shop: stars, reviews, likes, orders. Each leads to more where there is a page for it. */
+@Component({
+  selector: 'app-shop-default-profile-item',
+  imports: [DateToTimePipe, DecimalPipe, IonIcon, IonPopover, RouterLink, TranslatePipe],
+  templateUrl: './shop-default-profile-item.html',
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-1);
+    }
+
+    div {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
+      gap: 0 var(--space-2);
+      min-height: 24px;
+    }
+
+    div > * + *::before {
+      margin-inline-end: var(--space-2);
+      color: var(--line);
+      content: '|';
+    }
+
+    ion-icon {
+      vertical-align: -2px;
+    }
+
+    .star {
+      color: var(--star);
+    }
+
+    a,
+    button {
+      padding: 0;
+      border: 0;
+      background: none;
+      color: inherit;
+      font: inherit;
+      text-decoration: none;
+      cursor: pointer;
+    }
+
+    .place {
+      width: 60%;
+      height: 14px;
+      min-height: 0;
+      border-radius: var(--radius-tag);
+      background: var(--ground);
+    }
+
+    dl {
+      margin: 0;
+      padding: var(--space-4);
+    }
+
+    dl p {
+      display: flex;
+      justify-content: space-between;
+      gap: var(--space-4);
+      margin: var(--space-1) 0 0;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopDefaultProfileItem {
+  protected readonly pages = inject(Pages);
+
+  readonly id = input.required<Id>();
+  readonly shop = input.required<Shop>();
+  readonly loading = input(false);
+
+  protected readonly likes = computed(() => {
+    const { likes_count, product_likes_count } = this.shop();
+    return (likes_count ?? NaN) + (product_likes_count ?? NaN) || 0;
+  });
+  protected readonly info = `store-statistics-${++count}`;
+
+  constructor() {
+    addIcons({ chevronForward, imagesOutline, informationCircleOutline, star });
+  }
+}
+
+let count = 0;

@@ -1,0 +1,168 @@
+import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { shareOutline } from 'ionicons/icons';
+import { EMPTY, Subject, switchMap } from 'rxjs';
+
+import { ShopEventService } from '@/core/events/shop-event-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { Shop } from '@/core/records/shop';
+import { Shell } from '@/platform/shell';
+import { ConnectService } from '@/realtime/connect-service';
+import { ConnectionStatus } from '@/realtime/records';
+import { Empty } from '@/shared/lists/empty';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { PageHeader } from '@/shared/lists/page-header';
+import { PhotoViewsModalComponentService } from '@/shared/photos/photo-views-modal-component-service';
+import { KakaoService } from '@/shared/share/kakao-service';
+
+import { ShopAddInfoItem } from './shop-add-info-item';
+import { ShopMeta } from './shop-meta';
+import { ShopPageService } from './shop-page-service';
+import { ShopShare } from './shop-share';
+
+type Segment = 'description' | 'image';
+
+@Component({
+  selector: 'app-shop-details',
+  imports: [Empty, IonContent, IonIcon, ListSkeleton, PageHeader, ShopAddInfoItem, TranslatePipe],
+  template: `
+    <ion-header appPage="가게정보" [back]="'/shops/' + id">
+      @if (isNative && shop(); as shop) {
+        <button
+          class="round-button"
+          type="button"
+          [attr.aria-label]="'공유' | translate"
+          (click)="share.open($event, shop)"
+        >
+          <ion-icon name="share-outline" aria-hidden="true" />
+        </button>
+      }
+    </ion-header>
+    <ion-content>
+      @if (shop(); as shop) {
+        <div class="chip-row">
+          <button
+            class="chip"
+            type="button"
+            [attr.aria-pressed]="segment() === 'description'"
+            (click)="choose('description')"
+          >
+            {{ '기본정보' | translate }}
+          </button>
+          <button class="chip" type="button" [attr.aria-pressed]="segment() === 'image'" (click)="choose('image')">
+            {{ '전단지' | translate }} {{ shop.files_count ?? 0 }}
+          </button>
+        </div>
+        @if (segment() === 'description') {
+          <app-shop-add-info-item [shop]="shop" [ownerStatus]="ownerStatus()" />
+        } @else {
+          <div class="flyers">
+            @for (file of shop.files; track $index) {
+              <button type="button" [attr.aria-label]="'사진' | translate" (click)="open(shop, $index)">
+                <img [src]="file.url || 'assets/images/no-image.png'" alt="" loading="lazy" />
+              </button>
+            } @empty {
+              <app-empty [empty]="{ title: '전단지 정보가 없어요' }" />
+            }
+          </div>
+        }
+      } @else if (failed()) {
+        <app-empty
+          [empty]="{ title: '상점을 불러오지 못했습니다', button_text: '다시 시도', button_event: 'add_comment' }"
+          (AddComment)="load()"
+        />
+      } @else {
+        <app-list-skeleton type="shop-description" />
+      }
+    </ion-content>
+  `,
+  styles: `
+    .chip-row {
+      padding-block: var(--space-3);
+    }
+
+    .flyers {
+      display: grid;
+      grid-template-columns: repeat(auto-fill, minmax(320px, 1fr));
+      gap: var(--space-3);
+      padding: 0 var(--edge) var(--space-8);
+    }
+
+    .flyers button {
+      padding: 0;
+      border: 0;
+      background: none;
+      cursor: pointer;
+    }
+
+    img {
+      width: 100%;
+      border-radius: var(--radius-picture);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopDetailsPage implements OnInit {
+  private readonly connectService = inject(ConnectService);
+  private readonly kakaoService = inject(KakaoService);
+  private readonly meta = inject(ShopMeta);
+  private readonly shopPageService = inject(ShopPageService);
+  private readonly soundService = inject(SoundService);
+  private readonly viewer = inject(PhotoViewsModalComponentService);
+  protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
+  protected readonly isNative = inject(Shell).isNative;
+  protected readonly share = inject(ShopShare);
+
+  protected readonly shop = signal<Shop | undefined>(undefined);
+  protected readonly failed = signal(false);
+  protected readonly segment = signal<Segment>('description');
+  protected readonly ownerStatus = signal<ConnectionStatus | null>(null);
+  private readonly owner = new Subject<Shop['user_id']>();
+
+  constructor() {
+    addIcons({ shareOutline });
+    inject(ShopEventService)
+      .getShopReloadObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.load());
+    this.owner
+      .pipe(
+        switchMap((id) => (id ? this.connectService.getUserConnectionStatusObservable(id) : EMPTY)),
+        takeUntilDestroyed(),
+      )
+      // Who isn't signed in may not know; then nobody is said to be there.
+      .subscribe({ next: (status) => this.ownerStatus.set(status), error: () => {} });
+  }
+
+  ngOnInit(): void {
+    this.load();
+  }
+
+  protected load(): void {
+    this.failed.set(false);
+    this.shopPageService.getIndex(this.id).subscribe({
+      next: ({ shop }) => {
+        this.shop.set(shop);
+        this.owner.next(shop.user_id);
+        void this.meta.set(shop);
+      },
+      error: () => this.failed.set(true),
+    });
+  }
+
+  protected choose(segment: Segment): void {
+    if (segment !== this.segment()) void this.soundService.playSelection();
+    this.segment.set(segment);
+  }
+
+  protected open(shop: Shop, index: number): void {
+    const photos = shop.files.map(({ url }, i) => ({ title: shop.name, url: url ?? '', selected: i === index }));
+    const template = this.kakaoService.getShopKakaoFeedTemplate(shop);
+    void this.viewer.presentPhotoViewsModal(photos, () => undefined, shop.name, template);
+  }
+}

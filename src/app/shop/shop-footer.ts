@@ -1,0 +1,106 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { sameId } from '@/core/records/same-id';
+import { Shop } from '@/core/records/shop';
+import { CartState } from '@/shared/cart/cart-state';
+
+/** What the cart holds of this shop, and how much is missing before it delivers. */
+@Component({
+  selector: 'app-shop-footer',
+  imports: [MycurrencyPipe, TranslatePipe],
+  template: `
+    @if (isShown()) {
+      @let shop = this.shop();
+      <button class="action-bar" type="button">
+        @if (missing() > 0) {
+          <span class="line">
+            <span>
+              <b>{{ missing() | mycurrency: shop.currency }}</b> {{ '더 담으면 배달 가능' | translate }}
+            </span>
+            <progress [value]="cart.amount()" [max]="shop.limit_price"></progress>
+          </span>
+          <small class="muted">
+            {{ '배달 최소주문금액' | translate }} : {{ shop.limit_price | mycurrency: shop.currency }}
+          </small>
+        } @else {
+          <span class="line">
+            {{ (shop.on_pre_order ? '예약 배달이 가능해요' : '지금 배달이 가능해요') | translate }}
+          </span>
+        }
+        <span class="button main wide">
+          <span class="count">{{ cart.total() }}</span>
+          {{ '장바구니' | translate }}
+          <span>{{ cart.amount() | mycurrency: cart.currency() }}</span>
+        </span>
+      </button>
+    }
+  `,
+  styles: `
+    .action-bar {
+      display: grid;
+      gap: var(--space-2);
+      width: 100%;
+      border-width: 1px 0 0;
+      color: inherit;
+      font: inherit;
+      font-size: var(--text-s);
+      text-align: start;
+      cursor: pointer;
+    }
+
+    .line {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: var(--space-3);
+    }
+
+    progress {
+      overflow: hidden;
+      width: 110px;
+      height: 6px;
+      border: 0;
+      border-radius: var(--radius-round);
+      background: var(--line);
+      appearance: none;
+    }
+
+    progress::-webkit-progress-bar {
+      background: var(--line);
+    }
+
+    progress::-webkit-progress-value {
+      background: var(--good);
+    }
+
+    progress::-moz-progress-bar {
+      background: var(--good);
+    }
+
+    .main {
+      justify-content: space-between;
+      border-radius: var(--radius-button);
+    }
+
+    .count {
+      min-width: 26px;
+      border-radius: var(--radius-round);
+      background: #ffffff;
+      color: var(--brand);
+      font-size: var(--text-m);
+      line-height: 26px;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopFooter {
+  protected readonly cart = inject(CartState);
+  readonly shop = input.required<Shop>();
+
+  protected readonly isShown = computed(
+    () => this.cart.total() > 0 && sameId(this.cart.cart()?.shop_id, this.shop().id),
+  );
+  protected readonly missing = computed(() => (this.shop().limit_price || 0) - this.cart.amount());
+}

@@ -1,0 +1,35 @@
+import { HttpClient } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+
+import { Params, api } from '@/core/http/api';
+import { Id } from '@/core/records/common';
+import { Coupon } from '@/core/records/coupon';
+import { CourierQuotation } from '@/core/records/courier-quotation';
+import { Product, ProductCategory } from '@/core/records/product';
+import { Shop } from '@/core/records/shop';
+
+export interface ProductCategoriesData {
+  /** The menu is too long to come whole: its parts lead to the search. */
+  only_category: boolean;
+  product_categories: ProductCategory[];
+  view_products: Product[];
+  view_product_title?: string;
+}
+
+export interface ShopPageIndex {
+  shop: Shop;
+  shop_coupons: Coupon[];
+  product_categories_data: ProductCategoriesData;
+  /** The courier names the delivery fee. */
+  is_third_part_delivery: boolean;
+}
+
+/** All that a shop's page shows, in one request. */
+@Injectable({ providedIn: 'root' })
+export class ShopPageService {
+  private readonly http = inject(HttpClient);
+
+  getIndex = (id: Id, params: Params = {}) => this.http.get<ShopPageIndex>(api`/shop-page/${id}/index`, { params });
+  getLalamoveQuotation = (id: Id, params: Params) =>
+    this.http.get<CourierQuotation>(api`/shop-page/${id}/third-part-delivery`, { params });
+}

@@ -1,0 +1,306 @@
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import {
+  arrowUpOutline,
+  bagOutline,
+  callOutline,
+  chatbubble,
+  chatbubbleOutline,
+  chevronForward,
+  closeOutline,
+  menuOutline,
+  searchOutline,
+  shareOutline,
+} from 'ionicons/icons';
+import { Subscription, firstValueFrom } from 'rxjs';
+
+import { openShopCoupons } from '@/checkout/open-shop-coupons';
+import { BackbuttonEventService } from '@/core/events/backbutton-event-service';
+import { ShopEventService } from '@/core/events/shop-event-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { ShopService } from '@/core/market/shop-service';
+import { Pages } from '@/core/pages';
+import { sameId } from '@/core/records/same-id';
+import { Shop } from '@/core/records/shop';
+import { SettingStorage } from '@/core/storage/setting-storage';
+import { UserService } from '@/core/user/user-service';
+import { TrackingViewService } from '@/home/tracking-view-service';
+import { Shell } from '@/platform/shell';
+import { CartState } from '@/shared/cart/cart-state';
+import { Empty } from '@/shared/lists/empty';
+import { openSelectLocale } from '@/shared/lists/open-select-locale';
+import { Newest } from '@/shared/once/newest';
+import { openModal, sheet } from '@/shared/once/open-modal';
+import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
+import { VideoEventService } from '@/shared/photos/video-event-service';
+import { AnimatedLike } from '@/shared/popovers/animated-like';
+import { KakaoService } from '@/shared/share/kakao-service';
+import { BrowserService } from '@/shared/small/browser-service';
+import { DateToDayPipe } from '@/shared/text/date-to-day';
+
+import { CallTracking } from './call-tracking';
+import { CourierFee } from './courier-fee';
+import { MenuList } from './menu-list';
+import { ShopBanner } from './shop-banner';
+import { ShopCouponBanner } from './shop-coupon-banner';
+import { ShopDefaultProfileItem } from './shop-default-profile-item';
+import { ShopEventBanner } from './shop-event-banner';
+import { ShopFooter } from './shop-footer';
+import { ShopMeta } from './shop-meta';
+import { ShopPageIndex, ShopPageService } from './shop-page-service';
+import { ShopSalesItem } from './shop-sales-item';
+import { ShopScrollProducts } from './shop-scroll-products';
+import { ShopShare } from './shop-share';
+import { ViewEventService } from './view-event-service';
+import { ViewService } from './view-service';
+
+/** Height of the header, which the menu's bar of parts stops under. */
+const bars = { ios: 44, md: 56 };
+
+/** A shop as its customers see it: what it is like, what it gives, and its menu. */
+@Component({
+  selector: 'app-shop',
+  imports: [
+    AnimatedLike,
+    CollapsibleMessage,
+    DateToDayPipe,
+    Empty,
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonTitle,
+    IonToolbar,
+    MenuList,
+    RouterLink,
+    ShopBanner,
+    ShopCouponBanner,
+    ShopDefaultProfileItem,
+    ShopEventBanner,
+    ShopFooter,
+    ShopSalesItem,
+    ShopScrollProducts,
+    TranslatePipe,
+  ],
+  providers: [CallTracking, CourierFee],
+  templateUrl: './shop-page.html',
+  styleUrl: './shop-page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopPage implements OnInit {
+  private readonly backbuttonEventService = inject(BackbuttonEventService);
+  private readonly callTracking = inject(CallTracking);
+  private readonly kakaoService = inject(KakaoService);
+  private readonly meta = inject(ShopMeta);
+  private readonly modals = inject(ModalController);
+  private readonly navigation = inject(NavController);
+  private readonly router = inject(Router);
+  private readonly settingStorage = inject(SettingStorage);
+  private readonly shell = inject(Shell);
+  private readonly shopPageService = inject(ShopPageService);
+  private readonly shopService = inject(ShopService);
+  private readonly shopShare = inject(ShopShare);
+  private readonly soundService = inject(SoundService);
+  private readonly toastService = inject(ToastService);
+  private readonly trackingViewService = inject(TrackingViewService);
+  private readonly userService = inject(UserService);
+  private readonly videoEventService = inject(VideoEventService);
+  private readonly viewService = inject(ViewService);
+  private readonly params = inject(ActivatedRoute).snapshot.paramMap;
+  private readonly content = viewChild.required(IonContent);
+  protected readonly cart = inject(CartState);
+  protected readonly courier = inject(CourierFee);
+  protected readonly pages = inject(Pages);
+  protected readonly locale = inject(TranslateService).getCurrentLang() ?? 'ko';
+  protected readonly isNative = this.shell.isNative;
+
+  protected readonly id = this.params.get('id')!;
+  private readonly act = this.params.get('act');
+  protected readonly bannerHeight = inject(BrowserService).getHeightByRatio(2);
+  protected readonly barHeight = bars[document.documentElement.getAttribute('mode') === 'ios' ? 'ios' : 'md'];
+
+  private readonly request = new Newest();
+  protected readonly index = signal<ShopPageIndex | undefined>(undefined);
+  /** What the list knew, until the page's own answer is here. */
+  private readonly preview = signal<Shop | undefined>(undefined);
+  protected readonly shop = computed(() => this.index()?.shop ?? this.preview());
+  protected readonly menu = computed(() => this.index()?.product_categories_data);
+  protected readonly picture = computed(() => this.shop()?.files[0]?.url || this.shop()?.thumb_url);
+  protected readonly failed = signal(false);
+  protected readonly isStore = signal(false);
+  protected readonly isTest = signal(false);
+
+  protected readonly isSolid = signal(false);
+  protected readonly backToTop = signal(false);
+  protected readonly isNotiShow = signal(true);
+  protected readonly notice = computed(() => {
+    const shop = this.index()?.shop;
+    if (!shop || !this.isNotiShow()) return undefined;
+    if (shop.on_pre_order) return { title: '지금은 예약 주문만 가능합니다', date: shop.default_reservation_date };
+    return shop.blackboard ? { title: shop.blackboard, date: null } : undefined;
+  });
+  private back?: Subscription;
+
+  constructor() {
+    addIcons({
+      arrowUpOutline,
+      bagOutline,
+      callOutline,
+      chatbubble,
+      chatbubbleOutline,
+      chevronForward,
+      closeOutline,
+      menuOutline,
+      searchOutline,
+      shareOutline,
+    });
+    const shopEvents = inject(ShopEventService);
+    shopEvents
+      .getShopReloadObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.getShopPage());
+    shopEvents
+      .getShopSelectedObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe((shop) => {
+        // Pages further down in the stack hear of other shops, too.
+        if (sameId(shop.id, this.id)) this.preview.set(Object.assign(new Shop(), shop));
+      });
+    inject(ViewEventService)
+      .getStoreShopsObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe((shops) => this.followLikes(shops));
+  }
+
+  async ngOnInit(): Promise<void> {
+    this.getShopPage();
+    if (this.act === 'coupon_pop') void this.presentShopCouponModal();
+    this.followLikes(await this.viewService.getStoreShops());
+    this.isTest.set(await this.settingStorage.getIsTest());
+  }
+
+  ionViewDidEnter(): void {
+    if (!this.shell.isAndroid) return;
+    this.back = this.backbuttonEventService.getShopPagePopObservable().subscribe(() => void this.navigation.pop());
+  }
+
+  ionViewWillLeave(): void {
+    this.back?.unsubscribe();
+    this.videoEventService.publishShopPause();
+  }
+
+  protected getShopPage(): void {
+    this.failed.set(false);
+    const width = String(this.shell.width);
+    this.request.run(this.shopPageService.getIndex(this.id, { width })).subscribe({
+      next: (index) => this.take(index),
+      error: () => this.failed.set(true),
+    });
+  }
+
+  protected async toggleStore(): Promise<void> {
+    const shop = this.shop();
+    if (!shop?.id) return;
+    void this.soundService.playSelection();
+    if (this.isStore()) {
+      await this.viewService.removeStoreShop(shop);
+      return;
+    }
+    await this.viewService.storeShop(shop);
+    const user = await this.userService.getCurrentUser();
+    this.shopService.addLike(shop.id, user?.id).subscribe({ error: () => {} });
+  }
+
+  protected gotoCartBasic(): void {
+    if (this.cart.total()) void this.router.navigateByUrl('/cart-basic');
+    else void this.toastService.warningMiddleToast('메뉴를 선택해 주세요');
+  }
+
+  protected call(shop: Shop): void {
+    void this.soundService.playSelection();
+    this.callTracking.call(this.id);
+    location.href = `tel:+${shop.calling_code}${shop.telephone}`;
+  }
+
+  protected async gotoQuestion(shop: Shop): Promise<void> {
+    const user = await this.userService.getCurrentUser();
+    if (!user?.id) {
+      void this.soundService.playError();
+      await this.router.navigateByUrl('/session/login');
+    } else if (sameId(user.id, shop.user_id)) {
+      void this.toastService.warningBottomToast('자신의 상점에 문의 할 수 없습니다');
+      void this.soundService.playError();
+    } else {
+      void this.soundService.playSelection();
+      await this.router.navigate(['/shops', this.id, 'question']);
+    }
+  }
+
+  protected presentShopCouponModal(): Promise<void> {
+    void this.soundService.playSelection();
+    return openShopCoupons(this.modals, this.id);
+  }
+
+  protected async presentShopEventModal(): Promise<void> {
+    void this.soundService.playSelection();
+    const { ShopEventModal } = await import('./shop-event-modal');
+    const promotions = this.shop()?.promotions ?? [];
+    await openModal(this.modals, ShopEventModal, { shopId: this.id, promotions }, sheet);
+  }
+
+  protected presentSocialSharePopover(event: Event): void {
+    const shop = this.shop();
+    if (shop?.id) void this.shopShare.open(event, shop).catch(() => undefined);
+  }
+
+  protected async kakaoShare(): Promise<void> {
+    const { view_products: products = [], view_product_title: title } = this.menu() ?? {};
+    const shop = await firstValueFrom(this.shopService.getByIdBase(this.id));
+    await this.kakaoService.shareShopProductList(products, shop, `${shop.name}의 ${title}`, `/shops/${this.id}`);
+  }
+
+  protected async selectLocaleModal(): Promise<void> {
+    void this.soundService.playSelection();
+    const { data } = await openSelectLocale(this.modals);
+    if (data?.state === 'changed') setTimeout(() => location.reload(), 2000);
+  }
+
+  protected scrolled(top: number): void {
+    this.isSolid.set(top > this.bannerHeight - this.barHeight);
+    this.backToTop.set(top > 800);
+  }
+
+  protected gotoTop(): void {
+    void this.content().scrollToTop(0);
+  }
+
+  private take(index: ShopPageIndex): void {
+    const { shop } = index;
+    this.index.set(index);
+    void this.viewService.viewShop(shop);
+    void this.meta.set(shop);
+    this.trackingViewService
+      .storeView('shop', { shop_id: this.id, shop_city: shop.city })
+      .subscribe({ error: () => {} });
+    if (index.is_third_part_delivery) void this.courier.ask(shop);
+    if (this.act === 'event_pop') void this.presentShopEventModal();
+  }
+
+  private followLikes(shops: Shop[]): void {
+    this.isStore.set(shops.some(({ id }) => sameId(id, this.id)));
+  }
+}

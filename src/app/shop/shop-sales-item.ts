@@ -1,0 +1,36 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { informationCircleOutline } from 'ionicons/icons';
+
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { PaymentMethodToTextPipe } from '@/core/format/payment-method-to-text';
+import { CourierQuotation } from '@/core/records/courier-quotation';
+import { Shop } from '@/core/records/shop';
+import { PopoverService } from '@/shared/popovers/popover-service';
+
+import { HoursPipe } from './hours';
+
+/** When a shop sells, from which amount, how it is paid and what the way costs. */
+@Component({
+  selector: 'app-shop-sales-item',
+  imports: [HoursPipe, IonIcon, IonSpinner, MycurrencyPipe, PaymentMethodToTextPipe, TranslatePipe],
+  templateUrl: './shop-sales-item.html',
+  styleUrl: './shop-sales-item.scss',
+  host: { '[class.loading]': 'loading()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopSalesItem {
+  protected readonly popovers = inject(PopoverService);
+
+  readonly shop = input.required<Shop>();
+  readonly loading = input(false);
+  readonly lalamoveQuotation = input<CourierQuotation>();
+  readonly lalamoveQuotationLoading = input(false);
+
+  constructor() {
+    addIcons({ informationCircleOutline });
+  }
+}
