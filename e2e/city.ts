@@ -16,14 +16,17 @@ export interface City {
   origin: string;
   /** A phone of its own, with the person signed in; without one, a visitor's. */
   open(person?: Person, options?: Options): Promise<Page>;
-  /** Failures that the journey brings about itself, such as "422 POST /api/login". Any other fails the test. */
+  /** Failures that the journey brings about itself, such as "422 POST /api/shops/…/likes". Any other fails the test. */
   forgive(...failures: string[]): void;
 }
 
 /** Each test has a city of its own: what one person does in it, the next test never sees. */
-export const test = base.extend<{ city: City }>({
-  city: async ({ browser }, use) => {
-    const { origin, close } = await startCity({ port: 0, dist: process.env['DIST'] ?? 'dist' });
+export const test = base.extend<{ city: City; dist: string }>({
+  /** The build of the app that the city serves. */
+  dist: [process.env['DIST'] ?? 'dist', { option: true }],
+
+  city: async ({ browser, dist }, use) => {
+    const { origin, close } = await startCity({ port: 0, dist });
     const failures: string[] = [];
     const forgiven: string[] = [];
 
@@ -45,6 +48,7 @@ export const test = base.extend<{ city: City }>({
           ...options,
         });
         const page = await context.newPage();
+        page.setDefaultTimeout(10_000);
         watch(page, failures);
         await page.goto(at);
         return page;
@@ -56,6 +60,12 @@ export const test = base.extend<{ city: City }>({
     expect(failures.filter((failure) => !forgiven.includes(failure))).toEqual([]);
   },
 });
+
+/**
+ * The page, modal or sheet on top, whichever that is by then. Those under it stay in the document, so what they share
+ * with it, such as a field called "Password", is better looked for here.
+ */
+export const screenOf = (page: Page) => page.locator('.ion-page:not(.ion-page-hidden)').last();
 
 async function signIn(origin: string, person: Person): Promise<Record<string, unknown>> {
   const answer = await fetch(`${origin}/api/login`, {
@@ -92,4 +102,4 @@ function watch(page: Page, failures: string[]): void {
   });
 }
 
-const pathOf = (url: string) => new URL(url).pathname;
+const pathOf = (url: string) => new URL(url).pathname.replace(/\/\d+(?=\/|$)/g, '/…');

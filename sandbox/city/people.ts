@@ -81,7 +81,8 @@ export function people(now: Date): Omit<Person, 'id'>[] {
     name,
     locale,
     email: `neighbour${i + 1}@tovelo.test`,
-    telephone: `9051133${String(i).padStart(2, '0')}`,
+    // The first works for Mrs Ba and shares her phone: a code sent there opens two accounts.
+    telephone: i === 0 ? '905112203' : `9051133${String(i).padStart(2, '0')}`,
     avatar_url: avatar(face),
   }));
   return [...known, ...others].map((person, i) => ({

@@ -24,6 +24,7 @@ import { busy } from '@/shared/once/busy';
         [placeholder]="'이메일' | translate"
         [attr.aria-label]="'이메일' | translate"
         [formControl]="email"
+        (keydown.enter)="send()"
       />
     </div>
     <aside>

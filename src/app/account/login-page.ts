@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, ChangeDetectorRef, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, ChangeDetectorRef, Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { NavigationEnd, Router, RouterLink } from '@angular/router';
@@ -14,7 +14,7 @@ import { filter, firstValueFrom } from 'rxjs';
 import { environment } from '@/core/environment';
 import { ToastService } from '@/core/feedback/toast-service';
 import { LazyLoadScriptService } from '@/core/language/lazy-load-script-service';
-import { Auth, LoginResponse } from '@/core/user/auth';
+import { Auth } from '@/core/user/auth';
 import { AppleSignIn, AppleUser } from '@/platform/apple-sign-in';
 import { Facebook } from '@/platform/facebook';
 import { Shell } from '@/platform/shell';
@@ -22,11 +22,11 @@ import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
 import { KakaoService, ProviderAuth } from '@/shared/share/kakao-service';
 
+import { authLogin } from './auth-login';
 import { openForgotPassword, openPhoneLogin, openProviderEmail } from './open-session-modals';
 import { PasswordInput } from './password-input';
 import { RecaptchaService } from './recaptcha-service';
 import { SessionEventService } from './session-event-service';
-import { SessionService } from './session-service';
 
 /** As the backend knows them. */
 type Provider = 'kakao' | 'facebook' | 'apple';
@@ -50,18 +50,22 @@ export class LoginPage {
   private readonly modals = inject(ModalController);
   private readonly navigation = inject(NavController);
   private readonly recaptchaService = inject(RecaptchaService);
-  private readonly sessionService = inject(SessionService);
   private readonly toastService = inject(ToastService);
   protected readonly shell = inject(Shell);
 
+  protected readonly appName = environment.appName;
   protected readonly loginForm = inject(FormBuilder).nonNullable.group({
     email: ['', [Validators.required, Validators.email]],
     password: ['', Validators.required],
   });
+  /** Said beside the field until something else is typed; the toast is soon gone. */
+  protected readonly isRefused = signal(false);
   protected readonly loading = busy({ overlay: true });
+  protected readonly authLogin = authLogin(() => this.leave());
 
   constructor() {
     addIcons({ callOutline, chatbubble, logoApple, logoFacebook });
+    this.loginForm.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.isRefused.set(false));
     inject(Router)
       .events.pipe(
         filter((event) => event instanceof NavigationEnd && event.urlAfterRedirects.includes('/session/login')),
@@ -87,7 +91,11 @@ export class LoginPage {
   protected async login(token: string): Promise<void> {
     if (this.loginForm.invalid) return;
     const { email, password } = this.loginForm.getRawValue();
-    await this.signIn(() => this.auth.login(email, password, token), '로그인 중입니다. \n잠시만 기다려주세요');
+    const failure = await this.signIn(
+      () => this.auth.login(email, password, token),
+      '로그인 중입니다. \n잠시만 기다려주세요',
+    );
+    this.isRefused.set(failure === 'The given data was invalid.');
   }
 
   protected async providerLogin(provider: Provider): Promise<void> {
@@ -167,20 +175,14 @@ export class LoginPage {
     if (failure) void this.toastService.dangerTopToast(failure);
   }
 
-  /** Answers the text of a failure that has been told, or nothing once the person is in. */
+  /** Answers the text with which the backend refused. */
   private async signIn(request: () => ReturnType<Auth['login']>, text: string): Promise<string | undefined> {
-    let response: LoginResponse | undefined;
     try {
-      response = await this.loading.run(async () => {
-        const answer = await firstValueFrom(request());
-        await this.sessionService.authLogin(answer);
-        return answer;
-      }, text);
+      await this.loading.run(async () => this.authLogin(await firstValueFrom(request())), text);
+      return undefined;
     } catch (failure) {
       return String(failure);
     }
-    if (response) await this.leave();
-    return undefined;
   }
 
   private async leave(): Promise<void> {

@@ -18,26 +18,24 @@ export interface NewPasswordForm {
   template: `
     @let password = form().controls.password;
     <div class="field" [class.wrong]="password.touched && password.invalid">
-      <label for="password">{{ '비밀번호' | translate }}</label>
-      <app-password-input inputId="password" [control]="password" />
-      @if (password.touched && password.invalid) {
-        <span class="hint" role="alert">{{
-          '영문 대문자,소문자,숫자,특수문자(!@#$%^&*) 조합 8 - 20자리' | translate
-        }}</span>
-        @if (password.value) {
-          <ul class="muted">
-            @for (part of missing(password.value); track part.text) {
-              <li>{{ part.text | translate }}{{ part.more }}</li>
-            }
-          </ul>
-        }
+      <label for="new-password">{{ '비밀번호' | translate }}</label>
+      <app-password-input inputId="new-password" [control]="password" />
+      <span class="hint">{{ '영문 대문자,소문자,숫자,특수문자(!@#$%^&*) 조합 8 - 20자리' | translate }}</span>
+      @if (password.touched && password.value && password.invalid) {
+        <ul role="status">
+          @for (part of missing(password.value); track part.text) {
+            <li>{{ part.text | translate }}{{ part.more }}</li>
+          }
+        </ul>
       }
     </div>
-    <div class="field" [class.wrong]="password.touched && form().hasError('PasswordNoMatch')">
-      <label for="password_confirmation">{{ '비밀번호 확인' | translate }}</label>
-      <app-password-input inputId="password_confirmation" [control]="form().controls.password_confirmation" />
-      @if (password.touched && form().hasError('PasswordNoMatch')) {
-        <span class="hint" role="alert">{{ '비밀번호와 동일하게 입력해주세요' | translate }}</span>
+    @let confirmation = form().controls.password_confirmation;
+    @let isDifferent = password.touched && form().hasError('PasswordNoMatch');
+    <div class="field" [class.wrong]="isDifferent && confirmation.value">
+      <label for="password-again">{{ '비밀번호 확인' | translate }}</label>
+      <app-password-input inputId="password-again" [control]="confirmation" />
+      @if (isDifferent) {
+        <span class="hint" role="status">{{ '비밀번호와 동일하게 입력해주세요' | translate }}</span>
       }
     </div>
   `,
@@ -50,6 +48,7 @@ export interface NewPasswordForm {
     ul {
       margin: 0;
       padding-inline-start: var(--space-5);
+      color: var(--brand);
       font-size: var(--text-s);
     }
   `,

@@ -1,6 +1,9 @@
-import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, inject, input, output, viewChild } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { chevronDownOutline, closeCircle } from 'ionicons/icons';
 
 import { PhoneCodeType } from '@/core/user/auth';
 
@@ -9,24 +12,27 @@ import { PhoneCode } from './phone-code';
 /** Number, the two ways to get a code, and the code while one holds. */
 @Component({
   selector: 'app-phone-code-fields',
-  imports: [ReactiveFormsModule, TranslatePipe],
+  imports: [IonIcon, ReactiveFormsModule, TranslatePipe],
   template: `
     @if (phone.telephoneForm(); as form) {
       @let number = form.controls.telephone;
       <form [formGroup]="form">
         <div class="field">
-          <label for="calling_code">{{ '국가번호' | translate }}</label>
-          <select id="calling_code" formControlName="calling_code">
-            <option value="" disabled>{{ '국가번호' | translate }}</option>
-            @for (code of phone.callingCodes(); track code.value) {
-              <option [value]="code.value">{{ code.label | translate }} (+{{ code.value }})</option>
-            }
-          </select>
+          <label for="phone-country">{{ '국가번호' | translate }}</label>
+          <span class="choice">
+            <select id="phone-country" formControlName="calling_code">
+              <option value="" disabled>{{ '국가번호' | translate }}</option>
+              @for (code of phone.callingCodes(); track code.value) {
+                <option [value]="code.value">{{ code.label | translate }} (+{{ code.value }})</option>
+              }
+            </select>
+            <ion-icon name="chevron-down-outline" aria-hidden="true" />
+          </span>
         </div>
         <div class="field" [class.wrong]="number.touched && number.invalid">
-          <label for="telephone">{{ '전화번호' | translate }}</label>
+          <label for="phone-number">{{ '전화번호' | translate }}</label>
           <input
-            id="telephone"
+            id="phone-number"
             type="tel"
             autocomplete="tel-national"
             maxlength="15"
@@ -40,7 +46,7 @@ import { PhoneCode } from './phone-code';
         @if (isVerify()) {
           <div class="ways">
             <button
-              class="button"
+              class="button dark"
               type="button"
               [disabled]="phone.isLocked() || phone.isNumberWrong()"
               (click)="send.emit('aws')"
@@ -59,24 +65,48 @@ import { PhoneCode } from './phone-code';
         }
       </form>
       @if (isVerify() && phone.expiresSecond() > 0) {
-        <form class="field code" [formGroup]="phone.telephoneVerifyForm" (ngSubmit)="entered.emit()">
-          <input
-            type="text"
-            inputmode="numeric"
-            autocomplete="one-time-code"
-            maxlength="13"
-            formControlName="telephone_verify_token"
-            [placeholder]="'인증번호 6자리 입력' | translate"
-            [attr.aria-label]="'인증번호 6자리 입력' | translate"
-          />
-          <time>{{ phone.expiresSecondText() }}</time>
+        <form
+          class="field"
+          [class.wrong]="phone.refusal()"
+          [formGroup]="phone.telephoneVerifyForm"
+          (ngSubmit)="entered.emit()"
+        >
+          <span class="code">
+            <input
+              #code
+              type="text"
+              inputmode="numeric"
+              autocomplete="one-time-code"
+              maxlength="13"
+              formControlName="telephone_verify_token"
+              [placeholder]="'인증번호 6자리 입력' | translate"
+              [attr.aria-label]="'인증번호 6자리 입력' | translate"
+              (paste)="paste($event)"
+            />
+            <span class="inside">
+              @if (phone.code()) {
+                <button
+                  class="round-button"
+                  type="button"
+                  [attr.aria-label]="'지우기' | translate"
+                  (click)="phone.telephoneVerifyForm.reset(); code.focus()"
+                >
+                  <ion-icon name="close-circle" aria-hidden="true" />
+                </button>
+              }
+              <time>{{ phone.expiresSecondText() }}</time>
+            </span>
+          </span>
+          @if (phone.refusal(); as text) {
+            <span class="hint">{{ text | translate }}</span>
+          }
         </form>
       }
     }
   `,
   styles: `
     :host,
-    form {
+    form:not(.field) {
       display: grid;
       gap: var(--space-4);
     }
@@ -93,24 +123,54 @@ import { PhoneCode } from './phone-code';
       color: #191919;
     }
 
+    .choice,
     .code {
       position: relative;
     }
 
-    .code input {
-      padding-inline-end: 72px;
+    .choice select {
+      appearance: none;
     }
 
-    time {
+    .choice ion-icon {
       position: absolute;
       inset-inline-end: var(--space-4);
       top: 50%;
       translate: 0 -50%;
+      pointer-events: none;
+    }
+
+    .code input {
+      padding-inline-end: 108px;
+    }
+
+    .code input:placeholder-shown {
+      padding-inline-end: var(--space-10);
+    }
+
+    .code input::placeholder {
+      font-size: var(--text-s);
+    }
+
+    .inside {
+      position: absolute;
+      inset-inline-end: var(--space-4);
+      inset-block: 0;
+      display: flex;
+      align-items: center;
+    }
+
+    .round-button {
+      color: var(--muted);
+    }
+
+    time {
       color: var(--brand);
       font-weight: var(--weight-strong);
       font-variant-numeric: tabular-nums;
     }
   `,
+  host: { '(document:ionLoadingDidDismiss)': 'focusCode()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhoneCodeFields {
@@ -118,4 +178,22 @@ export class PhoneCodeFields {
   readonly isVerify = input(true);
   readonly send = output<PhoneCodeType>();
   readonly entered = output();
+  private readonly code = viewChild<ElementRef<HTMLInputElement>>('code');
+
+  constructor() {
+    addIcons({ chevronDownOutline, closeCircle });
+  }
+
+  /** The code comes next, as soon as nothing covers its field any more. */
+  protected focusCode(): void {
+    if (!this.phone.code()) this.code()?.nativeElement.focus();
+  }
+
+  /** People copy the whole message, or a code in two groups. */
+  protected paste(event: ClipboardEvent): void {
+    const [code] = /(?<!\d)\d{3}[ -]?\d{3}(?!\d)/.exec(event.clipboardData?.getData('text') ?? '') ?? [];
+    if (!code) return;
+    event.preventDefault();
+    this.phone.telephoneVerifyForm.setValue({ telephone_verify_token: code.replace(/\D/, '') });
+  }
 }

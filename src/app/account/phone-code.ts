@@ -44,6 +44,9 @@ export class PhoneCode {
   readonly telephoneForm = computed(() => (this.changed(), this.phone()), { equal: () => false });
   readonly telephoneVerifyForm = this.buildForm.buildTelephoneVerifyForm();
   readonly isNumberWrong = computed(() => !this.telephoneForm()?.valid);
+  readonly code = computed(() => (this.changed(), this.telephoneVerifyForm.getRawValue().telephone_verify_token));
+  /** Why the typed code was refused, until another one is typed. */
+  readonly refusal = signal('');
   readonly isCodeWrong = computed(() => (this.changed(), this.telephoneVerifyForm.invalid));
   readonly callingCodes = signal<CodeGroupOption[]>([]);
 
@@ -68,13 +71,10 @@ export class PhoneCode {
     return this.sent()!;
   }
 
-  get code(): string {
-    return this.telephoneVerifyForm.getRawValue().telephone_verify_token;
-  }
-
   start(telephone: string, callingCode: string): void {
     const form = this.buildForm.buildTelephoneForm(callingCode, telephone);
     form.controls.calling_code.valueChanges.subscribe(() => this.telephoneVerifyForm.reset());
+    this.telephoneVerifyForm.valueChanges.subscribe(() => this.refusal.set(''));
     merge(form.events, this.telephoneVerifyForm.events).subscribe((event) => this.changed.set(event));
     this.phone.set(form);
     if (!callingCode) void this.presetCallingCode(form);
@@ -117,7 +117,8 @@ export class PhoneCode {
     if (!place?.lat || !place.lng) return;
     try {
       const area = await firstValueFrom(this.serviceAreaService.getByLocation(place.lat, place.lng));
-      controls.calling_code.setValue(area.calling_code ?? '');
+      // A slow answer doesn't undo a choice that was made by hand.
+      if (!controls.calling_code.value) controls.calling_code.setValue(area.calling_code ?? '');
     } catch {
       // Then it is chosen by hand.
     }

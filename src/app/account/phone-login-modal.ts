@@ -14,10 +14,10 @@ import { Auth, LoginResponse, PhoneCodeType } from '@/core/user/auth';
 import { ModalHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
 
+import { authLogin } from './auth-login';
 import { openRegisterTerms } from './open-session-modals';
 import { PhoneCode } from './phone-code';
 import { PhoneCodeFields } from './phone-code-fields';
-import { SessionService } from './session-service';
 
 const checking = '인증 정보 확인 중입니다.\n잠시만 기다려주세요';
 
@@ -28,6 +28,10 @@ const checking = '인증 정보 확인 중입니다.\n잠시만 기다려주세�
   providers: [PhoneCode],
   templateUrl: './phone-login-modal.html',
   styles: `
+    ion-content {
+      --background: var(--ground);
+    }
+
     hr {
       height: 1px;
       margin: var(--space-6) 0;
@@ -39,7 +43,11 @@ const checking = '인증 정보 확인 중입니다.\n잠시만 기다려주세�
       gap: var(--space-3);
     }
 
-    .row {
+    .rows {
+      overflow: hidden;
+    }
+
+    .terms {
       padding-inline: 0;
     }
 
@@ -55,7 +63,6 @@ export class PhoneLoginModal implements OnInit {
   private readonly changes = inject(ChangeDetectorRef);
   private readonly forms = inject(FormBuilder).nonNullable;
   private readonly modals = inject(ModalController);
-  private readonly sessionService = inject(SessionService);
   private readonly toastService = inject(ToastService);
   protected readonly phone = inject(PhoneCode);
 
@@ -65,6 +72,7 @@ export class PhoneLoginModal implements OnInit {
   protected readonly auths = signal<LoginResponse[]>([]);
   protected readonly signupForm = signal<ReturnType<PhoneLoginModal['buildSignupForm']> | undefined>(undefined);
   protected readonly submitting = busy({ overlay: true });
+  protected readonly authLogin = authLogin(() => this.modals.dismiss(undefined, 'login'));
   private signupUrl = '';
 
   constructor() {
@@ -81,32 +89,27 @@ export class PhoneLoginModal implements OnInit {
 
   protected async telephoneLogin(): Promise<void> {
     const { calling_code, telephone } = this.phone.telephoneForm()!.getRawValue();
+    const code = this.phone.code();
     try {
-      const result = await this.submitting.run(
-        () => this.auth.telephoneLogin(calling_code, telephone, this.phone.code, this.phone.ticket),
-        checking,
-      );
-      if (!result) return;
-      if ('signup_url' in result) {
-        this.signupUrl = result.signup_url;
-        this.signupForm.set(this.buildSignupForm());
-      } else if (result.length === 1) await this.login(result[0]);
-      else this.auths.set(result);
+      await this.submitting.run(async () => {
+        const result = await firstValueFrom(this.auth.telephoneLogin(calling_code, telephone, code, this.phone.ticket));
+        if ('signup_url' in result) this.offerSignup(result.signup_url);
+        else if (result.length === 1) await this.authLogin(result[0]);
+        else this.auths.set(result);
+      }, checking);
     } catch (message) {
+      this.phone.refusal.set(String(message));
       void this.toastService.warningTopToast(String(message));
     }
   }
 
-  protected login(account: LoginResponse): Promise<void> {
-    return this.enter(() => Promise.resolve(account));
+  protected async login(account: LoginResponse): Promise<void> {
+    await this.submitting.run(() => this.authLogin(account), checking);
   }
 
   protected telephoneSignup(): void {
     const record = this.signupForm()!.getRawValue();
-    void this.alertService.confirm(
-      '회원가입 하시겠습니까?',
-      () => void this.enter(() => firstValueFrom(this.auth.telephoneSignup(this.signupUrl, record))),
-    );
+    void this.alertService.confirm('회원가입 하시겠습니까?', () => void this.signUp(record));
   }
 
   protected async presentTermsModal(): Promise<void> {
@@ -123,10 +126,17 @@ export class PhoneLoginModal implements OnInit {
     void this.modals.dismiss({ state: 'close' });
   }
 
-  private async enter(account: () => Promise<LoginResponse>): Promise<void> {
+  private offerSignup(url: string): void {
+    this.signupUrl = url;
+    this.signupForm.set(this.buildSignupForm());
+  }
+
+  private async signUp(record: object): Promise<void> {
     try {
-      await this.submitting.run(async () => this.sessionService.authLogin(await account()), checking);
-      await this.modals.dismiss(undefined, 'login');
+      await this.submitting.run(
+        async () => this.authLogin(await firstValueFrom(this.auth.telephoneSignup(this.signupUrl, record))),
+        checking,
+      );
     } catch {
       // The failure has been told; the form stays for another try.
     }

@@ -46,6 +46,11 @@ import { PhoneCodeFields } from './phone-code-fields';
       </footer>
     }
   `,
+  styles: `
+    ion-content {
+      --background: var(--ground);
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhoneVerifyModal implements OnInit {
@@ -76,14 +81,15 @@ export class PhoneVerifyModal implements OnInit {
     if (!user?.id) return;
     try {
       const updatedUser = await this.checking.run(
-        () => this.auth.telephoneVerify(user.id!, this.phone.code, this.phone.ticket),
+        () => this.auth.telephoneVerify(user.id!, this.phone.code(), this.phone.ticket),
         '휴대폰 인증 중 입니다. \n잠시만 기다려 주세요',
       );
       if (!updatedUser) return;
       void this.toastService.successTopToast('전화번호 인증에 성공 하였습니다');
       await this.modals.dismiss({ updatedUser }, 'verify');
-    } catch {
-      // The failure has been told; the code can be typed again.
+    } catch (message) {
+      // The toast is soon gone; the code can be typed again.
+      this.phone.refusal.set(String(message));
     }
   }
 

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
@@ -23,7 +23,7 @@ import { ProviderAuth } from '@/shared/share/kakao-service';
         <ion-icon name="close-outline" aria-hidden="true" />
       </button>
     </header>
-    <div class="field">
+    <div class="field" [class.wrong]="refusal()">
       <input
         type="email"
         autocomplete="email"
@@ -32,7 +32,12 @@ import { ProviderAuth } from '@/shared/share/kakao-service';
         [placeholder]="'이메일 혹은 아이디(이메일 형식)' | translate"
         [attr.aria-label]="'이메일' | translate"
         [formControl]="email"
+        (keydown.enter)="save()"
+        (input)="refusal.set('')"
       />
+      @if (refusal(); as text) {
+        <span class="hint">{{ text | translate }}</span>
+      }
     </div>
     <aside>
       <strong>{{ '이메일이 없습니다' | translate }}</strong>
@@ -57,6 +62,7 @@ export class ProviderEmailModal {
     validators: [Validators.required, Validators.email],
   });
   protected readonly saving = busy();
+  protected readonly refusal = signal('');
   protected readonly why =
     '사용하실 이메일 혹은 아이디를 이메일 형식으로 입력해 주세요. 입력하신 아이디는 앱내에서 고유하게 사용됩니다';
 
@@ -73,8 +79,10 @@ export class ProviderEmailModal {
     const email = this.email.value;
     try {
       const answer = await this.saving.run(() => this.auth.existsUser('email', { email }));
-      if (answer?.message) void this.toastService.warningTopToast(answer.message);
-      else await this.modals.dismiss({ state: 'save', providerAuth: { ...this.providerAuth(), email } });
+      if (answer?.message) {
+        this.refusal.set(answer.message);
+        void this.toastService.warningTopToast(answer.message);
+      } else await this.modals.dismiss({ state: 'save', providerAuth: { ...this.providerAuth(), email } });
     } catch {
       // The failure has been told.
     }

@@ -1,0 +1,103 @@
+import { expect, screenOf, test } from './city';
+
+test('a newcomer signs up and signs in', async ({ city }) => {
+  const page = await city.open(undefined, { at: '/myinfo' });
+  const screen = screenOf(page);
+  await screen.getByRole('link', { name: 'Sign in' }).click();
+  await screen.getByRole('link', { name: 'Sign up', exact: true }).click();
+
+  await screen.getByLabel('E-mail (ID)').fill('linh@example.com');
+  await screen.getByLabel('Name').fill('Linh');
+  await screen.getByLabel('Password', { exact: true }).fill('Noodles#');
+  await screen.getByLabel('Confirm password').fill('Noodles#1');
+  await expect(page.getByText('Must contain number')).toBeVisible();
+  await screen.getByLabel('Password', { exact: true }).fill('Noodles#1');
+  const signUp = screen.getByRole('button', { name: 'Sign up for membership' });
+  await expect(signUp).toBeDisabled();
+  await screen.getByRole('checkbox', { name: 'Subscribe Terms of Service' }).click();
+  await screen.getByLabel('Yes, i all agree').check();
+  await screen.getByLabel('Consent to promotional').uncheck();
+  await screen.getByRole('button', { name: 'Confirm', exact: true }).click();
+  await signUp.click();
+
+  await expect(page.getByText('Registration completed')).toBeVisible();
+  await expect(screen.getByLabel('E-mail', { exact: true })).toHaveValue('linh@example.com');
+  await screen.getByLabel('Password', { exact: true }).fill('Noodles#1');
+  await screen.getByRole('button', { name: 'Sign in', exact: true }).click();
+  await expect(page).toHaveURL('/myinfo');
+  await expect(page.getByText('Linh')).toBeVisible();
+});
+
+test('a code on the phone opens one of two accounts', async ({ city }) => {
+  const page = await city.open(undefined, { at: '/session/login' });
+  const screen = screenOf(page);
+  await screen.getByRole('button', { name: 'Sign in with mobile number' }).click();
+  await screen.getByLabel('Country code').selectOption('Vietnam (+84)');
+  await screen.getByLabel('Phone number').fill('0905112203');
+  await screen.getByRole('button', { name: 'Message (SMS)' }).click();
+  await expect(page.getByText('+84 90 511 2203')).toBeVisible();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+
+  await expect(screen.getByRole('button', { name: 'Message (SMS)' })).toBeDisabled();
+  await expect(screen.getByText(/^2:5\d$/)).toBeVisible();
+  const code = screen.getByLabel('authentication number');
+  await expect(code).toBeFocused();
+  await code.fill('123456');
+  await screen.getByRole('button', { name: 'Verify' }).click();
+  await expect(screen.getByText('neighbour1@tovelo.test')).toBeVisible();
+  await screen.getByRole('button', { name: 'owner@tovelo.test' }).click();
+  await expect(page).toHaveURL('/myinfo');
+  await expect(page.getByText('Nguyễn Thị Ba')).toBeVisible();
+});
+
+test('a wrong password says so and can be mended', async ({ city }) => {
+  city.forgive('422 POST /api/login');
+  const page = await city.open(undefined, { at: '/session/login' });
+  const screen = screenOf(page);
+  await screen.getByLabel('E-mail').fill('customer@tovelo.test');
+  await screen.getByLabel('Password', { exact: true }).fill('tovelo');
+  await screen.getByRole('button', { name: 'Sign in', exact: true }).click();
+  await expect(screen.getByText('Please check your ID or password')).toBeVisible();
+
+  await screen.getByLabel('Password', { exact: true }).fill('tovelo1234');
+  await expect(screen.getByText('Please check your ID or password')).toBeHidden();
+  await screen.getByLabel('Password', { exact: true }).press('Enter');
+  await expect(page).toHaveURL('/myinfo');
+  await expect(page.getByText('Mina Park')).toBeVisible();
+});
+
+test('a realtime database that refuses does not lock the page', async ({ city }) => {
+  const signIn = '/identitytoolkit.googleapis.com/v1/accounts:signInWithCustomToken';
+  city.forgive(`400 POST ${signIn}`);
+  const page = await city.open(undefined, { at: '/session/login' });
+  const screen = screenOf(page);
+  // The start-up signs in, too, should it find somebody.
+  await page.waitForLoadState('networkidle');
+  await page.route(`**${signIn}*`, (route) => route.fulfill({ status: 400, json: { error: { message: 'BROKEN' } } }));
+  await screen.getByLabel('E-mail').fill('customer@tovelo.test');
+  await screen.getByLabel('Password', { exact: true }).fill('tovelo1234');
+  await screen.getByRole('button', { name: 'Sign in', exact: true }).click();
+  await page.getByRole('alertdialog').waitFor();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click();
+  await expect(page).toHaveURL('/session/login');
+
+  await page.unroute(`**${signIn}*`);
+  await screen.getByRole('button', { name: 'Sign in', exact: true }).click();
+  await expect(page).toHaveURL('/myinfo');
+});
+
+test('who comes from KakaoTalk without an address is asked for one', async ({ city }) => {
+  city.forgive('400 POST /api/provider-user/kakao/…');
+  const page = await city.open(undefined, { at: '/session/login' });
+  const screen = screenOf(page);
+  page.on('dialog', (dialog) => void dialog.accept('Duy'));
+  await page.waitForLoadState('networkidle');
+  await screen.getByRole('button', { name: 'KakaoTalk' }).click();
+  await screen.getByLabel('E-mail').fill('customer@tovelo.test');
+  await screen.getByRole('button', { name: 'Save' }).click();
+  await expect(screen.getByText('already')).toBeVisible();
+  await screen.getByLabel('E-mail').fill('duy@example.com');
+  await screen.getByRole('button', { name: 'Save' }).click();
+  await expect(page).toHaveURL('/myinfo');
+  await expect(page.getByText('Duy')).toBeVisible();
+});

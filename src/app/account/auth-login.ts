@@ -1,0 +1,54 @@
+import { inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { filter } from 'rxjs';
+
+import { LoginEventService } from '@/core/events/login-event-service';
+import { LoginResponse } from '@/core/user/auth';
+import { UserService } from '@/core/user/user-service';
+import { FirebaseAuthService } from '@/realtime/firebase-auth-service';
+
+/** Counts sign-ins, so that only the newest one still leads anywhere. */
+let newest = 0;
+
+/**
+ * What every way of signing in ends with; `goOn` leads away from the page or modal. Call it where that is built:
+ *
+ *   protected readonly authLogin = authLogin(() => this.leave());
+ *
+ * When the realtime database refuses, the screen stays and can be used while a second try is on its way, which
+ * explains its own failure. Should it succeed, the person goes on after all.
+ */
+export function authLogin(goOn: () => Promise<unknown>): (answer: LoginResponse) => Promise<void> {
+  const firebaseAuthService = inject(FirebaseAuthService);
+  const loginEventService = inject(LoginEventService);
+  const userService = inject(UserService);
+  let late: number | undefined;
+
+  loginEventService
+    .getFirebaseLoginAfterObservable()
+    .pipe(
+      filter(() => late === newest),
+      takeUntilDestroyed(),
+    )
+    .subscribe(() => {
+      late = undefined;
+      void goOn();
+    });
+
+  return async ({ user, token, firebase_token }) => {
+    const mine = ++newest;
+    // The live lists read the stored user as soon as the realtime database has let them in.
+    await userService.saveCurrentUser(user);
+    await userService.saveAuthToken(token);
+    try {
+      await firebaseAuthService.firebaseLogin(firebase_token);
+    } catch (error) {
+      console.warn('realtime sign-in', error);
+      late = mine;
+      void firebaseAuthService.tryFirebaseLogin();
+      return;
+    }
+    await loginEventService.publishLoginAfter(user);
+    await goOn();
+  };
+}
