@@ -38,13 +38,15 @@ export async function openModal<C, R>(
 ): Promise<Closed<R>> {
   const modal = await modals.create({ ...options, component, componentProps: input });
   const closed = modal.onWillDismiss<R>();
-  await modal.present();
   nameByHeading(modal);
+  await modal.present();
   return closed;
 }
 
 /** For a screen reader a dialog is called what its heading says. */
 export function nameByHeading(modal: HTMLElement): void {
-  const heading = modal.querySelector('h1, h2, ion-title')?.textContent?.trim();
-  if (heading) modal.shadowRoot?.querySelector('[role="dialog"]')?.setAttribute('aria-label', heading);
+  modal.addEventListener('ionModalWillPresent', () => {
+    const heading = modal.querySelector('h1, h2, ion-title')?.textContent?.trim();
+    if (heading) modal.shadowRoot?.querySelector('[role="dialog"]')?.setAttribute('aria-label', heading);
+  });
 }

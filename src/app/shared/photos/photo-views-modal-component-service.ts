@@ -23,8 +23,8 @@ export class PhotoViewsModalComponentService {
       cssClass: 'whole',
     });
     void modal.onDidDismiss().then(closed);
-    await modal.present();
     nameByHeading(modal);
+    await modal.present();
     return modal;
   }
 }

@@ -60,6 +60,7 @@ const sections: { title: string; rows: Row[] }[] = [
     :host {
       display: block;
       padding: var(--space-4);
+      outline: none;
     }
 
     h3 {
@@ -78,6 +79,8 @@ const sections: { title: string; rows: Row[] }[] = [
       padding: var(--space-1) 0;
     }
   `,
+  // Where the screen is too low for it, it scrolls by the keyboard, too.
+  host: { tabindex: '0' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopStatisticsPopover implements OnInit {
