@@ -1,0 +1,75 @@
+import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+
+import { LoginEventService } from '@/core/events/login-event-service';
+import { LoginResponse } from '@/core/user/auth';
+import { UserService } from '@/core/user/user-service';
+import { FirebaseAuthService } from '@/realtime/firebase-auth-service';
+
+import { authLogin } from './auth-login';
+
+const answer = { user: { id: 7 }, token: 'bearer', firebase_token: 'custom' } as LoginResponse;
+
+describe('the end of every sign-in', () => {
+  let steps: string[];
+  let isRealtimeBroken: boolean;
+  let realtimeSignedIn: Subject<void>;
+
+  const step = (name: string) => async (value?: unknown) => void steps.push(`${name} ${JSON.stringify(value)}`);
+  const build = (name: string) => TestBed.runInInjectionContext(() => authLogin(async () => void steps.push(name)));
+
+  beforeEach(() => {
+    steps = [];
+    isRealtimeBroken = false;
+    realtimeSignedIn = new Subject();
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: UserService, useValue: { saveCurrentUser: step('user'), saveAuthToken: step('token') } },
+        {
+          provide: FirebaseAuthService,
+          useValue: {
+            firebaseLogin: async (token: string) => {
+              await step('realtime')(token);
+              if (isRealtimeBroken) throw new Error('refused');
+              realtimeSignedIn.next();
+            },
+            tryFirebaseLogin: step('retry'),
+          },
+        },
+        {
+          provide: LoginEventService,
+          useValue: {
+            publishLoginAfter: step('announced'),
+            getFirebaseLoginAfterObservable: () => realtimeSignedIn,
+          },
+        },
+      ],
+    });
+  });
+
+  it('stores, signs in to the realtime database, announces and goes on, one after the other', async () => {
+    await build('page')(answer);
+    expect(steps).toEqual(['user {"id":7}', 'token "bearer"', 'realtime "custom"', 'announced {"id":7}', 'page']);
+  });
+
+  it('stays when the realtime database refuses, and goes on once a second try got through', async () => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    isRealtimeBroken = true;
+    await build('page')(answer);
+    expect(steps.slice(2)).toEqual(['realtime "custom"', 'retry undefined']);
+    realtimeSignedIn.next();
+    realtimeSignedIn.next();
+    expect(steps.slice(4)).toEqual(['page']);
+  });
+
+  it('leaves the way to the newest sign-in', async () => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    const [page, modal] = [build('page'), build('modal')];
+    isRealtimeBroken = true;
+    await page(answer);
+    isRealtimeBroken = false;
+    await modal(answer);
+    expect(steps).toContain('modal');
+    expect(steps).not.toContain('page');
+  });
+});

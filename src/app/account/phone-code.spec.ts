@@ -1,0 +1,109 @@
+import { TestBed } from '@angular/core/testing';
+import { Subject, of, throwError } from 'rxjs';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { LoadingService } from '@/core/feedback/loading-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { PhoneCodeTicket } from '@/core/user/auth';
+import { UserService } from '@/core/user/user-service';
+import { ServiceAreaService } from '@/location/service-area-service';
+import { CodeGroupService } from '@/shared/small/code-group-service';
+
+import { PhoneCode } from './phone-code';
+import { RecaptchaService } from './recaptcha-service';
+
+describe('a code on its way to a phone', () => {
+  let token: string | undefined;
+  let area: Subject<{ calling_code?: string }>;
+  const confirm = vi.fn((_header: string, yes: () => void) => yes());
+  const request = vi.fn((..._asked: string[]) => of(ticket(90)));
+  const ticket = (seconds: number): PhoneCodeTicket => ({ expires: Date.now() / 1000 + seconds, signature: 's' });
+
+  function start(telephone: string, callingCode: string) {
+    const phone = TestBed.inject(PhoneCode);
+    phone.start(telephone, callingCode);
+    return phone;
+  }
+
+  async function send(phone: PhoneCode) {
+    phone.productSendConfirm('aws', 'findUserId', request);
+    await vi.advanceTimersByTimeAsync(0);
+  }
+
+  beforeEach(() => {
+    vi.useFakeTimers({ now: 1_700_000_000_000 });
+    vi.clearAllMocks();
+    token = 'human';
+    area = new Subject();
+    TestBed.configureTestingModule({
+      providers: [
+        PhoneCode,
+        { provide: AlertService, useValue: { confirm, text: (key: string) => key } },
+        { provide: LoadingService, useValue: { presentLoading: async () => ({ dismiss: vi.fn() }) } },
+        { provide: ToastService, useValue: { warningMiddleToast: vi.fn() } },
+        { provide: RecaptchaService, useValue: { askFor: async () => token } },
+        { provide: UserService, useValue: { getOrderShip: async () => ({ lat: 16, lng: 108 }) } },
+        { provide: ServiceAreaService, useValue: { getByLocation: () => area } },
+        { provide: CodeGroupService, useValue: { getCodeGroupsById: () => of([]) } },
+      ],
+    });
+  });
+
+  afterEach(() => vi.useRealTimers());
+
+  it('counts down, and lets another one be sent after 25 seconds or when it is over', async () => {
+    const phone = start('0905112201', '84');
+    await send(phone);
+    const states = [];
+    for (const seconds of [1, 23, 1, 64, 1]) {
+      await vi.advanceTimersByTimeAsync(seconds * 1000);
+      states.push([phone.expiresSecondText(), phone.isLocked()]);
+    }
+    expect(states).toEqual([
+      ['1:29', true],
+      ['1:06', true],
+      ['1:05', false],
+      ['0:01', false],
+      ['0:00', false],
+    ]);
+
+    request.mockReturnValueOnce(of(ticket(10)));
+    await send(phone);
+    await vi.advanceTimersByTimeAsync(9000);
+    expect(phone.isLocked()).toBe(true);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([phone.expiresSecond(), phone.isLocked()]).toEqual([0, false]);
+  });
+
+  it('is asked for the number as typed, which is read back without its zero', async () => {
+    await send(start('0905112201', '84'));
+    expect(confirm.mock.calls[0][0]).toContain('+84 90 511 2201 ');
+    expect(request).toHaveBeenCalledWith('aws', '84', '0905112201', 'human');
+  });
+
+  it('is not asked for without a token; a refusal leaves the one before', async () => {
+    const phone = start('0905112201', '84');
+    token = undefined;
+    await send(phone);
+    expect(request).not.toHaveBeenCalled();
+
+    token = 'human';
+    await send(phone);
+    const { ticket } = phone;
+    request.mockReturnValueOnce(throwError(() => 'Too many'));
+    await send(phone);
+    expect(phone.ticket).toEqual(ticket);
+  });
+
+  it.each([
+    ['', '84'],
+    ['82', '82'],
+  ])('takes the country of the place where one orders, unless "%s" was chosen meanwhile', async (chosen, expected) => {
+    const { calling_code } = start('', '').telephoneForm()!.controls;
+    await vi.advanceTimersByTimeAsync(0);
+    if (chosen) calling_code.setValue(chosen);
+    area.next({ calling_code: '84' });
+    await vi.advanceTimersByTimeAsync(0);
+    expect(calling_code.value).toBe(expected);
+  });
+});

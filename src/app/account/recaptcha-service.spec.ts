@@ -1,0 +1,41 @@
+import { TestBed } from '@angular/core/testing';
+
+import { environment } from '@/core/environment';
+import { LoadingService } from '@/core/feedback/loading-service';
+
+import { RecaptchaService } from './recaptcha-service';
+
+describe('reCAPTCHA', () => {
+  const scripts = () => [...document.querySelectorAll<HTMLScriptElement>('#recaptcha-v3-script')];
+  const execute = vi.fn(async (_key: string, { action }: { action: string }) => `token for ${action}`);
+  const { recaptchaSiteKey } = environment;
+
+  beforeEach(() => {
+    environment.recaptchaSiteKey = 'site key';
+    vi.stubGlobal('grecaptcha', { ready: (then: () => void) => then(), execute });
+    TestBed.configureTestingModule({ providers: [{ provide: LoadingService, useValue: {} }] });
+  });
+
+  afterEach(() => {
+    environment.recaptchaSiteKey = recaptchaSiteKey;
+    vi.unstubAllGlobals();
+    scripts().forEach((script) => script.remove());
+  });
+
+  it('gives no token while its script fails, and loads the script again at the next try', async () => {
+    const warn = vi.spyOn(console, 'warn').mockReturnValue();
+    const recaptcha = TestBed.inject(RecaptchaService);
+    const first = recaptcha.askFor('login');
+    scripts()[0].onerror!('');
+    expect(await first).toBeUndefined();
+    expect(warn).toHaveBeenCalledOnce();
+
+    const second = recaptcha.askFor('login');
+    expect(scripts()[0].src).toBe('https://www.google.com/recaptcha/api.js?render=site%20key');
+    scripts()[0].onload!(new Event('load'));
+    expect(await second).toBe('token for login');
+    expect(await recaptcha.askFor('register')).toBe('token for register');
+    expect(scripts()).toHaveLength(1);
+    expect(execute).toHaveBeenCalledWith('site key', { action: 'register' });
+  });
+});
