@@ -41,6 +41,7 @@ import { TrackingViewService } from '@/home/tracking-view-service';
 import { Shell } from '@/platform/shell';
 import { CartState } from '@/shared/cart/cart-state';
 import { Empty } from '@/shared/lists/empty';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { openSelectLocale } from '@/shared/lists/open-select-locale';
 import { Newest } from '@/shared/once/newest';
 import { openModal, sheet } from '@/shared/once/open-modal';
@@ -85,6 +86,7 @@ const bars = { ios: 44, md: 56 };
     IonIcon,
     IonTitle,
     IonToolbar,
+    ListSkeleton,
     MenuList,
     RouterLink,
     ShopBanner,

@@ -1,0 +1,63 @@
+import { expect, screenOf, test } from './city';
+
+const words = {
+  en: {
+    noodles: 'Noodles',
+    dish: 'Bún chả Hà Nội',
+    side: 'Extra grilled pork',
+    add: 'Add cart',
+    like: 'Favorite',
+    foreign: 'Items from the same store can be added to the cart',
+    cancel: 'Cancel',
+  },
+  ko: {
+    noodles: '국수',
+    dish: '하노이 분짜',
+    side: '숯불 돼지고기 추가',
+    add: '장바구니 담기',
+    like: '찜',
+    foreign: '장바구니에는 같은 가게의 메뉴만 담을 수 있습니다',
+    cancel: '취소',
+  },
+};
+
+for (const lang of ['en', 'ko'] as const) {
+  test(`lunch from one shop comes to the right amount (${lang})`, async ({ city }) => {
+    const say = words[lang];
+    const page = await city.open('customer', { lang });
+    const screen = screenOf(page);
+    const dish = (name: string) => screen.locator('app-product-cart-item').filter({ hasText: name });
+
+    await screen.getByRole('link', { name: say.noodles }).first().click();
+    await screen.locator('app-shop-item a[href="/shops/1"]').click();
+    await expect(page).toHaveURL('/shops/1');
+    await screen.getByRole('button', { name: say.like }).click();
+    await expect(screen.getByRole('button', { name: say.like })).toHaveAttribute('aria-pressed', 'true');
+
+    // A dish with options begins with the first of its required ones.
+    await dish(say.dish).locator('.open').click();
+    await expect(screen.getByRole('radio').first()).toBeChecked();
+    await screen.getByRole('checkbox').first().check();
+    await screen.locator('footer').getByRole('button', { name: say.add }).click();
+    await expect(dish(say.dish).locator('.held')).toHaveText('1');
+
+    // Two fast taps are two pieces.
+    await dish(say.side).locator('.corner button').last().click();
+    await dish(say.side).locator('.corner button').last().click();
+    await expect(screen.locator('app-shop-footer .count')).toHaveText('3');
+
+    // Another shop's dish asks first, and "no" leaves the cart alone.
+    await page.goto('/shops/4');
+    await screen.locator('app-product-cart-item .corner button').first().click();
+    await page.locator('app-product-modal footer').getByRole('button', { name: say.add }).click();
+    const question = page.getByRole('alertdialog', { name: say.foreign });
+    await question.getByRole('button', { name: say.cancel }).click();
+    await expect(question).toBeHidden();
+
+    await page.goto('/cart-basic');
+    await expect(screen.locator('app-cart-lines .lines li')).toHaveCount(2);
+    const amounts = screen.locator('app-cart-lines dl dd');
+    // Noodles 75,000 with more meat 25,000, and pork 45,000 twice; from 150,000 on the shop takes off a tenth.
+    await expect(amounts).toHaveText(['190,000 ₫', '-19,000 ₫', '15,000 ₫', '186,000 ₫']);
+  });
+}
