@@ -1,0 +1,128 @@
+import { TestBed } from '@angular/core/testing';
+import { Router, provideRouter } from '@angular/router';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { provideTranslateService } from '@ngx-translate/core';
+import { Subject } from 'rxjs';
+import { provideHttpClient } from '@angular/common/http';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { Cart, CartItem } from '@/core/records/cart';
+import { Shop } from '@/core/records/shop';
+import { User } from '@/core/records/user';
+import { CartCheck as Answer, OrderService } from '@/core/transactions/order-service';
+import { UserService } from '@/core/user/user-service';
+import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
+import { CartService } from '@/shared/cart/cart-service';
+import { CourierFee } from '@/shop/courier-fee';
+
+import { CartCheck } from './cart-check';
+
+describe('the cart on its way to the checkout', () => {
+  const toasts = { warningMiddleToast: vi.fn(), dangerBottomToast: vi.fn() };
+  const confirm = vi.fn();
+  let answers: Subject<Answer>[];
+  let check: CartCheck;
+  let carts: CartService;
+
+  const line = (id: number, qty: number, fields: Partial<CartItem> = {}): CartItem => ({
+    product: { id, shop_id: 7, price: 50_000, stock: 5 },
+    qty,
+    options: [],
+    ...fields,
+  });
+  const shop = (fields: Partial<Shop> = {}) =>
+    Object.assign(new Shop(), { id: 7, is_delivery: true, is_order: true, owner: { id: 99 } as User }, fields);
+  const answerOf = (items: CartItem[], fields: Partial<Shop> = {}, more: Partial<Answer> = {}): Answer => ({
+    cart: { ...new Cart(), shop_id: 7, items },
+    shop: shop(fields),
+    promotions: [],
+    shop_coupons: [],
+    is_block: false,
+    is_third_part_delivery: false,
+    ...more,
+  });
+  const settle = () => new Promise((resolve) => setTimeout(resolve, 20));
+  const answer = async (value: Answer) => {
+    const asked = answers.at(-1)!;
+    asked.next(value);
+    asked.complete();
+    await settle();
+  };
+
+  beforeEach(async () => {
+    vi.clearAllMocks();
+    answers = [];
+    const checkCart = () => {
+      answers.push(new Subject());
+      return answers.at(-1)!;
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        CartCheck,
+        CourierFee,
+        provideHttpClient(),
+        provideIonicAngular(),
+        provideRouter([]),
+        provideTranslateService(),
+        { provide: AlertService, useValue: { confirm } },
+        { provide: KeyValueStore, useClass: MemoryStore },
+        { provide: OrderService, useValue: { checkCart } },
+        { provide: SoundService, useValue: { playSelection: () => undefined } },
+        { provide: ToastService, useValue: toasts },
+      ],
+    });
+    carts = TestBed.inject(CartService);
+    await carts.addForShop(line(1, 2), 7);
+    await TestBed.inject(UserService).saveCurrentUser({ ...new User(), id: 1 });
+    check = TestBed.inject(CartCheck);
+    void check.open();
+    await settle();
+  });
+
+  it('takes the prices of the backend, not its own', async () => {
+    await answer(answerOf([line(1, 2, { product: { id: 1, shop_id: 7, price: 60_000 } })]));
+    expect(check.totals().grandTotal).toBe(120_000);
+    expect((await carts.getCart())?.sub_total).toBe(120_000);
+  });
+
+  it('asks again when the cart has changed while it was asking', async () => {
+    await carts.addForShop(line(2, 1), 7);
+    await answer(answerOf([line(1, 2)]));
+    expect(answers).toHaveLength(2);
+    await answer(answerOf([line(1, 2), line(2, 1)]));
+    expect(check.items()).toHaveLength(2);
+    expect(check.loading()).toBe(false);
+  });
+
+  it.each<[string, Partial<Shop>, Partial<CartItem>, () => unknown, string]>([
+    ['the own shop', { owner: { ...new User(), id: '1' } }, {}, () => toasts.dangerBottomToast, '자신의 상점에'],
+    ['a dish that is gone', {}, { status: 'removed' }, () => toasts.warningMiddleToast, '관리자에 의해 삭제된'],
+    ['too small an order', { limit_price: 100_001 }, {}, () => confirm, '이 상점엔 배달 가능 한 최소'],
+  ])('stops at %s', async (_name, fields, item, spy, words) => {
+    await answer(answerOf([line(1, 2, item)], fields));
+    const go = vi.spyOn(TestBed.inject(Router), 'navigateByUrl');
+    await check.gotoCheckout();
+    expect(vi.mocked(spy() as typeof confirm).mock.lastCall?.[0]).toContain(words);
+    expect(go).not.toHaveBeenCalled();
+  });
+
+  it('drops a complaint about the stock once there is enough', async () => {
+    await answer(answerOf([line(1, 8, { status: 'stock', status_text: 'only 5' })]));
+    await check.updateCartItem(check.items()[0], 6);
+    await settle();
+    expect(check.items()[0]).toMatchObject({ qty: 6, status: 'stock' });
+    await check.updateCartItem(check.items()[0], 5);
+    await settle();
+    expect(check.items()[0]).toMatchObject({ qty: 5, status: '' });
+  });
+
+  it('chooses the first open way, and none of a shop that is blocked', async () => {
+    await answer(answerOf([line(1, 2)], { is_order: false, can_packing: true, is_packing_order: true }));
+    expect(check.trx()).toBe('packing');
+    void check.check();
+    await answer(answerOf([line(1, 2)], {}, { is_block: true }));
+    expect(check.trx()).toBeUndefined();
+  });
+});
