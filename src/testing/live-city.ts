@@ -1,8 +1,11 @@
 import { provideHttpClient, withFetch, withInterceptors } from '@angular/common/http';
-import { EnvironmentProviders, Provider } from '@angular/core';
+import { EnvironmentProviders, Injectable, Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { deleteApp, getApps } from 'firebase/app';
+import { deleteApp, getApps, setLogLevel } from 'firebase/app';
+// Its own loggers have to be there before their level can be set.
+import 'firebase/database';
+import { Observable } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { headerInterceptor } from '@/core/http/header-interceptor';
@@ -15,10 +18,26 @@ import { openCity } from '../../sandbox/testing';
 import { provideShell } from './fake-shell';
 import { provideTextsIn } from './texts';
 
+/** Which lists the app follows right now, each as often as it does. */
+@Injectable()
+class WatchedDatabase extends RealtimeDatabase {
+  followed: string[] = [];
+
+  override list<T>(...asked: Parameters<RealtimeDatabase['list']>): Observable<(T & { id: string })[]> {
+    const [path] = asked;
+    return new Observable((subscriber) => {
+      this.followed.push(path);
+      subscriber.add(() => this.followed.splice(this.followed.indexOf(path), 1));
+      subscriber.add(super.list<T>(...asked).subscribe(subscriber));
+    });
+  }
+}
+
 export type LiveCity = Awaited<ReturnType<typeof openLiveCity>>;
 
 /** A city in this process, and a phone on which the app's own services talk to it through the production client. */
 export async function openLiveCity(...people: string[]) {
+  setLogLevel('error');
   const city = await openCity(...people);
   const usual = structuredClone(environment);
   Object.assign(environment, { apiUrl: `${city.origin}/api` });
@@ -39,6 +58,7 @@ export async function openLiveCity(...people: string[]) {
           provideShell('browser'),
           provideTextsIn('en'),
           { provide: KeyValueStore, useValue: store },
+          { provide: RealtimeDatabase, useClass: WatchedDatabase },
           providers,
         ],
       });
@@ -55,6 +75,8 @@ export async function openLiveCity(...people: string[]) {
       await (await TestBed.inject(RealtimeDatabase).open()).signIn(firebase_token);
       return user;
     },
+
+    followed: () => (TestBed.inject(RealtimeDatabase) as WatchedDatabase).followed.toSorted(),
 
     async close() {
       await endClients();

@@ -27,7 +27,6 @@ import {
   query,
   ref,
   remove,
-  runTransaction,
   set,
   update,
 } from 'firebase/database';
@@ -47,7 +46,8 @@ export type Client = ReturnType<typeof openClient>;
 
 export function openClient({ firebase }: Environment) {
   const app = initializeApp(firebase);
-  const auth = initializeAuth(app);
+  // Who signed in during an earlier run still is.
+  const auth = initializeAuth(app, { persistence: [indexedDBLocalPersistence, inMemoryPersistence] });
   if (firebase.authUrl) connectAuthEmulator(auth, firebase.authUrl, { disableWarnings: true });
   // After one failed connection the client would never try a socket again.
   forceWebSockets();
@@ -72,8 +72,6 @@ export function openClient({ firebase }: Environment) {
     update: (values: Updates) => update(ref(database), values),
     set: (path: string, value: unknown) => set(ref(database, path), value),
     remove: (path: string) => remove(ref(database, path)),
-    change: <T>(path: string, step: (now: T | null) => T | null) =>
-      runTransaction(ref(database, path), (now: T | null) => step(now), { applyLocally: false }),
     whenGone: (path: string, value: unknown) => onDisconnect(ref(database, path)).set(value),
     reconnect: () => {
       goOffline(database);

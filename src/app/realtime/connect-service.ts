@@ -27,6 +27,7 @@ export class ConnectService {
   private readonly connectRefHome = environment.production ? '/connection' : '/test/connection';
   private readonly disconnects = new Subject<boolean>();
   private currentUrl = '';
+  private isOpen = false;
 
   readonly isConnect = signal(true);
   readonly firebaseDisconnect = signal(false);
@@ -46,12 +47,18 @@ export class ConnectService {
     // Nothing to watch before somebody needs the database.
     this.database.opened.subscribe((client) => {
       client.onSignIn(
-        (signedIn) => this.hasNotFirebaseAuth.set(!signedIn),
+        (signedIn) => {
+          this.hasNotFirebaseAuth.set(!signedIn);
+          void this.appear();
+        },
         (error) => console.warn('realtime sign-in state', error),
       );
-      this.database
-        .value<boolean>('.info/connected')
-        .subscribe((connected) => void this.connectionChanged(!!connected));
+      this.database.value<boolean>('.info/connected').subscribe((connected) => {
+        this.isOpen = !!connected;
+        this.firebaseDisconnect.set(!connected);
+        this.disconnects.next(!connected);
+        void this.appear();
+      });
     });
   }
 
@@ -113,13 +120,11 @@ export class ConnectService {
     return this.disconnects.asObservable();
   }
 
-  private async connectionChanged(connected: boolean): Promise<void> {
-    this.firebaseDisconnect.set(!connected);
-    this.disconnects.next(!connected);
+  /** Presence needs both, in whichever order they come: a connection, and somebody signed in on it. */
+  private async appear(): Promise<void> {
+    if (!this.isOpen || this.hasNotFirebaseAuth()) return;
     const user = await this.userService.getCurrentUser();
-    if (connected && user?.id) {
-      await this.addOfflineStatus(user.id).catch((error: unknown) => console.warn('presence', error));
-    }
+    if (user?.id) await this.addOfflineStatus(user.id).catch((error: unknown) => console.warn('presence', error));
   }
 
   private presence = (userId: Id) => `${this.connectRefHome}/status/${userId}`;

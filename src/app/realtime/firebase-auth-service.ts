@@ -45,7 +45,7 @@ export class FirebaseAuthService {
     try {
       await this.firebaseLogin(await firstValueFrom(this.auth.getFirebaseCustomToken()));
     } catch (error) {
-      if (retry) setTimeout(() => void this.tryFirebaseLogin(false), 1000);
+      if (retry) this.tryLater();
       else this.explain(error);
     } finally {
       this.underWay--;
@@ -76,6 +76,14 @@ export class FirebaseAuthService {
   private async signInAgain(): Promise<void> {
     if (this.underWay) return;
     if ((await this.userService.getCurrentUser())?.id) await this.tryFirebaseLogin();
+  }
+
+  private tryLater(): void {
+    this.underWay++;
+    setTimeout(() => {
+      this.underWay--;
+      void this.tryFirebaseLogin(false);
+    }, 1000);
   }
 
   private explain(error: unknown): void {

@@ -296,6 +296,7 @@ export class OrderSyncService {
   }
 
   private report(category: string) {
-    return (error: unknown) => this.bugReportService.add({ category, description: errorText(error) }).subscribe({ error: () => {} });
+    return (error: unknown) =>
+      this.bugReportService.add({ category, description: errorText(error) }).subscribe({ error: () => {} });
   }
 }

@@ -95,7 +95,9 @@ export class PushService {
       this.settingStorage.getIsChatSound(),
       this.settingStorage.getDisabledForeSound(),
     ]);
-    const { sound, toast } = announceOnDevice(push.path === this.currentUrl, { chatSound, soundsOff });
+    // Before the first page nobody can be on the push's own.
+    const isHere = !!this.currentUrl && push.path === this.currentUrl;
+    const { sound, toast } = announceOnDevice(isHere, { chatSound, soundsOff });
     if (sound) {
       const name = push.foreground_sound === 'order' ? 'foreground_order_ko' : 'normal';
       void logged('sound', () => this.audio.play(name));

@@ -50,11 +50,6 @@ export class RealtimeDatabase {
     await (await this.open()).remove(path);
   }
 
-  /** Changes a value from what the server holds, however many others do the same. */
-  async change<T>(path: string, step: (now: T | null) => T | null): Promise<void> {
-    await (await this.open()).change(path, step);
-  }
-
   async readValue<T>(path: string): Promise<T | null> {
     return (await (await this.open()).read(path)).val() as T | null;
   }

@@ -60,18 +60,18 @@ export class WorkerRealtimeService {
     await this.updateShopWorkerOrderCount(shopId, workerId, 1);
   }
 
-  /** An agency's deliverer has no entry at the shop, and gets none by leaving an order. */
   async deleteShopWorkerOrderInfo(shopId: Id, workerId: Id): Promise<void> {
-    await this.database.change<DeliveryWorker>(
-      this.shopWorker(shopId, workerId),
-      (entry) => entry && { ...entry, order_id: '', order_count: Math.max(0, (entry.order_count ?? 0) - 1) },
-    );
+    // An agency's deliverer has no entry at the shop, and gets none by leaving an order.
+    if (!(await this.database.readValue(this.shopWorker(shopId, workerId)))) return;
+    await this.database.update(this.updateShopWorkerOrderIdQuery(shopId, '', workerId));
+    await this.updateShopWorkerOrderCount(shopId, workerId, -1);
   }
 
-  updateShopWorkerOrderCount(shopId: Id, workerId: Id, change: number): Promise<void> {
-    return this.database.change<number>(`${this.shopWorker(shopId, workerId)}/order_count`, (count) =>
-      Math.max(0, (count ?? 0) + change),
-    );
+  /** Writes the new number rather than the step, which would count twice when a lost connection repeats it. */
+  async updateShopWorkerOrderCount(shopId: Id, workerId: Id, change: number): Promise<void> {
+    const path = `${this.shopWorker(shopId, workerId)}/order_count`;
+    const count = (await this.database.readValue<number>(path)) ?? 0;
+    await this.database.set(path, Math.max(0, count + change));
   }
 
   updateShopWorkerOrderIdQuery(shopId: Id, orderId: Id, workerId: Id, update: Updates = {}): Updates {

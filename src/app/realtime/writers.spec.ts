@@ -402,7 +402,7 @@ describe('in the live database', () => {
 
   it('a deliverer’s place changes, and nothing else about them', async () => {
     const workers = TestBed.inject(WorkerRealtimeService);
-    const { name, email, avatar_url } = (await city.signIn('worker')) as Record<string, unknown>;
+    const { name, email, avatar_url } = await city.signIn('worker');
     const carrying = { order_id: 12, order_count: 1, status: 'ready' };
     city.tree.set('delivery/shop_workers/7/5', carrying);
     const seen = { id: 5, name, email, avatar_url, lat: 16.05, lng: 108.2, timestamp: 0 };

@@ -1,0 +1,81 @@
+import { TestBed } from '@angular/core/testing';
+import { of, throwError } from 'rxjs';
+
+import { LoginEventService } from '@/core/events/login-event-service';
+import { AlertService } from '@/core/feedback/alert-service';
+import { Auth } from '@/core/user/auth';
+import { UserService } from '@/core/user/user-service';
+
+import { LiveCity, openLiveCity } from '../../testing/live-city';
+import { ClientErrorService } from './client-error-service';
+import { ConnectService } from './connect-service';
+import { FirebaseAuthService } from './firebase-auth-service';
+import { RealtimeDatabase } from './realtime-database';
+
+describe('the realtime sign-in', () => {
+  let city: LiveCity;
+  const confirm = vi.fn();
+  const add = vi.fn((_error: object) => of({}));
+  const reports = [
+    { provide: AlertService, useValue: { confirm } },
+    { provide: ClientErrorService, useValue: { add } },
+  ];
+
+  beforeAll(async () => {
+    city = await openLiveCity();
+  });
+  afterAll(() => city.close());
+  beforeEach(() => vi.clearAllMocks());
+  afterEach(() => vi.useRealTimers());
+
+  it('asks for nothing while nobody is signed in to the app', async () => {
+    const getFirebaseCustomToken = vi.fn();
+    await city.startPhone([{ provide: Auth, useValue: { getFirebaseCustomToken } }]);
+    await TestBed.inject(FirebaseAuthService).init();
+    expect(getFirebaseCustomToken).not.toHaveBeenCalled();
+  });
+
+  it('comes back by itself when it is lost', async () => {
+    await city.startPhone(reports);
+    await city.signIn('customer');
+    const heard: string[] = [];
+    const events = TestBed.inject(LoginEventService);
+    events.getFirebaseLoginBeforeObservable().subscribe(() => heard.push('before'));
+    events.getFirebaseLoginAfterObservable().subscribe(() => heard.push('after'));
+    const auth = TestBed.inject(FirebaseAuthService);
+    await auth.init();
+    expect(heard).toEqual(['before', 'after']);
+
+    await auth.firebaseLogout();
+    await vi.waitFor(() => expect(heard).toEqual(['before', 'after', 'before', 'after']));
+    expect(await TestBed.inject(RealtimeDatabase).readValue('connection/ping')).toBeNull();
+  });
+
+  const disabled = { name: 'FirebaseError', code: 'auth/user-disabled', message: 'Disabled', stack: 'at …' };
+  const odd = { name: 'TypeError', message: 'Oops' };
+  it.each([
+    ['a refusal with a reason', disabled, disabled, '이 계정은 비활성화되어 있습니다. 고객센터로 문의해 주세요'],
+    ['something unforeseen', odd, odd, '[CODE] -\n[NAME] TypeError\n[MESSAGE] Oops'],
+    ['a failure of the backend, which is a text', 'Server Error', {}, '[CODE] -\n[NAME] -\n[MESSAGE] -'],
+  ])('tries twice, then reports and explains %s', async (_, failure, report, text) => {
+    vi.useFakeTimers();
+    const getFirebaseCustomToken = vi.fn(() => throwError(() => failure));
+    await city.startPhone([...reports, { provide: Auth, useValue: { getFirebaseCustomToken } }]);
+    await TestBed.inject(UserService).saveCurrentUser({ id: 1 } as never);
+    const auth = TestBed.inject(FirebaseAuthService);
+    const reload = vi.spyOn(auth, 'reload').mockReturnValue();
+
+    await auth.init();
+    expect(confirm).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(getFirebaseCustomToken).toHaveBeenCalledTimes(2);
+    expect(add.mock.calls).toEqual([[report]]);
+    expect(confirm.mock.calls).toEqual([[expect.any(String), expect.any(Function), text]]);
+    confirm.mock.calls[0][1]();
+    expect(reload).toHaveBeenCalled();
+
+    TestBed.inject(ConnectService).isConnect.set(false);
+    await auth.tryFirebaseLogin(false);
+    expect(confirm).toHaveBeenCalledTimes(1);
+  });
+});

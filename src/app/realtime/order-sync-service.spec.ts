@@ -1,0 +1,184 @@
+import { TestBed } from '@angular/core/testing';
+
+import { LoginEventService } from '@/core/events/login-event-service';
+import { ShopEventService } from '@/core/events/shop-event-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { User } from '@/core/records/user';
+
+import { LiveCity, openLiveCity } from '../../testing/live-city';
+import { OrderSyncService } from './order-sync-service';
+
+const day = 86_400_000;
+
+describe('live lists', () => {
+  let city: LiveCity;
+  let lists: OrderSyncService;
+  let events: LoginEventService;
+  let user: User;
+  const toast = vi.fn();
+
+  beforeAll(async () => {
+    city = await openLiveCity();
+    // Mrs Ba runs shops 1 and 2, brings orders for others, and has an agency.
+    const { people, shops, agencies } = city.city;
+    people.change(people.get(3)!, { roles: [{ name: 'worker' }, { name: 'agency' }] });
+    for (const shop of shops.of(3)) shops.change(shop, { user_id: shop.id > 2 ? 99 : 3 });
+    shops.change(shops.get(2)!, { user_id: 3 });
+    for (const agency of agencies.all()) agencies.change(agency, { owner_id: 3 });
+  });
+  afterAll(() => city.close());
+  beforeEach(async () => {
+    city.tree.set('', null);
+    toast.mockClear();
+    await start();
+  });
+
+  async function start(store?: Awaited<ReturnType<LiveCity['startPhone']>>) {
+    const kept = await city.startPhone([{ provide: ToastService, useValue: { warningMiddleToast: toast } }], store);
+    lists = TestBed.inject(OrderSyncService);
+    events = TestBed.inject(LoginEventService);
+    await lists.init();
+    return kept;
+  }
+  const signIn = async () => {
+    events.publishFirebaseLoginBefore();
+    user = await city.signIn('owner');
+    events.publishFirebaseLoginAfter();
+    await vi.waitFor(() => expect([lists.isOrderLoading(), lists.isQuestionLoading()]).toEqual([false, false]));
+  };
+  const ids = (rows: { id?: unknown }[]) => rows.map(({ id }) => Number(id)).join();
+  const shown = () => ({
+    customer: ids(lists.processedOrders()),
+    completed: ids(lists.completedOrders()),
+    owner: ids(lists.ownerOrders()),
+    deliverer: ids(lists.workerOrders()),
+    agency: ids(lists.agencyDeliveryOrders()),
+    asked: ids(lists.processQuestions()),
+    toAnswer: ids(lists.ownerQuestions()),
+  });
+  const nothing = { customer: '', completed: '', owner: '', deliverer: '', agency: '', asked: '', toAnswer: '' };
+
+  const now = Date.now() - 2 * 3600_000;
+  const old = now - 30 * day;
+  const row = (status: number | string, more: object = {}) => ({ status, timestamp: now, ...more });
+
+  function fill(): void {
+    city.tree.update('', {
+      'transaction/order_users/process/3': {
+        9: row(5),
+        10: row(1),
+        100: row(3),
+        11: row(0),
+        12: row(6),
+        13: row(3, { timestamp: old }),
+      },
+      'transaction/order_users/complete/3': { 20: row(6, { timestamp: old }), 21: row(5) },
+      'transaction/order_shops/1': { 30: row(1, { room_id: 'a' }), 31: row(6), 33: row(4) },
+      'transaction/order_shops/2': { 32: row(2, { reservation_date: '2030-01-01' }), 34: row(1, { timestamp: old }) },
+      'transaction/worker_orders/3': { 40: row(4, { shop: { user_id: 9 } }), 41: row(4, { shop: { user_id: 3 } }) },
+      'transaction/agency_delivery_orders/1': {
+        50: row('pending'),
+        51: row('completed'),
+        52: row('canceled'),
+        53: row('processing'),
+      },
+      'question/question_users/process/3': { 60: row(1), 61: row(2) },
+      'question/question_shops/2': { 70: row(1, { room_id: 'b' }), 71: row(0) },
+    });
+  }
+  const all = {
+    customer: '100,10,9',
+    completed: '20',
+    owner: '33,32,30',
+    deliverer: '40',
+    agency: '53,50',
+    asked: '60',
+    toAnswer: '70',
+  };
+
+  it('show what each role has to see, highest id first', async () => {
+    fill();
+    await signIn();
+    await vi.waitFor(() => expect(shown()).toEqual(all));
+    expect([ids(lists.recepOrders()), ids(lists.proOrders()), ids(lists.rezOrders())]).toEqual(['30', '33', '32']);
+    expect([lists.totalCount(), lists.getOrderCount(), lists.getQuestionCount()]).toEqual([11, 9, 2]);
+    expect(['a', 'b', 'c'].map((room) => lists.findChatActivity(room))).toEqual([-2, -4, -5]);
+
+    expect(['a', 'b', 'c'].map((room) => lists.valid(room))).toEqual([false, false, true]);
+    expect(toast.mock.calls).toEqual([
+      ['현재 진행중이 주문이 있습니다', '먼저 주문을 종료해주세요'],
+      ['현재 진행중이 문의가 있습니다', '먼저 문의를 종료해주세요'],
+    ]);
+
+    expect(lists.isNewLabel()).toBe(false);
+    city.tree.set('transaction/order_shops/2/35', row(1, { timestamp: Date.now() }));
+    await vi.waitFor(() => expect(lists.isNewLabel()).toBe(true));
+    expect(ids(lists.recepOrders())).toBe('35,30');
+  });
+
+  it('are there at the next start before anybody has asked for them', async () => {
+    const store = await start();
+    fill();
+    await signIn();
+    await vi.waitFor(() => expect(shown()).toEqual(all));
+    await start(store);
+    expect(shown()).toEqual(all);
+  });
+
+  it('are followed once each, however often people sign in, and not at all when they have left', async () => {
+    fill();
+    await signIn();
+    await signIn();
+    events.publishFirebaseLoginAfter();
+    events.publishFirebaseLoginAfter();
+    await vi.waitFor(() => expect(shown()).toEqual(all));
+    await vi.waitFor(() =>
+      expect(city.followed()).toEqual([
+        '/question/question_shops/1',
+        '/question/question_shops/2',
+        '/question/question_users/process/3',
+        '/transaction/agency_delivery_orders/1',
+        '/transaction/agency_delivery_orders/2',
+        '/transaction/order_shops/1',
+        '/transaction/order_shops/2',
+        '/transaction/order_users/complete/3',
+        '/transaction/order_users/process/3',
+        '/transaction/worker_orders/3',
+      ]),
+    );
+
+    await events.publishLogoutBefore(user);
+    expect([shown(), city.followed()]).toEqual([nothing, []]);
+  });
+
+  it('take in a new shop, and keep those of the agency', async () => {
+    await signIn();
+    const { shops } = city.city;
+    const third = shops.change(
+      shops.all().find(({ user_id }) => user_id !== 3)!,
+      { user_id: 3 },
+    );
+    TestBed.inject(ShopEventService).publishShopAdded({});
+    await vi.waitFor(() => expect(city.followed()).toContain(`/transaction/order_shops/${third.id}`));
+    fill();
+    city.tree.set(`transaction/order_shops/${third.id}/36`, row(1));
+    await vi.waitFor(() => expect(shown()).toEqual({ ...all, owner: '36,33,32,30' }));
+  });
+
+  it('of a busy owner are there within a second', async () => {
+    const { shops } = city.city;
+    const mine = shops.all().slice(0, 4);
+    for (const shop of mine) shops.change(shop, { user_id: 3 });
+    const items = [1, 2, 3].map((qty) => ({
+      qty,
+      product: { name: 'Bún chả', description: 'Grilled pork. '.repeat(70) },
+    }));
+    for (let id = 1000; id < 1200; id++) {
+      city.tree.set(`transaction/order_shops/${mine[id % 4].id}/${id}`, row(2, { items, room_id: `room ${id}` }));
+    }
+    const begun = performance.now();
+    await signIn();
+    await vi.waitFor(() => expect(lists.ownerOrders()).toHaveLength(200), { interval: 5 });
+    expect(performance.now() - begun).toBeLessThan(1000);
+  });
+});

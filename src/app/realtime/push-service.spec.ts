@@ -1,0 +1,117 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Router, provideRouter } from '@angular/router';
+
+import { environment } from '@/core/environment';
+import { ToastService } from '@/core/feedback/toast-service';
+import { SettingStorage } from '@/core/storage/setting-storage';
+import { NativeAudio } from '@/platform/audio';
+import { InstalledApp } from '@/platform/installed-app';
+import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
+import { Push, PushArrival, PushHandlers } from '@/platform/push';
+
+import { provideShell } from '../../testing/fake-shell';
+import { provideTextsIn } from '../../testing/texts';
+import { NotificationService } from './notification-service';
+import { PushService } from './push-service';
+
+@Component({ template: '' })
+class Page {}
+
+describe('pushes on the device', () => {
+  let handlers: PushHandlers;
+  let backend: HttpTestingController;
+  let service: PushService;
+  const play = vi.fn(() => Promise.resolve());
+  const notificationToast = vi.fn((..._: unknown[]) => Promise.resolve());
+  const clear = vi.fn(() => Promise.resolve());
+  const badge = vi.fn(() => Promise.resolve(0));
+
+  beforeEach(async () => {
+    vi.clearAllMocks();
+    vi.spyOn(console, 'warn').mockReturnValue();
+    const push: Partial<Push> = { start: async (given) => void (handlers = given), badge, clear };
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        provideRouter([{ path: '**', component: Page }]),
+        provideShell('ios'),
+        provideTextsIn('en'),
+        { provide: KeyValueStore, useClass: MemoryStore },
+        { provide: InstalledApp, useValue: { version: async () => '1.2.0' } },
+        { provide: NativeAudio, useValue: { play } },
+        { provide: Push, useValue: push },
+        { provide: ToastService, useValue: { notificationToast } },
+      ],
+    });
+    backend = TestBed.inject(HttpTestingController);
+    service = TestBed.inject(PushService);
+    await service.init();
+  });
+
+  const request = (path: string) => vi.waitFor(() => backend.expectOne(environment.apiUrl + path));
+  const arrive = (more: Partial<PushArrival>) =>
+    handlers.arrived({ title: '#12', message: 'On its way', path: '/chats/a', foreground: true, ...more });
+
+  it('keep the token that the backend took last', async () => {
+    const notifications = TestBed.inject(NotificationService);
+    handlers.registered('first');
+    const accepted = await request('/devices-with-push-token');
+    expect(accepted.request.body).toEqual({
+      token: 'first',
+      platform: 'ios',
+      domain: 'app',
+      lat: '',
+      lng: '',
+      address: '',
+      app_version: '1.2.0',
+      locale: 'ko',
+    });
+    accepted.flush({});
+    await vi.waitFor(async () => expect(await notifications.getCachedPushToken()).toBe('first'));
+
+    handlers.registered('second');
+    (await request('/devices-with-push-token')).flush({}, { status: 500, statusText: 'Server Error' });
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(await notifications.getCachedPushToken()).toBe('first');
+  });
+
+  it('sound and show while the app is in front', async () => {
+    const settings = TestBed.inject(SettingStorage);
+    await settings.saveDisabledForeSound(false);
+    arrive({ path: undefined, foreground_sound: 'order' });
+    await vi.waitFor(() => expect(notificationToast).toHaveBeenLastCalledWith('#12', 'On its way', undefined, 4000));
+    expect(play).toHaveBeenLastCalledWith('foreground_order_ko');
+
+    await settings.saveIsChatSound(true);
+    await TestBed.inject(Router).navigateByUrl('/chats/a');
+    arrive({});
+    const title = '(현재 채팅창) #12';
+    await vi.waitFor(() => expect(notificationToast).toHaveBeenLastCalledWith(title, 'On its way', '/chats/a', 10_000));
+    expect(play).toHaveBeenLastCalledWith('normal');
+  });
+
+  it('lead to their page when they are tapped', async () => {
+    const router = TestBed.inject(Router);
+    await router.navigateByUrl('/chats/b');
+    arrive({ foreground: false, uri: 'tab=map&id[]=1&id[]=2' });
+    await vi.waitFor(() => expect(router.url).toBe('/chats/a?tab=map&id%5B%5D=1&id%5B%5D=2'));
+    expect(router.lastSuccessfulNavigation()?.extras.replaceUrl).toBe(true);
+    expect(notificationToast).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    [0, undefined, 0],
+    [3, 200, 1],
+    [3, 500, 0],
+  ])('with %i on the icon and the answer %s clear it %i times', async (count, status, times) => {
+    badge.mockResolvedValue(count);
+    const cleared = service.clearBadge();
+    if (status) (await request('/notifications/clear-badge')).flush({}, { status, statusText: '-' });
+    await cleared;
+    expect(clear).toHaveBeenCalledTimes(times);
+  });
+});
