@@ -32,7 +32,11 @@ export class App {
   private readonly shell = inject(Shell);
   private readonly startUp = signal<StartUp | undefined>(undefined);
 
-  protected readonly networkDisconnect = computed(() => this.startUp()?.connection()?.networkDisconnect());
+  private readonly isIncomplete = signal(false);
+
+  protected readonly networkDisconnect = computed(
+    () => this.isIncomplete() || this.startUp()?.connection()?.networkDisconnect(),
+  );
 
   constructor() {
     void this.start();
@@ -47,10 +51,16 @@ export class App {
     void this.settingTheme();
     // On the device everything is here already.
     if (!this.shell.isNative) await this.firstScreen.shown;
-    const { StartUp } = await import('./start-up');
-    const startUp = this.injector.get(StartUp);
-    this.startUp.set(startUp);
-    await startUp.run();
+    try {
+      const { StartUp } = await import('./start-up');
+      const startUp = this.injector.get(StartUp);
+      this.startUp.set(startUp);
+      await startUp.run();
+    } catch (error) {
+      console.warn('start-up', error);
+      // Code that didn't arrive comes only with another load of the page.
+      this.isIncomplete.set(true);
+    }
   }
 
   private async settingTheme(): Promise<void> {

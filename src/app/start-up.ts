@@ -137,10 +137,10 @@ export class StartUp {
     this.settingGa();
     // People may sign in while the rest still loads.
     this.followLogins();
-    started(this.startRealtime());
+    const realtime = this.startRealtime();
     this.homeService.initServiceArea();
     started(this.toastService.prepare());
-    await this.appCheckService.setIsFirstLaunch(false);
+    await Promise.all([realtime, this.appCheckService.setIsFirstLaunch(false)]);
   }
 
   private async startRealtime(): Promise<void> {

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { SwUpdate } from '@angular/service-worker';
-import { Observable, filter, map } from 'rxjs';
+import { EMPTY, Observable, filter, fromEvent, map, of, take } from 'rxjs';
 
 /** New versions of the installed web app, as its service worker finds them. */
 @Injectable({ providedIn: 'root' })
@@ -12,6 +12,13 @@ export class AppUpdates {
     filter(({ type }) => type === 'VERSION_READY'),
     map(() => undefined),
   );
+
+  /** The worker answers this page's requests; at a first visit it comes late. */
+  working(): Observable<unknown> {
+    if (!this.isEnabled) return EMPTY;
+    const { serviceWorker } = navigator;
+    return serviceWorker.controller ? of(true) : fromEvent(serviceWorker, 'controllerchange').pipe(take(1));
+  }
 
   check = () => this.worker.checkForUpdate();
   activate = () => this.worker.activateUpdate();

@@ -1,7 +1,9 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { Observable } from 'rxjs';
 
 import type { FirebaseOptions } from 'firebase/app';
+
+import { Network } from './network';
 
 export interface WebPushMessage {
   notification?: { title?: string; body?: string };
@@ -25,9 +27,11 @@ export interface WebPushDoor {
 /** Push messages of the browser. The native shell has `Push`. */
 @Injectable({ providedIn: 'root' })
 export class WebPush {
+  private readonly network = inject(Network);
+
   /** Rejects in a browser without push messages. */
   async open({ project, stream, token }: WebPushSettings): Promise<WebPushDoor> {
-    if (stream) return openStream(stream, token || crypto.randomUUID());
+    if (stream) return openStream(stream, token || crypto.randomUUID(), () => this.network.doubt());
     const [{ getApps, initializeApp }, messaging] = await Promise.all([
       import('firebase/app'),
       import('firebase/messaging'),
@@ -41,7 +45,7 @@ export class WebPush {
   }
 }
 
-function openStream(address: string, token: string): WebPushDoor {
+function openStream(address: string, token: string, lost: () => void): WebPushDoor {
   return {
     token: Promise.resolve(token),
     messages: new Observable((subscriber) => {
@@ -50,7 +54,10 @@ function openStream(address: string, token: string): WebPushDoor {
       const connect = () => {
         socket = new WebSocket(`${address}?token=${encodeURIComponent(token)}`);
         socket.onmessage = ({ data }: MessageEvent<string>) => subscriber.next(JSON.parse(data) as WebPushMessage);
-        socket.onclose = () => (again = setTimeout(connect, 3000));
+        socket.onclose = () => {
+          lost();
+          again = setTimeout(connect, 3000);
+        };
       };
       connect();
       return () => {

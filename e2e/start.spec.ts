@@ -1,0 +1,75 @@
+import { startCity } from '../sandbox/server';
+import { expect, test } from './city';
+
+test('addresses lead home or to the sign-in when they lead nowhere', async ({ city }) => {
+  const page = await city.open(undefined, { at: '/nowhere/at/all' });
+  await expect(page).toHaveURL('/');
+  await page.goto('/session');
+  await expect(page).toHaveURL('/session/login');
+  await page.goto('/notifications');
+  await expect(page.getByText('Please sign in first')).toBeVisible();
+  await expect(page).toHaveURL('/session/login');
+});
+
+test('a dead line raises a banner, which loads the page again', async ({ city }) => {
+  city.forgive('net::ERR_INTERNET_DISCONNECTED HEAD /robots.txt');
+  const page = await city.open();
+  const firstShop = page.locator('[data-first-shop]');
+  await expect(firstShop).toBeVisible();
+  const banner = page.getByRole('alert');
+  await page.waitForLoadState('networkidle');
+  await page.context().setOffline(true);
+  await expect(banner).toBeVisible();
+  await page.context().setOffline(false);
+  await banner.getByRole('button', { name: 'Refresh' }).click();
+  await expect(banner).toBeHidden();
+  await expect(firstShop).toBeVisible();
+});
+
+test('the installed web app opens without its city, in its language', async ({ browser, dist }) => {
+  const city = await startCity({ port: 0, dist });
+  const context = await browser.newContext({ baseURL: city.origin, locale: 'vi' });
+  const page = await context.newPage();
+  await page.goto('/');
+  const kept = (file: string) => page.evaluate((path) => caches.match(path).then(Boolean), file);
+  await expect.poll(() => kept('/assets/i18n/vi.json')).toBe(true);
+  // The worker fetches what it needs in quiet moments.
+  await expect.poll(() => kept('/index.html'), { timeout: 20_000 }).toBe(true);
+  await city.close();
+  await page.reload();
+  await expect(page.getByText('Kết nối internet không ổn định')).toBeVisible();
+});
+
+test('push messages show while the app is closed, and open their page', async ({ city, browser }) => {
+  const context = await browser.newContext({ baseURL: city.origin, permissions: ['notifications'] });
+  const page = await context.newPage();
+  await page.goto('/robots.txt');
+  const devtools = await context.newCDPSession(page);
+  const registered = new Promise<string>((resolve) =>
+    devtools.on('ServiceWorker.workerRegistrationUpdated', ({ registrations }) => {
+      if (registrations[0]) resolve(registrations[0].registrationId);
+    }),
+  );
+  await devtools.send('ServiceWorker.enable');
+  await page.evaluate(async () => {
+    await navigator.serviceWorker.register('/firebase-messaging-sw.js');
+    await navigator.serviceWorker.ready;
+  });
+  const registrationId = await registered;
+  const push = (data: object) =>
+    devtools.send('ServiceWorker.deliverPushMessage', {
+      origin: city.origin,
+      registrationId,
+      data: JSON.stringify(data),
+    });
+  const shown = () =>
+    page.evaluate(async () => {
+      const registration = await navigator.serviceWorker.ready;
+      const notifications = await registration.getNotifications();
+      return notifications.map(({ title, body, data }) => [title, body, (data as { url: string }).url]);
+    });
+  await push({ notification: { title: 'Bún Chả Cô Ba', body: 'On its way' }, data: { path: '/chats/7' } });
+  await expect.poll(shown).toEqual([['Bún Chả Cô Ba', 'On its way', '/chats/7']]);
+  await push({});
+  await expect.poll(shown).toContainEqual(['Tovelo 알림', '', '/']);
+});
