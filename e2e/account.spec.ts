@@ -101,3 +101,26 @@ test('who comes from KakaoTalk without an address is asked for one', async ({ ci
   await expect(page).toHaveURL('/myinfo');
   await expect(page.getByText('Duy')).toBeVisible();
 });
+
+test('who signs out leaves nothing listening', async ({ city }) => {
+  const page = await city.open(undefined, { at: '/session/login' });
+  const screen = screenOf(page);
+  const listening = new Set<number>();
+  page.on('websocket', (socket) =>
+    socket.on('framesent', ({ payload }) => {
+      const { a: action, b: query } = JSON.parse(String(payload)).d ?? {};
+      if (action === 'q') listening.add(query.t);
+      if (action === 'n') listening.delete(query.t);
+    }),
+  );
+  await screen.getByLabel('E-mail').fill('owner@tovelo.test');
+  await screen.getByLabel('Password', { exact: true }).fill('tovelo1234');
+  await screen.getByRole('button', { name: 'Sign in', exact: true }).click();
+  await screen.getByRole('link', { name: 'Nguyễn Thị Ba' }).click();
+  await expect.poll(() => listening.size).toBeGreaterThan(5);
+
+  await screen.getByRole('button', { name: 'Sign out' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  await expect(screen.getByRole('link', { name: 'Sign in' })).toBeVisible();
+  await expect.poll(() => listening.size).toBe(0);
+});
