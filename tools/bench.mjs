@@ -51,12 +51,16 @@ line('first download, without pictures', `${Math.round(middle(cold.map((x) => x.
 line('first shop on a phone, cold', `${(middle(cold.map((x) => x.time)) / 1000).toFixed(2)} s`);
 line('first shop on a phone, warm', `${(middle(warm.map((x) => x.time)) / 1000).toFixed(2)} s`);
 
-const { stdout, stderr } = spawnSync('node', ['tools/bench-realtime.mjs', city.origin], { cwd: root, encoding: 'utf8' });
+const { stdout, stderr } = spawnSync('node', ['tools/bench-realtime.mjs', city.origin], {
+  cwd: root,
+  encoding: 'utf8',
+});
 const last = stdout.trim().split('\n').at(-1);
 try {
-  const { median, p99 } = JSON.parse(last);
+  const { median, p99, lists } = JSON.parse(last);
   line('realtime write to a second client, median', `${median.toFixed(1)} ms`);
   line('realtime write to a second client, 99 %', `${p99.toFixed(1)} ms`);
+  line('sign-in until 200 orders are there', `${lists.toFixed(0)} ms`);
 } catch {
   console.error(stdout, stderr);
   process.exitCode = 1;
