@@ -330,6 +330,28 @@ describe('in the live database', () => {
       expect(await changes(async () => [await say(''), await say('Hello', [])])).toEqual({});
     });
 
+    it('counts messages that come at once', async () => {
+      await Promise.all(['one', 'two', 'three'].map((text) => say(text)));
+      expect(city.tree.get('chats/activities/3/room/no_seen_count')).toBe(3);
+    });
+
+    it('takes places and pictures', async () => {
+      const place = { lat: 16, lng: 108, address: 'Beach', accuracy: 5 };
+      const map = await messages.getChatMessage('room', 'Beach', place, 'a.png', 'text', { status: 'sent' }, 'me.png');
+      const seen = {
+        user_avatar: 'me.png',
+        status: 'sent',
+        type: 'map',
+        location: { lat: 16, lng: 108, address: 'Beach' },
+      };
+      expect(map).toMatchObject(seen);
+      expect([map.image_url, Object.keys(map.location!)]).toEqual([undefined, ['lat', 'lng', 'address']]);
+      expect(await messages.getChatMessage('room', 'Look', null, 'a.png')).toMatchObject({
+        type: 'image',
+        image_url: 'a.png',
+      });
+    });
+
     it('forgets what was said, but not that it was', async () => {
       await say('Oops');
       const [{ id }] = await chat.getChatMessagesOnce('room');
