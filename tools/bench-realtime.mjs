@@ -20,7 +20,9 @@ async function signedIn(email, name = email) {
   return getDatabase(app);
 }
 
-const [customer, owner] = await Promise.all(['customer@tovelo.test', 'owner@tovelo.test'].map((email) => signedIn(email)));
+const [customer, owner] = await Promise.all(
+  ['customer@tovelo.test', 'owner@tovelo.test'].map((email) => signedIn(email)),
+);
 const path = 'bench/write';
 const written = ref(customer, path);
 let arrived = () => undefined;
