@@ -14,7 +14,7 @@ async function expectAccessible(page: Page): Promise<void> {
 /** Words that stand beyond the screen's edge, or that are cut off without saying so. */
 const lostWords = (page: Page) =>
   page.locator('ion-content').evaluate((content) =>
-    [...content.querySelectorAll<HTMLElement>('*')]
+    Array.from(content.querySelectorAll<HTMLElement>('*'))
       .filter((one) => one.innerText?.trim() && !one.childElementCount && !one.closest('.only-heard, ion-icon'))
       .filter((one) => {
         const { overflow, textOverflow } = getComputedStyle(one);
@@ -59,4 +59,50 @@ test('what opens over a screen is named, too', async ({ city }) => {
       await expect(() => expectAccessible(page)).toPass({ timeout: 10_000 });
     });
   }
+});
+
+type Place = [x: number, y: number];
+
+/** Moves fingers over the screen, each from its first place to its second. */
+async function touch(page: Page, ...fingers: [from: Place, to: Place][]): Promise<void> {
+  const phone = await page.context().newCDPSession(page);
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', part?: number) =>
+    phone.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints:
+        part === undefined
+          ? []
+          : fingers.map(([[x, y], [toX, toY]], id) => ({ id, x: x + (toX - x) * part, y: y + (toY - y) * part })),
+    });
+  await send('touchStart', 0);
+  for (let step = 1; step <= 10; step++) {
+    await send('touchMove', step / 10);
+    await page.waitForTimeout(16);
+  }
+  await send('touchEnd');
+}
+
+test('a photo follows the fingers, and a pull down puts it away unless it is zoomed in', async ({ city }) => {
+  const page = await city.open(undefined, { at: '/gallery/photos', hasTouch: true });
+  await page.getByRole('button', { name: 'View photos 3' }).last().click();
+  const viewer = page.locator('app-photo-views-modal');
+  const inView = (number: number) =>
+    expect(viewer.getByRole('button', { name: `View photos ${number}` })).toHaveAttribute('aria-current', 'true');
+  const photo = viewer.locator('.swiper-slide-active img');
+  const pullDown = () => touch(page, [[195, 250], [195, 550]]); // prettier-ignore
+  await inView(3);
+  // Fingers that come while it still opens are lost.
+  await viewer.getByRole('button', { name: 'Close' }).click({ trial: true });
+
+  await touch(page, [[330, 400], [60, 400]]); // prettier-ignore
+  await inView(4);
+  await touch(page, [[195, 360], [195, 260]], [[195, 440], [195, 540]]); // prettier-ignore
+  await expect(photo).toHaveAttribute('style', /scale\(3\)/);
+  await pullDown();
+  await inView(4);
+
+  await touch(page, [[195, 250], [195, 390]], [[195, 550], [195, 410]]); // prettier-ignore
+  await expect(photo).toHaveAttribute('style', /scale\(1\)/);
+  await pullDown();
+  await expect(viewer).toBeHidden();
 });

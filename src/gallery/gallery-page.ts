@@ -9,6 +9,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { CartSection } from './cart-section';
 import { FeedbackSection } from './feedback-section';
 import { ListsSection } from './lists-section';
+import { LiveSection } from './live-section';
 import { PhotosSection } from './photos-section';
 import { PopoversSection } from './popovers-section';
 import { SkeletonsSection } from './skeletons-section';
@@ -22,6 +23,7 @@ const sections: Record<string, Type<unknown>> = {
   cart: CartSection,
   status: StatusSection,
   feedback: FeedbackSection,
+  live: LiveSection,
 };
 
 /** Every shared piece in its states, to look at in one place: all of them, or one section by its name. */

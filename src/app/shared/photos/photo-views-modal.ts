@@ -45,6 +45,8 @@ export class PhotoViewsModal {
   private readonly stage = viewChild.required<ElementRef<HTMLElement>>('stage');
   private readonly strip = viewChild<ElementRef<HTMLElement>>('strip');
   private swiper?: Swiper;
+  /** A pull goes on for a while after it has closed the viewer, and mustn't close what lies below. */
+  private isClosing = false;
 
   readonly name = input<string>();
   readonly photoViews = input<PhotoView[]>([]);
@@ -67,11 +69,11 @@ export class PhotoViewsModal {
         direction: 'y',
         threshold: 15,
         onMove: (move) => {
-          if ((move.event as TouchEvent).touches?.length > 1) return;
+          if (this.isClosing || (move.event as TouchEvent).touches?.length > 1) return;
           this.pulled.set(Math.max(0, move.deltaY));
           if (closesViewer(move, this.swiper?.zoom.scale)) this.close();
         },
-        onEnd: () => this.pulled.set(0),
+        onEnd: () => this.isClosing || this.pulled.set(0),
       });
       swipe.enable();
 
@@ -104,6 +106,8 @@ export class PhotoViewsModal {
   }
 
   protected close(): void {
+    if (this.isClosing) return;
+    this.isClosing = true;
     void this.modals.dismiss();
   }
 

@@ -1,0 +1,58 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterNextRender,
+  inject,
+  signal,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { arrowUpOutline } from 'ionicons/icons';
+
+/** Comes up once somebody has scrolled far down: `<app-back-to-top slot="fixed" />` in an `ion-content`. */
+@Component({
+  selector: 'app-back-to-top',
+  imports: [IonIcon, TranslatePipe],
+  template: `
+    @if (isFar()) {
+      <button class="round-button" type="button" [attr.aria-label]="'맨위로' | translate" (click)="gotoTop()">
+        <ion-icon [icon]="icon" aria-hidden="true" />
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      bottom: var(--space-4);
+      inset-inline-start: var(--space-4);
+    }
+
+    button {
+      background: var(--card);
+      box-shadow: var(--float);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class BackToTop {
+  private readonly content = inject<ElementRef<HTMLElement>>(ElementRef);
+  protected readonly icon = arrowUpOutline;
+  protected readonly isFar = signal(false);
+  private scroller?: HTMLElement;
+
+  constructor() {
+    const destroyed = inject(DestroyRef);
+    afterNextRender(async () => {
+      const scroller = await this.content.nativeElement.closest('ion-content')?.getScrollElement();
+      const scrolled = () => this.isFar.set(scroller!.scrollTop > 800);
+      scroller?.addEventListener('scroll', scrolled, { passive: true });
+      destroyed.onDestroy(() => scroller?.removeEventListener('scroll', scrolled));
+      this.scroller = scroller;
+    });
+  }
+
+  protected gotoTop(): void {
+    this.scroller?.scrollTo({ top: 0 });
+  }
+}
