@@ -9,7 +9,7 @@ const ionicBarrel = {
 };
 
 export default defineConfig(
-  { ignores: ['dist/', '.angular/', '.cache/', 'src/assets/', 'look/', 'test-results/'] },
+  { ignores: ['dist*/', '.angular/', '.cache/', 'src/assets/', 'look/', 'test-results/'] },
   {
     files: ['**/*.ts'],
     extends: [...ts.configs.recommendedTypeChecked, ...angular.configs.tsRecommended],

@@ -85,12 +85,16 @@ export const appConfig: ApplicationConfig = {
     provideZonelessChangeDetection(),
     provideBrowserGlobalErrorListeners(),
     isDevMode() ? provideCheckNoChangesConfig({ exhaustive: true, interval: 1000 }) : [],
-    provideIonicAngular({ useSetInputAPI: true, hardwareBackButton: false }),
+    provideIonicAngular({ useSetInputAPI: true, hardwareBackButton: false, backButtonText: '' }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideRouter(routes, withPreloading(QuietPreloading)),
     provideHttpClient(withInterceptors([headerInterceptor, errorInterceptor])),
     provideTexts(),
-    provideServiceWorker('combined-sw.js', { enabled: !isDevMode(), registrationStrategy: 'registerWhenStable:10000' }),
+    provideServiceWorker('combined-sw.js', {
+      // The native shell brings the app's files itself.
+      enabled: !isDevMode() && !('Capacitor' in window),
+      registrationStrategy: 'registerWhenStable:10000',
+    }),
     // Nothing is drawn before its texts are here.
     provideAppInitializer(() => inject(LocaleService).init()),
     upwardCalls,

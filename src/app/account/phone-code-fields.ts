@@ -3,7 +3,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { chevronDownOutline, closeCircle } from 'ionicons/icons';
+import { closeCircle } from 'ionicons/icons';
 
 import { PhoneCodeType } from '@/core/user/auth';
 
@@ -19,15 +19,12 @@ import { PhoneCode } from './phone-code';
       <form [formGroup]="form">
         <div class="field">
           <label for="phone-country">{{ '국가번호' | translate }}</label>
-          <span class="choice">
-            <select id="phone-country" formControlName="calling_code">
-              <option value="" disabled>{{ '국가번호' | translate }}</option>
-              @for (code of phone.callingCodes(); track code.value) {
-                <option [value]="code.value">{{ code.label | translate }} (+{{ code.value }})</option>
-              }
-            </select>
-            <ion-icon name="chevron-down-outline" aria-hidden="true" />
-          </span>
+          <select id="phone-country" formControlName="calling_code">
+            <option value="" disabled>{{ '국가번호' | translate }}</option>
+            @for (code of phone.callingCodes(); track code.value) {
+              <option [value]="code.value">{{ code.label | translate }} (+{{ code.value }})</option>
+            }
+          </select>
         </div>
         <div class="field" [class.wrong]="number.touched && number.invalid">
           <label for="phone-number">{{ '전화번호' | translate }}</label>
@@ -123,21 +120,8 @@ import { PhoneCode } from './phone-code';
       color: #191919;
     }
 
-    .choice,
     .code {
       position: relative;
-    }
-
-    .choice select {
-      appearance: none;
-    }
-
-    .choice ion-icon {
-      position: absolute;
-      inset-inline-end: var(--space-4);
-      top: 50%;
-      translate: 0 -50%;
-      pointer-events: none;
     }
 
     .code input {
@@ -181,7 +165,7 @@ export class PhoneCodeFields {
   private readonly code = viewChild<ElementRef<HTMLInputElement>>('code');
 
   constructor() {
-    addIcons({ chevronDownOutline, closeCircle });
+    addIcons({ closeCircle });
   }
 
   /** The code comes next, as soon as nothing covers its field any more. */

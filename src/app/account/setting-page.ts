@@ -53,6 +53,34 @@ interface LocalSettings {
   isTest: boolean;
 }
 
+/** One row: a switch, a choice, or a way to something else. */
+interface Entry {
+  text: string;
+  disabled?: boolean;
+  hint?: string;
+  isOn?: boolean;
+  toggle?: (isOn: boolean) => void;
+  options?: { value: string; text: string }[];
+  value?: string;
+  choose?: (value: string) => void;
+  open?: () => void;
+  leadsOn?: boolean;
+}
+
+const foreSoundHint =
+  '이 기능을 키면 앱을 열어보고 있을 때도 알림 벨 소리가 울립니다. 벨 소리가 울릴 때 듣고 계신 음악이 멈출 수 있습니다';
+const chatSoundHint = '현재 보고 계신 채팅창에서도 벨 소리가 울립니다';
+
+const listTypes = [
+  { value: '', text: '기본' },
+  { value: 'grid', text: '그리드' },
+  { value: 'list', text: '리스트' },
+];
+const fontThemes = [
+  { value: 'normal', text: '보통' },
+  { value: 'large', text: '크게' },
+];
+
 @Component({
   selector: 'app-setting',
   imports: [IonContent, IonIcon, IonSpinner, IonToggle, PageHeader, TranslatePipe],
@@ -87,36 +115,100 @@ export class SettingPage implements OnInit {
   protected readonly local = signal<LocalSettings | undefined>(undefined);
   protected readonly areas = signal<ServiceArea[]>([]);
   protected readonly loading = signal(false);
-  protected readonly isAlerted = computed(() => !!this.user() && this.settings().is_push);
 
-  protected readonly foreSoundHint =
-    '이 기능을 키면 앱을 열어보고 있을 때도 알림 벨 소리가 울립니다. 벨 소리가 울릴 때 듣고 계신 음악이 멈출 수 있습니다';
-  protected readonly chatSoundHint = '현재 보고 계신 채팅창에서도 벨 소리가 울립니다';
-  protected readonly listTypes: { value: ProductListType; text: string }[] = [
-    { value: null, text: '기본' },
-    { value: 'grid', text: '그리드' },
-    { value: 'list', text: '리스트' },
-  ];
-  protected readonly fontThemes: { value: FontTheme; text: string }[] = [
-    { value: 'normal', text: '보통' },
-    { value: 'large', text: '크게' },
-  ];
-
-  protected readonly notifications = computed(() => {
-    const all: { field: keyof MySettings; text: string; enabled: boolean }[] = [
-      { field: 'is_push', text: '푸시알림', enabled: !!this.user() && this.hasPushToken() },
-      { field: 'is_notice', text: '공지사항', enabled: this.isAlerted() },
-      { field: 'is_promotion', text: '이벤트', enabled: this.isAlerted() },
-      { field: 'toggle_is_order_voice', text: '주문음성알림', enabled: this.isAlerted() },
-      { field: 'is_silence', text: '무음알림', enabled: this.isAlerted() },
+  protected readonly groups = computed<Entry[][]>(() => {
+    const [local, user, isManager] = [this.local(), !!this.user(), this.isManager()];
+    if (!local) return [];
+    const isAlerted = user && this.settings().is_push;
+    const kept = (field: keyof MySettings, text: string, isOpen = isAlerted): Entry => ({
+      text,
+      disabled: !isOpen,
+      isOn: this.settings()[field],
+      toggle: (isOn) => this.change(field, isOn),
+    });
+    return [
+      [
+        kept('is_push', '푸시알림', user && this.hasPushToken()),
+        kept('is_notice', '공지사항'),
+        kept('is_promotion', '이벤트'),
+        kept('toggle_is_order_voice', '주문음성알림'),
+        kept('is_silence', '무음알림'),
+        {
+          text: '앱 사용 중 알림 소리',
+          hint: foreSoundHint,
+          disabled: !isAlerted,
+          isOn: local.foreSound,
+          toggle: (isOn) => void this.changeForeSound(isOn),
+        },
+        {
+          text: '현재 채팅창 알림',
+          hint: chatSoundHint,
+          disabled: !isAlerted,
+          isOn: local.chatSound,
+          toggle: (chatSound) => this.setLocal({ chatSound }, this.settingStorage.saveIsChatSound(chatSound)),
+        },
+        ...(isManager ? [kept('is_manager_noti', '매니저알림')] : []),
+      ],
+      [
+        {
+          text: '리뷰최신순',
+          isOn: local.reviewResent,
+          toggle: (reviewResent) =>
+            this.setLocal({ reviewResent }, this.settingStorage.saveIsReviewResent(reviewResent)),
+        },
+        {
+          text: '상품 리스트 타입',
+          options: listTypes,
+          value: local.productListType ?? '',
+          choose: (value) => this.changeProductListType((value || null) as ProductListType),
+        },
+      ],
+      [
+        kept('is_coupon', '바우처받기', user),
+        ...(this.isNative
+          ? [
+              {
+                text: '햅틱',
+                isOn: local.appSound,
+                toggle: (appSound: boolean) =>
+                  this.setLocal({ appSound }, this.settingStorage.saveDisabledAppSound(!appSound)),
+              },
+            ]
+          : []),
+      ],
+      [{ text: '내장비관리', disabled: !user, open: () => this.openDevices(), leadsOn: true }],
+      [
+        {
+          text: '시간대',
+          options: this.zones(),
+          value: local.timezone,
+          choose: (timezone) => timezone && this.setLocal({ timezone }, this.settingStorage.saveTimezone(timezone)),
+        },
+        {
+          text: '글자크기',
+          options: fontThemes,
+          value: local.fontTheme,
+          choose: (value) => this.changeFontTheme(value as FontTheme),
+        },
+        { text: '캐쉬제거', open: () => this.confirmClear() },
+        ...(isManager
+          ? [
+              {
+                text: '테스트',
+                isOn: local.isTest,
+                toggle: (isTest: boolean) => this.setLocal({ isTest }, this.settingStorage.saveIsTest(isTest)),
+              },
+            ]
+          : []),
+      ],
     ];
-    return all;
   });
 
   /** The stored zone may belong to no area of the service. */
-  protected readonly hasOwnZone = computed(() => {
-    const zone = this.local()?.timezone;
-    return !!zone && !this.areas().some(({ timezone }) => timezone === zone);
+  private readonly zones = computed(() => {
+    const zones = this.areas().map(({ timezone, name }) => ({ value: timezone!, text: name }));
+    const own = this.local()?.timezone ?? '';
+    return zones.some(({ value }) => value === own) ? zones : [{ value: own, text: own }, ...zones];
   });
 
   constructor() {
@@ -140,7 +232,7 @@ export class SettingPage implements OnInit {
     if (user && cached && !this.loading()) this.settings.set({ ...usual, ...cached });
   }
 
-  protected change(field: keyof MySettings, value: boolean): void {
+  private change(field: keyof MySettings, value: boolean): void {
     const settings = { ...this.settings(), [field]: value };
     this.settings.set(settings);
     this.userService.updateMySettings(settings).subscribe({
@@ -152,48 +244,17 @@ export class SettingPage implements OnInit {
     });
   }
 
-  protected async changeForeSound(isOn: boolean): Promise<void> {
-    this.setLocal({ foreSound: isOn });
-    await this.settingStorage.saveDisabledForeSound(!isOn);
+  private async changeForeSound(isOn: boolean): Promise<void> {
+    await this.setLocal({ foreSound: isOn }, this.settingStorage.saveDisabledForeSound(!isOn));
     if (isOn) await this.soundService.init();
   }
 
-  protected changeChatSound(isOn: boolean): void {
-    this.setLocal({ chatSound: isOn });
-    void this.settingStorage.saveIsChatSound(isOn);
+  private changeProductListType(productListType: ProductListType): void {
+    void this.setLocal({ productListType }, this.settingStorage.saveProductListType(productListType));
   }
 
-  protected changeReviewResent(isOn: boolean): void {
-    this.setLocal({ reviewResent: isOn });
-    void this.settingStorage.saveIsReviewResent(isOn);
-  }
-
-  protected changeAppSound(isOn: boolean): void {
-    this.setLocal({ appSound: isOn });
-    void this.settingStorage.saveDisabledAppSound(!isOn);
-  }
-
-  protected changeTest(isOn: boolean): void {
-    this.setLocal({ isTest: isOn });
-    void this.settingStorage.saveIsTest(isOn);
-  }
-
-  protected changeProductListType(value: string): void {
-    const productListType = (value || null) as ProductListType;
-    this.setLocal({ productListType });
-    void this.settingStorage.saveProductListType(productListType);
-  }
-
-  protected changeTimezone(timezone: string): void {
-    if (!timezone) return;
-    this.setLocal({ timezone });
-    void this.settingStorage.saveTimezone(timezone);
-  }
-
-  protected changeFontTheme(value: string): void {
-    const fontTheme = value as FontTheme;
-    this.setLocal({ fontTheme });
-    void this.settingStorage.setFontTheme(fontTheme);
+  private changeFontTheme(fontTheme: FontTheme): void {
+    void this.setLocal({ fontTheme }, this.settingStorage.setFontTheme(fontTheme));
     this.body.setAttribute('font-theme', fontTheme);
   }
 
@@ -201,11 +262,11 @@ export class SettingPage implements OnInit {
     void this.popoverService.openHintPopover(event, key);
   }
 
-  protected openDevices(): void {
+  private openDevices(): void {
     void this.router.navigateByUrl(this.user() ? '/setting/devices' : '/session/login');
   }
 
-  protected confirmClear(): void {
+  private confirmClear(): void {
     void this.alertService.confirm('캐쉬를 삭제하시겠습니까?', () => void this.clearCache());
   }
 
@@ -243,8 +304,9 @@ export class SettingPage implements OnInit {
       });
   }
 
-  private setLocal(change: Partial<LocalSettings>): void {
+  private setLocal(change: Partial<LocalSettings>, stored: Promise<unknown>): Promise<unknown> {
     this.local.update((local) => local && { ...local, ...change });
+    return stored;
   }
 
   private async readLocal(): Promise<void> {

@@ -48,40 +48,8 @@ import { CartCheck } from './cart-check';
       font-size: var(--text-s);
     }
 
-    progress {
-      overflow: hidden;
-      flex: none;
-      width: 110px;
-      height: 6px;
-      border: 0;
-      border-radius: var(--radius-round);
-      background: var(--line);
-      appearance: none;
-    }
-
-    progress::-webkit-progress-bar {
-      background: var(--line);
-    }
-
-    progress::-webkit-progress-value {
-      background: var(--good);
-    }
-
-    progress::-moz-progress-bar {
-      background: var(--good);
-    }
-
     .main:not(:disabled) {
       justify-content: space-between;
-    }
-
-    .count {
-      min-width: 26px;
-      border-radius: var(--radius-round);
-      background: #ffffff;
-      color: var(--brand);
-      font-size: var(--text-m);
-      line-height: 26px;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

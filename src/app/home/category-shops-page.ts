@@ -16,7 +16,6 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import {
-  bagOutline,
   chevronDownOutline,
   closeOutline,
   giftOutline,
@@ -33,7 +32,6 @@ import { LalamoveEventService } from '@/checkout/lalamove-event-service';
 import { UserStorage } from '@/checkout/user-storage';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
-import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { ShopService } from '@/core/market/shop-service';
 import { Pages } from '@/core/pages';
@@ -46,7 +44,7 @@ import { SettingStorage } from '@/core/storage/setting-storage';
 import { UserService } from '@/core/user/user-service';
 import { ShopEmpty } from '@/location/shop-empty';
 import { Shell } from '@/platform/shell';
-import { CartState } from '@/shared/cart/cart-state';
+import { HeaderCart } from '@/shared/cart/header-cart';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
@@ -95,6 +93,7 @@ const classNameHeight = 56;
   selector: 'app-category-shops',
   imports: [
     Empty,
+    HeaderCart,
     IonBackButton,
     IonButtons,
     IonContent,
@@ -131,11 +130,9 @@ export class CategoryShopsPage implements OnInit {
   private readonly shopService = inject(ShopService);
   private readonly soundService = inject(SoundService);
   private readonly themeService = inject(ThemeService);
-  private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
   private readonly userStorage = inject(UserStorage);
   private readonly query = inject(ActivatedRoute).snapshot.queryParamMap;
-  protected readonly cart = inject(CartState);
   protected readonly pages = inject(Pages);
   protected readonly classNameHeight = classNameHeight;
 
@@ -192,7 +189,6 @@ export class CategoryShopsPage implements OnInit {
 
   constructor() {
     addIcons({
-      bagOutline,
       chevronDownOutline,
       closeOutline,
       giftOutline,
@@ -288,11 +284,6 @@ export class CategoryShopsPage implements OnInit {
 
   protected explainPremium(event: Event): void {
     void this.popoverService.openHintPopover(event, '프리미엄 상품을 구매한 업소가 표시되는 영역입니다');
-  }
-
-  protected gotoCartBasic(): void {
-    if (this.cart.total()) void this.router.navigateByUrl('/cart-basic');
-    else void this.toastService.warningMiddleToast('메뉴를 선택해 주세요');
   }
 
   protected logIndexChange(index: number): void {

@@ -9,7 +9,7 @@ import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { bagOutline, chevronDown, refreshOutline, searchOutline } from 'ionicons/icons';
+import { chevronDown, refreshOutline, searchOutline } from 'ionicons/icons';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
@@ -22,7 +22,7 @@ import { OrderShip } from '@/core/records/user';
 import { SettingStorage } from '@/core/storage/setting-storage';
 import { UserService } from '@/core/user/user-service';
 import { ShopEmpty } from '@/location/shop-empty';
-import { CartState } from '@/shared/cart/cart-state';
+import { HeaderCart } from '@/shared/cart/header-cart';
 import { Newest } from '@/shared/once/newest';
 import { pullToRefresh } from '@/shared/once/pull';
 import { BrowserService } from '@/shared/small/browser-service';
@@ -47,6 +47,7 @@ const hintDays = 3;
 @Component({
   selector: 'app-home-tab',
   imports: [
+    HeaderCart,
     HomeBanner,
     HomeRows,
     IonContent,
@@ -82,7 +83,6 @@ export class HomeTab implements OnInit {
   private readonly toastService = inject(ToastService);
   private readonly trackingViewService = inject(TrackingViewService);
   private readonly userService = inject(UserService);
-  protected readonly cart = inject(CartState);
   protected readonly pages = inject(Pages);
   protected readonly bannerHeight = inject(BrowserService).getHeightByRatio(2.8);
 
@@ -118,7 +118,7 @@ export class HomeTab implements OnInit {
   });
 
   constructor() {
-    addIcons({ bagOutline, chevronDown, refreshOutline, searchOutline });
+    addIcons({ chevronDown, refreshOutline, searchOutline });
     inject(LocationEventService)
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())
@@ -180,11 +180,6 @@ export class HomeTab implements OnInit {
     }
     const { LocationService } = await import('@/location/location-service');
     await this.injector.get(LocationService).presentServiceAreaModal();
-  }
-
-  protected gotoCartBasic(): void {
-    if (this.cart.total()) void this.router.navigateByUrl('/cart-basic');
-    else void this.toastService.warningMiddleToast('메뉴를 선택해 주세요');
   }
 
   private takeIndex(index: HomeIndex): void {

@@ -1,20 +1,21 @@
 import { DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { Params, RouterLink } from '@angular/router';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { Params } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { videocam } from 'ionicons/icons';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
-import { Pages } from '@/core/pages';
 import { Product } from '@/core/records/product';
 import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
 import { ProductLink } from '@/shop/product-link';
 
+import { MoreTile } from './more-tile';
+
 @Component({
   selector: 'app-thumb-products-item',
-  imports: [DecimalPipe, IonIcon, MycurrencyPipe, ProductLink, ReplaceSpecialCharPipe, RouterLink, TranslatePipe],
+  imports: [MoreTile, DecimalPipe, IonIcon, MycurrencyPipe, ProductLink, ReplaceSpecialCharPipe, TranslatePipe],
   template: `
     @for (product of products(); track product.id) {
       <a [appProductLink]="product">
@@ -47,20 +48,12 @@ import { ProductLink } from '@/shop/product-link';
         }
       </a>
     }
-    @if (total() > 9 && link() && pages.has(link())) {
-      <a [routerLink]="link()" [queryParams]="queryParams()" [attr.aria-label]="'전체보기' | translate">
-        <span class="picture"
-          ><img src="assets/images/more-view.png" alt="" width="125" height="125" loading="lazy"
-        /></span>
-      </a>
-    }
+    <app-more-tile [total]="total()" [link]="link()" [queryParams]="queryParams()" />
   `,
   styleUrl: './tiles.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ThumbProductsItem {
-  protected readonly pages = inject(Pages);
-
   readonly products = input<Product[]>([]);
   readonly total = input(0);
   readonly link = input('');

@@ -1,16 +1,16 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { RouterLink } from '@angular/router';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { DateToTimePipe } from '@/core/format/date-to-time';
-import { Pages } from '@/core/pages';
 import { Shop } from '@/core/records/shop';
 import { ShopLink } from '@/shared/small/shop-link';
 import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
 
+import { MoreTile } from './more-tile';
+
 @Component({
   selector: 'app-thumb-shops-item',
-  imports: [DateToTimePipe, ReplaceSpecialCharPipe, RouterLink, ShopLink, TranslatePipe],
+  imports: [MoreTile, DateToTimePipe, ReplaceSpecialCharPipe, ShopLink, TranslatePipe],
   template: `
     @for (shop of shops(); track shop.id) {
       <a [appShopLink]="shop">
@@ -30,20 +30,12 @@ import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
         }
       </a>
     }
-    @if (total() > 9 && pages.has(link())) {
-      <a [routerLink]="link()" [attr.aria-label]="'전체보기' | translate">
-        <span class="picture"
-          ><img src="assets/images/more-view.png" alt="" width="125" height="125" loading="lazy"
-        /></span>
-      </a>
-    }
+    <app-more-tile [total]="total()" [link]="link()" />
   `,
   styleUrl: './tiles.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ThumbShopsItem {
-  protected readonly pages = inject(Pages);
-
   readonly shops = input<Shop[]>([]);
   readonly total = input(0);
   readonly link = input('');

@@ -1,6 +1,6 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { Observable, from, map, switchMap } from 'rxjs';
+import { Observable, from, map, of, switchMap, throwError } from 'rxjs';
 
 import { api } from '@/core/http/api';
 import { NativeGeocoder } from '@/platform/native-geocoder';
@@ -15,6 +15,9 @@ interface CityPlace extends GeoPoint {
   main_text: string;
 }
 
+/** Callers get a text, as from every failed request. */
+const nothing = (reason: string) => throwError(() => reason);
+
 /** Addresses for positions and positions for addresses: by the device, the maps library, or the backend. */
 @Injectable({ providedIn: 'root' })
 export class GeocodeService {
@@ -26,10 +29,7 @@ export class GeocodeService {
   geocodeLatLng({ lat, lng }: GeoPoint): Observable<ReverseGeocodeResult> {
     if (this.shell.isNative) {
       return from(this.native.reverse(lat, lng)).pipe(
-        map(([place]) => {
-          if (!place) throw 'reverseGeocode length 0';
-          return nativeAddress(place);
-        }),
+        switchMap(([place]) => (place ? of(nativeAddress(place)) : nothing('reverseGeocode length 0'))),
       );
     }
     if (this.googleService.hasKey) return this.ask({ location: { lat, lng } }).pipe(map(mapsAddress));
@@ -45,10 +45,11 @@ export class GeocodeService {
   geocodeAddress(address: string): Observable<GeoPoint> {
     if (this.shell.isNative) {
       return from(this.native.forward(address)).pipe(
-        map(([place]) => {
-          if (!place) throw 'coordinates length 0';
-          return { lat: parseFloat(place.latitude!), lng: parseFloat(place.longitude!) };
-        }),
+        switchMap(([place]) =>
+          place
+            ? of({ lat: parseFloat(place.latitude!), lng: parseFloat(place.longitude!) })
+            : nothing('coordinates length 0'),
+        ),
       );
     }
     if (this.googleService.hasKey) {
@@ -56,12 +57,9 @@ export class GeocodeService {
         map(({ geometry: { location } }) => ({ lat: location.lat(), lng: location.lng() })),
       );
     }
-    return this.http.get<CityPlace[]>(api`/place/addresses`, { params: { search_text: address } }).pipe(
-      map(([place]) => {
-        if (!place) throw 'ZERO_RESULTS';
-        return { lat: place.lat, lng: place.lng };
-      }),
-    );
+    return this.http
+      .get<CityPlace[]>(api`/place/addresses`, { params: { search_text: address } })
+      .pipe(switchMap(([place]) => (place ? of({ lat: place.lat, lng: place.lng }) : nothing('ZERO_RESULTS'))));
   }
 
   waitForMapsToLoad(): Observable<true> {

@@ -32,7 +32,7 @@ import { ServiceAreaDemandService } from './service-area-demand-service';
         </ion-buttons>
       </ion-toolbar>
     </ion-header>
-    <ion-content class="ion-padding">
+    <ion-content class="padded">
       <h2 class="section-title">{{ 'Tovelo 서비스를 희망하시는 지역을 입력해주세요' | translate }}</h2>
       <p class="field">
         <label for="demand">{{ '국가 및 도시' | translate }}</label>

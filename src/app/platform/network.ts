@@ -56,10 +56,12 @@ function untilReached(): Observable<boolean> {
 
 function deviceStatus(): Observable<boolean> {
   return new Observable((subscriber) => {
-    void import('@capacitor/network').then(async ({ Network: plugin }) => {
-      const handle = await plugin.addListener('networkStatusChange', ({ connected }) => subscriber.next(connected));
-      if (subscriber.closed) await handle.remove();
-      else subscriber.add(() => void handle.remove());
-    });
+    import('@capacitor/network')
+      .then(async ({ Network: plugin }) => {
+        const handle = await plugin.addListener('networkStatusChange', ({ connected }) => subscriber.next(connected));
+        if (subscriber.closed) await handle.remove();
+        else subscriber.add(() => void handle.remove());
+      })
+      .catch((error: unknown) => console.warn('network', error));
   });
 }

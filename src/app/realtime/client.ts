@@ -73,6 +73,8 @@ export function openClient({ firebase }: Environment) {
     set: (path: string, value: unknown) => set(ref(database, path), value),
     remove: (path: string) => remove(ref(database, path)),
     whenGone: (path: string, value: unknown) => onDisconnect(ref(database, path)).set(value),
+    onConnection: (next: (isOpen: boolean) => void) =>
+      onValue(ref(database, '.info/connected'), (now) => next(now.val() === true)),
     reconnect: () => {
       goOffline(database);
       goOnline(database);
@@ -87,6 +89,18 @@ export function openClient({ firebase }: Environment) {
       return signInWithCustomToken(auth, token);
     },
     signOut: () => signOut(auth),
+    /** Resolves once somebody is signed in, or when patience ends. */
+    signedIn: (patience: number) =>
+      new Promise<void>((resolve) => {
+        const stop = onAuthStateChanged(auth, (user) => user && end());
+        const limit = setTimeout(() => end(), patience);
+        const end = () => {
+          stop();
+          clearTimeout(limit);
+          resolve();
+        };
+      }),
+    isSignedIn: () => !!auth.currentUser,
     onSignIn: (next: (signedIn: boolean) => void, failed: (error: Error) => void) =>
       onAuthStateChanged(auth, (user) => next(!!user), failed),
   };

@@ -53,10 +53,10 @@ export class ConnectService {
         },
         (error) => console.warn('realtime sign-in state', error),
       );
-      this.database.value<boolean>('.info/connected').subscribe((connected) => {
-        this.isOpen = !!connected;
-        this.firebaseDisconnect.set(!connected);
-        this.disconnects.next(!connected);
+      client.onConnection((isOpen) => {
+        this.isOpen = isOpen;
+        this.firebaseDisconnect.set(!isOpen);
+        this.disconnects.next(!isOpen);
         void this.appear();
       });
     });
@@ -87,7 +87,8 @@ export class ConnectService {
 
   async checkFbStatus(timeout = 3000, attempt = 1, attempts = 3): Promise<boolean> {
     const answered = this.database
-      .readValue(`${this.connectRefHome}/ping`)
+      .open()
+      .then((client) => client.read(`${this.connectRefHome}/ping`))
       .catch((error: Error) => {
         // A refusal is an answer too: the database is there, but nobody is signed in to it.
         if (!/permission/i.test(error.message)) throw error;

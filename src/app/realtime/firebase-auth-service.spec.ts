@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { of, throwError } from 'rxjs';
+import { firstValueFrom, of, throwError } from 'rxjs';
 
 import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
@@ -10,6 +10,7 @@ import { LiveCity, openLiveCity } from '../../testing/live-city';
 import { ClientErrorService } from './client-error-service';
 import { ConnectService } from './connect-service';
 import { FirebaseAuthService } from './firebase-auth-service';
+import { OrderRealtimeService } from './order-realtime-service';
 import { RealtimeDatabase } from './realtime-database';
 
 describe('the realtime sign-in', () => {
@@ -49,6 +50,24 @@ describe('the realtime sign-in', () => {
     await auth.firebaseLogout();
     await vi.waitFor(() => expect(heard).toEqual(['before', 'after', 'before', 'after']));
     expect(await TestBed.inject(RealtimeDatabase).readValue('connection/ping')).toBeNull();
+  });
+
+  it('lets screens in that opened before it', async () => {
+    await city.startPhone(reports);
+    const users = TestBed.inject(UserService);
+    await city.signIn('customer');
+    const [user, token] = [await users.getCurrentUser(), await users.getAuthToken()];
+    await TestBed.inject(FirebaseAuthService).firebaseLogout();
+    await city.startPhone(reports);
+    await Promise.all([
+      TestBed.inject(UserService).saveCurrentUser(user!),
+      TestBed.inject(UserService).saveAuthToken(token!),
+    ]);
+    city.tree.set('transaction/orders/12', { status: 3 });
+    const order = firstValueFrom(TestBed.inject(OrderRealtimeService).getOrder(12));
+    await TestBed.inject(RealtimeDatabase).open();
+    await TestBed.inject(FirebaseAuthService).init();
+    expect(await order).toEqual({ status: 3 });
   });
 
   const disabled = { name: 'FirebaseError', code: 'auth/user-disabled', message: 'Disabled', stack: 'at …' };

@@ -24,7 +24,7 @@ import { UserNotification, UserNotificationService } from './user-notification-s
       </ion-toolbar>
     </ion-header>
 
-    <ion-content class="ion-padding">
+    <ion-content class="padded">
       @if (notification(); as shown) {
         <h2 class="section-title">{{ shown.data.message }}</h2>
         <time class="muted">{{ shown.created_at }}</time>

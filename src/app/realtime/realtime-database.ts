@@ -1,10 +1,13 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { Observable, ReplaySubject } from 'rxjs';
 
 import { environment } from '@/core/environment';
+import { UserService } from '@/core/user/user-service';
 
 import type { Client, Range } from './client';
 import { Updates, withoutUndefined } from './updates';
+
+const patience = 10_000;
 
 interface Snapshot {
   key: string | null;
@@ -27,6 +30,8 @@ function children<T>(node: Snapshot): { key: string; record: T }[] {
  */
 @Injectable({ providedIn: 'root' })
 export class RealtimeDatabase {
+  private readonly userService = inject(UserService);
+
   private opening?: Promise<Client>;
   private readonly ready = new ReplaySubject<Client>(1);
 
@@ -39,24 +44,24 @@ export class RealtimeDatabase {
   }
 
   async update(values: Updates): Promise<void> {
-    await (await this.open()).update(withoutUndefined(values));
+    await (await this.enter()).update(withoutUndefined(values));
   }
 
   async set(path: string, value: unknown): Promise<void> {
-    await (await this.open()).set(path, withoutUndefined(value));
+    await (await this.enter()).set(path, withoutUndefined(value));
   }
 
   async remove(path: string): Promise<void> {
-    await (await this.open()).remove(path);
+    await (await this.enter()).remove(path);
   }
 
   async readValue<T>(path: string): Promise<T | null> {
-    return (await (await this.open()).read(path)).val() as T | null;
+    return (await (await this.enter()).read(path)).val() as T | null;
   }
 
   /** The records as they were written. */
   async readList<T>(path: string, range?: Range): Promise<T[]> {
-    return children<T>(await (await this.open()).read(path, range)).map(({ record }) => record);
+    return children<T>(await (await this.enter()).read(path, range)).map(({ record }) => record);
   }
 
   value<T>(path: string): Observable<T | null> {
@@ -70,7 +75,7 @@ export class RealtimeDatabase {
 
   private listen<T>(path: string, range: Range | undefined, read: (node: Snapshot) => T): Observable<T> {
     return new Observable<T>((subscriber) => {
-      this.open().then(
+      this.enter().then(
         (client) => {
           if (subscriber.closed) return;
           subscriber.add(
@@ -85,6 +90,16 @@ export class RealtimeDatabase {
         (error: unknown) => subscriber.error(error),
       );
     });
+  }
+
+  /**
+   * A tapped notification opens its page before the realtime sign-in is through. The database turns down
+   * whoever comes early, so that page's questions wait.
+   */
+  private async enter(): Promise<Client> {
+    const client = await this.open();
+    if (!client.isSignedIn() && (await this.userService.getCurrentUser())?.id) await client.signedIn(patience);
+    return client;
   }
 
   private async load(): Promise<Client> {

@@ -4,10 +4,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { RecordFile } from '@/core/records/common';
 import { Film, Product } from '@/core/records/product';
 import { Carousel } from '@/shared/lists/carousel';
-import { Video } from '@/shared/photos/video';
 import { BrowserService } from '@/shared/small/browser-service';
 
-import { filmSource } from './film';
+import { FilmView } from './film-view';
 import { ProductPhotos } from './product-photos';
 
 interface Slide {
@@ -19,21 +18,12 @@ interface Slide {
 /** A product's films and pictures, films first. */
 @Component({
   selector: 'app-product-banner',
-  imports: [Carousel, TranslatePipe, Video],
+  imports: [Carousel, FilmView, TranslatePipe],
   template: `
     <app-carousel [items]="slides()">
       <ng-template let-slide>
         @if (slide.film; as film) {
-          <app-video
-            cssClass="product-banner"
-            [bannerHeight]="height"
-            [key]="film.id"
-            [controls]="['mute']"
-            [isAutoPlay]="true"
-            [fullUrl]="film.hls_url"
-            [sources]="source(film)"
-            [poster]="film.poster_thumb_url"
-          />
+          <app-film [film]="film" [height]="height" />
         } @else {
           <button type="button" [attr.aria-label]="'사진' | translate" (click)="photos.open(product(), slide.index)">
             <img [src]="slide.file.url || 'assets/images/no-image.png'" alt="" [style.height.px]="height" />
@@ -71,7 +61,6 @@ export class ProductBanner {
   readonly product = input.required<Product>();
 
   protected readonly height = inject(BrowserService).getHeightByRatio(1.7);
-  protected readonly source = filmSource;
   protected readonly slides = computed<Slide[]>(() => [
     ...this.videos().map((film, index) => ({ film, index })),
     ...(this.product().files ?? []).map((file, index) => ({ file, index })),

@@ -26,10 +26,9 @@ import { CartService } from '@/shared/cart/cart-service';
 import { ModalHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
 import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
-import { Video } from '@/shared/photos/video';
 
 import { chosenOptions, firstChoice, lineAmount, orderedSets } from './chosen-options';
-import { filmSource } from './film';
+import { FilmView } from './film-view';
 import { ProductLikes } from './product-likes';
 import { ProductOptionItem } from './product-option-item';
 import { ProductPhotos } from './product-photos';
@@ -44,6 +43,7 @@ import { ViewService } from './view-service';
   imports: [
     ButtonQuantityModule,
     CollapsibleMessage,
+    FilmView,
     IonContent,
     IonSpinner,
     ModalHeader,
@@ -51,7 +51,6 @@ import { ViewService } from './view-service';
     ProductOptionItem,
     ProductProfile,
     TranslatePipe,
-    Video,
   ],
   templateUrl: './product-modal.html',
   styleUrl: './product-modal.scss',
@@ -68,7 +67,6 @@ export class ProductModal implements OnInit {
   private readonly viewService = inject(ViewService);
   protected readonly pages = inject(Pages);
   protected readonly photos = inject(ProductPhotos);
-  protected readonly source = filmSource;
 
   readonly id = input.required<Id>();
   /** What the list knows of it shows until the whole record is here. */

@@ -1,17 +1,14 @@
-import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { PopoverController } from '@ionic/angular/popover-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import {
-  arrowUpOutline,
-  bagOutline,
   chevronForward,
-  closeOutline,
   createOutline,
   homeOutline,
   imageOutline,
@@ -31,8 +28,9 @@ import { sameId } from '@/core/records/same-id';
 import { Auth } from '@/core/user/auth';
 import { Shell } from '@/platform/shell';
 import { AddToCart } from '@/shared/cart/add-to-cart';
-import { CartState } from '@/shared/cart/cart-state';
+import { HeaderCart } from '@/shared/cart/header-cart';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
+import { BackToTop } from '@/shared/lists/back-to-top';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { PageHeader } from '@/shared/lists/page-header';
@@ -42,7 +40,6 @@ import { AnimatedLike } from '@/shared/popovers/animated-like';
 import { KakaoService } from '@/shared/share/kakao-service';
 import { openSocialSharing } from '@/shared/share/open-social-sharing';
 import { BrowserService } from '@/shared/small/browser-service';
-import { DateToDayPipe } from '@/shared/text/date-to-day';
 import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
 
 import { chosenOptions, firstChoice, orderedSets } from './chosen-options';
@@ -54,6 +51,7 @@ import { ProductPageIndex, ProductPageService } from './product-page-service';
 import { ProductProfile } from './product-profile';
 import { ProductService } from './product-service';
 import { RecentViewStorageService } from './recent-view-storage-service';
+import { ShopNotice } from './shop-notice';
 import { ShopScrollProducts } from './shop-scroll-products';
 import { ViewService } from './view-service';
 
@@ -62,9 +60,10 @@ import { ViewService } from './view-service';
   selector: 'app-product',
   imports: [
     AnimatedLike,
+    BackToTop,
     CollapsibleMessage,
-    DateToDayPipe,
     Empty,
+    HeaderCart,
     IonContent,
     IonIcon,
     IonSpinner,
@@ -75,6 +74,7 @@ import { ViewService } from './view-service';
     ProductProfile,
     ReplaceSpecialCharPipe,
     RouterLink,
+    ShopNotice,
     ShopScrollProducts,
     TranslatePipe,
   ],
@@ -99,11 +99,8 @@ export class ProductPage implements OnInit {
   private readonly toastService = inject(ToastService);
   private readonly viewService = inject(ViewService);
   private readonly params = inject(ActivatedRoute).snapshot.paramMap;
-  private readonly content = viewChild.required(IonContent);
-  protected readonly cart = inject(CartState);
   protected readonly pages = inject(Pages);
   protected readonly isNative = inject(Shell).isNative;
-  protected readonly locale = inject(TranslateService).getCurrentLang() ?? 'en';
 
   protected readonly shopId = this.params.get('shop_id')!;
   private readonly productId = this.params.get('id')!;
@@ -117,22 +114,12 @@ export class ProductPage implements OnInit {
   protected readonly failed = signal(false);
   protected readonly isManager = signal(false);
   protected readonly isStore = this.productLikes.isLiked(() => this.productId);
-  protected readonly backToTop = signal(false);
   protected readonly adding = busy();
   private readonly making = busy({ overlay: true });
 
-  protected readonly isNotiShow = signal(true);
-  protected readonly notice = computed(() => {
-    const shop = this.index()?.shop;
-    return shop?.on_pre_order && this.isNotiShow() ? (shop.default_reservation_date ?? 'none') : undefined;
-  });
-
   constructor() {
     addIcons({
-      arrowUpOutline,
-      bagOutline,
       chevronForward,
-      closeOutline,
       createOutline,
       homeOutline,
       imageOutline,
@@ -188,15 +175,6 @@ export class ProductPage implements OnInit {
     const shop = this.index()?.shop;
     await this.router.navigate(['/shops', this.shopId]);
     if (shop) this.shopEventService.publishShopSelected(shop);
-  }
-
-  protected gotoCartBasic(): void {
-    if (this.cart.total()) void this.router.navigateByUrl('/cart-basic');
-    else void this.toastService.warningMiddleToast('메뉴를 선택해 주세요');
-  }
-
-  protected gotoTop(): void {
-    void this.content().scrollToTop(0);
   }
 
   protected presentSocialSharePopover(event: Event): void {

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
@@ -13,7 +14,7 @@ import { CartState } from '@/shared/cart/cart-state';
   template: `
     @if (isShown()) {
       @let shop = this.shop();
-      <button class="action-bar" type="button">
+      <button class="action-bar" type="button" (click)="router.navigateByUrl('/cart-basic')">
         @if (missing() > 0) {
           <span class="line">
             <span>
@@ -57,46 +58,16 @@ import { CartState } from '@/shared/cart/cart-state';
       gap: var(--space-3);
     }
 
-    progress {
-      overflow: hidden;
-      width: 110px;
-      height: 6px;
-      border: 0;
-      border-radius: var(--radius-round);
-      background: var(--line);
-      appearance: none;
-    }
-
-    progress::-webkit-progress-bar {
-      background: var(--line);
-    }
-
-    progress::-webkit-progress-value {
-      background: var(--good);
-    }
-
-    progress::-moz-progress-bar {
-      background: var(--good);
-    }
-
     .main {
       justify-content: space-between;
       border-radius: var(--radius-button);
-    }
-
-    .count {
-      min-width: 26px;
-      border-radius: var(--radius-round);
-      background: #ffffff;
-      color: var(--brand);
-      font-size: var(--text-m);
-      line-height: 26px;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopFooter {
   protected readonly cart = inject(CartState);
+  protected readonly router = inject(Router);
   readonly shop = input.required<Shop>();
 
   protected readonly isShown = computed(

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
@@ -13,13 +13,10 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import {
-  arrowUpOutline,
-  bagOutline,
   callOutline,
   chatbubble,
   chatbubbleOutline,
   chevronForward,
-  closeOutline,
   menuOutline,
   searchOutline,
   shareOutline,
@@ -39,7 +36,8 @@ import { SettingStorage } from '@/core/storage/setting-storage';
 import { UserService } from '@/core/user/user-service';
 import { TrackingViewService } from '@/home/tracking-view-service';
 import { Shell } from '@/platform/shell';
-import { CartState } from '@/shared/cart/cart-state';
+import { HeaderCart } from '@/shared/cart/header-cart';
+import { BackToTop } from '@/shared/lists/back-to-top';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { openSelectLocale } from '@/shared/lists/open-select-locale';
@@ -50,7 +48,6 @@ import { VideoEventService } from '@/shared/photos/video-event-service';
 import { AnimatedLike } from '@/shared/popovers/animated-like';
 import { KakaoService } from '@/shared/share/kakao-service';
 import { BrowserService } from '@/shared/small/browser-service';
-import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 import { CallTracking } from './call-tracking';
 import { CourierFee } from './courier-fee';
@@ -61,6 +58,7 @@ import { ShopDefaultProfileItem } from './shop-default-profile-item';
 import { ShopEventBanner } from './shop-event-banner';
 import { ShopFooter } from './shop-footer';
 import { ShopMeta } from './shop-meta';
+import { ShopNotice } from './shop-notice';
 import { ShopPageIndex, ShopPageService } from './shop-page-service';
 import { ShopSalesItem } from './shop-sales-item';
 import { ShopScrollProducts } from './shop-scroll-products';
@@ -76,9 +74,10 @@ const bars = { ios: 44, md: 56 };
   selector: 'app-shop',
   imports: [
     AnimatedLike,
+    BackToTop,
     CollapsibleMessage,
-    DateToDayPipe,
     Empty,
+    HeaderCart,
     IonBackButton,
     IonButtons,
     IonContent,
@@ -94,6 +93,7 @@ const bars = { ios: 44, md: 56 };
     ShopDefaultProfileItem,
     ShopEventBanner,
     ShopFooter,
+    ShopNotice,
     ShopSalesItem,
     ShopScrollProducts,
     TranslatePipe,
@@ -123,8 +123,6 @@ export class ShopPage implements OnInit {
   private readonly videoEventService = inject(VideoEventService);
   private readonly viewService = inject(ViewService);
   private readonly params = inject(ActivatedRoute).snapshot.paramMap;
-  private readonly content = viewChild.required(IonContent);
-  protected readonly cart = inject(CartState);
   protected readonly courier = inject(CourierFee);
   protected readonly pages = inject(Pages);
   protected readonly locale = inject(TranslateService).getCurrentLang() ?? 'ko';
@@ -147,25 +145,14 @@ export class ShopPage implements OnInit {
   protected readonly isTest = signal(false);
 
   protected readonly isSolid = signal(false);
-  protected readonly backToTop = signal(false);
-  protected readonly isNotiShow = signal(true);
-  protected readonly notice = computed(() => {
-    const shop = this.index()?.shop;
-    if (!shop || !this.isNotiShow()) return undefined;
-    if (shop.on_pre_order) return { title: '지금은 예약 주문만 가능합니다', date: shop.default_reservation_date };
-    return shop.blackboard ? { title: shop.blackboard, date: null } : undefined;
-  });
   private back?: Subscription;
 
   constructor() {
     addIcons({
-      arrowUpOutline,
-      bagOutline,
       callOutline,
       chatbubble,
       chatbubbleOutline,
       chevronForward,
-      closeOutline,
       menuOutline,
       searchOutline,
       shareOutline,
@@ -227,11 +214,6 @@ export class ShopPage implements OnInit {
     this.shopService.addLike(shop.id, user?.id).subscribe({ error: () => {} });
   }
 
-  protected gotoCartBasic(): void {
-    if (this.cart.total()) void this.router.navigateByUrl('/cart-basic');
-    else void this.toastService.warningMiddleToast('메뉴를 선택해 주세요');
-  }
-
   protected call(shop: Shop): void {
     void this.soundService.playSelection();
     this.callTracking.call(this.id);
@@ -283,11 +265,6 @@ export class ShopPage implements OnInit {
 
   protected scrolled(top: number): void {
     this.isSolid.set(top > this.bannerHeight - this.barHeight);
-    this.backToTop.set(top > 800);
-  }
-
-  protected gotoTop(): void {
-    void this.content().scrollToTop(0);
   }
 
   private take(index: ShopPageIndex): void {

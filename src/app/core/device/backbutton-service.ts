@@ -117,7 +117,8 @@ export class BackbuttonService {
       await this.app.exit();
       return;
     }
-    await this.toastService.warningBottomToast('뒤로 버튼을 한번 더 누르시면 앱이 종료됩니다');
+    // Before the hint has faded in: an impatient second press counts, too.
     this.lastTimeBackPress = now;
+    await this.toastService.warningBottomToast('뒤로 버튼을 한번 더 누르시면 앱이 종료됩니다');
   }
 }

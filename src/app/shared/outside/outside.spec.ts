@@ -112,7 +112,7 @@ describe('directions', () => {
     { phone: 'an Android phone', shell: android, installed: ['google_maps'], app: 'google_maps' },
     { phone: 'an Android phone', shell: android, installed: ['apple_maps'], app: 'user_select' },
   ])('on $phone with $installed come from $app', async ({ shell, installed, app }) => {
-    launcher.hasNavigation.mockImplementation((one: string) => Promise.resolve((installed).includes(one)));
+    launcher.hasNavigation.mockImplementation((one: string) => Promise.resolve(installed.includes(one)));
     on(shell);
     await TestBed.inject(NavigatorService).goto(start, end);
     expect(launcher.navigate).toHaveBeenCalledExactlyOnceWith(app, [16.1, 108.25], '16.05, 108.2');

@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { closeOutline } from 'ionicons/icons';
+
+import { Shop } from '@/core/records/shop';
+import { DateToDayPipe } from '@/shared/text/date-to-day';
+
+/** That a shop takes orders for later only, or else what its owner has to say; gone once it is closed. */
+@Component({
+  selector: 'app-shop-notice',
+  imports: [DateToDayPipe, IonIcon, TranslatePipe],
+  template: `
+    @if (title() && !isClosed()) {
+      <aside role="status">
+        <span>
+          {{ title() | translate }}
+          @if (shop()?.on_pre_order && shop()?.default_reservation_date; as date) {
+            <small>{{ '빠른 예약' | translate }} {{ date | dateToDay: 'LLLS' : locale }}</small>
+          }
+        </span>
+        <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="isClosed.set(true)">
+          <ion-icon [icon]="icon" aria-hidden="true" />
+        </button>
+      </aside>
+    }
+  `,
+  styles: `
+    :host {
+      right: var(--space-3);
+      bottom: var(--space-3);
+      left: var(--space-3);
+    }
+
+    aside {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      padding: var(--space-2) var(--space-2) var(--space-2) var(--space-4);
+      border-radius: var(--radius-card);
+      background: var(--ink);
+      color: #ffffff;
+    }
+
+    small {
+      display: block;
+    }
+
+    button {
+      color: inherit;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopNotice {
+  protected readonly icon = closeOutline;
+  protected readonly locale = inject(TranslateService).getCurrentLang() ?? 'ko';
+  readonly shop = input.required<Shop | undefined>();
+  /** A product's page leaves the owner's words to the shop's. */
+  readonly onlyPreOrder = input(false);
+
+  protected readonly isClosed = signal(false);
+  protected readonly title = computed(() => {
+    const shop = this.shop();
+    if (shop?.on_pre_order) return '지금은 예약 주문만 가능합니다';
+    return this.onlyPreOrder() ? '' : (shop?.blackboard ?? '');
+  });
+}
