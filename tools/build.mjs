@@ -1,0 +1,13 @@
+// npm run build: the app for a real deployment, with the record in src/environment.ts.
+import { existsSync } from 'node:fs';
+import path from 'node:path';
+
+import { installed, root, run } from './common.mjs';
+
+if (!existsSync(path.join(root, 'src/environment.ts'))) {
+  console.error('Copy src/app/core/environment.ts to src/environment.ts and fill it in first.');
+  process.exit(1);
+}
+installed();
+run('node', ['tools/texts.mjs']);
+run('npx', ['ng', 'build', '--configuration=production,deployment']);
