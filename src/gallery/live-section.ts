@@ -24,6 +24,11 @@ import { Piece } from './piece';
       <button class="button" type="button" (click)="activities.updateMyActivityNoSeenCount(room().id!)">Read</button>
     </p>
   `,
+  styles: `
+    button + button {
+      margin-left: var(--space-2);
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LiveRoom {

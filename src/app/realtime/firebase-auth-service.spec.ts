@@ -53,19 +53,13 @@ describe('the realtime sign-in', () => {
   });
 
   it('lets screens in that opened before it', async () => {
-    await city.startPhone(reports);
-    const users = TestBed.inject(UserService);
+    const store = await city.startPhone();
     await city.signIn('customer');
-    const [user, token] = [await users.getCurrentUser(), await users.getAuthToken()];
     await TestBed.inject(FirebaseAuthService).firebaseLogout();
-    await city.startPhone(reports);
-    await Promise.all([
-      TestBed.inject(UserService).saveCurrentUser(user!),
-      TestBed.inject(UserService).saveAuthToken(token!),
-    ]);
+    await city.startPhone(reports, store);
     city.tree.set('transaction/orders/12', { status: 3 });
     const order = firstValueFrom(TestBed.inject(OrderRealtimeService).getOrder(12));
-    await TestBed.inject(RealtimeDatabase).open();
+    await TestBed.inject(ConnectService).checkFbStatus();
     await TestBed.inject(FirebaseAuthService).init();
     expect(await order).toEqual({ status: 3 });
   });
