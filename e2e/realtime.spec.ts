@@ -1,4 +1,4 @@
-import { expect, test } from './city';
+import { expect, screenOf, test } from './city';
 
 test.use({ dist: process.env['DIST_GALLERY'] ?? 'dist-gallery' });
 
@@ -23,4 +23,21 @@ test('two people in one room see each other, what is said, and what waits unread
 
   await ba.context().close();
   await expect(mina.getByText('Nguyễn Thị Ba is offline')).toBeVisible();
+});
+
+test('notifications are read one by one, or all at once', async ({ city }) => {
+  const page = await city.open('customer', { at: '/myinfo' });
+  const unread = screenOf(page).getByLabel('Unread');
+  const badge = page.locator('ion-tab-button', { hasText: 'My info' });
+  await expect(badge).toContainText('2');
+  await page.getByRole('link', { name: 'Notification' }).click();
+  await expect(unread).toHaveCount(2);
+  await screenOf(page).getByText('Reviews earn you points').click();
+  await expect(screenOf(page).getByText('Review an order within three days')).toBeVisible();
+  await page.goBack();
+  await expect(unread).toHaveCount(1);
+  await screenOf(page).getByRole('button', { name: 'Mark all as read' }).click();
+  await expect(unread).toHaveCount(0);
+  await page.goBack();
+  await expect(badge).not.toContainText(/\d/);
 });

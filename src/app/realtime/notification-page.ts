@@ -1,13 +1,8 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { TranslatePipe } from '@ngx-translate/core';
 
+import { PageHeader } from '@/shared/lists/page-header';
 import { SafePipe } from '@/shared/text/safe';
 
 import { UserNotificationEventService } from './user-notification-event-service';
@@ -15,14 +10,9 @@ import { UserNotification, UserNotificationService } from './user-notification-s
 
 @Component({
   selector: 'app-notification',
-  imports: [IonBackButton, IonButtons, IonContent, IonHeader, IonTitle, IonToolbar, SafePipe, TranslatePipe],
+  imports: [IonContent, PageHeader, SafePipe],
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start"><ion-back-button defaultHref="/myinfo" /></ion-buttons>
-        <ion-title>{{ '알림상세' | translate }}</ion-title>
-      </ion-toolbar>
-    </ion-header>
+    <ion-header appPage="알림상세" back="/myinfo" />
 
     <ion-content class="padded">
       @if (notification(); as shown) {
@@ -33,6 +23,13 @@ import { UserNotification, UserNotificationService } from './user-notification-s
         }
       }
     </ion-content>
+  `,
+  styles: `
+    time {
+      display: block;
+      margin-bottom: var(--space-4);
+      font-size: var(--text-s);
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
