@@ -22,6 +22,14 @@ const packable = /^(text|application)\/|svg/;
 /** The names of built files end in a hash, like `main-6TBO7YXD.js`, and change with their content. */
 const isLasting = (name: string) => /[.-](?=[\w-]*[A-Z\d])[\w-]{8}\.(js|css)$/.test(name);
 
+const quick = { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } };
+
+/** The build leaves one beside the file, better packed than there is time for here. */
+function packedCopy(file: string): Buffer | undefined {
+  const copy = `${file}.br`;
+  return existsSync(copy) && statSync(copy).mtimeMs >= statSync(file).mtimeMs ? readFileSync(copy) : undefined;
+}
+
 interface Packed {
   changed: number;
   plain: Buffer;
@@ -39,9 +47,8 @@ export function appFiles(folder: string): (request: FastifyRequest, reply: Fasti
     const kept = known.get(file);
     if (kept?.changed === changed) return kept;
     const plain = readFileSync(file);
-    const quality = { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } };
     const packed = packable.test(type)
-      ? { changed, plain, br: brotliCompressSync(plain, quality), gzip: gzipSync(plain) }
+      ? { changed, plain, br: packedCopy(file) ?? brotliCompressSync(plain, quick), gzip: gzipSync(plain) }
       : { changed, plain };
     known.set(file, packed);
     return packed;

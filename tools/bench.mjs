@@ -44,12 +44,55 @@ for (let i = 0; i < 5; i++) {
   warm.push(await visit(context));
   await context.close();
 }
+
+/** Scrolls a long list from top to bottom: its longest frame, and the most rows there ever are. */
+async function scroll(path, row) {
+  const context = await window.newContext({
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+    permissions: ['geolocation'],
+    geolocation: { latitude: 16.0471, longitude: 108.2425 },
+  });
+  const page = await context.newPage();
+  await page.goto(`${city.origin}/?locale=en`);
+  await page.waitForSelector(firstShop);
+  await page.waitForTimeout(3000);
+  await page.goto(`${city.origin}${path}`);
+  await page.waitForSelector(row, { state: 'visible' });
+  await page.waitForTimeout(2000);
+  const session = await context.newCDPSession(page);
+  await session.send('Emulation.setCPUThrottlingRate', { rate: slowDown });
+  const seen = await page.evaluate(async (row) => {
+    const contents = [...document.querySelectorAll('ion-content')];
+    const scroller = await contents.find((one) => one.querySelector(row)).getScrollElement();
+    const frames = [];
+    let rows = 0;
+    let last = await new Promise(requestAnimationFrame);
+    for (let i = 0; i < 300; i++) {
+      scroller.scrollTop += 120;
+      const now = await new Promise(requestAnimationFrame);
+      frames.push(now - last);
+      last = now;
+      rows = Math.max(rows, document.querySelectorAll(row).length);
+    }
+    return { longest: Math.max(...frames), rows };
+  }, row);
+  await context.close();
+  return seen;
+}
+await fetch(`${city.origin}/sandbox/scene/thousand`, { method: 'POST' });
+const shops = await scroll('/category-shops?shop_category_id=1', 'app-shop-item');
+const dishes = await scroll('/shops/35', 'app-product-cart-item');
 await window.close();
 
 const line = (name, value) => console.log(`${name.padEnd(46)} ${value}`);
 line('first download, without pictures', `${Math.round(middle(cold.map((x) => x.bytes)) / 1000)} kB`);
 line('first shop on a phone, cold', `${(middle(cold.map((x) => x.time)) / 1000).toFixed(2)} s`);
 line('first shop on a phone, warm', `${(middle(warm.map((x) => x.time)) / 1000).toFixed(2)} s`);
+
+line('1,000 shops: longest frame, most rows', `${Math.round(shops.longest)} ms, ${shops.rows}`);
+line('600 dishes: longest frame, most rows', `${Math.round(dishes.longest)} ms, ${dishes.rows}`);
 
 const { stdout, stderr } = spawnSync('node', ['tools/bench-realtime.mjs', city.origin], {
   cwd: root,

@@ -2,7 +2,7 @@
 import { existsSync } from 'node:fs';
 import path from 'node:path';
 
-import { installed, root, run } from './common.mjs';
+import { installed, pack, root, run } from './common.mjs';
 
 if (!existsSync(path.join(root, 'src/environment.ts'))) {
   console.error('Copy src/app/core/environment.ts to src/environment.ts and fill it in first.');
@@ -11,3 +11,4 @@ if (!existsSync(path.join(root, 'src/environment.ts'))) {
 installed();
 run('node', ['tools/texts.mjs']);
 run('npx', ['ng', 'build', '--configuration=production,deployment']);
+pack(path.join(root, 'dist'));

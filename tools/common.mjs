@@ -4,6 +4,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, readdirSync, statSync, writeFileSync } from 'node:fs';
 import net from 'node:net';
 import path from 'node:path';
+import { brotliCompressSync, constants } from 'node:zlib';
 
 export const root = path.resolve(import.meta.dirname, '..');
 
@@ -86,8 +87,20 @@ export function built(configuration = 'production') {
   run('npx', ['ng', 'build', `--configuration=${configuration}`, '--progress=false'], {
     stdio: ['ignore', process.env.VERBOSE ? 'inherit' : 'ignore', 'inherit'],
   });
+  pack(folder);
   stamp(`built-${configuration}`, now);
   return folder;
+}
+
+/** Each text gets a packed copy beside it, so that whoever serves the folder sends little and thinks nothing. */
+export function pack(folder) {
+  const quality = { params: { [constants.BROTLI_PARAM_QUALITY]: 11 } };
+  for (const entry of readdirSync(folder, { recursive: true, withFileTypes: true })) {
+    const file = path.join(entry.parentPath, entry.name);
+    if (entry.isFile() && /\.(js|css|html|json|svg)$/.test(entry.name) && statSync(file).size > 1000) {
+      writeFileSync(`${file}.br`, brotliCompressSync(readFileSync(file), quality));
+    }
+  }
 }
 
 /** The address of a Chromium: a setting, one on the PATH, or Playwright's own. Installs one where none is found. */
