@@ -25,10 +25,17 @@ async function visit(context) {
   const kinds = new Map();
   session.on('Network.responseReceived', ({ requestId, type }) => kinds.set(requestId, type));
   session.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => sizes.set(requestId, encodedDataLength));
+  await page.addInitScript((firstShop) => {
+    const look = () => {
+      if (document.querySelector(firstShop)?.checkVisibility()) window.firstShopAt = performance.now();
+      else requestAnimationFrame(look);
+    };
+    requestAnimationFrame(look);
+  }, firstShop);
   await page.goto(city.origin, { waitUntil: 'commit' });
-  const shown = page.waitForSelector(firstShop, { state: 'visible', timeout: 30_000 });
-  await shown;
-  const time = await page.evaluate(() => performance.now());
+  // Asked seldom, and by a number only: looking for the shop from out here would take the phone's time.
+  const shown = await page.waitForFunction('window.firstShopAt', undefined, { polling: 250, timeout: 30_000 });
+  const time = await shown.jsonValue();
   const bytes = [...sizes].filter(([id]) => kinds.get(id) !== 'Image').reduce((sum, [, size]) => sum + size, 0);
   await page.waitForTimeout(1500);
   await page.close();

@@ -45,13 +45,13 @@ describe('the city', () => {
     const icons = new Set<string>();
     for (const url of urls) {
       const { pathname, searchParams } = new URL(url, 'http://city');
-      const name = pathname.slice('/pictures/'.length, -'.svg'.length);
+      const name = pathname.slice('/pictures/'.length, -'.webp'.length);
       [name, ...(searchParams.get('with') ?? '').split(',')].filter(Boolean).forEach((icon) => icons.add(icon));
     }
     expect([...icons].filter((icon) => !hasIcon(icon))).toEqual([]);
     for (const url of urls.filter((one, i) => i % 12 === 0 || one.includes('banner'))) {
       const { pathname, searchParams } = new URL(url, 'http://city');
-      check(draw(pathname.slice('/pictures/'.length, -'.svg'.length), Object.fromEntries(searchParams)));
+      check(draw(pathname.slice('/pictures/'.length, -'.webp'.length), Object.fromEntries(searchParams)));
     }
   });
 

@@ -1,7 +1,7 @@
 import type { FastifyInstance, FastifyReply } from 'fastify';
 import { readFileSync } from 'node:fs';
 import path from 'node:path';
-import { gzipSync } from 'node:zlib';
+import sharp from 'sharp';
 import { draw } from './pictures';
 
 const forLong = 'public, max-age=31536000, immutable';
@@ -22,19 +22,23 @@ function sendPart(reply: FastifyReply, file: Buffer, range?: string): FastifyRep
 
 /** The drawn pictures and the short films of the shops. A picture's address says all about it, so it never changes. */
 export function media(app: FastifyInstance): void {
-  const drawn = new Map<string, Buffer>();
+  const pictures = new Map<string, Promise<Buffer>>();
 
   app.get<{ Params: { name: string }; Querystring: Record<string, string | string[]> }>(
     '/pictures/:name',
-    (request, reply) => {
-      const known = drawn.get(request.url);
+    async (request, reply) => {
       const query = Object.fromEntries(Object.entries(request.query).map(([key, value]) => [key, String(value)]));
-      const picture = known ?? gzipSync(draw(request.params.name.replace(/\.svg$/, ''), query));
-      if (!known && drawn.size < 2000) drawn.set(request.url, picture);
+      // Photos, as from a real shop: a phone would parse every drawing on the thread that also scrolls.
+      const picture =
+        pictures.get(request.url) ??
+        sharp(Buffer.from(draw(request.params.name.replace(/\.webp$/, ''), query)))
+          .webp({ quality: 82 })
+          .toBuffer();
+      if (pictures.size < 2000) pictures.set(request.url, picture);
       return reply
-        .type('image/svg+xml')
-        .headers({ 'cache-control': forLong, 'content-encoding': 'gzip', 'access-control-allow-origin': '*' })
-        .send(picture);
+        .type('image/webp')
+        .headers({ 'cache-control': forLong, 'access-control-allow-origin': '*' })
+        .send(await picture);
     },
   );
 

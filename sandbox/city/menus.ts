@@ -65,7 +65,7 @@ function product(
     is_option_discount: true,
     currency: 'VND',
     thumb_url: url,
-    files: [{ id: nextId(), url, name: '1.svg', type: 'image/svg+xml' }],
+    files: [{ id: nextId(), url, name: '1.webp', type: 'image/webp' }],
     videos: [],
     option_sets: dish.options.map((key, i) => optionSet(key, at.level, i + 1, nextId)),
     is_display: !out,

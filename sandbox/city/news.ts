@@ -97,7 +97,7 @@ export function addNews(city: City, now: Date): void {
       title,
       description: compose((locale) => paragraphs(body)[locale] + button[locale]),
       thumb_url: url,
-      files: [{ id, url, name: 'event.svg', type: 'image/svg+xml' }],
+      files: [{ id, url, name: 'event.webp', type: 'image/webp' }],
       voucher_id: i ? first.id : null,
       buttons: [
         {

@@ -22,7 +22,7 @@ type Query = Record<string, string | undefined>;
 
 function address(name: string, query: Record<string, string | number>): string {
   const text = new URLSearchParams(Object.entries(query).map(([key, value]) => [key, String(value)])).toString();
-  return `/pictures/${name}.svg${text && '?' + text}`;
+  return `/pictures/${name}.webp${text && '?' + text}`;
 }
 
 /** The address of a picture of food or things: one icon, or a big one with smaller ones beside it ("pizza+olive"). */

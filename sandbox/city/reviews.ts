@@ -86,7 +86,7 @@ export function addReviews(city: City, shop: Shop, count: number, now: Date): vo
       rating,
       files: Array.from({ length: photos }, (_, j) => {
         const shown = j ? dishes[throws(dishes.length)] : dish;
-        return { id: i * 10 + j, url: shown?.thumb_url ?? picture('', j), name: `${j + 1}.svg`, type: 'image/svg+xml' };
+        return { id: i * 10 + j, url: shown?.thumb_url ?? picture('', j), name: `${j + 1}.webp`, type: 'image/webp' };
       }),
       verdicts: [{ product_id: dish.id, up: pleased, comment: throws(3) ? '' : about(sentence, dish)[user.locale] }],
       is_pin: i === 2 && pleased,

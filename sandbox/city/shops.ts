@@ -163,7 +163,7 @@ function shop(plan: ShopPlan, at: number, now: Date): Omit<Shop, 'id'> {
     telephone: `2363${String(820_000 + at * 131)}`,
     radius: amount('near', 9),
     thumb_url: picture(face, plate),
-    files: pictures.map((url, i) => ({ id: at * 10 + i + 1, url, name: `${i + 1}.svg`, type: 'image/svg+xml' })),
+    files: pictures.map((url, i) => ({ id: at * 10 + i + 1, url, name: `${i + 1}.webp`, type: 'image/webp' })),
     videos: has('video') ? [video(at * 10 + 1, plan.category === 6 ? 1 : plan.category === 9 ? 2 : 0)] : [],
     view_type: '',
     only_category: false,

@@ -10,6 +10,7 @@ import { addOutline, chevronForward, informationCircleOutline } from 'ionicons/i
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { ButtonQuantityModule } from '@/shared/cart/button-quantity';
 import { PopoverService } from '@/shared/popovers/popover-service';
+import { Markup } from '@/shared/text/markup';
 import { ShopCouponBanner } from '@/shop/shop-coupon-banner';
 
 import { CartCheck } from './cart-check';
@@ -22,6 +23,7 @@ import { CartCheck } from './cart-check';
     DecimalPipe,
     IonIcon,
     IonSpinner,
+    Markup,
     MycurrencyPipe,
     RouterLink,
     ShopCouponBanner,

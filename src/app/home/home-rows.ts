@@ -6,6 +6,7 @@ import { Pages } from '@/core/pages';
 import { HomeIndex, HomeShopsProducts } from '@/core/records/home';
 import { Shell } from '@/platform/shell';
 import { ShopComment } from '@/reviews/records';
+import { Markup } from '@/shared/text/markup';
 
 import { DeviceImage } from './device-image';
 import { HomeFooter } from './home-footer';
@@ -22,6 +23,7 @@ import { ThumbShopsItem } from './thumb-shops-item';
     DeviceImage,
     HomeFooter,
     ItemHeader,
+    Markup,
     ReviewBanner,
     RouterLink,
     ShopPromotionItem,

@@ -7,12 +7,13 @@ import { reorderThreeOutline } from 'ionicons/icons';
 
 import { Shop } from '@/core/records/shop';
 import { ShopLink } from '@/shared/small/shop-link';
+import { Markup } from '@/shared/text/markup';
 
 const martCategory = 2;
 
 @Component({
   selector: 'app-mart-list',
-  imports: [IonIcon, RouterLink, ShopLink, TranslatePipe],
+  imports: [IonIcon, Markup, RouterLink, ShopLink, TranslatePipe],
   template: `
     @for (mart of martList(); track mart.id) {
       <a class="tile" [appShopLink]="mart">
@@ -24,7 +25,7 @@ const martCategory = 2;
           height="64"
           loading="lazy"
         />
-        <span class="name cut-2" [innerHTML]="mart.name"></span>
+        <span class="name cut-2" [appMarkup]="mart.name"></span>
       </a>
     }
     <a class="tile" routerLink="/category-shops" [queryParams]="{ shop_category_id: category }">

@@ -1,19 +1,18 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { star } from 'ionicons/icons';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Shop } from '@/core/records/shop';
+import { RowIcon } from '@/shared/lists/row-icon';
 import { ShopLink } from '@/shared/small/shop-link';
 import { CountTransform } from '@/shared/text/count-transform';
 
 /** A shop with its pictures: one, two side by side, or a large one beside two small ones. */
 @Component({
   selector: 'app-shop-card-item',
-  imports: [DecimalPipe, IonIcon, MycurrencyPipe, ShopLink, TranslatePipe],
+  imports: [DecimalPipe, MycurrencyPipe, RowIcon, ShopLink, TranslatePipe],
   templateUrl: './shop-card-item.html',
   styleUrl: './shop-card-item.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -25,13 +24,10 @@ export class ShopCardItem {
   /** The first cards come into view at once, so their pictures don't wait to be scrolled to. */
   readonly isFirst = input(false);
 
+  protected readonly star = star;
   protected readonly pictures = computed(() => this.shop().files?.slice(0, 3) ?? []);
   protected readonly manyReviews = computed(() => {
     const count = this.shop().comments_count ?? 0;
     return count > 1000 ? this.countTransform.commentCountText(count) : undefined;
   });
-
-  constructor() {
-    addIcons({ star });
-  }
 }

@@ -1,16 +1,16 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { closeOutline, star, ticket, timeOutline } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { ShopListItem } from '@/core/records/shop-list-item';
+import { RowIcon } from '@/shared/lists/row-icon';
 import { ShopLink } from '@/shared/small/shop-link';
 import { BoldPrefixPipe } from '@/shared/text/bold-prefix';
 import { CountTransform } from '@/shared/text/count-transform';
+import { Markup } from '@/shared/text/markup';
 import { TranslateEtcPipe } from '@/shared/text/minutes';
 import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
 import { ViewService } from '@/shop/view-service';
@@ -21,9 +21,10 @@ import { ViewService } from '@/shop/view-service';
   imports: [
     BoldPrefixPipe,
     DecimalPipe,
-    IonIcon,
+    Markup,
     MycurrencyPipe,
     ReplaceSpecialCharPipe,
+    RowIcon,
     ShopLink,
     TranslateEtcPipe,
     TranslatePipe,
@@ -46,6 +47,7 @@ export class ShopItem {
   /** Shows what the backend ranks by. */
   readonly isTest = input(false);
 
+  protected readonly icons = { closeOutline, star, ticket, timeOutline };
   protected readonly manyReviews = computed(() => {
     const count = this.shop().comments_count ?? 0;
     return count > 1000 ? this.countTransform.commentCountText(count) : undefined;
@@ -62,10 +64,6 @@ export class ShopItem {
       { text: shop.low_price_label, color: 'warn' },
     ].filter((chip): chip is { text: string; color: string } => !!chip.text);
   });
-
-  constructor() {
-    addIcons({ closeOutline, star, ticket, timeOutline });
-  }
 
   protected removeStoreShop(): void {
     void this.soundService.playSelection();

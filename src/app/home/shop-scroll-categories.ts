@@ -1,12 +1,14 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { RouterLink } from '@angular/router';
 
+import { Markup } from '@/shared/text/markup';
+
 import { ShopCategories } from './shop-categories';
 
 /** The other kinds of shops, in one line that scrolls sideways. */
 @Component({
   selector: 'app-shop-scroll-categories',
-  imports: [RouterLink],
+  imports: [Markup, RouterLink],
   templateUrl: './shop-categories.html',
   styleUrl: './shop-categories.scss',
   host: { class: 'strip' },

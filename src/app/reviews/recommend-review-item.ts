@@ -3,12 +3,13 @@ import { Router } from '@angular/router';
 
 import { Pages } from '@/core/pages';
 import { StarRating } from '@/shared/popovers/star-rating';
+import { Markup } from '@/shared/text/markup';
 
 import { ShopComment } from './records';
 
 @Component({
   selector: 'app-recommend-review-item',
-  imports: [StarRating],
+  imports: [Markup, StarRating],
   template: `
     <button type="button" [class.fixed]="fixedHeight()" (click)="open()">
       <span class="text">
@@ -17,7 +18,7 @@ import { ShopComment } from './records';
           {{ shopComment().user_name }}
           <app-star-rating [rating]="shopComment().rating ?? 0" [readonly]="true" size="small" />
         </span>
-        <span class="cut-2" [innerHTML]="shopComment().comment"></span>
+        <span class="cut-2" [appMarkup]="shopComment().comment"></span>
       </span>
       @if (shopComment().thumb_url; as picture) {
         <img [src]="picture" alt="" width="70" height="70" loading="lazy" />

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { ProductCategory } from '@/core/records/product';
+import { Markup } from '@/shared/text/markup';
 
 import { CategoryHoursPipe } from './hours';
 
@@ -16,12 +17,12 @@ export function headerHeight(category: ProductCategory): number {
 /** The name over a part of the menu. */
 @Component({
   selector: 'app-product-cart-header',
-  imports: [CategoryHoursPipe, TranslatePipe],
+  imports: [CategoryHoursPipe, Markup, TranslatePipe],
   template: `
     @let category = product();
     <h2 class="cut">{{ category.name ?? '' | translate }}</h2>
     @if (category.desc; as text) {
-      <p class="muted cut-2" [innerHTML]="text | translate"></p>
+      <p class="muted cut-2" [appMarkup]="text | translate"></p>
     }
     @if (category | categoryHours; as hours) {
       <p class="muted cut">{{ '주문 가능 시간' | translate }} {{ hours }}</p>

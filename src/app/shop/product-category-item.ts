@@ -7,19 +7,20 @@ import { chevronForward } from 'ionicons/icons';
 
 import { Id } from '@/core/records/common';
 import { ProductCategory } from '@/core/records/product';
+import { Markup } from '@/shared/text/markup';
 
 import { CategoryHoursPipe } from './hours';
 
 /** A part of the menu as a row that leads into it. */
 @Component({
   selector: 'app-product-category-item',
-  imports: [CategoryHoursPipe, DecimalPipe, IonIcon, TranslatePipe],
+  imports: [CategoryHoursPipe, DecimalPipe, IonIcon, Markup, TranslatePipe],
   template: `
     @let category = productCategory();
     <span>
       <span class="name cut-2">{{ category.name }}</span>
       @if (category.desc; as text) {
-        <small class="muted" [innerHTML]="text | translate"></small>
+        <small class="muted" [appMarkup]="text | translate"></small>
       }
       @if (category | categoryHours; as hours) {
         <small class="muted">{{ '주문 가능 시간' | translate }} {{ hours }}</small>

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addOutline, alertOutline, snowOutline } from 'ionicons/icons';
 
@@ -7,6 +6,7 @@ import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Product } from '@/core/records/product';
 
+import { RowIcon } from '../lists/row-icon';
 import { BrowserService } from '../small/browser-service';
 import { AddToCart } from './add-to-cart';
 import { ButtonQuantityModule } from './button-quantity';
@@ -22,7 +22,7 @@ import { ProductModalOpener } from './product-modal-opener';
  */
 @Component({
   selector: 'app-product-cart-image-item',
-  imports: [IonIcon, TranslatePipe, ButtonQuantityModule],
+  imports: [ButtonQuantityModule, RowIcon, TranslatePipe],
   templateUrl: './product-cart-image-item.html',
   styleUrl: './product-cart-image-item.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -52,13 +52,16 @@ export class VirtualRows<T> {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private scroller?: HTMLElement;
   private first = -1;
+  private frame = 0;
+  private top = 0;
+  private screen = window.innerHeight;
 
   readonly rows = input.required<readonly T[]>();
   readonly height = input.required<number | ((row: T) => number)>();
   /** How much at the top lies under something that stays there. */
   readonly inset = input(0);
   /** How much beyond the screen is drawn on either side, in pixels. */
-  readonly buffer = input(1100);
+  readonly buffer = input(900);
   /** The first row in sight, whenever another one takes its place. */
   readonly firstChange = output<number>();
   protected readonly template = contentChild.required<TemplateRef<{ $implicit: T; index: number }>>(TemplateRef);
@@ -86,7 +89,10 @@ export class VirtualRows<T> {
       this.scroller = await this.host.closest('ion-content')?.getScrollElement();
       const scrolled = () => this.follow();
       this.scroller?.addEventListener('scroll', scrolled, { passive: true });
-      destroyed.onDestroy(() => this.scroller?.removeEventListener('scroll', scrolled));
+      destroyed.onDestroy(() => {
+        cancelAnimationFrame(this.frame);
+        this.scroller?.removeEventListener('scroll', scrolled);
+      });
       this.follow(true);
     });
     effect(() => {
@@ -104,28 +110,42 @@ export class VirtualRows<T> {
   }
 
   private follow(isNew = false): void {
-    const height = this.scroller?.clientHeight || window.innerHeight;
-    const top = this.scroller ? this.scroller.getBoundingClientRect().top - this.host.getBoundingClientRect().top : 0;
+    if (this.scroller) {
+      this.screen = this.scroller.clientHeight;
+      this.top = this.scroller.getBoundingClientRect().top - this.host.getBoundingClientRect().top;
+    }
     const tops = this.tops();
-    const last = tops.length - 1;
-
-    const first = Math.max(0, Math.min(last - 1, rowAt(tops, top + this.inset())));
+    const first = Math.max(0, Math.min(tops.length - 2, rowAt(tops, this.top + this.inset())));
     if (first !== this.first) {
       this.first = first;
       this.firstChange.emit(first);
     }
+    if (isNew) this.draw();
+    else this.frame ||= requestAnimationFrame(() => this.draw());
+  }
 
-    // Half of the buffer is used up before rows are drawn again, so that most scrolling draws nothing.
+  /** Draws what is in sight at once and the rest a row in each frame, so that no frame has much to do. */
+  private draw(): void {
+    cancelAnimationFrame(this.frame);
+    this.frame = 0;
+    const tops = this.tops();
+    const last = tops.length - 1;
+    const rows = (beyond: number) => ({
+      from: Math.max(0, rowAt(tops, this.top - beyond)),
+      to: Math.min(last, rowAt(tops, this.top + this.screen + beyond) + 1),
+    });
+    const sight = rows(0);
+    const goal = rows(this.buffer());
     const { from, to } = this.range();
-    const half = this.buffer() / 2;
-    const isNear =
-      tops[from] <= Math.max(0, top - half) && tops[Math.min(to, last)] >= Math.min(tops[last], top + height + half);
-    if (isNear && !isNew) return;
-    const next = {
-      from: Math.max(0, rowAt(tops, top - this.buffer())),
-      to: Math.min(last, rowAt(tops, top + height + this.buffer()) + 1),
-    };
-    if (next.from !== from || next.to !== to) this.range.set(next);
+    if (from === goal.from && to === goal.to) return;
+    if (to <= sight.from || from >= sight.to) this.range.set(sight);
+    else {
+      this.range.set({
+        from: Math.min(Math.max(from - 1, goal.from), sight.from),
+        to: Math.max(Math.min(to + 1, goal.to), sight.to),
+      });
+    }
+    this.frame = requestAnimationFrame(() => this.draw());
   }
 }
 
