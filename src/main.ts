@@ -8,8 +8,8 @@ import { guessedTimezone } from '@/core/storage/setting-storage';
 if (location.pathname === '/') {
   void import('@/home/tabs-page');
   void import('@/home/home-tab');
-  // Slow the first time, and the first request needs it.
-  setTimeout(guessedTimezone);
+  // Slow the first time, and the first request needs it: it is asked while code is still on its way.
+  requestIdleCallback?.(guessedTimezone);
 }
 
 bootstrapApplication(App, appConfig).catch((error: unknown) => console.error(error));

@@ -1,6 +1,9 @@
 // npm run bench: the figures that people feel. Size and time of the first screen on a simulated phone,
 // and how long a realtime write takes to reach a second client.
 import { spawnSync } from 'node:child_process';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
 
 import { browser, built, installed, root, startCity } from './common.mjs';
 
@@ -13,18 +16,18 @@ const phone = { latency: 40, downloadThroughput: (9 * 1024 * 1024) / 8, uploadTh
 const slowDown = 4;
 const firstShop = process.env.FIRST ?? '[data-first-shop]';
 
-const window = await chromium.launch({ executablePath: browser() });
-
 async function visit(context) {
   const page = await context.newPage();
   const session = await context.newCDPSession(page);
   await session.send('Network.enable');
   await session.send('Network.emulateNetworkConditions', { offline: false, ...phone });
   await session.send('Emulation.setCPUThrottlingRate', { rate: slowDown });
-  const sizes = new Map();
   const kinds = new Map();
+  const loaded = [];
+  let start;
+  session.on('Network.requestWillBeSent', ({ timestamp }) => (start ??= timestamp));
   session.on('Network.responseReceived', ({ requestId, type }) => kinds.set(requestId, type));
-  session.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => sizes.set(requestId, encodedDataLength));
+  session.on('Network.loadingFinished', (end) => loaded.push(end));
   await page.addInitScript((firstShop) => {
     const look = () => {
       if (document.querySelector(firstShop)?.checkVisibility()) window.firstShopAt = performance.now();
@@ -36,8 +39,11 @@ async function visit(context) {
   // Asked seldom, and by a number only: looking for the shop from out here would take the phone's time.
   const shown = await page.waitForFunction('window.firstShopAt', undefined, { polling: 250, timeout: 30_000 });
   const time = await shown.jsonValue();
-  const bytes = [...sizes].filter(([id]) => kinds.get(id) !== 'Image').reduce((sum, [, size]) => sum + size, 0);
-  await page.waitForTimeout(1500);
+  const bytes = loaded
+    .filter(({ requestId, timestamp }) => kinds.get(requestId) !== 'Image' && (timestamp - start) * 1000 < time)
+    .reduce((sum, { encodedDataLength }) => sum + encodedDataLength, 0);
+  // What the app and the browser do when they have time must not fall into the next visit.
+  await page.waitForTimeout(3000);
   await page.close();
   return { time, bytes };
 }
@@ -46,14 +52,25 @@ const middle = (values) => values.sort((a, b) => a - b)[Math.floor(values.length
 const cold = [];
 const warm = [];
 for (let i = 0; i < 5; i++) {
-  const context = await window.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
+  // A profile on the disk, as on a phone: only there does the browser keep the code that it has compiled.
+  const profile = mkdtempSync(path.join(tmpdir(), 'tovelo-bench-'));
+  const context = await chromium.launchPersistentContext(profile, {
+    executablePath: browser(),
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+  });
   cold.push(await visit(context));
+  await visit(context);
   warm.push(await visit(context));
   await context.close();
+  rmSync(profile, { recursive: true, force: true });
 }
 
+const window = await chromium.launch({ executablePath: browser() });
+
 /** Scrolls a long list from top to bottom: its longest frame, and the most rows there ever are. */
-async function scroll(path, row) {
+async function scroll(address, row) {
   const context = await window.newContext({
     viewport: { width: 390, height: 844 },
     hasTouch: true,
@@ -65,7 +82,7 @@ async function scroll(path, row) {
   await page.goto(`${city.origin}/?locale=en`);
   await page.waitForSelector(firstShop);
   await page.waitForTimeout(3000);
-  await page.goto(`${city.origin}${path}`);
+  await page.goto(`${city.origin}${address}`);
   await page.waitForSelector(row, { state: 'visible' });
   await page.waitForTimeout(2000);
   const session = await context.newCDPSession(page);
