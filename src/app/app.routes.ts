@@ -1,14 +1,15 @@
 import { Routes } from '@angular/router';
 
 import { loginGuard } from '@/core/user/login-guard';
+import { TabsPageModule } from '@/home/routes';
 
 import { extraRoutes } from './extra-routes';
 
 const login = [loginGuard];
 
-/** The whole map of the app. Each page loads with its first visit; an unknown address leads home. */
+/** The whole map of the app. Each page but the home page loads with its first visit; an unknown address leads home. */
 export const routes: Routes = [
-  { path: '', loadChildren: () => import('@/home/routes').then((room) => room.TabsPageModule) },
+  { path: '', children: TabsPageModule },
   { path: 'shops/:id', loadChildren: () => import('@/shop/routes').then((room) => room.ShopPageModule) },
   { path: 'shops/:id/action/:act', loadChildren: () => import('@/shop/routes').then((room) => room.ShopPageModule) },
   { path: 'shops/:id/details', loadChildren: () => import('@/shop/routes').then((room) => room.ShopDetailsPageModule) },

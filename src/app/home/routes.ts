@@ -1,13 +1,16 @@
 import { Routes } from '@angular/router';
 
+import { HomeTab } from './home-tab';
+import { TabsPage } from './tabs-page';
+
 export const HomePageModule: Routes = [
-  { path: '', loadComponent: () => import('./home-tab').then((page) => page.HomeTab) },
+  { path: '', component: HomeTab },
 ];
 
 export const TabsPageModule: Routes = [
   {
     path: '',
-    loadComponent: () => import('./tabs-page').then((page) => page.TabsPage),
+    component: TabsPage,
     children: [
       { path: '', pathMatch: 'full', children: HomePageModule },
       { path: 'cart', loadChildren: () => import('@/checkout/routes').then((room) => room.CartPageModule) },
