@@ -3,9 +3,7 @@ import { Routes } from '@angular/router';
 import { HomeTab } from './home-tab';
 import { TabsPage } from './tabs-page';
 
-export const HomePageModule: Routes = [
-  { path: '', component: HomeTab },
-];
+export const HomePageModule: Routes = [{ path: '', component: HomeTab }];
 
 export const TabsPageModule: Routes = [
   {
