@@ -61,3 +61,25 @@ for (const lang of ['en', 'ko'] as const) {
     await expect(amounts).toHaveText(['190,000 ₫', '-19,000 ₫', '15,000 ₫', '186,000 ₫']);
   });
 }
+
+test('a long menu keeps each dish with its own quantity', async ({ city }) => {
+  const page = await city.open('customer', { at: '/shops/35' });
+  const screen = screenOf(page);
+  const rows = screen.locator('app-product-cart-item');
+  const stepper = rows.locator('app-button-quantity');
+  await rows.first().getByRole('button', { name: 'Add cart' }).click();
+  await expect(stepper).toHaveCount(1);
+  const chosen = await rows.first().locator('strong').textContent();
+
+  // The last part of the menu is 600 rows away, in rows that have been others before.
+  const chips = screen.locator('app-menu-list nav button');
+  await chips.last().click();
+  const end = screen.getByRole('heading', { name: (await chips.last().textContent())!.trim() });
+  await expect(end).toBeInViewport();
+  await expect(stepper).toHaveCount(0);
+  const names = await rows.locator('strong').allTextContents();
+  expect(new Set(names).size).toBe(names.length);
+
+  await chips.first().click();
+  await expect(rows.filter({ has: page.locator('app-button-quantity') }).locator('strong')).toHaveText(chosen!);
+});

@@ -80,8 +80,8 @@ async function scroll(address, row) {
   });
   const page = await context.newPage();
   await page.goto(`${city.origin}/?locale=en`);
-  await page.waitForSelector(firstShop);
-  await page.waitForTimeout(3000);
+  // The day's first visit is asked about installing the app.
+  await page.locator('ion-alert button').first().click();
   await page.goto(`${city.origin}${address}`);
   await page.waitForSelector(row, { state: 'visible' });
   await page.waitForTimeout(2000);
@@ -106,8 +106,14 @@ async function scroll(address, row) {
   return seen;
 }
 await fetch(`${city.origin}/sandbox/scene/thousand`, { method: 'POST' });
-const shops = await scroll('/category-shops?shop_category_id=1', 'app-shop-item');
-const dishes = await scroll('/shops/35', 'app-product-cart-item');
+/** The middle of three times: a busy machine has a slow frame of its own now and then. */
+async function scrolls(address, row) {
+  const seen = [];
+  for (let i = 0; i < 3; i++) seen.push(await scroll(address, row));
+  return { longest: middle(seen.map((x) => x.longest)), rows: Math.max(...seen.map((x) => x.rows)) };
+}
+const shops = await scrolls('/category-shops?shop_category_id=1', 'app-shop-item');
+const dishes = await scrolls('/shops/35', 'app-product-cart-item');
 await window.close();
 
 const line = (name, value) => console.log(`${name.padEnd(46)} ${value}`);

@@ -7,6 +7,7 @@ import { SoundService } from '@/core/feedback/sound-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { ShopListItem } from '@/core/records/shop-list-item';
 import { RowIcon } from '@/shared/lists/row-icon';
+import { RowPicture } from '@/shared/lists/row-picture';
 import { ShopLink } from '@/shared/small/shop-link';
 import { BoldPrefixPipe } from '@/shared/text/bold-prefix';
 import { CountTransform } from '@/shared/text/count-transform';
@@ -25,6 +26,7 @@ import { ViewService } from '@/shop/view-service';
     MycurrencyPipe,
     ReplaceSpecialCharPipe,
     RowIcon,
+    RowPicture,
     ShopLink,
     TranslateEtcPipe,
     TranslatePipe,

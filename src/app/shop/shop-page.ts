@@ -43,6 +43,7 @@ import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { openSelectLocale } from '@/shared/lists/open-select-locale';
 import { Newest } from '@/shared/once/newest';
 import { openModal, sheet } from '@/shared/once/open-modal';
+import { whenScrolled } from '@/shared/once/when-scrolled';
 import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
 import { VideoEventService } from '@/shared/photos/video-event-service';
 import { AnimatedLike } from '@/shared/popovers/animated-like';
@@ -157,6 +158,7 @@ export class ShopPage implements OnInit {
       searchOutline,
       shareOutline,
     });
+    whenScrolled(({ scrollTop }) => this.isSolid.set(scrollTop > this.bannerHeight - this.barHeight));
     const shopEvents = inject(ShopEventService);
     shopEvents
       .getShopReloadObservable()
@@ -261,10 +263,6 @@ export class ShopPage implements OnInit {
     void this.soundService.playSelection();
     const { data } = await openSelectLocale(this.modals);
     if (data?.state === 'changed') setTimeout(() => location.reload(), 2000);
-  }
-
-  protected scrolled(top: number): void {
-    this.isSolid.set(top > this.bannerHeight - this.barHeight);
   }
 
   private take(index: ShopPageIndex): void {

@@ -7,6 +7,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { Product } from '@/core/records/product';
 
 import { RowIcon } from '../lists/row-icon';
+import { RowPicture } from '../lists/row-picture';
 import { BrowserService } from '../small/browser-service';
 import { AddToCart } from './add-to-cart';
 import { ButtonQuantityModule } from './button-quantity';
@@ -22,7 +23,7 @@ import { ProductModalOpener } from './product-modal-opener';
  */
 @Component({
   selector: 'app-product-cart-image-item',
-  imports: [ButtonQuantityModule, RowIcon, TranslatePipe],
+  imports: [ButtonQuantityModule, RowIcon, RowPicture, TranslatePipe],
   templateUrl: './product-cart-image-item.html',
   styleUrl: './product-cart-image-item.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,15 +1,9 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  ElementRef,
-  afterNextRender,
-  inject,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { arrowUpOutline } from 'ionicons/icons';
+
+import { whenScrolled } from '../once/when-scrolled';
 
 /** Comes up once somebody has scrolled far down: `<app-back-to-top slot="fixed" />` in an `ion-content`. */
 @Component({
@@ -36,19 +30,14 @@ import { arrowUpOutline } from 'ionicons/icons';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class BackToTop {
-  private readonly content = inject<ElementRef<HTMLElement>>(ElementRef);
   protected readonly icon = arrowUpOutline;
   protected readonly isFar = signal(false);
   private scroller?: HTMLElement;
 
   constructor() {
-    const destroyed = inject(DestroyRef);
-    afterNextRender(async () => {
-      const scroller = await this.content.nativeElement.closest('ion-content')?.getScrollElement();
-      const scrolled = () => this.isFar.set(scroller!.scrollTop > 800);
-      scroller?.addEventListener('scroll', scrolled, { passive: true });
-      destroyed.onDestroy(() => scroller?.removeEventListener('scroll', scrolled));
+    whenScrolled((scroller) => {
       this.scroller = scroller;
+      this.isFar.set(scroller.scrollTop > 800);
     });
   }
 

@@ -1,39 +1,44 @@
-import { NgTemplateOutlet } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
   DestroyRef,
   ElementRef,
+  EmbeddedViewRef,
   TemplateRef,
-  afterNextRender,
+  ViewContainerRef,
   computed,
   contentChild,
   effect,
   inject,
   input,
   output,
-  signal,
   untracked,
+  viewChild,
 } from '@angular/core';
+
+import { whenScrolled } from '../once/when-scrolled';
+
+/** How far beyond the screen rows are drawn, in pixels: on the way, and where it comes from. */
+const ahead = 600;
+const behind = 200;
+
+interface Row<T> {
+  $implicit: T;
+  index: number;
+}
 
 /**
  * A long list of which only the rows near the screen exist. Every row's height must be known. It lies
- * in an `ion-content` and scrolls with it.
+ * in an `ion-content` and scrolls with it. A row that leaves comes back with another record: what it
+ * shows must follow from its inputs, and its pictures are `appRowPicture`.
  *
  *   <app-virtual-rows [rows]="shops()" [height]="shopRowHeight">
- *     <ng-template let-shop><app-shop-item [shop]="shop" /></ng-template>
+ *     <ng-template let-shop><app-shop-item role="listitem" [shop]="shop" /></ng-template>
  *   </app-virtual-rows>
  */
 @Component({
   selector: 'app-virtual-rows',
-  imports: [NgTemplateOutlet],
-  template: `
-    @for (row of shown(); track row.index) {
-      <div role="listitem">
-        <ng-container *ngTemplateOutlet="template(); context: { $implicit: row.value, index: row.index }" />
-      </div>
-    }
-  `,
+  template: `<ng-container #place />`,
   styles: `
     :host {
       display: block;
@@ -44,7 +49,6 @@ import {
   host: {
     role: 'list',
     '[style.height.px]': 'tops().at(-1)',
-    '[style.padding-top.px]': 'tops()[range().from]',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -54,19 +58,21 @@ export class VirtualRows<T> {
   private first = -1;
   private frame = 0;
   private top = 0;
+  private isDown = true;
   private screen = window.innerHeight;
 
   readonly rows = input.required<readonly T[]>();
   readonly height = input.required<number | ((row: T) => number)>();
   /** How much at the top lies under something that stays there. */
   readonly inset = input(0);
-  /** How much beyond the screen is drawn on either side, in pixels. */
-  readonly buffer = input(900);
   /** The first row in sight, whenever another one takes its place. */
   readonly firstChange = output<number>();
-  protected readonly template = contentChild.required<TemplateRef<{ $implicit: T; index: number }>>(TemplateRef);
+  private readonly template = contentChild.required<TemplateRef<Row<T>>>(TemplateRef);
 
-  protected readonly range = signal({ from: 0, to: 0 });
+  private readonly place = viewChild.required('place', { read: ViewContainerRef });
+  /** The record that the topmost row shows. */
+  private from = 0;
+  private readonly spare: EmbeddedViewRef<Row<T>>[] = [];
 
   /** Where each row begins, and where the last one ends. */
   protected readonly tops = computed(() => {
@@ -76,24 +82,15 @@ export class VirtualRows<T> {
     return tops;
   });
 
-  protected readonly shown = computed(() => {
-    const { from, to } = this.range();
-    return this.rows()
-      .slice(from, to)
-      .map((value, i) => ({ value, index: from + i }));
-  });
-
   constructor() {
-    const destroyed = inject(DestroyRef);
-    afterNextRender(async () => {
-      this.scroller = await this.host.closest('ion-content')?.getScrollElement();
-      const scrolled = () => this.follow();
-      this.scroller?.addEventListener('scroll', scrolled, { passive: true });
-      destroyed.onDestroy(() => {
-        cancelAnimationFrame(this.frame);
-        this.scroller?.removeEventListener('scroll', scrolled);
-      });
-      this.follow(true);
+    whenScrolled((scroller) => {
+      const isNew = !this.scroller;
+      this.scroller = scroller;
+      this.follow(isNew);
+    });
+    inject(DestroyRef).onDestroy(() => {
+      cancelAnimationFrame(this.frame);
+      this.spare.forEach((row) => row.destroy());
     });
     effect(() => {
       this.tops();
@@ -112,7 +109,9 @@ export class VirtualRows<T> {
   private follow(isNew = false): void {
     if (this.scroller) {
       this.screen = this.scroller.clientHeight;
-      this.top = this.scroller.getBoundingClientRect().top - this.host.getBoundingClientRect().top;
+      const top = this.scroller.getBoundingClientRect().top - this.host.getBoundingClientRect().top;
+      if (!isNew && top !== this.top) this.isDown = top > this.top;
+      this.top = top;
     }
     const tops = this.tops();
     const first = Math.max(0, Math.min(tops.length - 2, rowAt(tops, this.top + this.inset())));
@@ -124,28 +123,56 @@ export class VirtualRows<T> {
     else this.frame ||= requestAnimationFrame(() => this.draw());
   }
 
-  /** Draws what is in sight at once and the rest a row in each frame, so that no frame has much to do. */
+  /** Draws what is in sight at once and the rest two rows in each frame, so that none has much to do. */
   private draw(): void {
     cancelAnimationFrame(this.frame);
     this.frame = 0;
     const tops = this.tops();
     const last = tops.length - 1;
-    const rows = (beyond: number) => ({
-      from: Math.max(0, rowAt(tops, this.top - beyond)),
-      to: Math.min(last, rowAt(tops, this.top + this.screen + beyond) + 1),
+    const rows = (above: number, below: number) => ({
+      from: Math.max(0, rowAt(tops, this.top - above)),
+      to: Math.min(last, rowAt(tops, this.top + this.screen + below) + 1),
     });
-    const sight = rows(0);
-    const goal = rows(this.buffer());
-    const { from, to } = this.range();
-    if (from === goal.from && to === goal.to) return;
-    if (to <= sight.from || from >= sight.to) this.range.set(sight);
+    const sight = rows(0, 0);
+    const goal = this.isDown ? rows(behind, ahead) : rows(ahead, behind);
+    const from = this.from;
+    const to = from + this.place().length;
+    if (to <= sight.from || from >= sight.to) this.show(sight.from, sight.to);
     else {
-      this.range.set({
-        from: Math.min(Math.max(from - 1, goal.from), sight.from),
-        to: Math.max(Math.min(to + 1, goal.to), sight.to),
-      });
+      this.show(Math.min(Math.max(from - 2, goal.from), sight.from), Math.max(Math.min(to + 2, goal.to), sight.to));
     }
-    this.frame = requestAnimationFrame(() => this.draw());
+    if (this.from !== goal.from || this.place().length !== goal.to - goal.from) {
+      this.frame = requestAnimationFrame(() => this.draw());
+    }
+  }
+
+  private show(from: number, to: number): void {
+    const place = this.place();
+    const take = (at: number) => this.spare.push(place.detach(at) as EmbeddedViewRef<Row<T>>);
+    for (; place.length && this.from < from; this.from++) take(0);
+    while (place.length && this.from + place.length > to) take(place.length - 1);
+    if (!place.length) this.from = from;
+    for (let i = 0; i < place.length; i++) this.fill(place.get(i) as EmbeddedViewRef<Row<T>>, this.from + i);
+    while (this.from > from) place.insert(this.row(--this.from), 0);
+    while (this.from + place.length < to) place.insert(this.row(this.from + place.length));
+    this.host.style.paddingTop = `${this.tops()[from]}px`;
+  }
+
+  private row(index: number): EmbeddedViewRef<Row<T>> {
+    const row = this.spare.pop();
+    if (row) return this.fill(row, index);
+    const made = this.template().createEmbeddedView({ $implicit: this.rows()[index], index });
+    made.detectChanges();
+    return made;
+  }
+
+  private fill(row: EmbeddedViewRef<Row<T>>, index: number): EmbeddedViewRef<Row<T>> {
+    const value = this.rows()[index];
+    if (row.context.$implicit !== value || row.context.index !== index) {
+      Object.assign(row.context, { $implicit: value, index });
+      row.detectChanges();
+    }
+    return row;
   }
 }
 
