@@ -57,7 +57,7 @@ interface UserToken extends DeviceToken {
                     &nbsp;{{ '현재장비' | translate }}
                   }
                 </span>
-                <small class="muted">{{ device.app_version }} {{ device.created_at | dateToDay: 'YYYY-MM-DD' }}</small>
+                <small class="muted">{{ device.app_version }} {{ device.created_at | dateToDay }}</small>
               </ion-toggle>
             </li>
           }

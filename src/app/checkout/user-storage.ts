@@ -4,6 +4,7 @@ import { Id } from '@/core/records/common';
 import { CourierQuotation } from '@/core/records/courier-quotation';
 import { sameId } from '@/core/records/same-id';
 import { OrderShip } from '@/core/records/user';
+import { inTurn } from '@/core/storage/in-turn';
 import { StorageService } from '@/core/storage/storage-service';
 import { UserService } from '@/core/user/user-service';
 
@@ -14,7 +15,7 @@ const key = 'tovelo:lalamove_quotations';
 export class UserStorage {
   private readonly storage = inject(StorageService);
   private readonly userService = inject(UserService);
-  private last: Promise<unknown> = Promise.resolve();
+  private readonly inTurn = inTurn();
 
   setLalamoveQuotations = (quotations: CourierQuotation[]) => this.storage.set(key, quotations);
   getLalamoveQuotations = () => this.storage.get<CourierQuotation[]>(key);
@@ -31,7 +32,7 @@ export class UserStorage {
   /** Takes the place of the shop's older quote for the present destination. */
   setLalamoveQuotation(quotation: CourierQuotation): Promise<boolean> {
     if (quotation.status !== 'success') return Promise.resolve(false);
-    const done = this.last.then(async () => {
+    return this.inTurn(async () => {
       const place = await this.userService.getOrderShip();
       const now = Date.now();
       const others = ((await this.getLalamoveQuotations()) ?? []).filter(
@@ -40,8 +41,6 @@ export class UserStorage {
       await this.setLalamoveQuotations([...others, quotation]);
       return true;
     });
-    this.last = done.catch(() => undefined);
-    return done;
   }
 
   async getLalamoveQuotation(shopId: Id): Promise<CourierQuotation | undefined> {

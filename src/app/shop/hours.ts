@@ -1,4 +1,5 @@
-import { Pipe, PipeTransform } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Pipe, PipeTransform, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 
 import { DateToTimePipe } from '@/core/format/date-to-time';
 
@@ -11,6 +12,30 @@ export class HoursPipe implements PipeTransform {
     const [from, to] = [this.time.transform(start), this.time.transform(end)];
     return from === to ? '' : `${from} ~ ${to}`;
   }
+}
+
+/** When a shop works, or what it says in place of equal ends: `<app-hours [start]="…" [end]="…" same="24시간 영업" />`. */
+@Component({
+  selector: 'app-hours',
+  imports: [HoursPipe, TranslatePipe],
+  template: `
+    @if (start() | hours: end(); as hours) {
+      {{ hours }}&nbsp;<small class="muted">{{ '현지시간' | translate }}</small>
+    } @else {
+      {{ same() | translate }}
+    }
+  `,
+  styles: `
+    small {
+      font-weight: var(--weight-normal);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Hours {
+  readonly start = input<string | null>();
+  readonly end = input<string | null>();
+  readonly same = input.required<string>();
 }
 
 interface Limited {

@@ -60,7 +60,7 @@ export class MenuList {
   protected readonly rows = computed(() =>
     (this.categories() ?? []).flatMap((category): Row[] => [
       { category },
-      ...category.products.map((product) => ({ category, product })),
+      ...(category.products ?? []).map((product) => ({ category, product })),
     ]),
   );
   protected readonly heightOf = ({ category, product }: Row) => (product ? rowHeight : headerHeight(category));

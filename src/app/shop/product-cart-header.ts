@@ -53,6 +53,7 @@ export function headerHeight(category: ProductCategory): number {
     p {
       font-size: var(--text-s);
       line-height: 1.35;
+      white-space: pre-line;
     }
   `,
   host: { '[style.height.px]': 'height(product())' },

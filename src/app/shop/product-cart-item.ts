@@ -18,7 +18,7 @@ import { ProductPrice } from './product-price';
     <button class="open" type="button" (click)="presentProductModal()">
       <strong class="cut-2">
         @if (item.is_drink) {
-          <img class="age" src="assets/images/19.png" alt="19+" width="16" height="16" />
+          <span class="tag">19+</span>
         }
         {{ item.name }}
       </strong>

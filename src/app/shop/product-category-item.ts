@@ -45,6 +45,7 @@ import { CategoryHoursPipe } from './hours';
 
     small {
       display: block;
+      white-space: pre-line;
     }
 
     :host(.last) {

@@ -1,12 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 
 import { Id } from '@/core/records/common';
+import { inTurn } from '@/core/storage/in-turn';
 import { StorageService } from '@/core/storage/storage-service';
 
 /** Which products were looked at lately, in each shop and overall: ids only, newest first. */
 @Injectable({ providedIn: 'root' })
 export class RecentViewStorageService {
   private readonly storage = inject(StorageService);
+  private readonly inTurn = inTurn();
   private readonly storageKey = 'recent_view_shop_products';
   private readonly allStorageKey = 'recent_view_all_products';
   private readonly maxItems = 20;
@@ -20,25 +22,29 @@ export class RecentViewStorageService {
   getAllShopProducts = () => this.read<Record<string, Id[]>>(this.storageKey, {});
   getShopProducts = async (shopId: Id) => (await this.getAllShopProducts())[shopId] ?? [];
 
-  async addShopProduct(shopId: Id, productId: Id): Promise<void> {
-    const shops = await this.getAllShopProducts();
-    shops[shopId] = first(productId, shops[shopId], this.maxItems);
-    await this.write(this.storageKey, shops);
-  }
+  addShopProduct = (shopId: Id, productId: Id) =>
+    this.inTurn(async () => {
+      const shops = await this.getAllShopProducts();
+      shops[shopId] = first(productId, shops[shopId], this.maxItems);
+      await this.write(this.storageKey, shops);
+    });
 
-  async clearShopProducts(shopId: Id): Promise<void> {
-    const shops = await this.getAllShopProducts();
-    if (!shops[shopId]) return;
-    delete shops[shopId];
-    await this.write(this.storageKey, shops);
-  }
+  clearShopProducts = (shopId: Id) =>
+    this.inTurn(async () => {
+      const shops = await this.getAllShopProducts();
+      if (!shops[shopId]) return;
+      delete shops[shopId];
+      await this.write(this.storageKey, shops);
+    });
 
-  clearAllShopRecentView = () => this.storage.remove(this.storageKey);
+  clearAllShopRecentView = () => this.inTurn(() => this.storage.remove(this.storageKey));
 
   getAllProducts = () => this.read<Id[]>(this.allStorageKey, []);
-  addAllProduct = async (productId: Id) =>
-    this.write(this.allStorageKey, first(productId, await this.getAllProducts(), this.maxAllItems));
-  clearAllProducts = () => this.storage.remove(this.allStorageKey);
+  addAllProduct = (productId: Id) =>
+    this.inTurn(async () =>
+      this.write(this.allStorageKey, first(productId, await this.getAllProducts(), this.maxAllItems)),
+    );
+  clearAllProducts = () => this.inTurn(() => this.storage.remove(this.allStorageKey));
 
   private async read<T>(key: string, nothing: T): Promise<T> {
     const text = await this.storage.get<string>(key);

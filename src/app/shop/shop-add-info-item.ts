@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { carOutline, copyOutline, navigateOutline } from 'ionicons/icons';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, timeout } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { DateToTimePipe } from '@/core/format/date-to-time';
@@ -21,7 +21,7 @@ import { NavigatorService } from '@/shared/outside/navigator-service';
 import { TranslateEtcPipe } from '@/shared/text/minutes';
 import { SafePipe } from '@/shared/text/safe';
 
-import { HoursPipe } from './hours';
+import { Hours } from './hours';
 
 /** Everything there is to know about a shop. */
 @Component({
@@ -29,7 +29,7 @@ import { HoursPipe } from './hours';
   imports: [
     DateToTimePipe,
     DecimalPipe,
-    HoursPipe,
+    Hours,
     IonIcon,
     SafePipe,
     TelephonePipe,
@@ -69,7 +69,8 @@ export class ShopAddInfoItem implements OnInit {
   protected async gotoMap(): Promise<void> {
     const { lat, lng } = this.shop();
     if (lat === undefined || lng === undefined) return;
-    const start = await firstValueFrom(this.locationService.getPositionAndAddress()).catch(() =>
+    // Browsers open a new page only soon after a tap.
+    const start = await firstValueFrom(this.locationService.getPositionAndAddress().pipe(timeout(3000))).catch(() =>
       this.userService.getOrderShip(),
     );
     if (start?.lat && start.lng) {

@@ -20,7 +20,7 @@ export function maxShopCoupon(coupons: readonly Coupon[]): Coupon | undefined {
   imports: [IonIcon],
   template: `
     <ion-icon name="ticket-outline" aria-hidden="true" />
-    <span class="cut">{{ offer() }}</span>
+    <span class="cut-2">{{ offer() }}</span>
     <span class="count-badge">{{ shopCoupons().length }}</span>
     <ion-icon name="chevron-down-outline" aria-hidden="true" />
   `,
@@ -30,14 +30,15 @@ export function maxShopCoupon(coupons: readonly Coupon[]): Coupon | undefined {
       align-items: center;
       gap: var(--space-2);
       min-height: 48px;
-      padding: 0 var(--space-3);
+      padding: var(--space-1) var(--space-3);
       border-radius: var(--radius-button);
       background: var(--brand-soft);
       color: var(--brand);
       font-weight: var(--weight-bold);
+      line-height: 1.3;
     }
 
-    .cut {
+    .cut-2 {
       flex: 1;
     }
 

@@ -16,7 +16,7 @@ import { DateToDayPipe } from '@/shared/text/date-to-day';
         <span>
           {{ title() | translate }}
           @if (shop()?.on_pre_order && shop()?.default_reservation_date; as date) {
-            <small>{{ '빠른 예약' | translate }} {{ date | dateToDay: 'LLLS' : locale }}</small>
+            <small>{{ '빠른 예약' | translate }} {{ date | dateToDay: '' : 'LLLS' : locale }}</small>
           }
         </span>
         <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="isClosed.set(true)">

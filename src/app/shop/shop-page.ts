@@ -169,7 +169,7 @@ export class ShopPage implements OnInit {
       .pipe(takeUntilDestroyed())
       .subscribe((shop) => {
         // Pages further down in the stack hear of other shops, too.
-        if (sameId(shop.id, this.id)) this.preview.set(Object.assign(new Shop(), shop));
+        if (sameId(shop.id, this.id)) this.preview.set(Object.assign(new Shop(), { rate: 0 }, shop));
       });
     inject(ViewEventService)
       .getStoreShopsObservable()

@@ -12,12 +12,12 @@ import { Shop } from '@/core/records/shop';
 import { PopoverService } from '@/shared/popovers/popover-service';
 import { Markup } from '@/shared/text/markup';
 
-import { HoursPipe } from './hours';
+import { Hours } from './hours';
 
 /** When a shop sells, from which amount, how it is paid and what the way costs. */
 @Component({
   selector: 'app-shop-sales-item',
-  imports: [HoursPipe, IonIcon, IonSpinner, Markup, MycurrencyPipe, PaymentMethodToTextPipe, TranslatePipe],
+  imports: [Hours, IonIcon, IonSpinner, Markup, MycurrencyPipe, PaymentMethodToTextPipe, TranslatePipe],
   templateUrl: './shop-sales-item.html',
   styleUrl: './shop-sales-item.scss',
   host: { '[class.loading]': 'loading()' },

@@ -6,6 +6,7 @@ import { Id } from '@/core/records/common';
 import { Product } from '@/core/records/product';
 import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
+import { inTurn } from '@/core/storage/in-turn';
 import { StorageService } from '@/core/storage/storage-service';
 
 import { ViewEventService } from './view-event-service';
@@ -26,7 +27,7 @@ export class ViewService {
   private readonly events = inject(ViewEventService);
   private readonly http = inject(HttpClient);
   private readonly storage = inject(StorageService);
-  private last: Promise<unknown> = Promise.resolve();
+  private readonly inTurn = inTurn();
 
   viewShop = (shop: Shop) => this.change(this.getViewShops, this.saveShops, put(shop, 20));
   viewProduct = (product: Product) => this.change(this.getViewProducts, this.saveProducts, put(product, 20));
@@ -70,9 +71,7 @@ export class ViewService {
 
   /** Two quick taps on a heart change the list one after the other. */
   private change<T>(read: () => Promise<T[]>, save: (rows: T[]) => Promise<void>, edit: (rows: T[]) => T[]) {
-    const done = this.last.then(async () => save.call(this, edit(await read())));
-    this.last = done.catch(() => undefined);
-    return done;
+    return this.inTurn(async () => save.call(this, edit(await read())));
   }
 
   private async read<T>(key: string): Promise<T[]> {

@@ -16,7 +16,7 @@ export class PaymentMethodToTextPipe implements PipeTransform {
   transform(codes: string | readonly string[] | null | undefined): string {
     return Object.entries(words).reduce(
       (text, [code, word]) => text.replace(code, () => this.translate.instant(word) as string),
-      (typeof codes === 'string' ? codes : codes?.join(',')) ?? '',
+      (typeof codes === 'string' ? codes.split(',') : (codes ?? [])).join(', '),
     );
   }
 }

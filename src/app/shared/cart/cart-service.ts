@@ -4,6 +4,7 @@ import { Cart, CartItem } from '@/core/records/cart';
 import { Id } from '@/core/records/common';
 import { Product, ProductCategory } from '@/core/records/product';
 import { sameId } from '@/core/records/same-id';
+import { inTurn } from '@/core/storage/in-turn';
 import { StorageService } from '@/core/storage/storage-service';
 
 import { CartEventService } from './cart-event-service';
@@ -17,7 +18,7 @@ const key = 'tovelo:cart';
 export class CartService {
   private readonly storage = inject(StorageService);
   private readonly events = inject(CartEventService);
-  private lastTurn: Promise<unknown> = Promise.resolve();
+  private readonly inTurn = inTurn();
 
   async getCart(): Promise<Cart | undefined> {
     return (await this.storage.get<Cart>(key)) ?? undefined;
@@ -120,13 +121,6 @@ export class CartService {
   async prepareProductCartItem(products: Product[]): Promise<void> {
     const items = await this.getCartItems();
     for (const product of products) product.cartItem = markOf(product, items);
-  }
-
-  /** Changes take turns, so that each starts from what the one before it has stored. */
-  private inTurn<T>(change: () => Promise<T>): Promise<T> {
-    const turn = this.lastTurn.then(change);
-    this.lastTurn = turn.catch(() => undefined);
-    return turn;
   }
 
   private async storedCart(): Promise<Cart> {

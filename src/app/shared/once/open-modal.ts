@@ -17,6 +17,8 @@ export interface Closed<R> {
 /** A sheet from the bottom. Its content has no `ion-content`: the sheet is as tall as what it holds. */
 export const sheet = { breakpoints: [0, 1], initialBreakpoint: 1, cssClass: 'sheet' } satisfies Partial<ModalOptions>;
 
+const opening = new Map<Type<unknown>, Promise<Closed<unknown>>>();
+
 /**
  * What the opener functions share. Each modal has one beside it, in a file of its own, so that the
  * modal itself arrives with the first use:
@@ -29,18 +31,37 @@ export const sheet = { breakpoints: [0, 1], initialBreakpoint: 1, cssClass: 'she
  *
  *   // a page
  *   const { data: reason } = await openCancelModal(this.modals, order);
+ *
+ * Until the modal covers the screen, further taps get the one that is on its way.
  */
-export async function openModal<C, R>(
+export function openModal<C, R>(
   modals: ModalController,
   component: Type<C>,
   input: InputsOf<C> = {},
   options: Omit<ModalOptions, 'component' | 'componentProps'> = {},
 ): Promise<Closed<R>> {
-  const modal = await modals.create({ ...options, component, componentProps: input });
-  const closed = modal.onWillDismiss<R>();
-  nameByHeading(modal);
-  await modal.present();
+  const known = opening.get(component);
+  if (known) return known as Promise<Closed<R>>;
+  const closed = present<C, R>(modals, component, input, options);
+  opening.set(component, closed);
   return closed;
+}
+
+async function present<C, R>(
+  modals: ModalController,
+  component: Type<C>,
+  input: InputsOf<C>,
+  options: Omit<ModalOptions, 'component' | 'componentProps'>,
+): Promise<Closed<R>> {
+  try {
+    const modal = await modals.create({ ...options, component, componentProps: input });
+    const closed = modal.onWillDismiss<R>();
+    nameByHeading(modal);
+    await modal.present();
+    return closed;
+  } finally {
+    opening.delete(component);
+  }
 }
 
 /** For a screen reader a dialog is called what its heading says. */
