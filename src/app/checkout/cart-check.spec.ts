@@ -96,6 +96,17 @@ describe('the cart on its way to the checkout', () => {
     expect(check.loading()).toBe(false);
   });
 
+  it('makes one line of two that differed by an option that is gone', async () => {
+    await carts.addForShop(line(1, 1, { options: [{ id: 5, name: 'Egg', price: 9_000 }] }), 7);
+    await answer(answerOf([line(1, 2)]));
+    await answer(answerOf([line(1, 2), line(1, 1)]));
+    expect(check.items()).toMatchObject([{ qty: 3 }]);
+    void check.open();
+    await settle();
+    await answer(answerOf([line(1, 3)]));
+    expect(answers).toHaveLength(3);
+  });
+
   it.each<[string, Partial<Shop>, Partial<CartItem>, () => unknown, string]>([
     ['the own shop', { owner: { ...new User(), id: '1' } }, {}, () => toasts.dangerBottomToast, '자신의 상점에'],
     ['a dish that is gone', {}, { status: 'removed' }, () => toasts.warningMiddleToast, '관리자에 의해 삭제된'],

@@ -75,6 +75,9 @@ export class CartCheck {
     };
   });
 
+  /** Known before the shop is. */
+  readonly currency = computed(() => this.checkedShop()?.currency ?? this.items()[0]?.product?.currency);
+
   readonly trxOptions = computed(() => (this.checkedShop() ? orderTypes(this.checkedShop()!, this.isBlock()) : []));
   private readonly wanted = signal<OrderType | undefined>(undefined);
   readonly option = computed(() => {
@@ -112,28 +115,28 @@ export class CartCheck {
   /** Asks the backend what has become of prices, stock and the shop. */
   async check(): Promise<void> {
     const cart = this.cart();
-    if (!cart?.shop_id) {
-      this.loading.set(false);
-      return;
-    }
     const turn = ++this.asked;
-    this.loading.set(true);
+    this.loading.set(!!cart?.shop_id);
     this.errorGetCheckout.set(false);
+    if (!cart?.shop_id) return;
     try {
       const answer = await firstValueFrom(this.orderService.checkCart(cart));
       if (turn !== this.asked) return;
       // What was changed here meanwhile isn't in the answer.
       if (this.isSame(cart)) {
         if (answer.cart) {
-          this.cart.set(answer.cart);
-          await this.cartService.saveCart(answer.cart);
+          const checked = { ...answer.cart, items: this.cartService.mergeItems(answer.cart.items) };
+          this.cart.set(checked);
+          await this.cartService.saveCart(checked);
         }
       } else return await this.check();
       this.promotions.set(answer.promotions as Promotion[]);
+      if (!sameId(answer.shop.id, this.checkedShop()?.id)) this.wanted.set(undefined);
       this.checkedShop.set(answer.shop as Shop);
       this.isBlock.set(answer.is_block);
       this.shopCoupons.set(answer.shop_coupons ?? []);
       if (answer.is_third_part_delivery) void this.courier.ask(answer.shop);
+      else this.courier.quotation.set(undefined);
     } catch {
       if (turn === this.asked) this.errorGetCheckout.set(true);
     }
@@ -225,7 +228,7 @@ export class CartCheck {
     const now = this.items();
     return (
       now.length === items.length &&
-      items.every((item) => now[this.cartService.cartItemIndex(now, item)]?.qty === item.qty)
+      items.every((item, i) => this.cartService.cartItemIndex([now[i]], item) === 0 && now[i].qty === item.qty)
     );
   }
 }

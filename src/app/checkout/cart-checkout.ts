@@ -1,5 +1,6 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
@@ -9,7 +10,7 @@ import { CartCheck } from './cart-check';
 /** The last step before an order, with how far it is to a free delivery. */
 @Component({
   selector: 'app-cart-checkout',
-  imports: [DecimalPipe, MycurrencyPipe, TranslatePipe],
+  imports: [DecimalPipe, IonSpinner, MycurrencyPipe, TranslatePipe],
   template: `
     @if (check.hasFee() && check.shop()?.free_delivery_text) {
       <p>
@@ -21,14 +22,18 @@ import { CartCheck } from './cart-check';
         <progress max="1" [value]="check.limitFreeValue()"></progress>
       </p>
     }
-    @if (!check.loading()) {
+    @if (check.loading()) {
+      <button class="button main wide" type="button" disabled [attr.aria-label]="'결제예정금액' | translate">
+        <ion-spinner name="dots" />
+      </button>
+    } @else {
       <button class="button main wide" type="button" [disabled]="!check.trx()" (click)="check.gotoCheckout()">
         @if (check.trx()) {
           <span class="count">{{ check.count() | number }}</span>
         }
         <span>{{ text() | translate }}</span>
         @if (check.trx()) {
-          <span>{{ check.totals().grandTotal | mycurrency: check.shop()?.currency }}</span>
+          <span>{{ check.totals().grandTotal | mycurrency: check.currency() }}</span>
         }
       </button>
     }

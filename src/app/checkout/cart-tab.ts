@@ -12,29 +12,16 @@ import { addIcons } from 'ionicons';
 import { trashOutline } from 'ionicons/icons';
 import { filter } from 'rxjs';
 
-import { Empty } from '@/shared/lists/empty';
 import { CourierFee } from '@/shop/courier-fee';
 
 import { CartCheck } from './cart-check';
 import { CartCheckout } from './cart-checkout';
-import { CartLines } from './cart-lines';
-import { emptyCart } from './empty-cart';
+import { CartContent } from './cart-content';
 
 /** The cart among the tabs. It stays, and asks anew whenever somebody comes. */
 @Component({
   selector: 'app-cart',
-  imports: [
-    CartCheckout,
-    CartLines,
-    Empty,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    IonTitle,
-    IonToolbar,
-    TranslatePipe,
-  ],
+  imports: [CartCheckout, CartContent, IonButtons, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar, TranslatePipe],
   providers: [CartCheck, CourierFee],
   template: `
     <ion-header>
@@ -55,31 +42,16 @@ import { emptyCart } from './empty-cart';
       </ion-toolbar>
     </ion-header>
     <ion-content>
-      @if (check.items().length) {
-        <app-cart-lines />
-        @if (check.errorGetCheckout()) {
-          <p>
-            <button class="button wide" type="button" (click)="check.check()">{{ '다시 시도' | translate }}</button>
-          </p>
-        }
-      } @else {
-        <app-empty [empty]="emptyCart" />
-      }
+      <app-cart-content />
     </ion-content>
     @if (check.items().length && !check.errorGetCheckout()) {
       <footer class="action-bar"><app-cart-checkout /></footer>
-    }
-  `,
-  styles: `
-    p {
-      padding: 0 var(--edge) var(--space-8);
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CartTab {
   protected readonly check = inject(CartCheck);
-  protected readonly emptyCart = emptyCart;
 
   constructor() {
     addIcons({ trashOutline });

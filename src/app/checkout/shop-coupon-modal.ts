@@ -31,7 +31,7 @@ import { CouponService, ShopCoupon } from './coupon-service';
           <button
             class="card"
             type="button"
-            [disabled]="coupon.disabled || coupon.downloaded || taking() === coupon.id"
+            [disabled]="coupon.disabled || coupon.downloaded || taking().includes(coupon.id!)"
             [class.taken]="coupon.downloaded"
             (click)="downloadShopCoupon(coupon)"
           >
@@ -55,7 +55,7 @@ import { CouponService, ShopCoupon } from './coupon-service';
               }
             </span>
             <span class="take">
-              @if (taking() === coupon.id) {
+              @if (taking().includes(coupon.id!)) {
                 <ion-spinner />
               } @else {
                 <ion-icon
@@ -140,7 +140,7 @@ export class ShopCouponModal implements OnInit {
   readonly shopId = input<Id>('');
   protected readonly shopCoupons = signal<ShopCoupon[]>([]);
   protected readonly loading = signal(false);
-  protected readonly taking = signal<Id | undefined>(undefined);
+  protected readonly taking = signal<readonly Id[]>([]);
 
   constructor() {
     addIcons({ checkmarkOutline, downloadOutline });
@@ -151,16 +151,16 @@ export class ShopCouponModal implements OnInit {
   }
 
   protected async downloadShopCoupon({ id }: ShopCoupon): Promise<void> {
-    if (this.taking()) return;
+    if (this.taking().includes(id!)) return;
     if (!(await this.userService.getCurrentUser())) {
       this.close();
       await this.router.navigateByUrl('/session/login');
       return;
     }
-    this.taking.set(id);
+    this.taking.update((ids) => [...ids, id!]);
     this.couponService
       .downloadShopCoupon(id!)
-      .pipe(finalize(() => this.taking.set(undefined)))
+      .pipe(finalize(() => this.taking.update((ids) => ids.filter((one) => one !== id))))
       .subscribe({
         next: () =>
           this.shopCoupons.update((coupons) =>

@@ -32,7 +32,7 @@ export class CourierFee {
     // A later question has the answer that counts.
     if (turn !== this.asked) return undefined;
     this.loading.set(false);
-    if (quotation) this.quotation.set(quotation);
+    this.quotation.set(quotation);
     return quotation;
   }
 

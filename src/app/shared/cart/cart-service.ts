@@ -103,6 +103,16 @@ export class CartService {
     );
   }
 
+  /** Lines that were apart by an option that is gone are one. */
+  mergeItems(items: CartItem[]): CartItem[] {
+    return items.reduce<CartItem[]>((merged, item) => {
+      const same = merged[this.cartItemIndex(merged, item)];
+      if (!same) return [...merged, item];
+      same.qty += item.qty;
+      return merged;
+    }, []);
+  }
+
   compareArrays(a: unknown[], b: unknown[]): boolean {
     return a.length === b.length && a.every((entry, i) => entry === b[i]);
   }
