@@ -37,6 +37,12 @@ for (const lang of ['en', 'ko'] as const) {
     // A dish with options begins with the first of its required ones.
     await dish(say.dish).locator('.open').click();
     await expect(screen.getByRole('radio').first()).toBeChecked();
+    // "Back" closes the dish, not the shop.
+    await page.evaluate(() => history.back());
+    await expect(page.locator('app-product-modal')).toHaveCount(0);
+    await expect(page).toHaveURL('/shops/1');
+    await dish(say.dish).locator('.open').click();
+    await expect(screen.getByRole('radio').first()).toBeChecked();
     await screen.getByRole('checkbox').first().check();
     await screen.locator('footer').getByRole('button', { name: say.add }).click();
     await expect(dish(say.dish).locator('.held')).toHaveText('1');

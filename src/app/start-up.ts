@@ -6,6 +6,7 @@ import { filter, firstValueFrom } from 'rxjs';
 import { AppCheckService } from '@/core/device/app-check-service';
 import { AppInfo, AppInfoService } from '@/core/device/app-info-service';
 import type { PermissionResult } from '@/core/device/request-permission-modal';
+import { backClosesOverlays } from '@/core/device/back-closes-overlays';
 import { VersionService } from '@/core/device/version-service';
 import { environment } from '@/core/environment';
 import { LocationEventService } from '@/core/events/location-event-service';
@@ -126,6 +127,7 @@ export class StartUp {
   }
 
   private async startInBrowser(): Promise<void> {
+    backClosesOverlays();
     if (!isComplete(await this.userService.getOrderShip())) started(this.setCurrentUserLocationAsDefault());
     started(this.recommendAppInstall());
     started(this.need(later.webPush).then((push) => push.init()));

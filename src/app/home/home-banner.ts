@@ -13,7 +13,7 @@ import { BrowserService } from '@/shared/small/browser-service';
   selector: 'app-home-banner',
   imports: [Carousel, TranslatePipe],
   template: `
-    <app-carousel [items]="banners()" [every]="4000" [label]="'이벤트' | translate">
+    <app-carousel class="several" [items]="banners()" [every]="4000" [label]="'이벤트' | translate">
       <ng-template let-banner>
         <button type="button" [style.height.px]="height" [attr.aria-label]="banner.name" (click)="open(banner)">
           <img [src]="banner.url || 'assets/images/no-image.png'" alt="" />

@@ -35,6 +35,12 @@ it('begins with the first option that is to be had, single sets first', () => {
   expect(chosenOptions(firstChoice(sets)).map(({ id }) => id)).toEqual(['mild']);
 });
 
+it('keeps what was chosen when the record comes anew, unless it is gone', () => {
+  const before = orderedSets(structuredClone(product));
+  const known = new Map(firstChoice(before)).set(before[1], ['gone']).set(before[2], ['rice']);
+  expect(chosenOptions(firstChoice(orderedSets(product), known)).map(({ id }) => id)).toEqual(['mild', 'rice']);
+});
+
 it('keeps the order of the record, not that of the taps', () => {
   const sets = orderedSets(product);
   const choice = new Map(firstChoice(sets)).set(sets[2], ['rice', 'egg']);

@@ -12,11 +12,14 @@ export function orderedSets({ option_sets = [] }: Product): ProductOptionSet[] {
   return [...option_sets.filter(ofType('single')), ...option_sets.filter(ofType('multi'))];
 }
 
-export function firstChoice(sets: readonly ProductOptionSet[]): Choice {
+/** What was chosen already stays as far as it can still be had. */
+export function firstChoice(sets: readonly ProductOptionSet[], known: Choice = new Map()): Choice {
+  const before = new Map([...known].map(([{ id }, ids]) => [id, ids]));
   return new Map(
     sets.map((set) => {
-      const first = set.type === 'single' ? set.options.find(({ disabled }) => !disabled) : undefined;
-      return [set, first ? [first.id] : []];
+      const open = set.options.filter(({ disabled }) => !disabled).map(({ id }) => id);
+      const kept = open.filter((id) => before.get(set.id)?.includes(id));
+      return [set, kept.length || set.type !== 'single' ? kept : open.slice(0, 1)];
     }),
   );
 }

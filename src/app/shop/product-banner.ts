@@ -20,7 +20,7 @@ interface Slide {
   selector: 'app-product-banner',
   imports: [Carousel, FilmView, TranslatePipe],
   template: `
-    <app-carousel [items]="slides()">
+    <app-carousel class="several" [items]="slides()">
       <ng-template let-slide>
         @if (slide.film; as film) {
           <app-film [film]="film" [height]="height" />

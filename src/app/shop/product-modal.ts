@@ -19,7 +19,7 @@ import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Pages } from '@/core/pages';
 import { Cart, CartItem } from '@/core/records/cart';
 import { Id } from '@/core/records/common';
-import { Product } from '@/core/records/product';
+import { Product, ProductOptionSet } from '@/core/records/product';
 import { AddToCart } from '@/shared/cart/add-to-cart';
 import { ButtonQuantityModule } from '@/shared/cart/button-quantity';
 import { CartService } from '@/shared/cart/cart-service';
@@ -27,7 +27,7 @@ import { ModalHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
 import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
 
-import { chosenOptions, firstChoice, lineAmount, orderedSets } from './chosen-options';
+import { Choice, chosenOptions, firstChoice, lineAmount, orderedSets } from './chosen-options';
 import { FilmView } from './film-view';
 import { ProductLikes } from './product-likes';
 import { ProductOptionItem } from './product-option-item';
@@ -79,7 +79,10 @@ export class ProductModal implements OnInit {
   protected readonly failed = signal(false);
   protected readonly adding = busy();
 
-  protected readonly choice = linkedSignal(() => firstChoice(orderedSets(this.shown())));
+  protected readonly choice = linkedSignal<ProductOptionSet[], Choice>({
+    source: () => orderedSets(this.shown()),
+    computation: (sets, before) => firstChoice(sets, before?.value),
+  });
   protected readonly qty = signal(1);
   private readonly cart = signal<Cart | undefined>(undefined);
   private readonly newCartItem = computed<CartItem>(() => ({
@@ -100,7 +103,8 @@ export class ProductModal implements OnInit {
 
   protected getProduct(): void {
     // Of a record with hardly more than its id nobody knows whether it has options.
-    this.hasOptionLoading.set(this.product().option_sets_count !== 0);
+    const { option_sets, option_sets_count } = this.product();
+    this.hasOptionLoading.set(!option_sets?.length && option_sets_count !== 0);
     this.failed.set(false);
     this.productService.getByIdDisplayV2(this.id()).subscribe({
       next: (product) => this.take(product),
@@ -131,6 +135,7 @@ export class ProductModal implements OnInit {
     if (urls.length) this.urls.set([...known, ...urls.slice(known.length ? 1 : 0)].filter(Boolean));
     this.hasOptionLoading.set(false);
     this.shown.set(product);
+    if (product.is_stock) this.qty.update((qty) => Math.max(1, Math.min(qty, product.stock ?? 0)));
     void this.viewService.viewProduct(product);
     void this.recentViews.addProduct(product.shop_id!, product.id!);
   }

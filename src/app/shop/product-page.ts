@@ -28,6 +28,8 @@ import { sameId } from '@/core/records/same-id';
 import { Auth } from '@/core/user/auth';
 import { Shell } from '@/platform/shell';
 import { AddToCart } from '@/shared/cart/add-to-cart';
+import { CartButton } from '@/shared/cart/cart-button';
+import { CartState } from '@/shared/cart/cart-state';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
 import { BackToTop } from '@/shared/lists/back-to-top';
@@ -61,6 +63,7 @@ import { ViewService } from './view-service';
   imports: [
     AnimatedLike,
     BackToTop,
+    CartButton,
     CollapsibleMessage,
     Empty,
     HeaderCart,
@@ -99,6 +102,7 @@ export class ProductPage implements OnInit {
   private readonly toastService = inject(ToastService);
   private readonly viewService = inject(ViewService);
   private readonly params = inject(ActivatedRoute).snapshot.paramMap;
+  protected readonly cart = inject(CartState);
   protected readonly pages = inject(Pages);
   protected readonly isNative = inject(Shell).isNative;
 

@@ -12,8 +12,18 @@ export class ProductPhotos {
 
   async open(product: Product, index: number): Promise<void> {
     if (!product.files?.length) return;
-    const photos = product.files.map(({ url }, i) => ({ title: '', url: url ?? '', selected: i === index }));
-    const template = this.kakaoService.getProductKakaoFeedTemplate(product);
+    const photos = product.files.map(({ url }, i) => ({
+      title: '',
+      url: url || 'assets/images/no-image.png',
+      selected: i === index,
+    }));
+    const template = {
+      ...this.kakaoService.getProductKakaoFeedTemplate(product),
+      images: product.files.map(({ url }) => url ?? ''),
+      like_count: product.likes_count ?? 0,
+      comment_count: product.exist_comments_count ?? 0,
+      member_name: '',
+    };
     await this.viewer.presentPhotoViewsModal(photos, () => undefined, product.name, template);
   }
 }

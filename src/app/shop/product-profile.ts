@@ -1,5 +1,5 @@
 import { DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, OnInit, inject, input, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
@@ -129,7 +129,8 @@ export class ProductProfile implements OnInit {
   readonly product = input.required<Product>();
   readonly isStore = input(false);
   readonly loading = input(false);
-  protected readonly likes = linkedSignal(() => this.product().likes_count ?? 0);
+  /** The count in the record changes with the heart. */
+  protected readonly likes = computed(() => (this.isStore(), this.product().likes_count ?? 0));
   protected readonly isTest = signal(false);
 
   constructor() {
@@ -140,8 +141,7 @@ export class ProductProfile implements OnInit {
     this.isTest.set(await this.settingStorage.getIsTest());
   }
 
-  protected async toggleStore(): Promise<void> {
-    await this.productLikes.toggle(this.product());
-    this.likes.set(this.product().likes_count ?? 0);
+  protected toggleStore(): void {
+    void this.productLikes.toggle(this.product());
   }
 }

@@ -27,9 +27,7 @@ import { DateToDayPipe } from '@/shared/text/date-to-day';
   `,
   styles: `
     :host {
-      right: var(--space-3);
-      bottom: var(--space-3);
-      left: var(--space-3);
+      flex: 0 0 100%;
     }
 
     aside {

@@ -34,10 +34,16 @@ export class AddToCart {
   }
 
   private async put(item: CartItem, shopId: Id | undefined): Promise<boolean> {
-    if (await this.carts.addForShop(item, shopId)) return true;
-    // Two quick taps are asked about once.
-    this.question ??= this.mayReplace().finally(() => (this.question = undefined));
-    return (await this.question) && this.carts.addForShop(item, shopId, { replace: true });
+    try {
+      if (await this.carts.addForShop(item, shopId)) return true;
+      // Two quick taps are asked about once.
+      this.question ??= this.mayReplace().finally(() => (this.question = undefined));
+      return (await this.question) && (await this.carts.addForShop(item, shopId, { replace: true }));
+    } catch (error) {
+      console.warn('cart', error);
+      void this.toasts.dangerBottomToast('장바구니에 담지 못했습니다');
+      return false;
+    }
   }
 
   private async mayReplace(): Promise<boolean> {

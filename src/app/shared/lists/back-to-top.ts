@@ -5,7 +5,7 @@ import { arrowUpOutline } from 'ionicons/icons';
 
 import { whenScrolled } from '../once/when-scrolled';
 
-/** Comes up once somebody has scrolled far down: `<app-back-to-top slot="fixed" />` in an `ion-content`. */
+/** Comes up once somebody has scrolled far down: `<app-back-to-top />` among the `floats` of an `ion-content`. */
 @Component({
   selector: 'app-back-to-top',
   imports: [IonIcon, TranslatePipe],
@@ -17,11 +17,6 @@ import { whenScrolled } from '../once/when-scrolled';
     }
   `,
   styles: `
-    :host {
-      bottom: var(--space-4);
-      inset-inline-start: var(--space-4);
-    }
-
     button {
       background: var(--card);
       box-shadow: var(--float);

@@ -1,0 +1,29 @@
+interface NavigateEvent extends Event {
+  navigationType: string;
+}
+
+interface Overlay extends HTMLElement {
+  backdropDismiss: boolean;
+  dismiss(data?: unknown, role?: string): Promise<boolean>;
+}
+
+/** What lies over the page now, the topmost last. */
+function openOverlays(): Overlay[] {
+  const all = document.querySelectorAll<Overlay>('ion-modal, ion-popover, ion-alert, ion-action-sheet');
+  return [...all]
+    .filter((overlay) => overlay.checkVisibility() && !overlay.classList.contains('overlay-hidden'))
+    .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex));
+}
+
+/** As in an app from a store, "back" closes what lies over the page, and the page stays. */
+export function backClosesOverlays(): void {
+  const { navigation } = window as { navigation?: EventTarget };
+  navigation?.addEventListener('navigate', (event) => {
+    const top = openOverlays().at(-1);
+    if (!top || (event as NavigateEvent).navigationType !== 'traverse' || !event.cancelable) return;
+    event.preventDefault();
+    if (top.backdropDismiss) void top.dismiss(undefined, 'backdrop');
+  });
+  // Where the browser can't hold the page, nothing of it stays over the other one.
+  addEventListener('popstate', () => openOverlays().forEach((overlay) => void overlay.dismiss(undefined, 'backdrop')));
+}
