@@ -1,4 +1,15 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 
@@ -70,15 +81,18 @@ export class MenuList {
   private ledUntil = 0;
 
   constructor() {
-    effect(() => this.selectedCategoryId.set(this.categories()?.[0]?.id));
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     effect(() => {
-      const chip = document.getElementById(this.chipId(this.selectedCategoryId()));
+      const categories = this.categories();
+      if (!untracked(() => categories?.some(this.isSelected))) this.selectedCategoryId.set(categories?.[0]?.id);
+    });
+    effect(() => {
+      const chip = host.querySelector<HTMLElement>(`[data-category="${this.selectedCategoryId()}"]`);
       const bar = chip?.parentElement;
       if (bar) bar.scrollTo({ left: chip.offsetLeft - bar.offsetWidth / 2 + chip.offsetWidth / 2, behavior: 'smooth' });
     });
   }
 
-  protected chipId = (id: Id | undefined) => `menu-${this.shopId()}-${id}`;
   protected isSelected = ({ id }: ProductCategory) => sameId(id, this.selectedCategoryId());
 
   protected onCategoryClick({ id }: ProductCategory): void {

@@ -11,7 +11,7 @@ import { FilmView } from './film-view';
   selector: 'app-shop-banner',
   imports: [Carousel, FilmView],
   template: `
-    <app-carousel [items]="videos()" [every]="5000">
+    <app-carousel [class.several]="videos().length > 1" [items]="videos()" [every]="5000">
       <ng-template let-film>
         <app-film [film]="film" [height]="height" />
       </ng-template>

@@ -60,6 +60,7 @@ import { Shop } from '@/core/records/shop';
       width: 60%;
       height: 14px;
       min-height: 0;
+      margin-block: 5px;
       border-radius: var(--radius-tag);
       background: var(--ground);
     }

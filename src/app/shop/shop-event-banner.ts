@@ -12,7 +12,14 @@ import { Carousel } from '@/shared/lists/carousel';
   selector: 'app-shop-event-banner',
   imports: [Carousel, IonIcon, TranslatePipe],
   template: `
-    <app-carousel [items]="lines()" [every]="4000" [stopsAtTouch]="true" [dots]="false" [label]="'이벤트' | translate">
+    <app-carousel
+      class="upright"
+      [items]="lines()"
+      [every]="4000"
+      [stopsAtTouch]="true"
+      [dots]="false"
+      [label]="'이벤트' | translate"
+    >
       <ng-template let-line>
         <span>
           <span class="cut">{{ line }}</span>
@@ -28,6 +35,10 @@ import { Carousel } from '@/shared/lists/carousel';
       height: 46px;
       border: 1px solid var(--line);
       border-radius: var(--radius-button);
+    }
+
+    app-carousel {
+      height: 100%;
     }
 
     span {

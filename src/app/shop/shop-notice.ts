@@ -31,6 +31,8 @@ import { DateToDayPipe } from '@/shared/text/date-to-day';
     }
 
     aside {
+      overflow: auto;
+      max-height: 30vh;
       display: flex;
       align-items: center;
       justify-content: space-between;

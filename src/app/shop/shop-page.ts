@@ -1,4 +1,15 @@
-import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  OnInit,
+  afterNextRender,
+  computed,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
@@ -67,9 +78,6 @@ import { ShopShare } from './shop-share';
 import { ViewEventService } from './view-event-service';
 import { ViewService } from './view-service';
 
-/** Height of the header, which the menu's bar of parts stops under. */
-const bars = { ios: 44, md: 56 };
-
 /** A shop as its customers see it: what it is like, what it gives, and its menu. */
 @Component({
   selector: 'app-shop',
@@ -132,8 +140,11 @@ export class ShopPage implements OnInit {
   protected readonly id = this.params.get('id')!;
   private readonly act = this.params.get('act');
   protected readonly bannerHeight = inject(BrowserService).getHeightByRatio(2);
-  protected readonly barHeight = bars[document.documentElement.getAttribute('mode') === 'ios' ? 'ios' : 'md'];
+  private readonly bar = viewChild.required(IonHeader, { read: ElementRef });
+  /** The menu's bar of parts stops under the header. */
+  protected readonly barHeight = signal(56);
 
+  private readonly destroyed = inject(DestroyRef);
   private readonly request = new Newest();
   protected readonly index = signal<ShopPageIndex | undefined>(undefined);
   /** What the list knew, until the page's own answer is here. */
@@ -158,7 +169,13 @@ export class ShopPage implements OnInit {
       searchOutline,
       shareOutline,
     });
-    whenScrolled(({ scrollTop }) => this.isSolid.set(scrollTop > this.bannerHeight - this.barHeight));
+    whenScrolled(({ scrollTop }) => this.isSolid.set(scrollTop > this.bannerHeight - this.barHeight()));
+    afterNextRender(() => {
+      const bar = this.bar().nativeElement as HTMLElement;
+      const sizes = new ResizeObserver(() => this.barHeight.set(bar.offsetHeight || this.barHeight()));
+      sizes.observe(bar);
+      this.destroyed.onDestroy(() => sizes.disconnect());
+    });
     const shopEvents = inject(ShopEventService);
     shopEvents
       .getShopReloadObservable()
@@ -197,10 +214,10 @@ export class ShopPage implements OnInit {
   protected getShopPage(): void {
     this.failed.set(false);
     const width = String(this.shell.width);
-    this.request.run(this.shopPageService.getIndex(this.id, { width })).subscribe({
-      next: (index) => this.take(index),
-      error: () => this.failed.set(true),
-    });
+    this.request
+      .run(this.shopPageService.getIndex(this.id, { width }))
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe({ next: (index) => this.take(index), error: () => this.failed.set(true) });
   }
 
   protected async toggleStore(): Promise<void> {

@@ -24,7 +24,7 @@ import { NgTemplateOutlet } from '@angular/common';
   selector: 'app-carousel',
   imports: [NgTemplateOutlet],
   template: `
-    <ul #track [attr.aria-label]="label()" (scroll)="follow()" (pointerdown)="held = true">
+    <ul #track [attr.aria-label]="label()" (scroll)="follow()" (pointercancel)="held = true">
       @for (item of items(); track $index) {
         <li><ng-container *ngTemplateOutlet="slide(); context: { $implicit: item }" /></li>
       }
@@ -52,6 +52,7 @@ export class Carousel<T> {
   protected readonly index = signal(0);
   protected readonly slide = contentChild.required(TemplateRef);
   private readonly track = viewChild.required<ElementRef<HTMLElement>>('track');
+  /** The browser takes a finger over when it swipes, not when it taps. */
   protected held = false;
 
   constructor() {
