@@ -20,10 +20,11 @@ function sendPart(reply: FastifyReply, file: Buffer, range?: string): FastifyRep
   return reply.send(file.subarray(from, to + 1));
 }
 
+/** One set for all cities of a process: journeys start many. */
+const pictures = new Map<string, Promise<Buffer>>();
+
 /** The drawn pictures and the short films of the shops. A picture's address says all about it, so it never changes. */
 export function media(app: FastifyInstance): void {
-  const pictures = new Map<string, Promise<Buffer>>();
-
   app.get<{ Params: { name: string }; Querystring: Record<string, string | string[]> }>(
     '/pictures/:name',
     async (request, reply) => {
