@@ -1,34 +1,22 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { trashOutline } from 'ionicons/icons';
 
 import { PageHeader } from '@/shared/lists/page-header';
 import { CourierFee } from '@/shop/courier-fee';
 
 import { CartCheck } from './cart-check';
+import { CartClear } from './cart-clear';
 import { CartCheckout } from './cart-checkout';
 import { CartContent } from './cart-content';
 
 /** The cart over the screen from which it was opened. */
 @Component({
   selector: 'app-cart-basic',
-  imports: [CartCheckout, CartContent, IonContent, IonIcon, PageHeader, TranslatePipe],
+  imports: [CartClear, CartCheckout, CartContent, IonContent, PageHeader],
   providers: [CartCheck, CourierFee],
   template: `
     <ion-header appPage="장바구니">
-      @if (check.items().length) {
-        <button
-          class="round-button"
-          type="button"
-          [attr.aria-label]="'장바구니 비우기' | translate"
-          (click)="check.deleteCartConfirm()"
-        >
-          <ion-icon name="trash-outline" aria-hidden="true" />
-        </button>
-      }
+      <app-cart-clear />
     </ion-header>
     <ion-content>
       <app-cart-content />
@@ -41,10 +29,6 @@ import { CartContent } from './cart-content';
 })
 export class CartBasicPage {
   protected readonly check = inject(CartCheck);
-
-  constructor() {
-    addIcons({ trashOutline });
-  }
 
   /** Also when somebody comes back from a shop. */
   ionViewWillEnter(): void {

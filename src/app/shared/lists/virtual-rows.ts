@@ -152,26 +152,22 @@ export class VirtualRows<T> {
     for (; place.length && this.from < from; this.from++) take(0);
     while (place.length && this.from + place.length > to) take(place.length - 1);
     if (!place.length) this.from = from;
-    for (let i = 0; i < place.length; i++) this.fill(place.get(i) as EmbeddedViewRef<Row<T>>, this.from + i);
+    for (let i = 0; i < place.length; i++) {
+      const row = place.get(i) as EmbeddedViewRef<Row<T>>;
+      if (row.context.$implicit !== this.rows()[this.from + i]) this.fill(row, this.from + i);
+    }
     while (this.from > from) place.insert(this.row(--this.from), 0);
     while (this.from + place.length < to) place.insert(this.row(this.from + place.length));
     this.host.style.paddingTop = `${this.tops()[from]}px`;
   }
 
   private row(index: number): EmbeddedViewRef<Row<T>> {
-    const row = this.spare.pop();
-    if (row) return this.fill(row, index);
-    const made = this.template().createEmbeddedView({ $implicit: this.rows()[index], index });
-    made.detectChanges();
-    return made;
+    return this.fill(this.spare.pop() ?? this.template().createEmbeddedView({} as Row<T>), index);
   }
 
   private fill(row: EmbeddedViewRef<Row<T>>, index: number): EmbeddedViewRef<Row<T>> {
-    const value = this.rows()[index];
-    if (row.context.$implicit !== value || row.context.index !== index) {
-      Object.assign(row.context, { $implicit: value, index });
-      row.detectChanges();
-    }
+    Object.assign(row.context, { $implicit: this.rows()[index], index });
+    row.detectChanges();
     return row;
   }
 }
