@@ -93,11 +93,12 @@ test('who comes from KakaoTalk without an address is asked for one', async ({ ci
   page.on('dialog', (dialog) => void dialog.accept('Duy'));
   await page.waitForLoadState('networkidle');
   await screen.getByRole('button', { name: 'KakaoTalk' }).click();
-  await screen.getByLabel('E-mail').fill('customer@tovelo.test');
-  await screen.getByRole('button', { name: 'Save' }).click();
-  await expect(screen.getByText('already')).toBeVisible();
-  await screen.getByLabel('E-mail').fill('duy@example.com');
-  await screen.getByRole('button', { name: 'Save' }).click();
+  const question = page.locator('ion-modal');
+  await question.getByLabel('E-mail').fill('customer@tovelo.test');
+  await question.getByRole('button', { name: 'Save' }).click();
+  await expect(question.getByText('already')).toBeVisible();
+  await question.getByLabel('E-mail').fill('duy@example.com');
+  await question.getByRole('button', { name: 'Save' }).click();
   await expect(page).toHaveURL('/myinfo');
   await expect(page.getByText('Duy')).toBeVisible();
 });
