@@ -26,6 +26,10 @@ import { CouponService, ShopCoupon } from './coupon-service';
     <ion-content class="padded">
       @if (loading()) {
         <ion-spinner />
+      } @else if (failed()) {
+        <p>
+          <button class="button" type="button" (click)="getShopCoupons()">{{ '다시 시도' | translate }}</button>
+        </p>
       } @else {
         @for (coupon of shopCoupons(); track coupon.id) {
           <button
@@ -140,6 +144,7 @@ export class ShopCouponModal implements OnInit {
   readonly shopId = input<Id>('');
   protected readonly shopCoupons = signal<ShopCoupon[]>([]);
   protected readonly loading = signal(false);
+  protected readonly failed = signal(false);
   protected readonly taking = signal<readonly Id[]>([]);
 
   constructor() {
@@ -174,11 +179,15 @@ export class ShopCouponModal implements OnInit {
     void this.modals.dismiss({ state: 'close' });
   }
 
-  private getShopCoupons(): void {
+  protected getShopCoupons(): void {
+    this.failed.set(false);
     this.loading.set(true);
     this.couponService
       .getShopCoupons(this.shopId())
       .pipe(finalize(() => this.loading.set(false)))
-      .subscribe({ next: ({ shop_coupons }) => this.shopCoupons.set(shop_coupons), error: () => {} });
+      .subscribe({
+        next: ({ shop_coupons }) => this.shopCoupons.set(shop_coupons),
+        error: () => this.failed.set(true),
+      });
   }
 }

@@ -170,7 +170,10 @@ export class CategoryShopsPage implements OnInit {
 
   protected readonly hasNextPage = signal(false);
   protected readonly list: PagedList<ShopListItem> = pagedList((page) => this.getShops(page));
-  protected readonly doRefresh = pullToRefresh((event) => this.list.refresh(event));
+  protected readonly doRefresh = pullToRefresh((event) => {
+    if (!this.shopCategories().length) this.getIndex();
+    return this.list.refresh(event);
+  });
 
   /** What the courier asks, by shop. */
   private readonly courierPrices = signal<Record<string, string>>({});

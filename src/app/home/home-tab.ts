@@ -212,6 +212,9 @@ export class HomeTab implements OnInit {
     this.place.set(place);
     this.rememberedShops.set([]);
     if (isChange) {
+      // The shops of another place are worse than none, should the answer fail.
+      this.index.set(undefined);
+      this.rows.set({});
       void this.soundService.playSelection();
       void this.toastService.warningTopToast('변경된 주소로 배달 됩니다');
     }

@@ -15,7 +15,9 @@ import { CartState } from '@/shared/cart/cart-state';
     @if (isShown()) {
       @let shop = this.shop();
       <button class="action-bar" type="button" (click)="router.navigateByUrl('/cart-basic')">
-        @if (missing() > 0) {
+        @if (!shop.is_delivery || !(shop.is_order || shop.on_pre_order)) {
+          <!-- Nothing is brought now, whatever the amount. -->
+        } @else if (missing() > 0) {
           <span class="line">
             <span>
               <b>{{ missing() | mycurrency: shop.currency }}</b> {{ '더 담으면 배달 가능' | translate }}

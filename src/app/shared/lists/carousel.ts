@@ -73,7 +73,7 @@ export class Carousel<T> {
   private advance(): void {
     const { nativeElement: track } = this.track();
     const isSeen = document.visibilityState === 'visible' && track.offsetParent;
-    if (!isSeen || (this.held && this.stopsAtTouch())) return;
+    if (!isSeen || track.matches(':focus-within') || (this.held && this.stopsAtTouch())) return;
     const next = track.children[(this.index() + 1) % this.items().length] as HTMLElement;
     const behavior = matchMedia('(prefers-reduced-motion: reduce)').matches ? 'auto' : 'smooth';
     track.scrollTo({ left: next.offsetLeft - track.offsetLeft, top: next.offsetTop - track.offsetTop, behavior });
