@@ -1,22 +1,36 @@
-// Imports point down: platform, core, shared, realtime, the rooms, the shell. Nothing goes in a circle.
-const floors = ['platform', 'core', 'shared', 'realtime'];
-const rooms = '(account|home|shop|location|checkout|chat|orders|delivery|reviews|shop-manage)';
+// Imports point down this list, and never in a circle. The shell, directly in src/app/, stands above all of it.
+const floors = [
+  'home',
+  'shop-manage/back-office',
+  'shop-manage/catalogue',
+  'chat',
+  'orders',
+  'delivery',
+  'checkout',
+  'shop',
+  'account',
+  'reviews',
+  'search',
+  'location',
+  'realtime',
+  'shared',
+  'core',
+  'platform',
+];
 
 /** @type {import('dependency-cruiser').IConfiguration} */
 module.exports = {
   forbidden: [
     ...floors.map((floor, i) => ({
-      name: `${floor}-looks-up`,
+      name: `${floor.replace('/', '-')}-looks-up`,
+      comment: 'A modal may be opened upwards by a dynamic import; its small opener lies with the lower room.',
       severity: 'error',
       from: { path: `^src/app/${floor}/` },
-      to: { path: `^src/app/(${[...floors.slice(i + 1), rooms].join('|')}|[^/]+\\.ts$)` },
+      to: {
+        path: `^src/app/(${[...floors.slice(0, i).map((above) => `${above}/`), '[^/]+\\.ts$'].join('|')})`,
+        dependencyTypesNot: ['dynamic-import'],
+      },
     })),
-    {
-      name: 'room-uses-the-shell',
-      severity: 'error',
-      from: { path: `^src/app/${rooms}/` },
-      to: { path: '^src/app/[^/]+\\.ts$' },
-    },
     {
       name: 'circle',
       severity: 'error',

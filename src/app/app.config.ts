@@ -71,7 +71,7 @@ const upwardCalls = [
         open: async (product) => {
           const [{ ModalController }, { openProductModal }] = await Promise.all([
             import('@ionic/angular/modal-controller'),
-            import('@/shop/open-product-modal'),
+            import('@/shop/product/open-product-modal'),
           ]);
           return openProductModal(injector.get(ModalController), product);
         },

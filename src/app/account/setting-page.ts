@@ -27,8 +27,8 @@ import { NotificationService } from '@/realtime/notification-service';
 import { PageHeader } from '@/shared/lists/page-header';
 import { PopoverService } from '@/shared/popovers/popover-service';
 import { FileuploadNativeService } from '@/shared/upload/fileupload-native-service';
-import { RecentViewStorageService } from '@/shop/recent-view-storage-service';
-import { ViewService } from '@/shop/view-service';
+import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
+import { ViewService } from '@/core/market/view-service';
 
 /** Before anything is loaded. */
 const usual: MySettings = {

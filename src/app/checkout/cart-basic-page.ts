@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
 import { PageHeader } from '@/shared/lists/page-header';
-import { CourierFee } from '@/shop/courier-fee';
+import { CourierFee } from '@/shop/page/courier-fee';
 
 import { CartCheck } from './cart-check';
 import { CartClear } from './cart-clear';

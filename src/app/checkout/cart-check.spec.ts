@@ -15,7 +15,7 @@ import { CartCheck as Answer, OrderService } from '@/core/transactions/order-ser
 import { UserService } from '@/core/user/user-service';
 import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 import { CartService } from '@/shared/cart/cart-service';
-import { CourierFee } from '@/shop/courier-fee';
+import { CourierFee } from '@/shop/page/courier-fee';
 
 import { CartCheck } from './cart-check';
 

@@ -19,9 +19,9 @@ import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
 import { CartEventService } from '@/shared/cart/cart-event-service';
 import { CartService } from '@/shared/cart/cart-service';
-import { CourierFee } from '@/shop/courier-fee';
+import { CourierFee } from '@/shop/page/courier-fee';
 
-import { openShopCoupons } from './open-shop-coupons';
+import { openShopCoupons } from '@/shop/page/open-shop-coupons';
 import { freeDeliveryRatio, grandTotal, orderTypes } from './cart-terms';
 
 /** What the backend says of each line goes with it until the next check. */

@@ -11,7 +11,7 @@ import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { ButtonQuantityModule } from '@/shared/cart/button-quantity';
 import { PopoverService } from '@/shared/popovers/popover-service';
 import { Markup } from '@/shared/text/markup';
-import { ShopCouponBanner } from '@/shop/shop-coupon-banner';
+import { ShopCouponBanner } from '@/shop/page/shop-coupon-banner';
 
 import { CartCheck } from './cart-check';
 

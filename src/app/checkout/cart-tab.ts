@@ -9,7 +9,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 
-import { CourierFee } from '@/shop/courier-fee';
+import { CourierFee } from '@/shop/page/courier-fee';
 
 import { CartCheck } from './cart-check';
 import { CartClear } from './cart-clear';

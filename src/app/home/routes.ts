@@ -1,6 +1,6 @@
 import { Routes } from '@angular/router';
 
-import { HomeTab } from './home-tab';
+import { HomeTab } from '@/home/front/home-tab';
 import { TabsPage } from './tabs-page';
 
 export const HomePageModule: Routes = [{ path: '', component: HomeTab }];
@@ -18,5 +18,5 @@ export const TabsPageModule: Routes = [
 ];
 
 export const CategoryShopsPageModule: Routes = [
-  { path: '', loadComponent: () => import('./category-shops-page').then((page) => page.CategoryShopsPage) },
+  { path: '', loadComponent: () => import('@/home/lists/category-shops-page').then((page) => page.CategoryShopsPage) },
 ];

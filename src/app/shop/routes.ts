@@ -1,13 +1,13 @@
 import { Routes } from '@angular/router';
 
 export const ShopPageModule: Routes = [
-  { path: '', loadComponent: () => import('./shop-page').then((page) => page.ShopPage) },
+  { path: '', loadComponent: () => import('@/shop/page/shop-page').then((page) => page.ShopPage) },
 ];
 
 export const ShopDetailsPageModule: Routes = [
-  { path: '', loadComponent: () => import('./shop-details-page').then((page) => page.ShopDetailsPage) },
+  { path: '', loadComponent: () => import('@/shop/page/shop-details-page').then((page) => page.ShopDetailsPage) },
 ];
 
 export const ProductPageModule: Routes = [
-  { path: '', loadComponent: () => import('./product-page').then((page) => page.ProductPage) },
+  { path: '', loadComponent: () => import('@/shop/product/product-page').then((page) => page.ProductPage) },
 ];

@@ -12,7 +12,7 @@ import { Shop } from '@/core/records/shop';
 import { PopoverService } from '@/shared/popovers/popover-service';
 import { Markup } from '@/shared/text/markup';
 
-import { Hours } from './hours';
+import { Hours } from '@/shop/menu/hours';
 
 /** When a shop sells, from which amount, how it is paid and what the way costs. */
 @Component({

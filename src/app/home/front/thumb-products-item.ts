@@ -9,7 +9,7 @@ import { videocam } from 'ionicons/icons';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Product } from '@/core/records/product';
 import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
-import { ProductLink } from '@/shop/product-link';
+import { ProductLink } from '@/shop/product/product-link';
 
 import { MoreTile } from './more-tile';
 

@@ -28,8 +28,8 @@ import {
 } from 'ionicons/icons';
 import { Observable, map } from 'rxjs';
 
-import { LalamoveEventService } from '@/checkout/lalamove-event-service';
-import { UserStorage } from '@/checkout/user-storage';
+import { LalamoveEventService } from '@/core/market/lalamove-event-service';
+import { UserStorage } from '@/core/market/user-storage';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
@@ -57,7 +57,7 @@ import { ReplaceLineBreakPipe } from '@/shared/text/plain-text';
 import { CategoryShopsService } from './category-shops-service';
 import { Choice } from './choice-list';
 import { chipValues, chooseChips, chooseFilter, chooseSort } from './open-filter-modals';
-import { ShopCategoryStorage } from './shop-category-storage';
+import { ShopCategoryStorage } from '@/home/front/shop-category-storage';
 import { ClassHeader, ShopEntry, groupByClass, isHeader } from './shop-classes';
 import { FilterChip } from './shop-filter-etc-modal';
 import { ShopItem, shopRowHeight } from './shop-item';

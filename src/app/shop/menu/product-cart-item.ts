@@ -7,7 +7,7 @@ import { ProductCartImageItem } from '@/shared/cart/product-cart-image-item';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
 import { RowIcon } from '@/shared/lists/row-icon';
 
-import { ProductPrice } from './product-price';
+import { ProductPrice } from '@/shop/product/product-price';
 
 /** A dish in a menu. Every row is 100 pixels tall: long menus count on it. */
 @Component({

@@ -4,7 +4,7 @@ import { Product } from '@/core/records/product';
 import { ProductCartImageItem } from '@/shared/cart/product-cart-image-item';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
 
-import { ProductPrice } from './product-price';
+import { ProductPrice } from '@/shop/product/product-price';
 
 /** Dishes side by side, with their pictures and the short way into the cart. */
 @Component({

@@ -7,8 +7,8 @@ import { sameId } from '@/core/records/same-id';
 import { UserService } from '@/core/user/user-service';
 
 import { ProductService } from './product-service';
-import { ViewEventService } from './view-event-service';
-import { ViewService } from './view-service';
+import { ViewEventService } from '@/core/market/view-event-service';
+import { ViewService } from '@/core/market/view-service';
 
 /** Which products this device's user likes, for every heart on the screen. */
 @Injectable({ providedIn: 'root' })

@@ -4,7 +4,7 @@ import { Film } from '@/core/records/product';
 import { Carousel } from '@/shared/lists/carousel';
 import { BrowserService } from '@/shared/small/browser-service';
 
-import { FilmView } from './film-view';
+import { FilmView } from '@/shop/product/film-view';
 
 /** The shop's films at the top of its page. */
 @Component({

@@ -1,8 +1,8 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { LalamoveEventService } from '@/checkout/lalamove-event-service';
-import { UserStorage } from '@/checkout/user-storage';
+import { LalamoveEventService } from '@/core/market/lalamove-event-service';
+import { UserStorage } from '@/core/market/user-storage';
 import { Params } from '@/core/http/api';
 import { CourierQuotation } from '@/core/records/courier-quotation';
 import { Shop } from '@/core/records/shop';

@@ -21,7 +21,7 @@ import { NavigatorService } from '@/shared/outside/navigator-service';
 import { TranslateEtcPipe } from '@/shared/text/minutes';
 import { SafePipe } from '@/shared/text/safe';
 
-import { Hours } from './hours';
+import { Hours } from '@/shop/menu/hours';
 
 /** Everything there is to know about a shop. */
 @Component({

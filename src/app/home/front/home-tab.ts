@@ -33,12 +33,12 @@ import { FirstShopsStorage } from './first-shops-storage';
 import { HomeBanner } from './home-banner';
 import { HomeRows } from './home-rows';
 import { MartList } from './mart-list';
-import { ShopCardItem } from './shop-card-item';
+import { ShopCardItem } from '@/home/lists/shop-card-item';
 import { ShopCategoryStorage } from './shop-category-storage';
 import { ShopGridCategories } from './shop-grid-categories';
 import { ShopScrollCategories } from './shop-scroll-categories';
 import { TagBanner } from './tag-banner';
-import { TrackingViewService } from './tracking-view-service';
+import { TrackingViewService } from '@/core/market/tracking-view-service';
 
 const hint = 'order_ship_hint';
 const hintDays = 3;

@@ -14,7 +14,7 @@ import { CountTransform } from '@/shared/text/count-transform';
 import { Markup } from '@/shared/text/markup';
 import { TranslateEtcPipe } from '@/shared/text/minutes';
 import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
-import { ViewService } from '@/shop/view-service';
+import { ViewService } from '@/core/market/view-service';
 
 /** One shop of a list. Every row is as tall as `--shop-row`. */
 @Component({

@@ -34,7 +34,7 @@ import {
 } from 'ionicons/icons';
 import { Subscription, firstValueFrom } from 'rxjs';
 
-import { openShopCoupons } from '@/checkout/open-shop-coupons';
+import { openShopCoupons } from './open-shop-coupons';
 import { BackbuttonEventService } from '@/core/events/backbutton-event-service';
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
@@ -45,7 +45,7 @@ import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
 import { SettingStorage } from '@/core/storage/setting-storage';
 import { UserService } from '@/core/user/user-service';
-import { TrackingViewService } from '@/home/tracking-view-service';
+import { TrackingViewService } from '@/core/market/tracking-view-service';
 import { Shell } from '@/platform/shell';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { BackToTop } from '@/shared/lists/back-to-top';
@@ -63,7 +63,7 @@ import { BrowserService } from '@/shared/small/browser-service';
 
 import { CallTracking } from './call-tracking';
 import { CourierFee } from './courier-fee';
-import { MenuList } from './menu-list';
+import { MenuList } from '@/shop/menu/menu-list';
 import { ShopBanner } from './shop-banner';
 import { ShopCouponBanner } from './shop-coupon-banner';
 import { ShopDefaultProfileItem } from './shop-default-profile-item';
@@ -75,8 +75,8 @@ import { ShopPageIndex, ShopPageService } from './shop-page-service';
 import { ShopSalesItem } from './shop-sales-item';
 import { ShopScrollProducts } from './shop-scroll-products';
 import { ShopShare } from './shop-share';
-import { ViewEventService } from './view-event-service';
-import { ViewService } from './view-service';
+import { ViewEventService } from '@/core/market/view-event-service';
+import { ViewService } from '@/core/market/view-service';
 
 /** A shop as its customers see it: what it is like, what it gives, and its menu. */
 @Component({

@@ -34,8 +34,8 @@ import { ProductOptionItem } from './product-option-item';
 import { ProductPhotos } from './product-photos';
 import { ProductProfile } from './product-profile';
 import { ProductService } from './product-service';
-import { RecentViewStorageService } from './recent-view-storage-service';
-import { ViewService } from './view-service';
+import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
+import { ViewService } from '@/core/market/view-service';
 
 /** Where a dish becomes a line of the cart, with its options and how many. */
 @Component({

@@ -45,17 +45,17 @@ import { BrowserService } from '@/shared/small/browser-service';
 import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
 
 import { chosenOptions, firstChoice, orderedSets } from './chosen-options';
-import { MenuList } from './menu-list';
+import { MenuList } from '@/shop/menu/menu-list';
 import { ProductBanner } from './product-banner';
 import { ProductEventService } from './product-event-service';
 import { ProductLikes } from './product-likes';
 import { ProductPageIndex, ProductPageService } from './product-page-service';
 import { ProductProfile } from './product-profile';
 import { ProductService } from './product-service';
-import { RecentViewStorageService } from './recent-view-storage-service';
-import { ShopNotice } from './shop-notice';
-import { ShopScrollProducts } from './shop-scroll-products';
-import { ViewService } from './view-service';
+import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
+import { ShopNotice } from '@/shop/page/shop-notice';
+import { ShopScrollProducts } from '@/shop/page/shop-scroll-products';
+import { ViewService } from '@/core/market/view-service';
 
 /** One dish with a page of its own, which links lead to, and its shop's menu below. */
 @Component({

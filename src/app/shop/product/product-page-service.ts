@@ -6,7 +6,7 @@ import { Id } from '@/core/records/common';
 import { Product } from '@/core/records/product';
 import { Shop } from '@/core/records/shop';
 
-import { ProductCategoriesData } from './shop-page-service';
+import { ProductCategoriesData } from '@/shop/page/shop-page-service';
 
 export interface ProductPageIndex {
   shop: Shop;

@@ -9,7 +9,7 @@ import { ProductCartImageItem } from '@/shared/cart/product-cart-image-item';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
 import { BrowserService } from '@/shared/small/browser-service';
 
-import { ProductPrice } from './product-price';
+import { ProductPrice } from '@/shop/product/product-price';
 
 /** One line of a grid of dishes. Its height follows from the screen's width alone. */
 @Component({
