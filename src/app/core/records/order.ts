@@ -27,6 +27,7 @@ export class Order {
   agency_id?: Id | null;
   room_id?: string;
   type?: OrderType;
+  order_label?: string;
   currency?: string;
   sub_total?: number;
   grand_total?: number;
@@ -46,6 +47,7 @@ export class Order {
   delivery_room_id?: string;
   delivery_order_id?: Id | null;
   grab_price?: number | null;
+  progress_lalamove_api_order?: { lalamove_status?: string } | null;
 
   status: OrderStatus = 1;
   items: OrderItem[] = [];
