@@ -30,6 +30,7 @@ import { FirebaseAuthService } from '@/realtime/firebase-auth-service';
 import { FirebaseMessagingService } from '@/realtime/firebase-messaging-service';
 import { NotificationService } from '@/realtime/notification-service';
 import { OrderSyncService } from '@/realtime/order-sync-service';
+import { PlacedOrders } from '@/realtime/placed-orders';
 import { PushService } from '@/realtime/push-service';
 
 import { provideShell } from '../testing/fake-shell';
@@ -121,6 +122,7 @@ describe('the start of the app', () => {
         fake(PwaService, { init: quiet }),
         fake(FirebaseAuthService, { init: quiet, tryFirebaseLogin: noted('realtime sign-in') }),
         fake(OrderSyncService, { init: quiet }),
+        fake(PlacedOrders, { init: quiet }),
         fake(ChatSyncService, { init: quiet }),
         fake(NotificationService, { getCachedPushToken: () => Promise.resolve(null) }),
         fake(DeviceService, {

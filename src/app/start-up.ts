@@ -47,6 +47,7 @@ const later = {
   connection: () => import('@/realtime/connect-service').then((m) => m.ConnectService),
   realtimeSignIn: () => import('@/realtime/firebase-auth-service').then((m) => m.FirebaseAuthService),
   orders: () => import('@/realtime/order-sync-service').then((m) => m.OrderSyncService),
+  placedOrders: () => import('@/realtime/placed-orders').then((m) => m.PlacedOrders),
   chats: () => import('@/realtime/chat-sync-service').then((m) => m.ChatSyncService),
   notifications: () => import('@/realtime/notification-service').then((m) => m.NotificationService),
   devices: () => import('@/realtime/device-service').then((m) => m.DeviceService),
@@ -149,13 +150,15 @@ export class StartUp {
     const connection = await this.need(later.connection);
     connection.init();
     this.connection.set(connection);
-    const [realtimeSignIn, orders, chats] = await Promise.all([
+    const [realtimeSignIn, orders, placedOrders, chats] = await Promise.all([
       this.need(later.realtimeSignIn),
       this.need(later.orders),
+      this.need(later.placedOrders),
       this.need(later.chats),
     ]);
     // These listen for the realtime sign-in, whose events nobody repeats, so it comes after them.
     started(orders.init());
+    placedOrders.init();
     chats.init();
     started(realtimeSignIn.init());
   }

@@ -1,4 +1,4 @@
-import { provideHttpClient, withFetch, withInterceptors } from '@angular/common/http';
+import { HttpInterceptorFn, provideHttpClient, withFetch, withInterceptors } from '@angular/common/http';
 import { EnvironmentProviders, Injectable, Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
@@ -33,6 +33,10 @@ class WatchedDatabase extends RealtimeDatabase {
   }
 }
 
+/** The city runs beside the app here, with the browser's types around it, and can't pack what it answers. */
+const unpacked: HttpInterceptorFn = (request, next) =>
+  next(request.clone({ setHeaders: { 'accept-encoding': 'identity' } }));
+
 export type LiveCity = Awaited<ReturnType<typeof openLiveCity>>;
 
 /** A city in this process, and a phone on which the app's own services talk to it through the production client. */
@@ -53,7 +57,7 @@ export async function openLiveCity(...people: string[]) {
       await endClients();
       TestBed.configureTestingModule({
         providers: [
-          provideHttpClient(withFetch(), withInterceptors([headerInterceptor])),
+          provideHttpClient(withFetch(), withInterceptors([headerInterceptor, unpacked])),
           provideRouter([]),
           provideShell('browser'),
           provideTextsIn('en'),

@@ -3,6 +3,7 @@ import { Observable } from 'rxjs';
 
 import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
+import { sameId } from '@/core/records/same-id';
 import { UserService } from '@/core/user/user-service';
 
 import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
@@ -18,7 +19,8 @@ type OrderField = keyof RealtimeOrder;
 
 const statusFields = ['status', 'reply_time', 'delivery_time', 'delivery_start_timestamp', 'updated_at'] as const;
 
-const hasEnded = ({ status }: { status: number }) => status === 0 || status === 6;
+/** Completed or cancelled; the copies of earlier days hold some states as text. */
+export const hasEnded = ({ status }: { status?: Id }) => sameId(status, 0) || sameId(status, 6);
 
 /** Buyer and shop owner, and the deliverer once there is one. */
 function membersOf(order: RealtimeOrder): ChatUser[] {
@@ -134,6 +136,10 @@ export class OrderRealtimeService {
 
   getOrder(orderId: Id): Observable<RealtimeOrder | null> {
     return this.database.value(`${this.rs.getOrdersHome()}/${orderId}`);
+  }
+
+  getOrderOnce(orderId: Id): Promise<RealtimeOrder | null> {
+    return this.database.readValue(`${this.rs.getOrdersHome()}/${orderId}`);
   }
 
   getShopOrders(shopId: Id): Observable<RealtimeOrder[]> {

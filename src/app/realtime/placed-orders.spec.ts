@@ -1,0 +1,75 @@
+import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
+
+import { environment } from '@/core/environment';
+import { LoginEventService } from '@/core/events/login-event-service';
+import { OrderService } from '@/core/transactions/order-service';
+import { MemoryStore } from '@/platform/key-value-store';
+
+import { sleeplessShop, wish } from '../../../sandbox/testing';
+import { openLine } from '../../testing/line';
+import { LiveCity, openLiveCity } from '../../testing/live-city';
+import { PlacedOrders } from './placed-orders';
+
+describe('an order that the backend has accepted', () => {
+  let city: LiveCity;
+  let line: Awaited<ReturnType<typeof openLine>>;
+  let store: MemoryStore;
+  let calls: string[];
+
+  beforeAll(async () => {
+    city = await openLiveCity();
+    sleeplessShop(city);
+    line = await openLine(city.origin);
+    environment.firebase.databaseURL = `${line.origin}?ns=tovelo`;
+  });
+  afterAll(async () => {
+    await city.close();
+    line.close();
+  });
+  beforeEach(async () => {
+    city.tree.set('', null);
+    line.mend();
+    const device = { platform: '', user_agent: '', app_version: '', disabled_push: false, created_at: '' };
+    city.book.devices.set('shop', { ...device, token: 'shop', user_id: 3 });
+    calls = [];
+    city.book.deliver = (_token, push) => void calls.push(JSON.stringify(push));
+    store = await city.startPhone();
+    await city.signIn('customer');
+  });
+
+  const place = () => {
+    const dish = city.city.products.all().find(({ shop_id, is_stock }) => shop_id === 1 && !is_stock)!;
+    return firstValueFrom(TestBed.inject(OrderService).placeOrderV2(wish(dish.id)));
+  };
+  const startAgain = async () => {
+    await city.startPhone([], store);
+    await city.signIn('customer');
+    TestBed.inject(PlacedOrders).init();
+    TestBed.inject(LoginEventService).publishFirebaseLoginAfter();
+  };
+  const messages = (room = '') => Object.keys(city.tree.get<object>(`chats/messages/${room}`) ?? {});
+  const remembered = async () => (await store.keys()).filter((key) => key.includes('placed_order'));
+
+  it('reaches the shop, once however often it is announced', async () => {
+    const { order, order_message } = await place();
+    const placed = TestBed.inject(PlacedOrders);
+    expect(await Promise.all([1, 2].map(() => placed.announce(order, order_message)))).toEqual([{}, {}]);
+    expect(await placed.announce(order, order_message)).toEqual({});
+    await vi.waitFor(() => expect(calls).toHaveLength(1));
+    expect([messages(order.room_id).length, await remembered()]).toEqual([1, []]);
+  });
+
+  it('reaches the shop at the next start when the line and the app went first', async () => {
+    const { order, order_message } = await place();
+    line.cut();
+    void TestBed.inject(PlacedOrders).announce(order, order_message);
+    await vi.waitFor(async () => expect(await remembered()).toHaveLength(1));
+
+    line.mend();
+    await startAgain();
+    await vi.waitFor(() => expect(calls).toHaveLength(1));
+    await vi.waitFor(async () => expect(await remembered()).toEqual([]));
+    expect([messages(order.room_id).length, calls.length]).toEqual([1, 1]);
+  });
+});
