@@ -1,7 +1,8 @@
-import { refuse } from './api/context';
+import { refuse, type Ask } from './api/context';
 import type { City } from './city/city';
 import { addThousandShops } from './city/shops';
 import { Table } from './city/table';
+import { lunchtime, talkative } from './running-orders';
 
 /** How the city behaves; tests and curious people change it while it runs. */
 export interface Scene {
@@ -10,7 +11,7 @@ export interface Scene {
   /** The next answer of the backend, or all of them, fail with this status. */
   fail?: { status: number; once: boolean } | undefined;
   /** What becomes of the city when the scene begins; another one may be shown in its place. */
-  begin?: (city: City) => City | void;
+  begin?: (city: City, world: Pick<Ask, 'book' | 'realtime'>) => City | void;
 }
 
 const usual: Scene = { delay: 0 };
@@ -34,6 +35,8 @@ const scenes: Record<string, Scene> = {
   slow: { delay: 2000 },
   empty: { delay: 0, begin: withoutShops },
   thousand: { delay: 0, begin: addThousandShops },
+  lunchtime: { delay: 0, begin: lunchtime },
+  talkative: { delay: 0, begin: talkative },
   broken: { delay: 0, fail: { status: 500, once: false } },
 };
 
@@ -45,7 +48,10 @@ const messages: Record<number, string> = {
   500: 'Server Error',
 };
 
-/** "slow", "broken", "empty", "thousand" more noodle shops, "fresh" again, or "status-429" for the next request alone. */
+/**
+ * "slow", "broken", "empty", "thousand" more noodle shops, orders under way at "lunchtime", "talkative" people in one
+ * of their rooms, "fresh" again, or "status-429" for the next request alone.
+ */
 export function sceneOf(name: string): Scene | undefined {
   const status = Number(/^status-([45]\d\d)$/.exec(name)?.[1]);
   if (status) return { delay: 0, fail: { status, once: true } };

@@ -125,7 +125,7 @@ function backend(app: FastifyInstance, world: Pick<Ask, 'city' | 'book' | 'realt
     const asked = sceneOf(request.params.name);
     if (!asked) throw refuse(404, 'Not found.');
     scene = asked;
-    shown = scene.begin?.(world.city) ?? world.city;
+    shown = scene.begin?.(world.city, world) ?? world.city;
     return {};
   });
 

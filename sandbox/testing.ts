@@ -1,4 +1,5 @@
 import type { Shop } from './city/records';
+import { alwaysOpen } from './running-orders';
 import { startCity, type RunningCity } from './server';
 
 export interface Asked {
@@ -47,21 +48,9 @@ export async function openCity(...people: string[]): Promise<TestCity> {
   return { ...running, ask };
 }
 
-const midnight = '2019-01-01 00:00:00';
-
 /** Mrs Ba's noodle shop, open day and night, whenever a test runs. */
 export function sleeplessShop({ city }: TestCity, changes: Partial<Shop> = {}): Shop {
-  return city.shops.change(city.shops.get(1)!, {
-    delivery_time_start_static: midnight,
-    delivery_time_end_static: midnight,
-    break_time_start_static: midnight,
-    break_time_end_static: midnight,
-    weekly_holiday: '',
-    delivery_time_weeks: [],
-    break_time_weeks: [],
-    limit_price: 0,
-    ...changes,
-  });
+  return city.shops.change(city.shops.get(1)!, { ...alwaysOpen, ...changes });
 }
 
 let rooms = 0;

@@ -1,10 +1,14 @@
 import type { Locale } from '../../src/app/core/records/common';
 import { stamp } from '../city/dates';
+import { ids } from '../city/people';
 import { list, word } from '../city/save';
 import { locales, said } from '../city/words';
-import { invalid, refuse, routes, signedIn } from './context';
+import type { PlacedOrder } from './book';
+import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { isMember } from './live';
+import { lineRow, orderRecord, writtenOut } from './order-record';
 import { paged } from './resource';
-import { runsShop } from './rights';
+import { runsShop, theirJob, theirOrder, theirQuestion } from './rights';
 
 const text = (value: unknown): string => {
   const found = word(value);
@@ -24,6 +28,46 @@ const categories: Record<string, string> = {
 
 const brief = (value: unknown) => word(value).replace(/\s+/g, ' ').slice(0, 300);
 
+/** Ways around Tovelo that shops like to offer in their rooms. */
+const inspected = ['zalo', 'kakao id', '카톡 아이디', '계좌 이체 할인', 'chuyển khoản trực tiếp'];
+
+/** What shops have noted about their customers, by shop and person. */
+const memos: Record<string, string> = { '1/1': 'Khách quen, thích nhiều rau thơm' };
+
+const escaped = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/"/g, '&quot;');
+
+/** The order as its room shows it: dishes, payment and request lead on to more. */
+function placedMessage(ask: Ask, order: PlacedOrder): string {
+  const link = (call: string, text: string) => `<a href="#" onclick="${escaped(`ChatPage.${call}`)}">${text}</a>`;
+  let message = escaped(writtenOut(ask, order, ask.locale));
+  for (const line of order.items) {
+    const name = escaped(lineRow(ask, line).product?.name ?? '');
+    if (name) message = message.replace(name, () => link(`openItem(${line.id}, event)`, name));
+  }
+  if (!order.comment) return message;
+  const comment = escaped(order.comment);
+  return message.replace(comment, () => link(`openTranslate(${JSON.stringify(order.comment)}, event)`, comment));
+}
+
+/** The order that a room is about, with its ready-made texts, and what the shop knows about its customer. */
+function roomPage(ask: Ask) {
+  const { type, type_id: id } = ask.params;
+  const at = { ...ask, params: { ...ask.params, id } };
+  const customerOf = (userId: number, shopId: number) =>
+    runsShop(ask.city.shops.get(shopId), signedIn(ask))
+      ? { id: userId, memo: memos[`${shopId}/${userId}`] ?? '' }
+      : null;
+  if (type === 'questions') {
+    const { user_id, shop_id } = theirQuestion(at);
+    return { order: null, shop_customer: customerOf(user_id, shop_id) };
+  }
+  const order = type === 'delivery_orders' ? ask.book.orders.get(theirJob(at).order_id)! : theirOrder(at);
+  return {
+    order: { ...orderRecord(ask, order), place_order_message: placedMessage(ask, order) },
+    shop_customer: customerOf(order.user_id, order.shop_id),
+  };
+}
+
 /** What the app and its people tell the operator, and ask of the translator. */
 export const messages = routes({
   'GET /app-infos/tovelo': () => ({ version: '1.0.0', is_app_review: false }),
@@ -34,6 +78,17 @@ export const messages = routes({
   },
   'POST /client-errors': ({ body }) => {
     console.warn('client error:', brief(body['code']), brief(body['message']));
+    return {};
+  },
+
+  'GET /chat-transaction-page/:type/:type_id/index': roomPage,
+  'GET /inspection-words-all': (ask) => (signedIn(ask) ? inspected : []),
+  'POST /inspection-notification': (ask) => {
+    const [room, type, id] = ['room_id', 'type', 'type_id'].map((name) => word(ask.body[name]));
+    const { id: sender, name } = signedIn(ask);
+    if (!isMember(ask, room, sender)) throw refuse(403, 'This action is unauthorized.');
+    const path = ['/chats', room, type, id].filter(Boolean).join('/');
+    ask.book.push(ids.manager, { title: name, message: text(ask.body['message']).slice(0, 500), path });
     return {};
   },
 
