@@ -10,6 +10,7 @@ import { CartSection } from './cart-section';
 import { FeedbackSection } from './feedback-section';
 import { ListsSection } from './lists-section';
 import { LiveSection } from './live-section';
+import { OrdersSection } from './orders-section';
 import { PhotosSection } from './photos-section';
 import { PopoversSection } from './popovers-section';
 import { SkeletonsSection } from './skeletons-section';
@@ -22,6 +23,7 @@ const sections: Record<string, Type<unknown>> = {
   popovers: PopoversSection,
   cart: CartSection,
   status: StatusSection,
+  orders: OrdersSection,
   feedback: FeedbackSection,
   live: LiveSection,
 };

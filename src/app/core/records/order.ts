@@ -1,5 +1,5 @@
 import { CodeGroupOption } from './code-group';
-import { Id } from './common';
+import { Id, Locale } from './common';
 import { Product, ProductOption } from './product';
 import { Shop } from './shop';
 import { OrderShip, User } from './user';
@@ -17,6 +17,28 @@ export interface OrderItem {
   product_id?: Id;
   options?: ProductOption[];
   qty: number;
+  /** Of one piece without options, when it was ordered; 0 or none means the price of now. */
+  product_price?: number | string | null;
+  /** In percent; said beside the amount, which has it already. */
+  discount?: number;
+  is_option_discount?: boolean;
+}
+
+/** A payment by card, as the gateway answered it. */
+export interface OrderInvoice {
+  status_name?: string;
+  grand_total?: number;
+  currency?: string;
+  payment_transaction_id?: string;
+  transaction_id?: string;
+  provider?: string;
+  created_at?: string;
+}
+
+/** A courier's order while it runs. */
+export interface RunningCourierOrder {
+  lalamove_status?: string;
+  share_link?: string;
 }
 
 export class Order {
@@ -26,14 +48,32 @@ export class Order {
   worker_id?: Id | null;
   agency_id?: Id | null;
   room_id?: string;
+  /** The number that people read. */
+  display_id?: string;
   type?: OrderType;
   order_label?: string;
+  /** The shop's people come and fetch something, or somebody. */
+  is_pickup?: boolean;
+  comment?: string;
   currency?: string;
   sub_total?: number;
+  discount_amount?: number;
+  packing_discount_price?: number;
+  payment_point?: number;
+  user_coupon?: { price: number; currency: string } | null;
   grand_total?: number;
   ship_price?: number;
   payment_method?: string;
+  meet_cash_method_label?: string;
+  bank_account?: string;
+  service_product_name?: string;
+  review_service_product_name?: string;
+  /** Who brings it: "shop", "agency", "grab" or nobody yet. */
   delivery_type?: string;
+  /** With whom the shop works: "app" for its own people, "grab", "lalamove". */
+  shop_delivery_type?: string;
+  /** Partners with commas between; none named means all. */
+  available_ship_partners?: string | null;
   reservation_date?: string | null;
   created_at?: string;
   updated_at?: string;
@@ -43,17 +83,28 @@ export class Order {
   delivery_time?: number | string | null;
   delivery_start_timestamp?: number | null;
   arrived_count?: number;
+  cooking_minute?: number | null;
+  /** Seconds until it is there; what of them is the way, and what the shop has added. */
+  pre_shipping_sec?: number | null;
+  pre_moving_sec?: number | null;
+  pre_delay_sec?: number | null;
   saved_point?: boolean;
+  /** What a review earns. */
+  save_point?: number;
+  benefit_point?: number;
+  shop_name_locale_messages?: Partial<Record<Locale, string>>;
+  items_locale_messages?: Partial<Record<Locale, string>>;
+  items_name_locale_messages?: Partial<Record<Locale, string>>;
   delivery_room_id?: string;
   delivery_order_id?: Id | null;
   grab_price?: number | null;
-  progress_lalamove_api_order?: { lalamove_status?: string } | null;
+  progress_lalamove_api_order?: RunningCourierOrder | null;
 
   status: OrderStatus = 1;
   items: OrderItem[] = [];
   ecount_items: unknown[] = [];
   locale_items: OrderItem[] = [];
-  without_pending_invoices: unknown[] = [];
+  without_pending_invoices: OrderInvoice[] = [];
   status_options: CodeGroupOption[] = [];
   status_message_options: CodeGroupOption[] = [];
   ship: OrderShip = new OrderShip();

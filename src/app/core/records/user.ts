@@ -45,6 +45,8 @@ export class OrderShip {
   calling_code?: string;
   telephone?: string;
   buyer?: User = new User();
+  delivery_distance_text?: string;
+  delivery_duration_text?: string;
 }
 
 /** The notification settings that the backend keeps for a user. */

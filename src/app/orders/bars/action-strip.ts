@@ -1,0 +1,111 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ellipsisHorizontal } from 'ionicons/icons';
+
+import { RowIcon } from '@/shared/lists/row-icon';
+
+import { Action } from './action';
+import { openMore } from './open-more';
+
+/** What the bars of a room have in common: the next step large, the others beside it, the rest in a sheet. */
+@Component({
+  selector: 'app-action-strip',
+  imports: [RowIcon, TranslatePipe],
+  template: `
+    <div class="actions">
+      @for (action of actions(); track action.text) {
+        <button
+          [class]="action.look === 'main' ? 'button main' : 'chip ' + (action.look ?? '')"
+          type="button"
+          [disabled]="action.disabled"
+          (click)="action.act()"
+        >
+          @if (action.icon) {
+            <app-row-icon [icon]="action.icon" />
+          }
+          {{ action.text | translate }}
+        </button>
+      }
+    </div>
+    @if (more()) {
+      <button class="round-button" type="button" [attr.aria-label]="'더보기' | translate" (click)="open()">
+        <app-row-icon [icon]="icon" />
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+    }
+
+    .actions {
+      display: flex;
+      flex: 1;
+      align-items: center;
+      gap: var(--space-2);
+      min-width: 0;
+      padding: var(--space-2) var(--edge);
+      overflow-x: auto;
+      scrollbar-width: none;
+    }
+
+    .button.main {
+      flex: 1 0 auto;
+      min-height: 48px;
+      font-size: var(--text-m);
+      white-space: nowrap;
+    }
+
+    .chip {
+      min-height: 48px;
+
+      &:disabled {
+        opacity: 0.45;
+        cursor: default;
+      }
+    }
+
+    .done {
+      color: var(--cyan);
+    }
+
+    .danger {
+      color: var(--ion-color-danger);
+    }
+
+    .dark {
+      border-color: var(--ink);
+      background: var(--ink);
+      color: #ffffff;
+    }
+
+    app-row-icon {
+      font-size: 20px;
+    }
+
+    .round-button {
+      flex: none;
+      margin-inline-end: var(--space-1);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ActionStrip {
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly modals = inject(ModalController);
+  protected readonly icon = ellipsisHorizontal;
+
+  readonly actions = input.required<readonly Action[]>();
+  /** Without any there is no button for more. */
+  readonly more = input<readonly (readonly Action[])[]>();
+
+  private readonly groups = computed(() => this.more() ?? []);
+
+  protected async open(): Promise<void> {
+    const chosen = await openMore(this.modals, this.groups);
+    // The room may have been left meanwhile.
+    if (!this.destroyRef.destroyed) chosen?.act();
+  }
+}

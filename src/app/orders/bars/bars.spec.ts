@@ -1,0 +1,188 @@
+import { Type, inputBinding, outputBinding, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { provideTranslateService } from '@ngx-translate/core';
+
+import { DeliveryOrder, Order } from '@/core/records/order';
+import { UserService } from '@/core/user/user-service';
+import { ConnectService } from '@/realtime/connect-service';
+
+import {
+  AgencyDeliveryOrderActions,
+  AgencyDeliveryOrderWorkerActions,
+  OwnerDeliveryOrderActions,
+} from './delivery-order-actions';
+import { OwnerOrderActions } from './owner-order-actions';
+import { OwnerQuestionActions, UserQuestionActions } from './question-actions';
+import { UserOrderActions } from './user-order-actions';
+import { WorkerDeliveryActions, WorkerOrderActions } from './worker-actions';
+
+const customer = 1;
+const owner = 2;
+const worker = 3;
+const agent = 4;
+
+const hour = 3_600_000;
+const at = (hours: number) => new Date(Date.now() + hours * hour).toISOString();
+
+const order = (changes: object): Order => ({
+  ...new Order(),
+  id: 70,
+  type: 'delivery',
+  user_id: customer,
+  worker_id: worker,
+  shop: { user_id: owner } as Order['shop'],
+  timestamp: Date.now(),
+  available_ship_partners: '',
+  status_options: [{ value: '5', label: ' 도착 ' }],
+  ...changes,
+});
+const job = (status: string) =>
+  ({
+    id: 8,
+    status,
+    order_id: 70,
+    worker_id: 3,
+    shop: { user_id: owner },
+    agency: { owner_id: agent, owner: { id: agent } },
+  }) as DeliveryOrder;
+
+const isOffline = signal(false);
+
+function signIn(id: number): void {
+  TestBed.configureTestingModule({
+    providers: [
+      provideIonicAngular(),
+      provideTranslateService(),
+      { provide: UserService, useValue: { getCurrentUser: () => Promise.resolve({ id }) } },
+      { provide: ConnectService, useValue: { disconnectRealtime: isOffline } },
+    ],
+  });
+}
+
+/** The bar's buttons in their order; one that is disabled stands in brackets. */
+async function buttonsOf(bar: Type<unknown>, input: string, record: object, user: number): Promise<string> {
+  signIn(user);
+  const fixture = TestBed.createComponent(bar, { bindings: [inputBinding(input, () => record)] });
+  await fixture.whenStable();
+  const buttons = [...(fixture.nativeElement as HTMLElement).querySelectorAll<HTMLButtonElement>('.actions button')];
+  return buttons
+    .map(({ disabled, textContent }) => (disabled ? `(${textContent.trim()})` : textContent.trim()))
+    .join(' ');
+}
+
+afterEach(() => isOffline.set(false));
+
+it.each<[string, object, user: number, string]>([
+  ['a new delivery', { status: 1 }, owner, '2 주문취소'],
+  ['on the road it may arrive or end', { status: 4 }, owner, '도착 6 주문취소'],
+  ['no steps for others than shops', { status: 1, type: 'packing' }, 99, '(2)'],
+  ['a reservation without pick-up', { status: 2, type: 'reservation' }, owner, '3 6 주문취소'],
+  ['a packed order never goes out', { status: 4, type: 'packing' }, owner, '주문취소'],
+  ['it has ended', { status: 6 }, owner, '(주문취소)'],
+  ['left open since yesterday', { status: 3, timestamp: Date.now() - 30 * hour }, owner, '주문마감 (주문취소)'],
+  ['booked for later', { status: 2, timestamp: Date.now() - 48 * hour, reservation_date: at(2) }, owner, '3 주문취소'],
+  [
+    'a partner that the shop may use',
+    { status: 3, shop_delivery_type: 'grab', available_ship_partners: 'app,grab' },
+    owner,
+    '4 주문취소 그랩열기',
+  ],
+  [
+    'no partners named are all',
+    { status: 3, shop_delivery_type: 'app', available_ship_partners: null },
+    owner,
+    '4 주문취소 자체배달',
+  ],
+  [
+    'a partner behind a blank is none',
+    { status: 3, shop_delivery_type: 'app', available_ship_partners: 'grab, app' },
+    owner,
+    '4 주문취소',
+  ],
+])("the shop's bar: %s", async (_, changes, user, buttons) => {
+  expect(await buttonsOf(OwnerOrderActions, 'order', order(changes), user)).toBe(buttons);
+});
+
+it.each<[string, object, user: number, string]>([
+  ['a new order', { status: 1 }, customer, '주문취소 주문상세 내위치전송 주문위치'],
+  ['one that the shop has begun', { status: 2 }, customer, '(주문취소) 주문상세 내위치전송 주문위치'],
+  [
+    'a booked table can still be given up',
+    { status: 2, reservation_date: at(2) },
+    customer,
+    '주문취소 주문상세 내위치전송 주문위치',
+  ],
+  [
+    'left open',
+    { status: 4, timestamp: Date.now() - 48 * hour },
+    customer,
+    '주문마감 (주문취소) 주문상세 (내위치전송) 주문위치',
+  ],
+  ['over', { status: 6, timestamp: Date.now() - 48 * hour }, customer, '(주문취소) 주문상세 (내위치전송) 주문위치'],
+])("the customer's bar: %s", async (_, changes, user, buttons) => {
+  expect(await buttonsOf(UserOrderActions, 'order', order(changes), user)).toBe(buttons);
+});
+
+it.each<[string, object, string]>([
+  ['received', { status: 1 }, '2 내위치전송'],
+  ['on the road', { status: 4 }, '도착 6 내위치전송'],
+  ['for an agency', { status: 5, delivery_order_id: 8 }, '6 내위치전송 배달수락 배달수락취소'],
+  ['left open', { status: 4, timestamp: Date.now() - 48 * hour }, ''],
+  ['over', { status: 6 }, ''],
+])("the deliverer's bar: %s", async (_, changes, buttons) => {
+  expect(await buttonsOf(WorkerOrderActions, 'order', order(changes), worker)).toBe(buttons);
+});
+
+it.each<[string, agency: string, shop: string]>([
+  ['pending', '배달접수 배달취소 배달배정', '배달취소 주문상세 배달위치 내위치전송'],
+  ['processing', '배달완료 배달취소 배달배정', '배달취소 주문상세 배달위치 내위치전송'],
+  ['completed', '', '주문상세 배달위치 내위치전송'],
+  ['canceled', '배달배정', '주문상세 배달위치 내위치전송'],
+])('a job that is %s', async (status, agency, shop) => {
+  expect(await buttonsOf(AgencyDeliveryOrderActions, 'deliveryOrder', job(status), agent)).toBe(agency);
+  TestBed.resetTestingModule();
+  expect(await buttonsOf(OwnerDeliveryOrderActions, 'deliveryOrder', job(status), owner)).toBe(shop);
+});
+
+it.each<[string, Type<unknown>, string, object, string]>([
+  ['shop', OwnerOrderActions, 'order', order({ status: 1 }), '(2) (주문취소)'],
+  ['shop, to close', OwnerOrderActions, 'order', order({ status: 3, timestamp: 1 }), '주문마감 (주문취소)'],
+  ['customer', UserOrderActions, 'order', order({ status: 1 }), '(주문취소) (주문상세) 내위치전송 (주문위치)'],
+  ['deliverer', WorkerOrderActions, 'order', order({ status: 5 }), '(6) 내위치전송'],
+  ['delivery room', WorkerDeliveryActions, 'order', order({}), '주문상세 주문위치 내위치전송'],
+  ["agency's rider", AgencyDeliveryOrderWorkerActions, 'deliveryOrder', job('pending'), '(배달수락) (배달수락취소)'],
+  ['asker', UserQuestionActions, 'question', { status: 1 }, '(문의종료) (메뉴고르기) (내위치전송)'],
+  ['asked', OwnerQuestionActions, 'question', { status: 1 }, '(문의종료)'],
+])('without a connection: %s', async (who, bar, input, record, buttons) => {
+  isOffline.set(true);
+  expect(await buttonsOf(bar, input, record, who === 'customer' ? customer : owner)).toBe(buttons);
+});
+
+it('a kitchen is asked for its minutes first', async () => {
+  const heard: string[] = [];
+  TestBed.configureTestingModule({
+    providers: [
+      provideIonicAngular(),
+      provideTranslateService(),
+      { provide: UserService, useValue: { getCurrentUser: () => Promise.resolve({ id: owner }) } },
+      { provide: ConnectService, useValue: { disconnectRealtime: isOffline } },
+    ],
+  });
+  const shown = signal(order({ status: 2 }));
+  const fixture = TestBed.createComponent(OwnerOrderActions, {
+    bindings: [
+      inputBinding('order', shown),
+      outputBinding('ChangeCookingStatus', (to) => heard.push(`minutes, ${String(to)}`)),
+      outputBinding('ChangeOrderStatus', (to) => heard.push(String(to))),
+    ],
+  });
+  const next = async () => {
+    await fixture.whenStable();
+    (fixture.nativeElement as HTMLElement).querySelector<HTMLButtonElement>('.main')!.click();
+  };
+  await next();
+  shown.set(order({ status: 2, type: 'reservation' }));
+  await next();
+  expect(heard).toEqual(['minutes, 3', '3']);
+});

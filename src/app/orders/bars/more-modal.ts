@@ -1,0 +1,54 @@
+import { ChangeDetectionStrategy, Component, Signal, inject, input } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { RowIcon } from '@/shared/lists/row-icon';
+
+import { Action } from './action';
+
+/** What else can be done, in groups. It stays true to the order while it is open, and hands back what was tapped. */
+@Component({
+  selector: 'app-more-modal',
+  imports: [RowIcon, TranslatePipe],
+  template: `
+    @for (group of groups()(); track $index) {
+      <ul class="rows">
+        @for (action of group; track action.text) {
+          <li>
+            <button class="row" type="button" [disabled]="action.disabled" (click)="modals.dismiss(action)">
+              @if (action.icon) {
+                <app-row-icon [icon]="action.icon" />
+              }
+              <span>{{ action.text | translate }} {{ action.count }}</span>
+              @if (action.minutes !== undefined) {
+                <span class="end">{{ action.minutes }}{{ '분' | translate }}</span>
+              }
+            </button>
+          </li>
+        }
+      </ul>
+    }
+    <button class="button wide" type="button" (click)="modals.dismiss()">{{ '닫기' | translate }}</button>
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding: var(--space-3) 0 0;
+    }
+
+    app-row-icon {
+      color: var(--muted);
+      font-size: 22px;
+    }
+
+    .button {
+      width: calc(100% - 2 * var(--edge));
+      margin: var(--space-3) var(--edge) 0;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MoreModal {
+  protected readonly modals = inject(ModalController);
+  readonly groups = input.required<Signal<readonly (readonly Action[])[]>>();
+}

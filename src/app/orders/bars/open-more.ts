@@ -1,0 +1,16 @@
+import { Signal } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { openModal, sheet } from '@/shared/once/open-modal';
+
+import type { Action } from './action';
+
+/** Answers the action that was chosen, for the caller to do once the sheet is gone. */
+export async function openMore(
+  modals: ModalController,
+  groups: Signal<readonly (readonly Action[])[]>,
+): Promise<Action | undefined> {
+  const { MoreModal } = await import('./more-modal');
+  const { data } = await openModal<unknown, Action>(modals, MoreModal, { groups }, sheet);
+  return data;
+}
