@@ -104,7 +104,8 @@ export class ToastService {
       ...(more ? { header: this.text(text), message: this.text(more) } : { message: this.text(text) }),
       duration,
       position,
-      icon: style === 'success' ? checkmarkCircle : alertCircle,
+      // The warning style also tells of what went well, so it bears no sign.
+      ...(style === 'warning' ? {} : { icon: style === 'success' ? checkmarkCircle : alertCircle }),
       cssClass: ['app-toast', `app-toast-${position}`, `app-toast-${style}`, ...(more ? ['app-toast-pair'] : [])],
     });
     await toast.present();

@@ -12,6 +12,7 @@ import {
   inject,
   input,
   output,
+  signal,
   untracked,
   viewChild,
 } from '@angular/core';
@@ -35,19 +36,26 @@ interface Row<T> {
  *   <app-virtual-rows [rows]="shops()" [height]="shopRowHeight">
  *     <ng-template let-shop><app-shop-item role="listitem" [shop]="shop" /></ng-template>
  *   </app-virtual-rows>
+ *
+ * With `[narrowest]="340"` the rows stand side by side wherever columns of that width find room.
+ * Headings between them are named by `isHeading`, and carry the style `grid-column: 1 / -1`.
  */
 @Component({
   selector: 'app-virtual-rows',
   template: `<ng-container #place />`,
   styles: `
     :host {
-      display: block;
+      display: grid;
+      grid-template-columns: repeat(var(--columns), minmax(0, 1fr));
+      align-content: start;
+      column-gap: var(--column-gap, 0);
       box-sizing: border-box;
       overflow-anchor: none;
     }
   `,
   host: {
     role: 'list',
+    '[style.--columns]': 'columns()',
     '[style.height.px]': 'tops().at(-1)',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -65,6 +73,9 @@ export class VirtualRows<T> {
   readonly height = input.required<number | ((row: T) => number)>();
   /** How much at the top lies under something that stays there. */
   readonly inset = input(0);
+  /** How narrow a column may be; without it there is only one. */
+  readonly narrowest = input(Infinity);
+  readonly isHeading = input<(row: T) => boolean>(() => false);
   /** The first row in sight, whenever another one takes its place. */
   readonly firstChange = output<number>();
   private readonly template = contentChild.required<TemplateRef<Row<T>>>(TemplateRef);
@@ -74,12 +85,13 @@ export class VirtualRows<T> {
   private from = 0;
   private readonly spare: EmbeddedViewRef<Row<T>>[] = [];
 
+  private readonly width = signal(0);
+  protected readonly columns = computed(() => Math.max(1, Math.floor(this.width() / this.narrowest())));
+
   /** Where each row begins, and where the last one ends. */
   protected readonly tops = computed(() => {
     const height = this.height();
-    const tops = [0];
-    for (const row of this.rows()) tops.push(tops.at(-1)! + (typeof height === 'number' ? height : height(row)));
-    return tops;
+    return topsOf(this.rows(), typeof height === 'number' ? () => height : height, this.columns(), this.isHeading());
   });
 
   constructor() {
@@ -88,7 +100,10 @@ export class VirtualRows<T> {
       this.scroller = scroller;
       this.follow(isNew);
     });
+    const resized = new ResizeObserver(([{ contentRect }]) => this.width.set(contentRect.width));
+    resized.observe(this.host);
     inject(DestroyRef).onDestroy(() => {
+      resized.disconnect();
       cancelAnimationFrame(this.frame);
       this.spare.forEach((row) => row.destroy());
     });
@@ -114,7 +129,7 @@ export class VirtualRows<T> {
       this.top = top;
     }
     const tops = this.tops();
-    const first = Math.max(0, Math.min(tops.length - 2, rowAt(tops, this.top + this.inset())));
+    const first = lineStart(tops, Math.max(0, Math.min(tops.length - 2, rowAt(tops, this.top + this.inset()))));
     if (first !== this.first) {
       this.first = first;
       this.firstChange.emit(first);
@@ -130,7 +145,7 @@ export class VirtualRows<T> {
     const tops = this.tops();
     const last = tops.length - 1;
     const rows = (above: number, below: number) => ({
-      from: Math.max(0, rowAt(tops, this.top - above)),
+      from: lineStart(tops, rowAt(tops, this.top - above)),
       to: Math.min(last, rowAt(tops, this.top + this.screen + below) + 1),
     });
     const sight = rows(0, 0);
@@ -139,7 +154,8 @@ export class VirtualRows<T> {
     const to = from + this.place().length;
     if (to <= sight.from || from >= sight.to) this.show(sight.from, sight.to);
     else {
-      this.show(Math.min(Math.max(from - 2, goal.from), sight.from), Math.max(Math.min(to + 2, goal.to), sight.to));
+      const above = lineStart(tops, Math.max(0, from - 2));
+      this.show(Math.min(Math.max(above, goal.from), sight.from), Math.max(Math.min(to + 2, goal.to), sight.to));
     }
     if (this.from !== goal.from || this.place().length !== goal.to - goal.from) {
       this.frame = requestAnimationFrame(() => this.draw());
@@ -170,6 +186,36 @@ export class VirtualRows<T> {
     row.detectChanges();
     return row;
   }
+}
+
+/** Where each row begins when so many stand side by side, and where the last one ends. */
+export function topsOf<T>(
+  rows: readonly T[],
+  height: (row: T) => number,
+  columns: number,
+  isHeading: (row: T) => boolean,
+): number[] {
+  const tops: number[] = [];
+  let top = 0;
+  let line = 0;
+  let taken = 0;
+  for (const row of rows) {
+    const takes = isHeading(row) ? columns : 1;
+    if (taken + takes > columns) {
+      top += line;
+      line = taken = 0;
+    }
+    tops.push(top);
+    line = Math.max(line, height(row));
+    taken += takes;
+  }
+  return [...tops, top + line];
+}
+
+/** The first of the rows that stand side by side with this one. */
+function lineStart(tops: readonly number[], index: number): number {
+  while (index > 0 && index < tops.length - 1 && tops[index - 1] === tops[index]) index--;
+  return index;
 }
 
 /** The row at a height, by halving: there may be thousands. */
