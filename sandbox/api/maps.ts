@@ -1,8 +1,12 @@
+import sharp from 'sharp';
+
+import type { Locale } from '../../src/app/core/records/common';
 import { distance } from '../city/delivery';
 import type { Point } from '../city/records';
-import { drawMap } from '../city/street-map';
 import { fullAddress, house, landmarks, nearestHouse, plain, streets, type Street } from '../city/streets';
-import { routes, type Ask } from './context';
+import { drawMap, drawTile } from '../map/draw';
+import { locales } from '../city/words';
+import { refuse, routes, type Ask } from './context';
 
 interface Place extends Point {
   id: string;
@@ -48,6 +52,20 @@ const pointIn = ({ query, lat, lng }: Ask): Point => ({
   lng: numberIn(query['lng'], -180, 180, lng),
 });
 
+/** Pictures are asked for by address alone, without the app's headers. */
+const language = ({ query }: Ask): Locale => locales.find((locale) => locale === query['locale']) ?? 'en';
+
+/** One set for all cities of a process: journeys start many. */
+const painted = new Map<string, Promise<Buffer>>();
+
+/** Photos of the drawings: a phone would parse each drawing on the thread that also moves the map. */
+function paint({ request, reply }: Ask, draw: () => string): Promise<Buffer> {
+  void reply.type('image/webp').header('cache-control', 'public, max-age=604800');
+  const picture = painted.get(request.url) ?? sharp(Buffer.from(draw())).webp({ quality: 85 }).toBuffer();
+  if (painted.size < 2000) painted.set(request.url, picture);
+  return picture;
+}
+
 export const maps = routes({
   'GET /place/addresses': (ask) => search(ask, ask.query['search_text'] ?? '', pointIn(ask)),
 
@@ -61,9 +79,15 @@ export const maps = routes({
   },
 
   'GET /static-map': (ask) => {
-    const { query, reply } = ask;
+    const { query } = ask;
     const [width, height] = [numberIn(query['width'], 50, 1280, 400), numberIn(query['height'], 50, 1280, 240)];
-    void reply.type('image/svg+xml').header('cache-control', 'public, max-age=604800');
-    return drawMap({ ...pointIn(ask), zoom: numberIn(query['zoom'], 3, 19, 16), width, height });
+    const view = { ...pointIn(ask), zoom: Math.round(numberIn(query['zoom'], 3, 19, 16)), width, height };
+    return paint(ask, () => drawMap(view, language(ask)));
+  },
+
+  'GET /map-tiles/:z/:x/:y': (ask) => {
+    const [z = 0, x = 0, y = 0] = ['z', 'x', 'y'].map((name) => Math.trunc(numberIn(ask.params[name], 0, 2 ** 19, 0)));
+    if (z > 18 || x >= 2 ** z || y >= 2 ** z) throw refuse(404, 'Not found.');
+    return paint(ask, () => drawTile(z, x, y, language(ask)));
   },
 });

@@ -5,7 +5,7 @@ import { createCity } from './city';
 import { hasIcon } from './icons';
 import { draw } from './pictures';
 import { salesNow } from './shop-view';
-import { drawMap } from './street-map';
+import { drawMap } from '../map/draw';
 import { locales } from './words';
 
 const city = createCity();
@@ -62,8 +62,8 @@ describe('the city', () => {
   ])('draws something sound for %s', (_, name, query) => check(draw(name, query)));
 
   it('draws its streets anywhere', () => {
-    check(drawMap({ lat: 16.0517, lng: 108.245, zoom: 16, width: 400, height: 300 }));
-    check(drawMap({ lat: -89, lng: 179, zoom: 3, width: 40, height: 30 }));
+    check(drawMap({ lat: 16.0517, lng: 108.245, zoom: 16, width: 400, height: 300 }, 'en'));
+    check(drawMap({ lat: -89, lng: 179, zoom: 3, width: 40, height: 30 }, 'ko'));
   });
 
   it('speaks six languages', () => {

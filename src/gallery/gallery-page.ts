@@ -10,6 +10,7 @@ import { CartSection } from './cart-section';
 import { FeedbackSection } from './feedback-section';
 import { ListsSection } from './lists-section';
 import { LiveSection } from './live-section';
+import { MapSection } from './map-section';
 import { OrdersSection } from './orders-section';
 import { PhotosSection } from './photos-section';
 import { PopoversSection } from './popovers-section';
@@ -26,6 +27,7 @@ const sections: Record<string, Type<unknown>> = {
   orders: OrdersSection,
   feedback: FeedbackSection,
   live: LiveSection,
+  map: MapSection,
 };
 
 /** Every shared piece in its states, to look at in one place: all of them, or one section by its name. */

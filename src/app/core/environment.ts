@@ -24,6 +24,8 @@ export interface Environment {
   pushStream?: string;
   /** Without it the app uses the free map and the backend's own place search. */
   googlemapKey: string;
+  /** The pictures of the free map, 512 pixels wide: {z}, {x}, {y} and the language in {locale}. */
+  mapTiles: string;
   defaultLat: number;
   defaultLng: number;
   defaultAddress: string;
@@ -81,6 +83,7 @@ export const environment: Environment = {
   },
   pushStream: `${origin.replace(/^http/, 'ws')}/sandbox/push`,
   googlemapKey: '',
+  mapTiles: `${apiUrl}/map-tiles/{z}/{x}/{y}?locale={locale}`,
   defaultLat: 16.070434244161724,
   defaultLng: 108.2361888885498,
   defaultAddress: '주소 정보가 정확하지 않습니다.',

@@ -3,10 +3,11 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, from, map, of, switchMap, throwError } from 'rxjs';
 
 import { api } from '@/core/http/api';
+import type { MapsLibrary } from '@/platform/google-maps';
 import { NativeGeocoder } from '@/platform/native-geocoder';
 import { Shell } from '@/platform/shell';
 
-import { GoogleService, MapsLibrary } from './google-service';
+import { GoogleService } from './google-service';
 import { GeoPoint, ReverseGeocodeResult, mapsAddress, nativeAddress } from './place-address';
 
 /** A house or well-known place of the backend's own search. */

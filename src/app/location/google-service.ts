@@ -3,36 +3,15 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, catchError, from, map, of } from 'rxjs';
 
 import { environment } from '@/core/environment';
-import { LazyLoadScriptService } from '@/core/language/lazy-load-script-service';
+import { MapsLibrary, googleMaps, loadGoogleMaps } from '@/platform/google-maps';
 
-import { GeoPoint, zoomLevel } from './place-address';
-
-interface GeocoderResult {
-  formatted_address: string;
-  address_components: { long_name: string }[];
-  geometry: { location: { lat(): number; lng(): number } };
-}
-
-/** The parts of the maps library that the app uses. */
-export interface MapsLibrary {
-  Geocoder: new () => {
-    geocode(
-      request: { location: GeoPoint } | { address: string },
-      done: (results: GeocoderResult[] | null, status: string) => void,
-    ): void;
-  };
-  Size: new (width: number, height: number) => object;
-}
-
-const maps = () => (window as { google?: { maps: MapsLibrary } }).google?.maps;
+import { zoomLevel } from './place-address';
 
 /** Maps of the browser. Without a key the city's own pictures and place search take their place. */
 @Injectable({ providedIn: 'root' })
 export class GoogleService {
   private readonly http = inject(HttpClient);
-  private readonly scripts = inject(LazyLoadScriptService);
   private readonly key = environment.googlemapKey;
-  private loaded?: Promise<MapsLibrary>;
 
   readonly hasKey = !!this.key;
 
@@ -54,15 +33,7 @@ export class GoogleService {
   }
 
   /** Loads the library once per run. */
-  apiLoadThen(): Promise<MapsLibrary> {
-    this.loaded ??= new Promise((resolve) => {
-      const ready = 'toveloMapsReady';
-      (window as unknown as Record<string, () => void>)[ready] = () => resolve(maps()!);
-      const query = new URLSearchParams({ key: this.key, v: 'weekly', loading: 'async', callback: ready });
-      this.scripts.loadScript(`https://maps.googleapis.com/maps/api/js?${query.toString()}`);
-    });
-    return this.loaded;
-  }
+  apiLoadThen = (): Promise<MapsLibrary> => loadGoogleMaps(this.key);
 
   apiLoaded(): Observable<boolean> {
     return this.http.jsonp(`https://maps.googleapis.com/maps/api/js?key=${this.key}`, 'callback').pipe(
@@ -72,7 +43,7 @@ export class GoogleService {
   }
 
   mapOptions(url: string, width: number, height: number, draggable: boolean) {
-    const library = maps();
+    const library = googleMaps();
     return { draggable, icon: { url, scaledSize: library && new library.Size(width, height) } };
   }
 
