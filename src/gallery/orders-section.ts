@@ -1,9 +1,13 @@
-import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 
+import { JsonPipe } from '@angular/common';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { Order, OrderStatus, OrderType } from '@/core/records/order';
 import { OwnerOrderActions } from '@/orders/bars/owner-order-actions';
 import { UserOrderActions } from '@/orders/bars/user-order-actions';
 import { WorkerOrderActions } from '@/orders/bars/worker-actions';
+
+import { askCancelReason, askCookingMinutes, askDelay, chooseProducts } from '@/orders/modals/open-order-modals';
 
 import { Piece } from './piece';
 
@@ -26,8 +30,17 @@ const order = (status: OrderStatus, type: OrderType = 'delivery'): Order => ({
 /** The bars of an order's room. Each shows what its own person may do, so look as the owner, the customer or the worker. */
 @Component({
   selector: 'app-orders-section',
-  imports: [OwnerOrderActions, Piece, UserOrderActions, WorkerOrderActions],
+  imports: [JsonPipe, OwnerOrderActions, Piece, UserOrderActions, WorkerOrderActions],
   template: `
+    <app-piece name="What the bars ask">
+      <p>
+        <button class="button" type="button" (click)="ask.cancel()">Why?</button>
+        <button class="button" type="button" (click)="ask.minutes()">How long?</button>
+        <button class="button" type="button" (click)="ask.delay()">How late?</button>
+        <button class="button" type="button" (click)="ask.dishes()">Which dishes?</button>
+      </p>
+      <pre>{{ heard() | json }}</pre>
+    </app-piece>
     @for (order of orders; track order) {
       <app-piece [bare]="true" [name]="order.type + ', status ' + order.status">
         <app-owner-order-actions [order]="order" (ChangeOrderStatus)="heard.set($event)" />
@@ -36,9 +49,28 @@ const order = (status: OrderStatus, type: OrderType = 'delivery'): Order => ({
       </app-piece>
     }
   `,
+  styles: `
+    p {
+      display: flex;
+      flex-wrap: wrap;
+      gap: var(--space-2);
+      margin: 0;
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OrdersSection {
-  protected readonly heard = signal<OrderStatus | undefined>(undefined);
+  private readonly modals = inject(ModalController);
+  protected readonly heard = signal<unknown>(undefined);
+  protected readonly ask = {
+    cancel: () => this.hear(askCancelReason(this.modals, 3, 1)),
+    minutes: () => this.hear(askCookingMinutes(this.modals, { cooking_minute: 15 })),
+    delay: () => this.hear(askDelay(this.modals, {})),
+    dishes: () => this.hear(chooseProducts(this.modals, 1)),
+  };
   protected readonly orders = [order(1), order(2), order(4), order(2, 'reservation'), order(6, 'packing')];
+
+  private async hear(answer: Promise<unknown>): Promise<void> {
+    this.heard.set(await answer);
+  }
 }
