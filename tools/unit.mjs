@@ -20,7 +20,10 @@ if (folders.length) {
   const include = folders.map((name) => (name.endsWith('.ts') ? `../${name}` : `../${name}/**/*.spec.ts`));
   writeFileSync(
     own,
-    JSON.stringify({ extends: '../tsconfig.spec.json', include: [...include, '../src/testing/setup.ts'] }),
+    JSON.stringify({
+      extends: '../tsconfig.spec.json',
+      include: [...include, '../src/testing/setup.ts', '../src/**/*.d.ts'],
+    }),
   );
   args.push(`--ts-config=${path.relative(root, own)}`);
   for (const name of folders) args.push(`--include=${name.endsWith('.ts') ? name : `${name}/**/*.spec.ts`}`);

@@ -5,6 +5,9 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { Order, OrderStatus, OrderType } from '@/core/records/order';
 import { OwnerOrderActions } from '@/orders/bars/owner-order-actions';
 import { UserOrderActions } from '@/orders/bars/user-order-actions';
+import { DeliveryProgress } from '@/orders/info/delivery-progress';
+import { OrderInfoModule } from '@/orders/info/order-info-module';
+import { OrderSummary } from '@/orders/info/order-summary';
 import { WorkerOrderActions } from '@/orders/bars/worker-actions';
 
 import { askCancelReason, askCookingMinutes, askDelay, chooseProducts } from '@/orders/modals/open-order-modals';
@@ -27,10 +30,59 @@ const order = (status: OrderStatus, type: OrderType = 'delivery'): Order => ({
   status_options: labels.map((label, value) => ({ value, label, icon: `${icons[value]}-outline` })),
 });
 
+const dish = { id: 1, name: 'Bún chả Hà Nội', price: 75000, thumb_url: 'assets/images/no-image.png' };
+
+const lunch: Order = {
+  ...order(4),
+  display_id: '#48210',
+  order_label: '배달',
+  comment: 'Extra herbs, please',
+  created_at: new Date().toISOString(),
+  delivery_type: 'shop',
+  currency: 'VND',
+  sub_total: 190000,
+  discount_amount: 19000,
+  ship_price: 15000,
+  grand_total: 186000,
+  payment_method: 'bank-transfer',
+  bank_account: 'Vietcombank 0071 0012 3456',
+  items: [
+    { id: 1, product: dish, qty: 2, discount: 10, options: [{ id: 1, name: 'Extra pork', price: 20000 }] },
+    { id: 2, product: null, product_price: 20000, qty: 1 },
+  ],
+  ship: {
+    buyer_name: 'Mina Park',
+    calling_code: '84',
+    telephone: '905112201',
+    address: '24 An Thượng 4, Ngũ Hành Sơn, Đà Nẵng',
+    address_detail: '2F',
+    lat: 16.0522,
+    lng: 108.2449,
+    delivery_distance_text: '0.6 km',
+    delivery_duration_text: '12분 이내',
+  },
+  shop: {
+    ...order(4).shop,
+    name: 'Bún Chả Cô Ba',
+    calling_code: '84',
+    telephone: '905112210',
+    address: '12 An Thượng 2, Đà Nẵng',
+  },
+};
+
 /** The bars of an order's room. Each shows what its own person may do, so look as the owner, the customer or the worker. */
 @Component({
   selector: 'app-orders-section',
-  imports: [JsonPipe, OwnerOrderActions, Piece, UserOrderActions, WorkerOrderActions],
+  imports: [
+    DeliveryProgress,
+    JsonPipe,
+    OrderInfoModule,
+    OrderSummary,
+    OwnerOrderActions,
+    Piece,
+    UserOrderActions,
+    WorkerOrderActions,
+  ],
   template: `
     <app-piece name="What the bars ask">
       <p>
@@ -40,6 +92,17 @@ const order = (status: OrderStatus, type: OrderType = 'delivery'): Order => ({
         <button class="button" type="button" (click)="ask.dishes()">Which dishes?</button>
       </p>
       <pre>{{ heard() | json }}</pre>
+    </app-piece>
+    <app-piece name="Over an order's room, and beside it">
+      <app-delivery-progress type="orders" [order]="lunch" [worker]="{ lat: 16.05, lng: 108.24 }" />
+      <app-order-summary [order]="lunch" />
+    </app-piece>
+    <app-piece name="An order's details" [bare]="true">
+      <app-order-status-info [order]="lunch" />
+      <app-ship-info-item [order]="lunch" />
+      <app-shop-info-item [order]="lunch" />
+      <app-payment-info-item [order]="lunch" />
+      <app-items-info-item [order]="lunch" />
     </app-piece>
     @for (order of orders; track order) {
       <app-piece [bare]="true" [name]="order.type + ', status ' + order.status">
@@ -68,6 +131,7 @@ export class OrdersSection {
     delay: () => this.hear(askDelay(this.modals, {})),
     dishes: () => this.hear(chooseProducts(this.modals, 1)),
   };
+  protected readonly lunch = lunch;
   protected readonly orders = [order(1), order(2), order(4), order(2, 'reservation'), order(6, 'packing')];
 
   private async hear(answer: Promise<unknown>): Promise<void> {

@@ -24,6 +24,12 @@ export interface OrderItem {
   is_option_discount?: boolean;
 }
 
+/** A line as the shop's warehouse knows it. */
+export interface EcountItem {
+  product: { name?: string; sku?: string; thumb_url?: string; ecount_position?: string };
+  qty?: number;
+}
+
 /** A payment by card, as the gateway answered it. */
 export interface OrderInvoice {
   status_name?: string;
@@ -102,7 +108,7 @@ export class Order {
 
   status: OrderStatus = 1;
   items: OrderItem[] = [];
-  ecount_items: unknown[] = [];
+  ecount_items: EcountItem[] = [];
   locale_items: OrderItem[] = [];
   without_pending_invoices: OrderInvoice[] = [];
   status_options: CodeGroupOption[] = [];

@@ -31,6 +31,8 @@ export interface Product {
   shop_id?: Id;
   shop_name?: string;
   name?: string;
+  /** The shop's own number for it. */
+  sku?: string;
   description?: string;
   thumb_url?: string;
   files?: RecordFile[];
@@ -54,6 +56,8 @@ export interface Product {
   owner_id?: Id;
   is_drink?: boolean;
   is_edit?: boolean;
+  /** Where orders send them along. */
+  product_translations?: TranslationRow[];
   videos?: Film[];
   videos_count?: number;
   files_count?: number;

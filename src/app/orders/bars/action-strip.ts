@@ -3,6 +3,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ellipsisHorizontal } from 'ionicons/icons';
 
+import { Pages } from '@/core/pages';
 import { RowIcon } from '@/shared/lists/row-icon';
 
 import { Action } from './action';
@@ -14,7 +15,7 @@ import { openMore } from './open-more';
   imports: [RowIcon, TranslatePipe],
   template: `
     <div class="actions">
-      @for (action of actions(); track action.text) {
+      @for (action of shown(); track action.text) {
         <button
           [class]="action.look === 'main' ? 'button main' : 'chip ' + (action.look ?? '')"
           type="button"
@@ -95,13 +96,16 @@ import { openMore } from './open-more';
 export class ActionStrip {
   private readonly destroyRef = inject(DestroyRef);
   private readonly modals = inject(ModalController);
+  private readonly pages = inject(Pages);
+  private readonly isThere = ({ page }: Action) => !page || this.pages.has(page);
   protected readonly icon = ellipsisHorizontal;
 
   readonly actions = input.required<readonly Action[]>();
   /** Without any there is no button for more. */
   readonly more = input<readonly (readonly Action[])[]>();
 
-  private readonly groups = computed(() => this.more() ?? []);
+  protected readonly shown = computed(() => this.actions().filter(this.isThere));
+  private readonly groups = computed(() => (this.more() ?? []).map((group) => group.filter(this.isThere)));
 
   protected async open(): Promise<void> {
     const chosen = await openMore(this.modals, this.groups);

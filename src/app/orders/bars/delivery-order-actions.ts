@@ -38,7 +38,7 @@ export class OwnerDeliveryOrderActions {
     const cancel = { ...usual.cancelDelivery, disabled, act: () => this.CancelDeliveryOrder.emit() };
     return [
       ...(this.chatUtil.canDeliveryOrderCancel(job, this.user()) ? [cancel] : []),
-      { ...usual.details, disabled, act: () => this.links.jobDetails(job) },
+      { ...usual.jobDetails, disabled, act: () => this.links.jobDetails(job) },
       { ...usual.map, text: '배달위치', disabled, act: () => this.links.map(job.order_id) },
       { ...usual.sendLocation, disabled, act: () => this.SendMyLocation.emit() },
     ];
@@ -102,7 +102,7 @@ export class AgencyDeliveryOrderActions {
       [
         { ...usual.sendLocation, disabled, act: () => this.SendMyLocation.emit() },
         { ...usual.map, disabled, act: () => this.links.map(job.order_id) },
-        { ...usual.details, disabled, act: () => this.links.jobDetails(job) },
+        { ...usual.jobDetails, disabled, act: () => this.links.jobDetails(job) },
       ],
     ];
   });
@@ -149,7 +149,7 @@ export class AgencyDeliveryOrderWorkerActions {
     return [
       [
         { ...usual.sendLocation, disabled, act: () => this.SendMyLocation.emit() },
-        { ...usual.details, disabled, act: () => this.links.jobDetails(job) },
+        { ...usual.jobDetails, disabled, act: () => this.links.jobDetails(job) },
       ],
     ];
   });

@@ -4,7 +4,7 @@ import { calendarOutline, carOutline, cashOutline, personOutline, timeOutline } 
 import { Order, OrderStatus } from '@/core/records/order';
 import { ChatUtil } from '@/shared/rights/chat-util';
 
-import { OrderLinks } from '../order-links';
+import { OrderLinks, orderPages } from '../order-links';
 import { asksMinutes, roomSteps } from '../steps';
 import { Action, minutesOf, statusOf, usual } from './action';
 import { ActionStrip } from './action-strip';
@@ -98,7 +98,8 @@ export class OwnerOrderActions {
     switch (partner) {
       case 'lalamove': {
         const isOver = this.is.connecting() || this.chatUtil.disabledLalamove(order);
-        return [{ text: '라라무브', icon: carOutline, disabled: isOver, act: () => this.links.courier(order) }];
+        const act = () => this.links.courier(order);
+        return [{ text: '라라무브', icon: carOutline, page: orderPages.courier, disabled: isOver, act }];
       }
       case 'grab': {
         const act = () => this.OpenShopToCustomerExpressGrab.emit();
@@ -199,6 +200,7 @@ export class OwnerOrderActions {
   private customer = (disabled: boolean): Action => ({
     text: '고객정보',
     icon: personOutline,
+    page: orderPages.customer,
     disabled,
     act: () => this.GotoShopCustomer.emit(),
   });

@@ -1,0 +1,156 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { callOutline, chevronForward, copyOutline } from 'ionicons/icons';
+import { firstValueFrom, from } from 'rxjs';
+
+import { TelephonePipe } from '@/core/format/telephone';
+import { ShopCustomerService } from '@/core/market/shop-customer-service';
+import { Pages } from '@/core/pages';
+import { Order } from '@/core/records/order';
+import { Auth } from '@/core/user/auth';
+import { GoogleService } from '@/location/google-service';
+import { RowIcon } from '@/shared/lists/row-icon';
+import { tick } from '@/shared/once/tick';
+import { CopyService } from '@/shared/outside/copy-service';
+import { ChatUtil } from '@/shared/rights/chat-util';
+import { Datetime } from '@/shared/small/datetime';
+
+import { currentUser } from '../bars/order-state';
+import { OrderLinks, orderPages } from '../order-links';
+
+const hoursOfContact = 3;
+
+/** Who ordered, and where it goes. How to reach them is shown only as long as the shop needs it. */
+@Component({
+  selector: 'app-ship-info-item',
+  imports: [RowIcon, TelephonePipe, TranslatePipe],
+  template: `
+    @let ship = order().ship;
+    <h2>{{ '주문자정보' | translate }}</h2>
+    <ul>
+      <li class="line middle">
+        <strong>{{ ship.buyer_name }}</strong>
+        @if (isShop() && pages.has(customerPage)) {
+          <button class="chip" type="button" (click)="gotoCustomer()">
+            {{ '고객관리' | translate }}<app-row-icon [icon]="icons.chevronForward" />
+          </button>
+        }
+      </li>
+      @if (isContactShown()) {
+        <li class="line middle">
+          <span>{{ ship.telephone | telephone: ship.calling_code }}</span>
+          <a
+            class="round-button"
+            [href]="'tel:+' + ship.calling_code + ship.telephone"
+            [attr.aria-label]="'전화' | translate"
+          >
+            <app-row-icon [icon]="icons.callOutline" />
+          </a>
+        </li>
+        @if (isBrought()) {
+          <li class="line">
+            <span>{{ ship.address }}</span>
+            <span class="note">{{ '선택주소' | translate }}</span>
+          </li>
+          <li class="line middle">
+            <span>
+              {{ ship.address_detail || ('입력없음' | translate) }}
+              <small>{{ '상세주소' | translate }}</small>
+            </span>
+            <button class="round-button" type="button" [attr.aria-label]="'복사' | translate" (click)="copyAddress()">
+              <app-row-icon [icon]="icons.copyOutline" />
+            </button>
+          </li>
+          @if (ship.lat && ship.lng) {
+            <li>
+              <button class="map" type="button" [disabled]="!links.hasMap" (click)="links.map(order().id)">
+                <img
+                  [src]="google.mapSrc(ship.lat, ship.lng, '600x200')"
+                  [alt]="'주문위치' | translate"
+                  width="600"
+                  height="200"
+                  loading="lazy"
+                />
+              </button>
+            </li>
+          }
+        }
+      }
+    </ul>
+    <h2>{{ '추가요청정보' | translate }}</h2>
+    <p>{{ order().comment }}</p>
+  `,
+  styleUrl: './info-card.scss',
+  styles: `
+    small {
+      display: block;
+    }
+
+    p {
+      white-space: pre-line;
+    }
+
+    .map {
+      display: block;
+      width: 100%;
+      padding: 0;
+      border: 0;
+      border-radius: var(--radius-picture);
+      background: var(--ground);
+      overflow: hidden;
+      cursor: pointer;
+
+      &:disabled {
+        cursor: default;
+      }
+    }
+
+    img {
+      display: block;
+      width: 100%;
+      height: auto;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShipInfoItem {
+  private readonly chatUtil = inject(ChatUtil);
+  private readonly copyService = inject(CopyService);
+  private readonly customers = inject(ShopCustomerService);
+  private readonly datetime = inject(Datetime);
+  private readonly router = inject(Router);
+  protected readonly google = inject(GoogleService);
+  protected readonly links = inject(OrderLinks);
+  protected readonly pages = inject(Pages);
+  protected readonly icons = { callOutline, chevronForward, copyOutline };
+  protected readonly customerPage = orderPages.customer;
+
+  readonly order = input.required<Order>();
+
+  private readonly user = currentUser();
+  private readonly isManager = toSignal(from(inject(Auth).isManager()));
+  private readonly now = tick();
+
+  protected readonly isShop = computed(() => this.chatUtil.iamShop(this.order(), this.user()));
+  protected readonly isContactShown = computed(() => {
+    this.now();
+    return this.isManager() || this.datetime.isHourInAgoDate(hoursOfContact, this.order().created_at);
+  });
+  protected readonly isBrought = computed(() => {
+    const { type, is_pickup } = this.order();
+    return type === 'delivery' || (type === 'reservation' && is_pickup);
+  });
+
+  protected async gotoCustomer(): Promise<void> {
+    const { shop_id, user_id } = this.order();
+    const customer = await firstValueFrom(this.customers.getShopCustomer(shop_id!, user_id!)).catch(() => undefined);
+    if (customer?.id) await this.router.navigate(['/shop-manage/shop-customers', customer.id]);
+  }
+
+  protected copyAddress(): void {
+    const { address, address_detail } = this.order().ship;
+    void this.copyService.copyText([address_detail, address].filter(Boolean).join(' '), '주소가');
+  }
+}
