@@ -9,6 +9,7 @@ import { contact } from './api/people';
 import type { City } from './city/city';
 import { ids } from './city/people';
 import { picture } from './city/pictures';
+import { requiredSets } from './city/product-view';
 import type { Person, Shop } from './city/records';
 
 type World = Pick<Ask, 'city' | 'book' | 'realtime'>;
@@ -118,7 +119,11 @@ function order(world: World, { room, customer, type = 'delivery', steps, worker,
     room_id: room,
     payment_method: 'meet-cash',
     comment,
-    items: dishes.slice(0, 2).map((product, i) => ({ product: { id: product.id }, qty: 2 - i, options: [] })),
+    items: dishes.slice(0, 2).map((product, i) => ({
+      product: { id: product.id },
+      qty: 2 - i,
+      options: requiredSets(product).map(({ options }) => ({ id: options.find(({ disabled }) => !disabled)?.id })),
+    })),
     ship: { lat: 16.0522, lng: 108.2449, address: '24 An Thượng 4, Ngũ Hành Sơn, Đà Nẵng', address_detail: '2F' },
     ...(type === 'reservation' && { reservation_date: tomorrow() }),
   });

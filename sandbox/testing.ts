@@ -48,8 +48,11 @@ export async function openCity(...people: string[]): Promise<TestCity> {
   return { ...running, ask };
 }
 
-/** Mrs Ba's noodle shop, open day and night, whenever a test runs. */
+/** Mrs Ba's noodle shop, open day and night, whenever a test runs. Its dishes come without a choice that must be made. */
 export function sleeplessShop({ city }: TestCity, changes: Partial<Shop> = {}): Shop {
+  for (const dish of city.products.of(1)) {
+    city.products.change(dish, { option_sets: dish.option_sets.filter(({ type }) => type !== 'single') });
+  }
   return city.shops.change(city.shops.get(1)!, { ...alwaysOpen, ...changes });
 }
 

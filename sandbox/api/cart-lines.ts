@@ -1,4 +1,4 @@
-import { findProduct, optionRow, productRow } from '../city/product-view';
+import { findProduct, optionRow, productRow, requiredSets } from '../city/product-view';
 import type { Shop } from '../city/records';
 import { list, record, word } from '../city/save';
 import { invalid, refuse, type Ask } from './context';
@@ -22,9 +22,15 @@ function checkedLine(ask: Ask, shop: Shop, line: Record<string, unknown>, id: nu
     return { id, qty, sent, options: list(line['options']), ...wrong('removed', say('gone', ask.locale)) };
   }
   const { product } = found;
-  const known = product.option_sets.flatMap((set) => set.options).filter((option) => !option.disabled);
-  const asked = list(line['options']);
-  const chosen = asked.flatMap((option) => known.find((one) => String(one.id) === word(option['id'])) ?? []);
+  const offered = product.option_sets.flatMap((set) => set.options);
+  const asked = list(line['options']).map((sent) => ({
+    sent,
+    option: offered.find(({ id }) => String(id) === word(sent['id'])),
+  }));
+  const chosen = asked.flatMap(({ option }) => (option && !option.disabled ? option : []));
+  const isComplete =
+    chosen.length === asked.length &&
+    requiredSets(product).every(({ options }) => chosen.filter((option) => options.includes(option)).length === 1);
   const row = productRow(product, shop, ask);
   const needed = (taken.get(product.id) ?? 0) + qty;
   taken.set(product.id, needed);
@@ -32,15 +38,16 @@ function checkedLine(ask: Ask, shop: Shop, line: Record<string, unknown>, id: nu
     ? wrong('display', say('offSale', ask.locale))
     : product.is_stock && product.stock < needed
       ? wrong('stock', product.stock > 0 ? say('left', ask.locale, product.stock) : say('soldOut', ask.locale))
-      : chosen.length < asked.length
-        ? wrong('display', say('optionGone', ask.locale))
-        : wrong('');
+      : isComplete
+        ? wrong('')
+        : wrong('display', say('optionGone', ask.locale));
   return {
     id,
     qty,
     product_id: product.id,
     product: row,
-    options: chosen.map((option) => optionRow(option, product, row.discount, ask.locale)),
+    // What can't be had any more stays with the line, which is wrong until the customer has chosen anew.
+    options: asked.map(({ sent, option }) => (option ? optionRow(option, product, row.discount, ask.locale) : sent)),
     kept: { is_option_discount: product.is_option_discount, options: chosen },
     ...state,
   };

@@ -1,6 +1,6 @@
 import type { Id, Locale } from '../../src/app/core/records/common';
 import type { City } from './city';
-import type { MenuCategory, Option, Person, Product, Shop } from './records';
+import type { MenuCategory, Option, OptionSet, Person, Product, Shop } from './records';
 import { deliveryTo, salesNow, type Asker } from './shop-view';
 import { said } from './words';
 
@@ -81,6 +81,10 @@ export function productAcross({ product, shop }: Found, asker: Asker) {
     is_order_color,
   };
 }
+
+/** The sets of which one option must be chosen; none of those that have nothing left to choose. */
+export const requiredSets = ({ option_sets }: Product): OptionSet[] =>
+  option_sets.filter(({ type, options }) => type === 'single' && options.some(({ disabled }) => !disabled));
 
 /** An option as it can be chosen now; the product's percentage reaches it where the shop wants so. */
 export function optionRow(option: Option, product: Product, discount: number, locale: Locale) {

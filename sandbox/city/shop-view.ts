@@ -59,13 +59,15 @@ export function salesNow(shop: Shop, now: Date): Sales {
 /** The way to the customer: fee, least order and texts about them. */
 export function deliveryTo(shop: Shop, to: Point) {
   const km = distance(shop, to);
-  const fee = shop.delivery_type === 'lalamove' ? courierFee(km) : deliveryFee(shop, km);
+  // What the way costs is agreed with the shop where it says so; of any other the text names the amount that counts.
+  const isAgreed = shop.delivery_type === 'etc';
+  const fee = isAgreed ? 0 : shop.delivery_type === 'lalamove' ? courierFee(km) : deliveryFee(shop, km);
   return {
     distance: Number(km.toFixed(2)),
-    pre_delivery_price: shop.is_delivery && shop.delivery_type !== 'etc' ? fee : 0,
+    pre_delivery_price: fee,
     limit_price: limitPrice(shop, km),
     delivery_title: '배달비',
-    delivery_type_label: shop.delivery_type === 'etc' ? '채팅협의' : fee ? money(fee, shop.currency) : '무료',
+    delivery_type_label: isAgreed ? '채팅협의' : fee ? money(fee, shop.currency) : '무료',
     delivery_time_text: shop.is_delivery ? `${Math.ceil(deliveryMinutes(shop, km) / 5) * 5}분 이내` : '',
   };
 }
