@@ -107,6 +107,39 @@ describe('the cart on its way to the checkout', () => {
     expect(answers).toHaveLength(3);
   });
 
+  it('asks once about lines that came without options', async () => {
+    const [first] = await carts.getCartItems();
+    await carts.saveCart({ ...new Cart(), shop_id: 7, items: [{ ...first, options: undefined }] });
+    void check.open();
+    await settle();
+    const asked = answers.length;
+    await answer(answerOf([line(1, 2)]));
+    expect(answers).toHaveLength(asked);
+    expect(check.loading()).toBe(false);
+  });
+
+  it('counts each of many fast taps, however slowly they are stored', async () => {
+    await answer(answerOf([line(1, 2)]));
+    const store = TestBed.inject(KeyValueStore);
+    const write = store.write.bind(store);
+    vi.spyOn(store, 'write').mockImplementation(async (...entry) => {
+      await settle();
+      await write(...entry);
+    });
+    const taps: Promise<void>[] = [];
+    for (let i = 0; i < 4; i++) {
+      taps.push(check.updateCartItem(check.items()[0], check.items()[0].qty + 1));
+      expect(check.totals().grandTotal).toBe((3 + i) * 50_000);
+      await new Promise((resolve) => setTimeout(resolve, 15));
+    }
+    await Promise.all(taps);
+    expect([check.items()[0].qty, (await carts.getCartItems())[0].qty]).toEqual([6, 6]);
+    // The last line goes once, however often it is tapped.
+    const [last] = check.items();
+    await Promise.all([check.deleteCartItem(last), check.deleteCartItem(last)]);
+    expect(await carts.getCart()).toBeUndefined();
+  });
+
   it.each<[string, Partial<Shop>, Partial<CartItem>, () => unknown, string]>([
     ['the own shop', { owner: { ...new User(), id: '1' } }, {}, () => toasts.dangerBottomToast, '자신의 상점에'],
     ['a dish that is gone', {}, { status: 'removed' }, () => toasts.warningMiddleToast, '관리자에 의해 삭제된'],

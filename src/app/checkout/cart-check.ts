@@ -19,9 +19,10 @@ import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
 import { CartEventService } from '@/shared/cart/cart-event-service';
 import { CartService } from '@/shared/cart/cart-service';
+import { cartTotals } from '@/shared/cart/cart-totals';
 import { CourierFee } from '@/shop/page/courier-fee';
-
 import { openShopCoupons } from '@/shop/page/open-shop-coupons';
+
 import { freeDeliveryRatio, grandTotal, orderTypes } from './cart-terms';
 
 /** What the backend says of each line goes with it until the next check. */
@@ -85,6 +86,8 @@ export class CartCheck {
     return open.find(({ value }) => value === this.wanted()) ?? open[0];
   });
   readonly trx = computed(() => this.option()?.value);
+  /** Each way to order has its colour, in which the backend paints what belongs to it. */
+  readonly trxColor = computed(() => `var(--ion-color-${this.option()?.color || 'medium'}, var(--ion-color-primary))`);
 
   readonly totals = computed(() => grandTotal(this.cart(), this.shop(), this.trx()));
   readonly limitFreeValue = computed(() => freeDeliveryRatio(this.cart(), this.shop()));
@@ -98,7 +101,14 @@ export class CartCheck {
     );
   });
 
+  /** What the shop doesn't bring before the order is larger by it. */
+  readonly missing = computed(() => {
+    const { sub_total = 0, discount_amount = 0 } = this.cart() ?? {};
+    return this.trx() === 'delivery' ? Math.max(0, (this.shop()?.limit_price || 0) - sub_total + discount_amount) : 0;
+  });
+
   private asked = 0;
+  private storing = 0;
 
   constructor() {
     inject(CartEventService)
@@ -108,7 +118,13 @@ export class CartCheck {
   }
 
   async open(): Promise<void> {
-    this.cart.set(await this.cartService.getCart());
+    const cart = await this.cartService.getCart();
+    // Lines of an old order may come without a list of options, and couldn't be told apart.
+    if (cart?.items.some(({ options }) => !options)) {
+      cart.items = this.cartService.mergeItems(cart.items.map((item) => ({ ...item, options: item.options ?? [] })));
+      await this.cartService.saveCart(cart);
+    }
+    this.cart.set(cart);
     await this.check();
   }
 
@@ -152,12 +168,18 @@ export class CartCheck {
   async updateCartItem(item: CartItem, qty: number): Promise<void> {
     const isEnough = item.status === 'stock' && (item.product?.stock ?? 0) >= qty;
     const line = { ...item, qty, ...(isEnough && { status: '', status_text: '' }) };
-    this.cart.update((cart) => cart && { ...cart, items: cart.items.map((one) => (one === item ? line : one)) });
-    await this.cartService.updateCartItem(line);
+    await this.change(
+      this.items().map((one) => (one === item ? line : one)),
+      () => this.cartService.updateCartItem(line),
+    );
   }
 
-  deleteCartItem(item: CartItem): void {
-    void this.cartService.deleteCartItem(item);
+  async deleteCartItem(item: CartItem): Promise<void> {
+    if (!this.items().includes(item)) return;
+    await this.change(
+      this.items().filter((one) => one !== item),
+      () => this.cartService.deleteCartItem(item),
+    );
   }
 
   deleteCartConfirm(): void {
@@ -187,8 +209,7 @@ export class CartCheck {
       void this.toastService.warningMiddleToast(complaint.text);
       return;
     }
-    const { sub_total = 0, discount_amount = 0 } = this.cart() ?? {};
-    if (type === 'delivery' && (shop.limit_price || 0) > sub_total - discount_amount) {
+    if (this.missing()) {
       this.gotoShopConfirm(shop);
       return;
     }
@@ -210,8 +231,21 @@ export class CartCheck {
     );
   }
 
+  /** Shows a change at once. Taps may come faster than the store writes: each counts on from the one before. */
+  private async change(items: CartItem[], store: () => Promise<unknown>): Promise<void> {
+    this.cart.update((cart) => cart && { ...cart, items, ...cartTotals(items) });
+    this.storing++;
+    try {
+      await store();
+    } finally {
+      this.storing--;
+      this.follow(await this.cartService.getCart());
+    }
+  }
+
   /** The lines that stay keep what the backend said of them. */
   private follow(cart: Cart | undefined): void {
+    if (this.storing) return;
     const known = this.items();
     this.cart.set(
       cart && {
@@ -225,10 +259,9 @@ export class CartCheck {
   }
 
   private isSame({ items }: Cart): boolean {
-    const now = this.items();
-    return (
-      now.length === items.length &&
-      items.every((item, i) => this.cartService.cartItemIndex([now[i]], item) === 0 && now[i].qty === item.qty)
-    );
+    return contentOf(items) === contentOf(this.items());
   }
 }
+
+const contentOf = (items: CartItem[]) =>
+  JSON.stringify(items.map(({ product, options, qty }) => [String(product?.id), options?.map(({ id }) => id), qty]));
