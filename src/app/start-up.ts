@@ -24,6 +24,7 @@ import { InstalledApp } from '@/platform/installed-app';
 import { Shell } from '@/platform/shell';
 import { ShellFrame } from '@/platform/shell-frame';
 import type { ConnectService } from '@/realtime/connect-service';
+import { followOwnLinks } from '@/shared/text/own-links';
 
 const day = 86_400;
 
@@ -138,6 +139,7 @@ export class StartUp {
   private async startEverywhere(): Promise<void> {
     this.settingAppInfo();
     this.settingGa();
+    followOwnLinks(this.router);
     // People may sign in while the rest still loads.
     this.followLogins();
     const realtime = this.startRealtime();
@@ -317,7 +319,7 @@ export class StartUp {
 
   settingGa(): void {
     this.gaService.startTracking();
-    started(this.metaData.updateAll());
+    if (!this.metaData.isSet) started(this.metaData.updateAll());
     this.router.events
       .pipe(filter((event) => event instanceof NavigationEnd))
       .subscribe(() => started(this.metaData.updateAll()));

@@ -16,11 +16,13 @@ import { PhotosSection } from './photos-section';
 import { PopoversSection } from './popovers-section';
 import { SkeletonsSection } from './skeletons-section';
 import { StatusSection } from './status-section';
+import { UploadSection } from './upload-section';
 
 const sections: Record<string, Type<unknown>> = {
   lists: ListsSection,
   skeletons: SkeletonsSection,
   photos: PhotosSection,
+  uploads: UploadSection,
   popovers: PopoversSection,
   cart: CartSection,
   status: StatusSection,

@@ -19,6 +19,12 @@ export class MetaData {
   private readonly title = inject(Title);
   private readonly meta = inject(Meta);
   private readonly texts = inject(TranslateLoader);
+  private asked = 0;
+
+  /** Whether a page has named itself already. */
+  get isSet(): boolean {
+    return this.asked > 0;
+  }
 
   async updateAll(
     title = appName,
@@ -29,7 +35,10 @@ export class MetaData {
     path = '',
     picture = image,
   ): Promise<void> {
+    const turn = ++this.asked;
     const tags = await this.tags(title, about, words, locale, app, path, picture);
+    // The texts took their time, and the page is another one by now.
+    if (turn !== this.asked) return;
     this.title.setTitle(title);
     for (const tag of tags) this.meta.updateTag(tag);
   }

@@ -28,8 +28,10 @@ describe('appCartOpen', () => {
     expect(scrollTo(80)).toEqual(['180px', '']);
     expect(scrollTo(80)).toEqual(['180px', '']);
     expect(scrollTo(85)).toEqual(['66px', 'none']);
+    scrollTo(80);
     fixture.componentInstance.isEmpty.set(true);
     await fixture.whenStable();
+    expect(find('button').style.width).toBe('66px');
     expect(scrollTo(0)).toEqual(['66px', 'none']);
   });
 });

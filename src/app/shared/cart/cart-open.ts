@@ -1,4 +1,4 @@
-import { Directive, OnInit, input } from '@angular/core';
+import { Directive, OnInit, effect, input } from '@angular/core';
 
 /**
  * On a scrolling area: the floating cart button widens and shows its amount while the user scrolls up,
@@ -17,6 +17,11 @@ export class CartOpen implements OnInit {
   readonly isBlock = input(false);
   private lastTop = 0;
   private lastIndex?: number;
+
+  constructor() {
+    // What was emptied has no amount to show.
+    effect(() => this.isBlock() && this.close());
+  }
 
   ngOnInit(): void {
     const button = this.cart();

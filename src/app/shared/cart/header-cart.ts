@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { bagOutline } from 'ionicons/icons';
+import { cartOutline } from 'ionicons/icons';
 
 import { ToastService } from '@/core/feedback/toast-service';
 
@@ -38,7 +38,7 @@ export class HeaderCart {
   private readonly router = inject(Router);
   private readonly toastService = inject(ToastService);
   protected readonly cart = inject(CartState);
-  protected readonly icon = bagOutline;
+  protected readonly icon = cartOutline;
 
   protected gotoCartBasic(): void {
     if (this.cart.total()) void this.router.navigateByUrl('/cart-basic');

@@ -56,6 +56,8 @@ export class ProductCartImageItem {
     computation: () => undefined,
   });
   private taps = 0;
+  /** Pieces that were tapped before the first one has brought the stepper. */
+  private onTheWay = 0;
   protected readonly qty = computed(() => this.asked() ?? this.line().qty);
   private readonly hasOptions = computed(() => (this.product().option_sets_count ?? 0) >= 1);
   protected readonly isStepper = computed(() => this.qty() > 0 && !this.hasOptions());
@@ -65,8 +67,15 @@ export class ProductCartImageItem {
       await this.toasts.warningBottomToast('메뉴를 준비중입니다');
       return;
     }
+    const isFull = this.qty() + this.onTheWay >= this.max();
+    if (isFull && !this.hasOptions()) return;
     void this.sounds.playSelection();
-    await (this.hasOptions() ? this.modal.open(this.product()) : this.adding.addOne(this.product()));
+    this.onTheWay++;
+    try {
+      await (this.hasOptions() ? this.modal.open(this.product()) : this.adding.addOne(this.product()));
+    } finally {
+      this.onTheWay--;
+    }
   }
 
   protected async update(qty: number): Promise<void> {

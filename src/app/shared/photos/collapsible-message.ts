@@ -25,7 +25,7 @@ const heightWithPicture = 500;
   imports: [IonIcon, SafePipe, TranslatePipe],
   template: `
     <div class="text" [class.cut-off]="isCut()" [style.maxHeight.px]="isOpen() ? fullHeight() : least()">
-      <div #content class="rich-text" [innerHTML]="message() | safe: 'html'"></div>
+      <div #content class="rich-text" [class.plain]="isPlain()" [innerHTML]="message() | safe: 'html'"></div>
     </div>
     @if (overflows()) {
       <button type="button" [class.wide]="hasPicture()" [attr.aria-expanded]="isOpen()" (click)="isOpen.set(!isOpen())">
@@ -49,6 +49,8 @@ export class CollapsibleMessage {
   /** Nothing of the text stays out of reach, however long it is. */
   protected readonly fullHeight = signal(0);
   protected readonly hasPicture = computed(() => !!this.message()?.includes('<img'));
+  /** In markup the line breaks between the tags are none of the text's. */
+  protected readonly isPlain = computed(() => !/<(br|p|div|ul|ol|h\d|table)\b/i.test(this.message() ?? ''));
   protected readonly least = computed(() => (this.hasPicture() ? heightWithPicture : this.maxHeight()));
   protected readonly overflows = computed(() => this.fullHeight() > this.least());
   protected readonly isCut = computed(() => this.overflows() && !this.isOpen());
