@@ -68,6 +68,29 @@ for (const lang of ['en', 'ko'] as const) {
   });
 }
 
+test('a shop opened by its link keeps its name, and its first dish is in sight', async ({ city }) => {
+  const page = await city.open(undefined, { at: '/shops/1', viewport: { width: 390, height: 844 } });
+  // By then the app has started whole.
+  await page.waitForLoadState('networkidle');
+  await expect(page).toHaveTitle('Tovelo Bún Chả Cô Ba');
+  await expect(page.locator('meta[property="og:title"]')).toHaveAttribute('content', 'Tovelo Bún Chả Cô Ba');
+  const first = await screenOf(page).locator('app-product-cart-item').first().boundingBox();
+  expect(first!.y).toBeLessThan(500);
+});
+
+test('a cart that is too small for a delivery says so and leads back', async ({ city }) => {
+  const page = await city.open('customer', { at: '/shops/1' });
+  const screen = screenOf(page);
+  const dish = screen.locator('app-product-cart-item').filter({ hasText: 'Extra grilled pork' });
+  await dish.getByRole('button', { name: 'Add cart' }).click();
+  await expect(dish.locator('app-button-quantity')).toBeVisible();
+  await page.goto('/cart-basic');
+  await expect(screen.locator('app-cart-checkout')).toContainText('35,000 ₫ Need minimum orders for delivery');
+  await screen.getByRole('button', { name: /Delivery 60,000/ }).click();
+  await page.getByRole('button', { name: 'Go add to cart' }).click();
+  await expect(page).toHaveURL('/shops/1');
+});
+
 test('a long menu keeps each dish with its own quantity', async ({ city }) => {
   const page = await city.open('customer', { at: '/shops/35' });
   const screen = screenOf(page);

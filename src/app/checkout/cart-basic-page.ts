@@ -1,7 +1,13 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { TranslatePipe } from '@ngx-translate/core';
 
-import { PageHeader } from '@/shared/lists/page-header';
+import { BreadcrumbDefault } from '@/shared/lists/breadcrumb-default';
 import { CourierFee } from '@/shop/page/courier-fee';
 
 import { CartCheck } from './cart-check';
@@ -12,11 +18,31 @@ import { CartContent } from './cart-content';
 /** The cart over the screen from which it was opened. */
 @Component({
   selector: 'app-cart-basic',
-  imports: [CartClear, CartCheckout, CartContent, IonContent, PageHeader],
+  imports: [
+    BreadcrumbDefault,
+    CartCheckout,
+    CartClear,
+    CartContent,
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+    TranslatePipe,
+  ],
   providers: [CartCheck, CourierFee],
   template: `
-    <ion-header appPage="장바구니">
-      <app-cart-clear />
+    <ion-header>
+      <ion-toolbar>
+        <ion-buttons slot="start"><ion-back-button defaultHref="/" /></ion-buttons>
+        @if (check.loading()) {
+          <ion-title>{{ '장바구니' | translate }}</ion-title>
+        } @else {
+          <app-breadcrumb-default [links]="links()" />
+        }
+        <ion-buttons slot="end"><app-cart-clear /></ion-buttons>
+      </ion-toolbar>
     </ion-header>
     <ion-content>
       <app-cart-content />
@@ -25,10 +51,19 @@ import { CartContent } from './cart-content';
       <footer class="action-bar"><app-cart-checkout /></footer>
     }
   `,
+  styles: `
+    :host {
+      --page: 880px;
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CartBasicPage {
   protected readonly check = inject(CartCheck);
+  protected readonly links = computed(() => {
+    const shop = this.check.shop();
+    return [{ label: 'Home', href: '/' }, { label: shop?.name, href: `/shops/${shop?.id}` }, { label: '장바구니' }];
+  });
 
   /** Also when somebody comes back from a shop. */
   ionViewWillEnter(): void {

@@ -12,7 +12,15 @@ import { CartCheck } from './cart-check';
   selector: 'app-cart-checkout',
   imports: [DecimalPipe, IonSpinner, MycurrencyPipe, TranslatePipe],
   template: `
-    @if (check.hasFee() && check.shop()?.free_delivery_text) {
+    @if (check.missing(); as missing) {
+      <!-- Before the way is free, the shop must come at all. -->
+      <p>
+        <span>
+          <b>{{ missing | mycurrency: check.currency() }}</b> {{ '더 담으면 배달 가능' | translate }}
+        </span>
+        <progress [max]="check.shop()?.limit_price" [value]="(check.shop()?.limit_price ?? 0) - missing"></progress>
+      </p>
+    } @else if (check.hasFee() && check.shop()?.free_delivery_text) {
       <p>
         @if (check.limitFreeValue() > 1) {
           {{ '무료배달' | translate }}
@@ -27,7 +35,13 @@ import { CartCheck } from './cart-check';
         <ion-spinner name="dots" />
       </button>
     } @else {
-      <button class="button main wide" type="button" [disabled]="!check.trx()" (click)="check.gotoCheckout()">
+      <button
+        class="button main wide"
+        type="button"
+        [class.short]="check.missing()"
+        [disabled]="!check.trx()"
+        (click)="check.gotoCheckout()"
+      >
         @if (check.trx()) {
           <span class="count">{{ check.count() | number }}</span>
         }
@@ -56,7 +70,20 @@ import { CartCheck } from './cart-check';
     .main:not(:disabled) {
       justify-content: space-between;
     }
+
+    .main,
+    .main > .count {
+      --brand: var(--chosen);
+      --brand-strong: var(--chosen);
+    }
+
+    // Leads back to the menu as yet.
+    .main.short {
+      background: var(--ground);
+      color: var(--muted);
+    }
   `,
+  host: { '[style.--chosen]': 'check.trxColor()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CartCheckout {

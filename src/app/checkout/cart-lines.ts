@@ -12,6 +12,7 @@ import { ButtonQuantityModule } from '@/shared/cart/button-quantity';
 import { PopoverService } from '@/shared/popovers/popover-service';
 import { Markup } from '@/shared/text/markup';
 import { ShopCouponBanner } from '@/shop/page/shop-coupon-banner';
+import { DiscountFromPipe } from '@/shop/product/discount-from';
 
 import { CartCheck } from './cart-check';
 
@@ -21,6 +22,7 @@ import { CartCheck } from './cart-check';
   imports: [
     ButtonQuantityModule,
     DecimalPipe,
+    DiscountFromPipe,
     IonIcon,
     IonSpinner,
     Markup,
@@ -31,6 +33,7 @@ import { CartCheck } from './cart-check';
   ],
   templateUrl: './cart-lines.html',
   styleUrl: './cart-lines.scss',
+  host: { '[style.--chosen]': 'check.trxColor()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CartLines {

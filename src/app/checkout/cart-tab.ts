@@ -45,6 +45,11 @@ import { CartContent } from './cart-content';
       <footer class="action-bar"><app-cart-checkout /></footer>
     }
   `,
+  styles: `
+    :host {
+      --page: 880px;
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CartTab {

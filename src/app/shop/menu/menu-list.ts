@@ -10,8 +10,12 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
 import { RouterLink } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { chatbubble } from 'ionicons/icons';
 
 import { Pages } from '@/core/pages';
 import { Id } from '@/core/records/common';
@@ -20,6 +24,7 @@ import { sameId } from '@/core/records/same-id';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
+import { ShopScrollProducts } from '@/shop/page/shop-scroll-products';
 
 import { ProductCartHeader, headerHeight } from './product-cart-header';
 import { ProductCartItem } from './product-cart-item';
@@ -30,14 +35,17 @@ interface Row {
   category: ProductCategory;
   /** None on the row that names the part. */
   product?: Product;
+  /** The row in which the most wanted dishes lie side by side. */
+  isBest?: boolean;
 }
 
 const rowHeight = 100;
+const bestHeight = 300;
 const chipBarHeight = 57;
 
 /**
  * A shop's whole menu under a bar of its parts, which stays at the top, follows the scrolling and leads
- * it. It scrolls with the `ion-content` that holds it; `top` is what lies over that from above.
+ * it. Its most wanted dishes come after the first part, so that the menu itself begins high up. It scrolls with the `ion-content` that holds it; `top` is what lies over that from above.
  *
  *   <app-menu-list [shopId]="id" [categories]="categories()" [onlyCategory]="onlyCategory()" [top]="56" />
  */
@@ -45,11 +53,14 @@ const chipBarHeight = 57;
   selector: 'app-menu-list',
   imports: [
     Empty,
+    IonIcon,
     ListSkeleton,
+    NgTemplateOutlet,
     ProductCartHeader,
     ProductCartItem,
     ProductCategoryItem,
     RouterLink,
+    ShopScrollProducts,
     TranslatePipe,
     VirtualRows,
   ],
@@ -63,24 +74,33 @@ export class MenuList {
   readonly shopId = input.required<Id>();
   readonly categories = input.required<ProductCategory[] | undefined>();
   readonly onlyCategory = input(false);
+  readonly featured = input<Product[]>();
+  readonly featuredTitle = input<string>();
+  /** Passes the featured dishes on, where that is possible. */
+  readonly share = input<() => void>();
   readonly top = input(0);
   readonly isTest = input(false);
 
   protected readonly selectedCategoryId = signal<Id | undefined>(undefined);
   protected readonly inset = computed(() => this.top() + chipBarHeight);
+  protected readonly hasBest = computed(() => !!this.featured()?.length);
   protected readonly rows = computed(() =>
-    (this.categories() ?? []).flatMap((category): Row[] => [
+    (this.categories() ?? []).flatMap((category, i): Row[] => [
       { category },
       ...(category.products ?? []).map((product) => ({ category, product })),
+      ...(!i && this.hasBest() ? [{ category, isBest: true }] : []),
     ]),
   );
-  protected readonly heightOf = ({ category, product }: Row) => (product ? rowHeight : headerHeight(category));
+  protected readonly heightOf = ({ category, product, isBest }: Row) =>
+    product ? rowHeight : isBest ? bestHeight : headerHeight(category);
+  protected readonly isWide = ({ product }: Row) => !product;
 
   private readonly list = viewChild(VirtualRows);
   /** While a chip moves the list, the list moves no chips. */
   private ledUntil = 0;
 
   constructor() {
+    addIcons({ chatbubble });
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     effect(() => {
       const categories = this.categories();
@@ -98,7 +118,7 @@ export class MenuList {
   protected onCategoryClick({ id }: ProductCategory): void {
     this.selectedCategoryId.set(id);
     this.ledUntil = Date.now() + 500;
-    this.list()?.scrollTo(this.rows().findIndex(({ category, product }) => !product && sameId(category.id, id)));
+    this.list()?.scrollTo(this.rows().findIndex(({ category }) => sameId(category.id, id)));
   }
 
   /** The next row decides: a part that is about to begin counts already. */

@@ -6,7 +6,7 @@ import { Markup } from '@/shared/text/markup';
 
 import { CategoryHoursPipe } from './hours';
 
-const plain = 56;
+const plain = 44;
 const withMore = 100;
 
 /** How tall the name of a menu's part is, with and without words about it. */

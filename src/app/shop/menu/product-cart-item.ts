@@ -6,13 +6,13 @@ import { Product } from '@/core/records/product';
 import { ProductCartImageItem } from '@/shared/cart/product-cart-image-item';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
 import { RowIcon } from '@/shared/lists/row-icon';
-
+import { DiscountFromPipe } from '@/shop/product/discount-from';
 import { ProductPrice } from '@/shop/product/product-price';
 
 /** A dish in a menu. Every row is 100 pixels tall: long menus count on it. */
 @Component({
   selector: 'app-product-cart-item',
-  imports: [DecimalPipe, ProductCartImageItem, ProductPrice, RowIcon],
+  imports: [DecimalPipe, DiscountFromPipe, ProductCartImageItem, ProductPrice, RowIcon],
   template: `
     @let item = product();
     <button class="open" type="button" (click)="presentProductModal()">
@@ -34,6 +34,9 @@ import { ProductPrice } from '@/shop/product/product-price';
         }
         @if (item.videos_count) {
           <app-row-icon [icon]="icons.videocam" />
+        }
+        @if (item | discountFrom; as from) {
+          <span class="from cut">{{ from }}</span>
         }
         @if (isTest() && item.score) {
           <app-row-icon [icon]="icons.statsChartOutline" />{{ item.score }}

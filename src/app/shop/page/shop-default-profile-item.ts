@@ -18,12 +18,18 @@ import { Shop } from '@/core/records/shop';
   imports: [DateToTimePipe, DecimalPipe, IonIcon, IonPopover, RouterLink, TranslatePipe],
   templateUrl: './shop-default-profile-item.html',
   styles: `
+    // The page places both lines.
     :host {
-      display: grid;
-      gap: var(--space-1);
+      display: contents;
+    }
+
+    .more {
+      order: 1;
+      font-size: var(--text-s);
     }
 
     div {
+      grid-column: 1 / -1;
       display: flex;
       flex-wrap: wrap;
       align-items: center;
@@ -31,7 +37,7 @@ import { Shop } from '@/core/records/shop';
       min-height: 24px;
     }
 
-    div > * + *::before {
+    div > :not(.tag) + :not(.tag)::before {
       margin-inline-end: var(--space-2);
       color: var(--line);
       content: '|';
@@ -47,6 +53,7 @@ import { Shop } from '@/core/records/shop';
 
     a,
     button {
+      position: relative;
       padding: 0;
       border: 0;
       background: none;
@@ -56,11 +63,17 @@ import { Shop } from '@/core/records/shop';
       cursor: pointer;
     }
 
+    // The finger gets its 44 px.
+    a::after,
+    button::after {
+      position: absolute;
+      inset: -11px -4px;
+      content: '';
+    }
+
     .place {
       width: 60%;
       height: 14px;
-      min-height: 0;
-      margin-block: 5px;
       border-radius: var(--radius-tag);
       background: var(--ground);
     }
@@ -85,6 +98,8 @@ export class ShopDefaultProfileItem {
   readonly id = input.required<Id>();
   readonly shop = input.required<Shop>();
   readonly loading = input(false);
+  /** Whether the lesser facts show, too. */
+  readonly isOpen = input(true);
 
   protected readonly likes = computed(() => {
     const { likes_count, product_likes_count } = this.shop();

@@ -25,7 +25,6 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import {
   callOutline,
-  chatbubble,
   chatbubbleOutline,
   chevronForward,
   menuOutline,
@@ -73,7 +72,6 @@ import { ShopMeta } from './shop-meta';
 import { ShopNotice } from './shop-notice';
 import { ShopPageIndex, ShopPageService } from './shop-page-service';
 import { ShopSalesItem } from './shop-sales-item';
-import { ShopScrollProducts } from './shop-scroll-products';
 import { ShopShare } from './shop-share';
 import { ViewEventService } from '@/core/market/view-event-service';
 import { ViewService } from '@/core/market/view-service';
@@ -104,7 +102,6 @@ import { ViewService } from '@/core/market/view-service';
     ShopFooter,
     ShopNotice,
     ShopSalesItem,
-    ShopScrollProducts,
     TranslatePipe,
   ],
   providers: [CallTracking, CourierFee],
@@ -155,6 +152,8 @@ export class ShopPage implements OnInit {
   protected readonly failed = signal(false);
   protected readonly isStore = signal(false);
   protected readonly isTest = signal(false);
+  /** Whether all that isn't needed to choose a dish shows, too. */
+  protected readonly isOpen = signal(false);
 
   protected readonly isSolid = signal(false);
   private back?: Subscription;
@@ -162,7 +161,6 @@ export class ShopPage implements OnInit {
   constructor() {
     addIcons({
       callOutline,
-      chatbubble,
       chatbubbleOutline,
       chevronForward,
       menuOutline,
@@ -202,6 +200,9 @@ export class ShopPage implements OnInit {
   }
 
   ionViewDidEnter(): void {
+    // Whoever comes back finds the page under the name of the one before.
+    const shop = this.index()?.shop;
+    if (shop) void this.meta.set(shop);
     if (!this.shell.isAndroid) return;
     this.back = this.backbuttonEventService.getShopPagePopObservable().subscribe(() => void this.navigation.pop());
   }
@@ -270,11 +271,11 @@ export class ShopPage implements OnInit {
     if (shop?.id) void this.shopShare.open(event, shop).catch(() => undefined);
   }
 
-  protected async kakaoShare(): Promise<void> {
+  protected readonly kakaoShare = async (): Promise<void> => {
     const { view_products: products = [], view_product_title: title } = this.menu() ?? {};
     const shop = await firstValueFrom(this.shopService.getByIdBase(this.id));
     await this.kakaoService.shareShopProductList(products, shop, `${shop.name}의 ${title}`, `/shops/${this.id}`);
-  }
+  };
 
   protected async selectLocaleModal(): Promise<void> {
     void this.soundService.playSelection();

@@ -1,9 +1,9 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, model } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { informationCircleOutline } from 'ionicons/icons';
+import { chevronDown, informationCircleOutline } from 'ionicons/icons';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { PaymentMethodToTextPipe } from '@/core/format/payment-method-to-text';
@@ -11,13 +11,23 @@ import { CourierQuotation } from '@/core/records/courier-quotation';
 import { Shop } from '@/core/records/shop';
 import { PopoverService } from '@/shared/popovers/popover-service';
 import { Markup } from '@/shared/text/markup';
+import { TranslateEtcPipe } from '@/shared/text/minutes';
+import { Hours, HoursPipe } from '@/shop/menu/hours';
 
-import { Hours } from '@/shop/menu/hours';
-
-/** When a shop sells, from which amount, how it is paid and what the way costs. */
+/** What the way costs, the least order and how long it takes; unfolded, also hours, payment and the rest. */
 @Component({
   selector: 'app-shop-sales-item',
-  imports: [Hours, IonIcon, IonSpinner, Markup, MycurrencyPipe, PaymentMethodToTextPipe, TranslatePipe],
+  imports: [
+    Hours,
+    HoursPipe,
+    IonIcon,
+    IonSpinner,
+    Markup,
+    MycurrencyPipe,
+    PaymentMethodToTextPipe,
+    TranslateEtcPipe,
+    TranslatePipe,
+  ],
   templateUrl: './shop-sales-item.html',
   styleUrl: './shop-sales-item.scss',
   host: { '[class.loading]': 'loading()' },
@@ -30,8 +40,9 @@ export class ShopSalesItem {
   readonly loading = input(false);
   readonly lalamoveQuotation = input<CourierQuotation>();
   readonly lalamoveQuotationLoading = input(false);
+  readonly isOpen = model(true);
 
   constructor() {
-    addIcons({ informationCircleOutline });
+    addIcons({ chevronDown, informationCircleOutline });
   }
 }

@@ -3,13 +3,13 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { Product } from '@/core/records/product';
 import { ProductCartImageItem } from '@/shared/cart/product-cart-image-item';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
-
+import { DiscountFromPipe } from '@/shop/product/discount-from';
 import { ProductPrice } from '@/shop/product/product-price';
 
 /** Dishes side by side, with their pictures and the short way into the cart. */
 @Component({
   selector: 'app-shop-scroll-products',
-  imports: [ProductCartImageItem, ProductPrice],
+  imports: [DiscountFromPipe, ProductCartImageItem, ProductPrice],
   template: `
     @for (product of products(); track product.id) {
       <div role="listitem">
@@ -17,6 +17,7 @@ import { ProductPrice } from '@/shop/product/product-price';
         <button type="button" [class.muted]="!product.is_order" (click)="open(product)">
           <span class="cut-2">{{ product.name }}</span>
           <app-product-price [product]="product" [withPercent]="true" />
+          <small class="muted cut">{{ product | discountFrom }}</small>
         </button>
       </div>
     }
@@ -52,6 +53,10 @@ import { ProductPrice } from '@/shop/product/product-price';
       line-height: 1.35;
       text-align: start;
       cursor: pointer;
+    }
+
+    small {
+      display: block;
     }
   `,
   host: { role: 'list' },

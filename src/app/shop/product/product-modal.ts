@@ -28,6 +28,7 @@ import { busy } from '@/shared/once/busy';
 import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
 
 import { Choice, chosenOptions, firstChoice, lineAmount, orderedSets } from './chosen-options';
+import { DiscountFromPipe } from './discount-from';
 import { FilmView } from './film-view';
 import { ProductLikes } from './product-likes';
 import { ProductOptionItem } from './product-option-item';
@@ -43,6 +44,7 @@ import { ViewService } from '@/core/market/view-service';
   imports: [
     ButtonQuantityModule,
     CollapsibleMessage,
+    DiscountFromPipe,
     FilmView,
     IonContent,
     IonSpinner,
@@ -84,7 +86,7 @@ export class ProductModal implements OnInit {
     computation: (sets, before) => firstChoice(sets, before?.value),
   });
   protected readonly qty = signal(1);
-  private readonly cart = signal<Cart | undefined>(undefined);
+  protected readonly cart = signal<Cart | undefined>(undefined);
   private readonly newCartItem = computed<CartItem>(() => ({
     product: this.shown(),
     product_id: this.shown().id,

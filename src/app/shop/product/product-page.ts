@@ -28,8 +28,6 @@ import { sameId } from '@/core/records/same-id';
 import { Auth } from '@/core/user/auth';
 import { Shell } from '@/platform/shell';
 import { AddToCart } from '@/shared/cart/add-to-cart';
-import { CartButton } from '@/shared/cart/cart-button';
-import { CartState } from '@/shared/cart/cart-state';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
 import { BackToTop } from '@/shared/lists/back-to-top';
@@ -38,7 +36,6 @@ import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
 import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
-import { AnimatedLike } from '@/shared/popovers/animated-like';
 import { KakaoService } from '@/shared/share/kakao-service';
 import { openSocialSharing } from '@/shared/share/open-social-sharing';
 import { BrowserService } from '@/shared/small/browser-service';
@@ -54,16 +51,13 @@ import { ProductProfile } from './product-profile';
 import { ProductService } from './product-service';
 import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
 import { ShopNotice } from '@/shop/page/shop-notice';
-import { ShopScrollProducts } from '@/shop/page/shop-scroll-products';
 import { ViewService } from '@/core/market/view-service';
 
 /** One dish with a page of its own, which links lead to, and its shop's menu below. */
 @Component({
   selector: 'app-product',
   imports: [
-    AnimatedLike,
     BackToTop,
-    CartButton,
     CollapsibleMessage,
     Empty,
     HeaderCart,
@@ -78,7 +72,6 @@ import { ViewService } from '@/core/market/view-service';
     ReplaceSpecialCharPipe,
     RouterLink,
     ShopNotice,
-    ShopScrollProducts,
     TranslatePipe,
   ],
   templateUrl: './product-page.html',
@@ -92,7 +85,6 @@ export class ProductPage implements OnInit {
   private readonly kakaoService = inject(KakaoService);
   private readonly modal = inject(ProductModalOpener);
   private readonly popovers = inject(PopoverController);
-  private readonly productLikes = inject(ProductLikes);
   private readonly productPageService = inject(ProductPageService);
   private readonly productService = inject(ProductService);
   private readonly recentViews = inject(RecentViewStorageService);
@@ -102,7 +94,6 @@ export class ProductPage implements OnInit {
   private readonly toastService = inject(ToastService);
   private readonly viewService = inject(ViewService);
   private readonly params = inject(ActivatedRoute).snapshot.paramMap;
-  protected readonly cart = inject(CartState);
   protected readonly pages = inject(Pages);
   protected readonly isNative = inject(Shell).isNative;
 
@@ -117,7 +108,7 @@ export class ProductPage implements OnInit {
   protected readonly editor = computed(() => `/shop-manage/shops/${this.shopId}/products/${this.productId}`);
   protected readonly failed = signal(false);
   protected readonly isManager = signal(false);
-  protected readonly isStore = this.productLikes.isLiked(() => this.productId);
+  protected readonly isStore = inject(ProductLikes).isLiked(() => this.productId);
   protected readonly adding = busy();
   private readonly making = busy({ overlay: true });
 
@@ -168,11 +159,6 @@ export class ProductPage implements OnInit {
     const options = chosenOptions(firstChoice(orderedSets(product)));
     const item: CartItem = { product, product_id: product.id, qty: 1, options };
     await this.adding.run(() => this.intoCart.add(item, this.shopId));
-  }
-
-  protected toggleStore(): void {
-    const product = this.product();
-    if (product) void this.productLikes.toggle(product);
   }
 
   protected async gotoShop(): Promise<void> {
