@@ -8,6 +8,14 @@ type Wrong = '' | 'removed' | 'display' | 'stock';
 
 const most = 1000;
 
+const unknownOption = ({ id, name, price }: Record<string, unknown>) => ({
+  id: word(id),
+  name: word(name),
+  price: Number(word(price)) || 0,
+  discount_price: null,
+  disabled: true,
+});
+
 /**
  * A line of a cart as the shop sells it now: fresh prices, and beside them what is wrong with it. `taken` counts
  * what the lines before it need of each product.
@@ -47,7 +55,9 @@ function checkedLine(ask: Ask, shop: Shop, line: Record<string, unknown>, id: nu
     product_id: product.id,
     product: row,
     // What can't be had any more stays with the line, which is wrong until the customer has chosen anew.
-    options: asked.map(({ sent, option }) => (option ? optionRow(option, product, row.discount, ask.locale) : sent)),
+    options: asked.map(({ sent, option }) =>
+      option ? optionRow(option, product, row.discount, ask.locale) : unknownOption(sent),
+    ),
     kept: { is_option_discount: product.is_option_discount, options: chosen },
     ...state,
   };
