@@ -215,6 +215,30 @@ export class Book {
       this.cards.add({ user_id: customer.id, card_no: '400552XXX0001', card_type: 'VC', token_exp: '1229' });
       this.cards.add({ user_id: customer.id, card_no: '970436XXX0018', card_type: 'NAPAS', token_exp: '0831' });
     }
+    const [second] = city.people.of('customer2@tovelo.test');
+    if (second) this.addDevices(second.id);
+  }
+
+  /** The second customer has used the app on a phone, a tablet and at work. */
+  private addDevices(userId: number): void {
+    const agents = [
+      ['iphone', 'ios,iphone', 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_3 like Mac OS X)', '2026-02-14'],
+      ['tablet', 'android,tablet', 'Mozilla/5.0 (Linux; Android 15; SM-X210)', '2025-11-02'],
+      ['office', 'desktop', 'Mozilla/5.0 (Windows NT 10.0; Win64; x64)', '2025-06-20'],
+    ];
+    for (const [token = '', platform = '', user_agent = '', day = ''] of agents) {
+      const created_at = `${day}T03:20:00.000Z`;
+      const disabled_push = token === 'office';
+      this.devices.set(token, {
+        token,
+        user_id: userId,
+        platform,
+        app_version: '5.2.0',
+        user_agent,
+        disabled_push,
+        created_at,
+      });
+    }
   }
 
   setPassword(userId: number, password: string): void {

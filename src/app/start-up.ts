@@ -81,6 +81,7 @@ export class StartUp {
 
   readonly connection = signal<ConnectService | undefined>(undefined);
 
+  private isSearching = false;
   private resumeProcessing = false;
   private lastResumeCheckTime = 0;
 
@@ -90,6 +91,7 @@ export class StartUp {
     } catch (error) {
       console.warn('start-up', error);
     }
+    if (!this.isSearching) this.locationEventService.isLocating.set(false);
     await this.startEverywhere();
   }
 
@@ -203,6 +205,10 @@ export class StartUp {
 
   /** Where the person is becomes where things are delivered, as long as they have chosen nothing else. */
   async setCurrentUserLocationAsDefault(): Promise<void> {
+    const { isLocating } = this.locationEventService;
+    isLocating.set((this.isSearching = true));
+    // Somebody who leaves the browser's question open gets to choose meanwhile.
+    const patience = setTimeout(() => isLocating.set(false), 8000);
     try {
       const location = await this.need(later.location);
       const place = await firstValueFrom(location.getPositionAndAddress());
@@ -211,6 +217,9 @@ export class StartUp {
       await this.locationEventService.publishAddressSelected(place, true, false);
     } catch (error) {
       console.info('no position for a first address', error);
+    } finally {
+      clearTimeout(patience);
+      isLocating.set((this.isSearching = false));
     }
   }
 

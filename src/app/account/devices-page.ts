@@ -4,7 +4,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { closeOutline } from 'ionicons/icons';
+import { closeOutline, desktopOutline, phonePortraitOutline, tabletPortraitOutline } from 'ionicons/icons';
+import { firstValueFrom } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
@@ -12,6 +13,8 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { Auth } from '@/core/user/auth';
 import { DeviceToken, UserService } from '@/core/user/user-service';
 import { NotificationService } from '@/realtime/notification-service';
+import { Empty } from '@/shared/lists/empty';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { PageHeader } from '@/shared/lists/page-header';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
@@ -21,71 +24,85 @@ interface UserToken extends DeviceToken {
   enable_push: boolean;
   device_name: string;
   isCurrentToken: boolean;
+  icon: string;
+}
+
+/** What a device looks like, as far as it told. */
+function iconOf({ platform, user_agent }: DeviceToken): string {
+  if (/tablet|ipad/i.test(`${platform} ${user_agent}`)) return 'tablet-portrait-outline';
+  return /desktop|windows nt|macintosh/i.test(`${platform} ${user_agent}`)
+    ? 'desktop-outline'
+    : 'phone-portrait-outline';
 }
 
 /** Where this account gets its push messages. */
 @Component({
   selector: 'app-devices',
-  imports: [DateToDayPipe, IonContent, IonIcon, IonToggle, PageHeader, TranslatePipe],
+  imports: [DateToDayPipe, Empty, IonContent, IonIcon, IonToggle, ListSkeleton, PageHeader, TranslatePipe],
   template: `
     <ion-header appPage="내장비관리" back="/setting" />
-    <ion-content>
-      <ul class="rows">
-        <li>
-          <button class="row" type="button" (click)="logoutAll()">{{ '전체로그아웃' | translate }}</button>
-        </li>
-      </ul>
-      @if (tokens().length) {
+    <ion-content class="grouped">
+      @if (loading()) {
+        <app-list-skeleton type="chats" />
+      } @else if (tokens().length) {
         <ul class="rows">
           @for (device of tokens(); track device.token) {
             <li class="row">
+              <ion-icon [name]="device.icon" aria-hidden="true" />
+              <ion-toggle [checked]="device.enable_push" (ionChange)="toggle(device, $event.detail.checked)">
+                <strong>{{ device.device_name || device.platform }}</strong>
+                @if (device.isCurrentToken) {
+                  <span class="tag good">{{ '현재장비' | translate }}</span>
+                }
+                <small class="muted">
+                  @if (device.device_name && device.platform) {
+                    {{ device.platform }} ·
+                  }
+                  {{ device.app_version }} · {{ device.created_at | dateToDay }}
+                </small>
+              </ion-toggle>
               <button
                 class="round-button"
                 type="button"
-                [attr.aria-label]="'삭제' | translate"
+                [attr.aria-label]="('삭제' | translate) + ' ' + device.device_name"
                 (click)="remove(device)"
               >
                 <ion-icon name="close-outline" aria-hidden="true" />
               </button>
-              <ion-toggle [checked]="device.enable_push" (ionChange)="toggle(device, $event.detail.checked)">
-                <span [class.current]="device.isCurrentToken">
-                  {{ device.device_name }}
-                  @if (device.platform) {
-                    ({{ device.platform }})
-                  }
-                  @if (device.isCurrentToken) {
-                    &nbsp;{{ '현재장비' | translate }}
-                  }
-                </span>
-                <small class="muted">{{ device.app_version }} {{ device.created_at | dateToDay }}</small>
-              </ion-toggle>
             </li>
           }
         </ul>
+      } @else {
+        <app-empty />
       }
+      <button class="button wide" type="button" (click)="logoutAll()">{{ '전체로그아웃' | translate }}</button>
     </ion-content>
   `,
   styles: `
-    ion-toggle {
-      flex: 1;
-      min-width: 0;
+    .row {
+      min-height: 72px;
+      padding-inline-end: var(--space-1);
     }
 
-    ion-toggle::part(label) {
-      white-space: normal;
+    .tag {
+      margin-inline-start: var(--space-1);
     }
 
     small {
       display: block;
-    }
-
-    .current {
-      color: var(--good);
-      font-weight: var(--weight-strong);
+      font-size: var(--text-s);
     }
 
     .round-button {
-      margin-inline-start: calc(-1 * var(--space-3));
+      flex: none;
+      margin-inline-start: calc(-1 * var(--space-2));
+      color: var(--muted);
+      font-size: 20px;
+    }
+
+    .wide {
+      width: calc(100% - 2 * var(--edge));
+      margin: 0 var(--edge);
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -99,13 +116,14 @@ export class DevicesPage implements OnInit {
   private readonly userService = inject(UserService);
 
   protected readonly tokens = signal<UserToken[]>([]);
+  protected readonly loading = signal(true);
 
   constructor() {
-    addIcons({ closeOutline });
+    addIcons({ closeOutline, desktopOutline, phonePortraitOutline, tabletPortraitOutline });
   }
 
   ngOnInit(): void {
-    void this.load();
+    void this.load().finally(() => this.loading.set(false));
   }
 
   protected toggle({ token }: UserToken, isOn: boolean): void {
@@ -142,18 +160,20 @@ export class DevicesPage implements OnInit {
     const user = await this.userService.getCurrentUser();
     if (!user?.id) return;
     const current = await this.notificationService.getCachedPushToken();
-    this.userService.getTokens(user.id).subscribe({
-      next: (tokens) =>
-        this.tokens.set(
-          tokens.map((row) => ({
-            ...row,
-            enable_push: !row.disabled_push,
-            device_name: deviceName(row.user_agent),
-            isCurrentToken: row.token === current,
-            platform: row.platform.replace(',capacitor', '').replace(',hybrid', ''),
-          })),
-        ),
-      error: () => {},
-    });
+    try {
+      const tokens = await firstValueFrom(this.userService.getTokens(user.id));
+      this.tokens.set(
+        tokens.map((row) => ({
+          ...row,
+          enable_push: !row.disabled_push,
+          device_name: deviceName(row.user_agent),
+          isCurrentToken: row.token === current,
+          icon: iconOf(row),
+          platform: row.platform.replace(',capacitor', '').replace(',hybrid', ''),
+        })),
+      );
+    } catch {
+      // The failure has been told; the rows stay as they were.
+    }
   }
 }

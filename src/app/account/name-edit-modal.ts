@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, inject, input } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { ModalController } from '@ionic/angular/modal-controller';
@@ -33,7 +33,7 @@ import { busy } from '@/shared/once/busy';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class NameEditModal {
+export class NameEditModal implements OnInit {
   private readonly alertService = inject(AlertService);
   private readonly modals = inject(ModalController);
   private readonly userService = inject(UserService);
@@ -44,6 +44,10 @@ export class NameEditModal {
     validators: FormValidators.nameValidators(30),
   });
   protected readonly sending = busy();
+
+  ngOnInit(): void {
+    this.name.setValue(this.user().name ?? '');
+  }
 
   protected confirm(): void {
     void this.alertService.confirm('이름을 변경하시겠습니까?', () => void this.save());

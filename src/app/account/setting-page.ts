@@ -81,6 +81,17 @@ const fontThemes = [
   { value: 'large', text: '크게' },
 ];
 
+const zoneName = (timeZone: string) => new Intl.DateTimeFormat('en', { timeZone }).resolvedOptions().timeZone;
+
+/** Some zones go by two names: a device may say Asia/Saigon where others say Asia/Ho_Chi_Minh. */
+function isSameZone(one: string, other: string): boolean {
+  try {
+    return zoneName(one) === zoneName(other);
+  } catch {
+    return one === other;
+  }
+}
+
 @Component({
   selector: 'app-setting',
   imports: [IonContent, IonIcon, IonSpinner, IonToggle, PageHeader, TranslatePipe],
@@ -206,8 +217,11 @@ export class SettingPage implements OnInit {
 
   /** The stored zone may belong to no area of the service. */
   private readonly zones = computed(() => {
-    const zones = this.areas().map(({ timezone, name }) => ({ value: timezone!, text: name }));
     const own = this.local()?.timezone ?? '';
+    const zones = this.areas().map(({ timezone, name }) => ({
+      value: isSameZone(timezone!, own) ? own : timezone!,
+      text: name,
+    }));
     return zones.some(({ value }) => value === own) ? zones : [{ value: own, text: own }, ...zones];
   });
 

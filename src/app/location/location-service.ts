@@ -47,9 +47,9 @@ export class LocationService {
   }
 
   /** The chosen area's own point becomes the delivery location. */
-  async presentServiceAreaModal(): Promise<HTMLIonModalElement> {
+  async presentServiceAreaModal(isOutside = true): Promise<HTMLIonModalElement> {
     const { ServiceAreaModal } = await import('./service-area-modal');
-    const modal = await this.modals.create({ component: ServiceAreaModal });
+    const modal = await this.modals.create({ component: ServiceAreaModal, componentProps: { isOutside } });
     void modal.onDidDismiss<{ state: string; serviceArea?: ServiceArea }>().then(({ data }) => {
       if (data?.state === 'selected' && data.serviceArea) {
         void this.locationEventService.publishAddressSelected(placeOf(data.serviceArea), true, false);

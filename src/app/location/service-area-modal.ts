@@ -1,50 +1,49 @@
-import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
+import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { chevronForward, closeOutline } from 'ionicons/icons';
+import { chevronForward, locationOutline } from 'ionicons/icons';
+import { finalize } from 'rxjs';
 
 import { ServiceArea, ServiceAreaGroup } from '@/core/records/service-area';
+import { Empty, EmptyState } from '@/shared/lists/empty';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ModalHeader } from '@/shared/lists/page-header';
 
 import { ServiceAreaService } from './service-area-service';
 
-/** Offers the places where the service is at work to somebody who is elsewhere. */
+/** Offers the places where the service is at work, to somebody who is elsewhere or wants to look there. */
 @Component({
   selector: 'app-service-area-modal',
-  imports: [IonButtons, IonContent, IonHeader, IonIcon, IonProgressBar, IonTitle, IonToolbar, TranslatePipe],
+  imports: [Empty, IonContent, IonIcon, ListSkeleton, ModalHeader, TranslatePipe],
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start">
-          <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="close()">
-            <ion-icon name="close-outline" aria-hidden="true" />
-          </button>
-        </ion-buttons>
-        <ion-title>{{ '서비스 지역 선택' | translate }}</ion-title>
-        @if (loading()) {
-          <ion-progress-bar type="indeterminate" />
-        }
-      </ion-toolbar>
-    </ion-header>
-    <ion-content>
-      <p class="lead muted">
-        {{ '현재 고객님이 위치한 곳은 서비스 가능지역이 아닙니다.곧 서비스가 가능하도록 준비하겠습니다' | translate }}
-      </p>
+    <ion-header appModal="서비스 지역 선택" (closed)="close()" />
+    <ion-content class="grouped">
+      @if (isOutside()) {
+        <p class="lead">
+          {{ '현재 고객님이 위치한 곳은 서비스 가능지역이 아닙니다.곧 서비스가 가능하도록 준비하겠습니다' | translate }}
+        </p>
+      }
+      @if (loading()) {
+        <app-list-skeleton type="list" />
+      } @else if (failed()) {
+        <app-empty [empty]="failure" (AddComment)="load()" />
+      }
       @for (group of groups(); track group.name) {
         @if (group.children.length) {
           <h2 class="section-title">{{ group.name | translate }}</h2>
-          <ul class="card">
+          <ul class="rows">
             @for (area of group.children; track area.id) {
               <li>
-                <button type="button" (click)="select(area)">
-                  {{ area.name | translate }} <ion-icon name="chevron-forward" aria-hidden="true" />
+                <button class="row" type="button" (click)="select(area)">
+                  <ion-icon name="location-outline" aria-hidden="true" />
+                  <span class="place">
+                    <strong>{{ area.name | translate }}</strong>
+                    <small class="muted cut">{{ area.default_short_address }}</small>
+                  </span>
+                  <ion-icon class="end" name="chevron-forward" aria-hidden="true" />
                 </button>
               </li>
             }
@@ -60,21 +59,33 @@ export class ServiceAreaModal implements OnInit {
   private readonly modals = inject(ModalController);
   private readonly serviceAreaService = inject(ServiceAreaService);
 
+  /** Nothing delivers to where the person is. */
+  readonly isOutside = input(true);
+
   protected readonly groups = signal<ServiceAreaGroup[]>([]);
   protected readonly loading = signal(true);
+  protected readonly failed = signal(false);
+  protected readonly failure: EmptyState = {
+    title: '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다',
+    button_text: '다시 시도',
+    button_event: 'add_comment',
+  };
 
   constructor() {
-    addIcons({ chevronForward, closeOutline });
+    addIcons({ chevronForward, locationOutline });
   }
 
   ngOnInit(): void {
-    this.serviceAreaService.getPublic().subscribe({
-      next: (groups) => {
-        this.groups.set(groups);
-        this.loading.set(false);
-      },
-      error: () => this.loading.set(false),
-    });
+    this.load();
+  }
+
+  protected load(): void {
+    this.loading.set(true);
+    this.failed.set(false);
+    this.serviceAreaService
+      .getPublic()
+      .pipe(finalize(() => this.loading.set(false)))
+      .subscribe({ next: (groups) => this.groups.set(groups), error: () => this.failed.set(true) });
   }
 
   protected select(serviceArea: ServiceArea): void {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -8,16 +8,18 @@ import { HomeService } from '@/core/market/home-service';
 import { Pages } from '@/core/pages';
 import { ServiceArea, placeOf } from '@/core/records/service-area';
 
-/** Nothing delivers here: offers the places where something does. */
+/** Nothing delivers here, or nobody knows yet where "here" is: offers the places where something does. */
 @Component({
   selector: 'app-shop-empty',
   imports: [RouterLink, TranslatePipe],
   template: `
     <img src="assets/images/empty/location-empty.png" alt="" width="180" height="180" />
-    <h2 class="section-title">
-      {{ (isMenu() ? '주위에 배달 가능한 메뉴가 없어요' : '주위에 배달 가능한 상점이 없어요') | translate }}
-    </h2>
-    @if (isMenu()) {
+    <h2 class="section-title">{{ title() | translate }}</h2>
+    @if (isPlaceless()) {
+      @if (pages.has('/delivery-address/delivery')) {
+        <a class="button main" routerLink="/delivery-address/delivery">{{ '주소 설정' | translate }}</a>
+      }
+    } @else if (isMenu()) {
       <p class="muted">{{ '지금 배달 가능한 메뉴만 표시됩니다' | translate }}</p>
     }
     @if (areas().length) {
@@ -32,7 +34,7 @@ import { ServiceArea, placeOf } from '@/core/records/service-area';
           </p>
         }
       }
-      @if (pages.has('/delivery-address/delivery')) {
+      @if (!isPlaceless() && pages.has('/delivery-address/delivery')) {
         <a class="chip" routerLink="/delivery-address/delivery">{{ '다른지역 살펴보기' | translate }}</a>
       }
     }
@@ -47,7 +49,14 @@ export class ShopEmpty {
   protected readonly pages = inject(Pages);
 
   readonly isMenu = input(false);
+  /** No address is known: asks for one. */
+  readonly isPlaceless = input(false);
   readonly ClickServiceArea = output();
+
+  protected readonly title = computed(() => {
+    if (this.isPlaceless()) return '주소를 선택해주세요';
+    return this.isMenu() ? '주위에 배달 가능한 메뉴가 없어요' : '주위에 배달 가능한 상점이 없어요';
+  });
 
   protected async choose(area: ServiceArea): Promise<void> {
     await this.locationEventService.publishAddressSelected(placeOf(area), true, false);

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { Observable, Subject } from 'rxjs';
 
 import { OrderShip } from '../records/user';
@@ -18,6 +18,9 @@ export class LocationEventService {
   private readonly addressSelected = new Subject<OrderShip>();
   private readonly addressChanged = new Subject<OrderShip>();
   private readonly addressLalamoveSelected = new Subject<OrderShip>();
+
+  /** Whether the start may still find out by itself where the customer is. */
+  readonly isLocating = signal(true);
 
   /** Without `save` the place was chosen for something else than the next delivery. */
   async publishAddressSelected(place: OrderShip, save = true, saveLatest = true): Promise<void> {

@@ -23,6 +23,7 @@ import { SettingStorage } from '@/core/storage/setting-storage';
 import { UserService } from '@/core/user/user-service';
 import { ShopEmpty } from '@/location/shop-empty';
 import { HeaderCart } from '@/shared/cart/header-cart';
+import { Empty, EmptyState } from '@/shared/lists/empty';
 import { Newest } from '@/shared/once/newest';
 import { pullToRefresh } from '@/shared/once/pull';
 import { BrowserService } from '@/shared/small/browser-service';
@@ -43,10 +44,17 @@ import { TrackingViewService } from '@/core/market/tracking-view-service';
 const hint = 'order_ship_hint';
 const hintDays = 3;
 
+const failure: EmptyState = {
+  title: '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다',
+  button_text: '다시 시도',
+  button_event: 'add_comment',
+};
+
 /** The start of the way to an order: what there is around the delivery address. */
 @Component({
   selector: 'app-home-tab',
   imports: [
+    Empty,
     HeaderCart,
     HomeBanner,
     HomeRows,
@@ -75,6 +83,7 @@ export class HomeTab implements OnInit {
   private readonly firstShopsStorage = inject(FirstShopsStorage);
   private readonly homeService = inject(HomeService);
   private readonly injector = inject(Injector);
+  private readonly locationEventService = inject(LocationEventService);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
   private readonly settingStorage = inject(SettingStorage);
@@ -90,6 +99,7 @@ export class HomeTab implements OnInit {
   private readonly rowsRequest = new Newest();
 
   protected readonly place = signal<OrderShip | null>(null);
+  protected readonly isLocating = this.locationEventService.isLocating;
   protected readonly address = computed(() => this.userService.getOrderShipDisplay(this.place()));
   protected readonly index = signal<HomeIndex | undefined>(undefined);
   protected readonly rows = signal<HomeShopsProducts>({});
@@ -99,6 +109,7 @@ export class HomeTab implements OnInit {
   protected readonly isTest = signal(false);
   protected readonly isHintShown = signal(false);
 
+  protected readonly failure = failure;
   protected readonly loading = this.indexRequest.loading;
   private readonly rememberedShops = signal<Shop[]>([]);
   protected readonly shops = computed(() => this.index()?.shop_page?.data ?? this.rememberedShops());
@@ -119,7 +130,7 @@ export class HomeTab implements OnInit {
 
   constructor() {
     addIcons({ chevronDown, refreshOutline, searchOutline });
-    inject(LocationEventService)
+    this.locationEventService
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())
       .subscribe((place) => this.moveTo(place));
@@ -179,7 +190,7 @@ export class HomeTab implements OnInit {
       return;
     }
     const { LocationService } = await import('@/location/location-service');
-    await this.injector.get(LocationService).presentServiceAreaModal();
+    await this.injector.get(LocationService).presentServiceAreaModal(false);
   }
 
   private takeIndex(index: HomeIndex): void {

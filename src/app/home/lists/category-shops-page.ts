@@ -120,6 +120,7 @@ const classNameHeight = 56;
 })
 export class CategoryShopsPage implements OnInit {
   private readonly categoryShopsService = inject(CategoryShopsService);
+  private readonly locationEventService = inject(LocationEventService);
   private readonly modals = inject(ModalController);
   private readonly mycurrency = inject(MycurrencyPipe);
   private readonly popoverService = inject(PopoverService);
@@ -144,6 +145,7 @@ export class CategoryShopsPage implements OnInit {
   protected readonly indexLoading = signal(true);
   protected readonly isTest = signal(false);
   protected readonly isPlaceless = signal(false);
+  protected readonly isLocating = this.locationEventService.isLocating;
   private filterIsOrder = false;
 
   protected readonly sortColumn = signal(usualSort);
@@ -186,6 +188,7 @@ export class CategoryShopsPage implements OnInit {
     return this.isSortFilter() ? shops : groupByClass(shops);
   });
   private readonly rowHeight = shopRowHeight();
+  protected readonly isHeading = isHeader;
   protected readonly heightOf = (entry: ShopEntry) => (isHeader(entry) ? classNameHeight : this.rowHeight);
   protected readonly asHeader = (entry: ShopEntry): ClassHeader | undefined => (isHeader(entry) ? entry : undefined);
   private firstInSight = 0;
@@ -202,7 +205,7 @@ export class CategoryShopsPage implements OnInit {
       searchOutline,
       swapVerticalOutline,
     });
-    inject(LocationEventService)
+    this.locationEventService
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())
       .subscribe(() => {

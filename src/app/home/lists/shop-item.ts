@@ -55,16 +55,22 @@ export class ShopItem {
     return count > 1000 ? this.countTransform.commentCountText(count) : undefined;
   });
 
+  /** As many as find room, so what decides comes first. */
   protected readonly chips = computed(() => {
     const shop = this.shop();
+    const events = shop.event_count ?? 0;
     return [
       { text: shop.is_test && '테스트', color: '' },
-      { text: shop.can_packing && '포장', color: 'cyan' },
-      { text: shop.has_coupon && '쿠폰', color: 'blue' },
-      { text: shop.is_door_to_door && '문앞배송', color: 'brand' },
+      { text: shop.is_new && '신규', color: 'good' },
       { text: shop.add_info_label, color: 'dark' },
       { text: shop.low_price_label, color: 'warn' },
-    ].filter((chip): chip is { text: string; color: string } => !!chip.text);
+      { text: shop.has_coupon && '쿠폰', color: 'blue' },
+      { text: events > 0 && '이벤트', color: 'brand', count: events },
+      { text: shop.can_packing && '포장', color: 'cyan' },
+      { text: shop.is_door_to_door && '문앞배송', color: 'brand' },
+      { text: shop.is_card && '온라인결제', color: 'good' },
+      { text: !shop.is_point && '포인트불가', color: '' },
+    ].filter((chip): chip is { text: string; color: string; count?: number } => !!chip.text);
   });
 
   protected removeStoreShop(): void {
@@ -75,5 +81,5 @@ export class ShopItem {
 
 /** As tall as a row is drawn: larger texts need more room. */
 export function shopRowHeight(): number {
-  return parseFloat(getComputedStyle(document.body).getPropertyValue('--shop-row')) || 140;
+  return parseFloat(getComputedStyle(document.body).getPropertyValue('--shop-row')) || 132;
 }
