@@ -4,6 +4,7 @@ import { AddressInfo, Socket, connect, createServer } from 'node:net';
 export async function openLine(origin: string) {
   const wires = new Set<Socket>();
   let isDead = false;
+  let ahead = 0;
   let loses: { what: 'request' | 'answer'; after: number; broken: () => void } | undefined;
 
   const hangUp = () => {
@@ -18,7 +19,7 @@ export async function openLine(origin: string) {
       to.destroy();
     });
     from.on('data', (data) => {
-      if (loses?.what !== what || loses.after-- > 0) return void to.write(data);
+      if (loses?.what !== what || loses.after-- > 0) return void to.write(ahead ? later(data, ahead) : data);
       hangUp();
       loses.broken();
       loses = undefined;
@@ -39,6 +40,8 @@ export async function openLine(origin: string) {
       new Promise<void>((broken) => {
         loses = { what, after, broken };
       }),
+    /** The server's clock is this many milliseconds ahead, for whoever connects from now on. */
+    setClock: (by: number) => void (ahead = by),
     cut() {
       isDead = true;
       hangUp();
@@ -53,3 +56,10 @@ export async function openLine(origin: string) {
     },
   };
 }
+
+/** The server tells its time as it greets a client. */
+const later = (data: Buffer, by: number) =>
+  Buffer.from(
+    data.toString('latin1').replace(/"ts":(\d{13})/, (_, time) => `"ts":${Number(time) + by}`),
+    'latin1',
+  );

@@ -12,6 +12,7 @@ import { headerInterceptor } from '@/core/http/header-interceptor';
 import type { LoginResponse } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
+import type { Range } from '@/realtime/client';
 import { RealtimeDatabase } from '@/realtime/realtime-database';
 
 import { openCity } from '../../sandbox/testing';
@@ -23,12 +24,11 @@ import { provideTextsIn } from './texts';
 class WatchedDatabase extends RealtimeDatabase {
   followed: string[] = [];
 
-  override list<T>(...asked: Parameters<RealtimeDatabase['list']>): Observable<(T & { id: string })[]> {
-    const [path] = asked;
+  override list<T>(path: string, range?: Range, whole?: (record: T) => T): Observable<(T & { id: string })[]> {
     return new Observable((subscriber) => {
       this.followed.push(path);
       subscriber.add(() => this.followed.splice(this.followed.indexOf(path), 1));
-      subscriber.add(super.list<T>(...asked).subscribe(subscriber));
+      subscriber.add(super.list<T>(path, range, whole).subscribe(subscriber));
     });
   }
 }

@@ -5,6 +5,7 @@ import { DeliveryOrder, Order, Question } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { UserService } from '@/core/user/user-service';
 
+import { OrderCopies, hasEnded } from './order-copies';
 import {
   ChatUser,
   OrderChatActivity,
@@ -20,6 +21,7 @@ import { Updates, increased, serverTime } from './updates';
 /** Unread counts and last words: in each member's room list, and in the copies of what a room belongs to. */
 @Injectable({ providedIn: 'root' })
 export class ActivityRealtimeService {
+  private readonly copies = inject(OrderCopies);
   private readonly database = inject(RealtimeDatabase);
   private readonly rs = inject(Rs);
   private readonly userService = inject(UserService);
@@ -59,22 +61,30 @@ export class ActivityRealtimeService {
     return update;
   }
 
+  /** The last word of a room in each member's list, and one more unread for all but the writer. */
+  updateChatActivitiesQuery(
+    roomId: string,
+    members: ChatUser[],
+    text: string,
+    writer: Id | undefined,
+    update: Updates = {},
+  ): Updates {
+    for (const member of members) {
+      const entry = `${this.rs.getChatActivitiesHome(member.id!)}/${roomId}`;
+      update[`${entry}/last_message`] = text;
+      update[`${entry}/last_updated_at`] = serverTime;
+      update[`${entry}/to_users`] = othersThan(member.id, members);
+      update[`${entry}/no_seen_count`] = sameId(member.id, writer) ? 0 : increased(1);
+    }
+    return update;
+  }
+
   /** Resolves when the lists hold the message: whoever removes a member next must not be overtaken. */
   async updateChatActivities(roomId: string, members: ChatUser[], text: string): Promise<void> {
     const me = await this.userService.getCurrentUser();
-    await Promise.all(
-      members.map((member) => {
-        const entry = `${this.rs.getChatActivitiesHome(member.id!)}/${roomId}`;
-        return this.database
-          .update({
-            [`${entry}/last_message`]: text,
-            [`${entry}/last_updated_at`]: serverTime,
-            [`${entry}/to_users`]: othersThan(member.id, members),
-            [`${entry}/no_seen_count`]: sameId(member.id, me?.id) ? 0 : increased(1),
-          })
-          .catch((error: unknown) => console.warn('room list', error));
-      }),
-    );
+    await this.database
+      .update(this.updateChatActivitiesQuery(roomId, members, text, me?.id))
+      .catch((error: unknown) => console.warn('room lists', error));
   }
 
   getOrderChatActivity(text: string): OrderChatActivity {
@@ -86,27 +96,50 @@ export class ActivityRealtimeService {
   }
 
   async updateOrderActivities(order: Order | RealtimeOrder, text: string): Promise<boolean> {
-    if (order.status === 6 || order.status === 0) return false;
-    const copies: [string, Id | undefined][] = [
-      [`${this.rs.getShopOrdersHome(order.shop_id!)}/${order.id}`, order.shop.user_id],
-      [`${this.rs.getUserProcessOrdersHome(order.user_id!)}/${order.id}`, order.user_id],
-    ];
-    if (order.worker_id) copies.push([`${this.rs.getWorkerOrdersHome(order.worker_id)}/${order.id}`, order.worker_id]);
-    await this.tellCopies(`${this.rs.getOrdersHome()}/${order.id}`, copies, text);
+    if (hasEnded(order)) return false;
+    const me = await this.userService.getCurrentUser();
+    await this.copies.update(order, this.updateOrderActivitiesQuery(order, text, me?.id));
     return true;
+  }
+
+  updateOrderActivitiesQuery(
+    order: Order | RealtimeOrder,
+    text: string,
+    writer: Id | undefined,
+    update: Updates = {},
+  ): Updates {
+    const { copies } = this;
+    const read: [string, Id | null | undefined][] = [
+      [copies.shops(order), order.shop?.user_id],
+      [copies.customers(order), order.user_id],
+      ...copies.workers(order).map((copy): [string, Id | null | undefined] => [copy, order.worker_id]),
+    ];
+    return lastWord(copies.master(order), read, text, writer, update);
   }
 
   async updateQuestionActivities(question: Question | RealtimeQuestion, text: string): Promise<boolean> {
     if (question.status === 2 || question.status === 0) return false;
-    await this.tellCopies(
+    const me = await this.userService.getCurrentUser();
+    await this.database.update(this.updateQuestionActivitiesQuery(question, text, me?.id));
+    return true;
+  }
+
+  updateQuestionActivitiesQuery(
+    question: Question | RealtimeQuestion,
+    text: string,
+    writer: Id | undefined,
+    update: Updates = {},
+  ): Updates {
+    return lastWord(
       `${this.rs.getQuestionsHome()}/${question.id}`,
       [
         [`${this.rs.getShopQuestionsHome(question.shop_id!)}/${question.id}`, question.shop?.user_id],
         [`${this.rs.getUserQuestionsHome(question.user_id!)}/${question.id}`, question.user_id],
       ],
       text,
+      writer,
+      update,
     );
-    return true;
   }
 
   async updateMyActivityNoSeenCount(roomId: string): Promise<void> {
@@ -114,47 +147,56 @@ export class ActivityRealtimeService {
     if (me?.id) await this.database.update({ [`${this.rs.getChatActivitiesHome(me.id)}/${roomId}/no_seen_count`]: 0 });
   }
 
-  updateOrderActivityNoSeenCount(order: Order | RealtimeOrder): Promise<void> {
-    if (order.status === 6 || order.status === 0) return Promise.resolve();
-    return this.seenByMe([
-      [order.ship.buyer_id, `${this.rs.getUserProcessOrdersHome(order.user_id!)}/${order.id}`],
-      [order.shop.user_id, `${this.rs.getShopOrdersHome(order.shop_id!)}/${order.id}`],
-      [order.worker_id, `${this.rs.getWorkerOrdersHome(order.worker_id!)}/${order.id}`],
+  async updateOrderActivityNoSeenCount(order: Order | RealtimeOrder): Promise<void> {
+    if (hasEnded(order)) return;
+    const seen = await this.seenByMe([
+      [order.ship?.buyer_id, this.copies.customers(order)],
+      [order.shop?.user_id, this.copies.shops(order)],
+      [order.worker_id, this.copies.workers(order)[0]],
     ]);
+    if (seen) await this.copies.update(order, seen);
   }
 
-  updateQuestionActivityNoSeenCount(question: Question | RealtimeQuestion): Promise<void> {
-    if (question.status === 0 || question.status === 2) return Promise.resolve();
-    return this.seenByMe([
+  async updateQuestionActivityNoSeenCount(question: Question | RealtimeQuestion): Promise<void> {
+    if (question.status === 0 || question.status === 2) return;
+    const seen = await this.seenByMe([
       [question.user_id, `${this.rs.getUserQuestionsHome(question.user_id!)}/${question.id}`],
       [question.shop?.user_id, `${this.rs.getShopQuestionsHome(question.shop_id!)}/${question.id}`],
     ]);
+    if (seen) await this.database.update(seen);
   }
 
-  updateDeliveryOrderActivityNoSeenCount(job: DeliveryOrder | RealtimeDeliveryOrder): Promise<void> {
-    if (job.status === 'canceled' || job.status === 'completed') return Promise.resolve();
-    return this.seenByMe([
+  async updateDeliveryOrderActivityNoSeenCount(job: DeliveryOrder | RealtimeDeliveryOrder): Promise<void> {
+    if (job.status === 'canceled' || job.status === 'completed') return;
+    const seen = await this.seenByMe([
       [job.agency?.owner_id, `${this.rs.getAgencyDeliveryOrdersHome(job.agency_id!)}/${job.id}`],
       [job.shop?.user_id, `${this.rs.getShopDeliveryOrdersHome(job.shop_id!)}/${job.id}`],
     ]);
-  }
-
-  private async tellCopies(master: string, copies: [string, Id | undefined][], text: string): Promise<void> {
-    const me = await this.userService.getCurrentUser();
-    const last = { last_message: text, last_updated_at: serverTime };
-    const update: Updates = { [`${master}/chatActivity`]: { ...last, no_seen_count: 0 } };
-    for (const [copy, reader] of copies) {
-      update[`${copy}/chatActivity`] = { ...last, no_seen_count: sameId(reader, me?.id) ? 0 : increased(1) };
-    }
-    await this.database.update(update);
+    if (seen) await this.database.update(seen);
   }
 
   /** Sets the counter to 0 in the first copy that is the current user's. */
-  private async seenByMe(copies: [Id | null | undefined, string][]): Promise<void> {
+  private async seenByMe(copies: [Id | null | undefined, string][]): Promise<Updates | undefined> {
     const me = await this.userService.getCurrentUser();
     const mine = copies.find(([reader]) => sameId(reader, me?.id));
-    if (mine) await this.database.update({ [`${mine[1]}/chatActivity/no_seen_count`]: 0 });
+    return mine && { [`${mine[1]}/chatActivity/no_seen_count`]: 0 };
   }
+}
+
+/** What was said last, in the master copy and in those of its readers. */
+function lastWord(
+  master: string,
+  copies: [string, Id | null | undefined][],
+  text: string,
+  writer: Id | undefined,
+  update: Updates,
+): Updates {
+  const last = { last_message: text, last_updated_at: serverTime };
+  update[`${master}/chatActivity`] = { ...last, no_seen_count: 0 };
+  for (const [copy, reader] of copies) {
+    update[`${copy}/chatActivity`] = { ...last, no_seen_count: sameId(reader, writer) ? 0 : increased(1) };
+  }
+  return update;
 }
 
 export function othersThan(id: Id | undefined, members: ChatUser[]): ChatUser[] {

@@ -8,10 +8,12 @@ import { UserService } from '@/core/user/user-service';
 import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
 import { MessageRealtimeService } from './message-realtime-service';
 import { NotificationService } from './notification-service';
+import { OrderCopies } from './order-copies';
 import { ChatActivity, ChatMessage, ChatMessageSeen, ChatUser, RoomReference } from './records';
 import { RealtimeDatabase } from './realtime-database';
 import { Rs } from './rs';
 import { Updates, serverTime } from './updates';
+import { wholeActivity } from './whole-records';
 
 const deletedText = '삭제된 메세지입니다';
 const noRoomType: RoomReference = { type: 'normal', type_id: '' };
@@ -28,6 +30,7 @@ export interface CopyReference {
 @Injectable({ providedIn: 'root' })
 export class ChatRealtimeService {
   private readonly activities = inject(ActivityRealtimeService);
+  private readonly copies = inject(OrderCopies);
   private readonly database = inject(RealtimeDatabase);
   private readonly messages = inject(MessageRealtimeService);
   private readonly notificationService = inject(NotificationService);
@@ -45,8 +48,8 @@ export class ChatRealtimeService {
     const me = await this.userService.getCurrentUser();
     const recipients = othersThan(me?.id, members);
     const id = roomId || this.rs.getRoomId();
-    await this.database.update(this.addChatQuery(id, room, members, message, recipients));
-    await this.activities.updateChatActivities(id, members, message.message);
+    const update = this.addChatQuery(id, room, members, message, recipients);
+    await this.database.update(this.activities.updateChatActivitiesQuery(id, members, message.message, me?.id, update));
     if (push) {
       // A push that fails loses nothing: the message is already in the room.
       this.notificationService
@@ -84,16 +87,15 @@ export class ChatRealtimeService {
     for (const member of members) {
       update[`${this.rs.getChatActivitiesHome(member.id!)}/${roomId}/last_message`] = deletedText;
     }
-    const copies: string[] = [];
     if (copy.order_id) {
-      copies.push(`${this.rs.getShopOrdersHome(copy.shop_id!)}/${copy.order_id}`);
-      copies.push(`${this.rs.getUserProcessOrdersHome(copy.user_id!)}/${copy.order_id}`);
-      if (copy.worker_id) copies.push(`${this.rs.getWorkerOrdersHome(copy.worker_id)}/${copy.order_id}`);
-    } else if (copy.question_id) {
-      copies.push(`${this.rs.getShopQuestionsHome(copy.shop_id!)}/${copy.question_id}`);
-      copies.push(`${this.rs.getUserQuestionsHome(copy.user_id!)}/${copy.question_id}`);
+      const order = { ...copy, id: copy.order_id };
+      for (const path of this.copies.open(order)) update[`${path}/chatActivity/last_message`] = deletedText;
+      return this.copies.update(order, update);
     }
-    for (const path of copies) update[`${path}/chatActivity/last_message`] = deletedText;
+    if (copy.question_id) {
+      const homes = [this.rs.getShopQuestionsHome(copy.shop_id!), this.rs.getUserQuestionsHome(copy.user_id!)];
+      for (const home of homes) update[`${home}/${copy.question_id}/chatActivity/last_message`] = deletedText;
+    }
     return this.database.update(update);
   }
 
@@ -168,7 +170,8 @@ export class ChatRealtimeService {
   }
 
   getChatActivities(userId: Id): Observable<(ChatActivity & { id: string })[]> {
-    return this.database.list<ChatActivity>(this.rs.getChatActivitiesHome(userId), { by: 'last_updated_at', last: 50 });
+    const latest = { by: 'last_updated_at', last: 50 };
+    return this.database.list<ChatActivity>(this.rs.getChatActivitiesHome(userId), latest, wholeActivity);
   }
 
   async getChatUsersOnce(roomId: string): Promise<ChatUser[]> {

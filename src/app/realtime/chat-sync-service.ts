@@ -7,6 +7,7 @@ import { ChatStorage } from '@/core/storage/chat-storage';
 import { UserService } from '@/core/user/user-service';
 
 import { ChatRealtimeService } from './chat-realtime-service';
+import { Memory } from './live-list';
 import { ChatActivity } from './records';
 
 type Entry = ChatActivity & { id: string };
@@ -24,11 +25,13 @@ export class ChatSyncService {
   readonly noSeenCount = signal(0);
   readonly chatsLoading = signal(false);
 
+  private readonly memory = new Memory((rooms: Entry[]) => this.chatStorage.setChatActivitiesCache(rooms));
   private listener = new Subscription();
 
   init(): void {
     this.loginEventService.getLogoutBeforeObservable().subscribe(() => {
       this.listener.unsubscribe();
+      this.memory.forget();
       this.chatActivities.set([]);
       this.chatsLoading.set(false);
       this.tellTotal();
@@ -64,9 +67,7 @@ export class ChatSyncService {
     });
     this.chatActivities.set(rows.sort((a, b) => Number(b.last_updated_at) - Number(a.last_updated_at)));
     this.tellTotal();
-    this.chatStorage
-      .setChatActivitiesCache(this.chatActivities())
-      .catch((error: unknown) => console.warn('remembering the rooms', error));
+    this.memory.keep(this.chatActivities());
   }
 
   private tellTotal(): void {

@@ -20,6 +20,9 @@ import {
   goOffline,
   goOnline,
   limitToLast,
+  onChildAdded,
+  onChildChanged,
+  onChildRemoved,
   onDisconnect,
   onValue,
   orderByChild,
@@ -27,6 +30,7 @@ import {
   query,
   ref,
   remove,
+  runTransaction,
   set,
   update,
 } from 'firebase/database';
@@ -69,12 +73,46 @@ export function openClient({ firebase }: Environment) {
       next: (now: DataSnapshot) => void,
       failed: (error: Error) => void,
     ) => onValue(part(path, range), next, failed),
+    /** The children in their order. Only what has changed is read anew; the others stay the same objects. */
+    listenToChildren: <T>(
+      path: string,
+      range: Range | undefined,
+      read: (child: DataSnapshot) => T,
+      next: (now: T[]) => void,
+      failed: (error: Error) => void,
+    ) => {
+      const asked = part(path, range);
+      const held = new Map<string, T>();
+      const keep = (child: DataSnapshot) => void held.set(child.key!, read(child));
+      // The whole comes last, when all its children have been told.
+      const stops = [
+        onChildAdded(asked, keep),
+        onChildChanged(asked, keep),
+        onChildRemoved(asked, (child) => void held.delete(child.key!)),
+        onValue(
+          asked,
+          (whole) => {
+            const now: T[] = [];
+            whole.forEach((child) => void now.push(held.get(child.key)!));
+            next(now);
+          },
+          failed,
+        ),
+      ];
+      return () => stops.forEach((stop) => stop());
+    },
     update: (values: Updates) => update(ref(database), values),
+    /** Writes what the step makes of the present value, also when that changes meanwhile; undefined leaves it. */
+    change: async <T>(path: string, step: (now: T | null) => T | undefined) =>
+      (await runTransaction(ref(database, path), step, { applyLocally: false })).committed,
     set: (path: string, value: unknown) => set(ref(database, path), value),
     remove: (path: string) => remove(ref(database, path)),
     whenGone: (path: string, value: unknown) => onDisconnect(ref(database, path)).set(value),
     onConnection: (next: (isOpen: boolean) => void) =>
       onValue(ref(database, '.info/connected'), (now) => next(now.val() === true)),
+    /** How far the server's clock is ahead of this device's, in milliseconds. */
+    onClock: (next: (ahead: number) => void) =>
+      onValue(ref(database, '.info/serverTimeOffset'), (now) => next(Number(now.val()) || 0)),
     reconnect: () => {
       goOffline(database);
       goOnline(database);
@@ -93,7 +131,7 @@ export function openClient({ firebase }: Environment) {
     signedIn: (patience: number) =>
       new Promise<void>((resolve) => {
         const stop = onAuthStateChanged(auth, (user) => user && end());
-        const limit = setTimeout(() => end(), patience);
+        const limit = Number.isFinite(patience) ? setTimeout(() => end(), patience) : undefined;
         const end = () => {
           stop();
           clearTimeout(limit);

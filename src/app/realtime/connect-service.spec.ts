@@ -14,7 +14,10 @@ import { ConnectService } from './connect-service';
 import { FirebaseAuthService } from './firebase-auth-service';
 import { MessageRealtimeService } from './message-realtime-service';
 import { OrderRealtimeService } from './order-realtime-service';
+import { OrderSyncService } from './order-sync-service';
+import { RealtimeDatabase } from './realtime-database';
 import { RealtimeOrder } from './records';
+import { Rs } from './rs';
 
 const mina = { id: 1, name: 'Mina' };
 const ba = { id: 3, name: 'Ba' };
@@ -71,6 +74,65 @@ describe('the live database over a line that breaks', () => {
     line.mend();
     expect(await connection.checkFbStatus(500)).toBe(true);
     await vi.waitFor(() => expect(state()).toEqual(['online', false]));
+  });
+
+  it('a person with two devices stays online when one of them leaves, and nobody stays after the logout', async () => {
+    await city.startPhone();
+    await city.signIn('customer');
+    const connection = TestBed.inject(ConnectService);
+    connection.init();
+    await vi.waitFor(() => expect(presence()).toBe('online'));
+    city.tree.set('connection/status/1', { state: 'offline', last_changed: 1 });
+    await vi.waitFor(() => expect(presence()).toBe('online'));
+
+    await connection.setOffline(1);
+    await TestBed.inject(RealtimeDatabase).readValue('connection/ping');
+    expect(presence()).toBe('offline');
+  });
+
+  it('an app that starts without a line hears everything once it is back', async () => {
+    const usual = environment.apiUrl;
+    environment.apiUrl = `${line.origin}/api`;
+    const store = await city.startPhone();
+    const { id } = await city.signIn('owner');
+    await TestBed.inject(FirebaseAuthService).firebaseLogout();
+    line.cut();
+    const status = new Subject<boolean>();
+    await city.startPhone([{ provide: Network, useValue: { status } }], store);
+    const connection = TestBed.inject(ConnectService);
+    const lists = TestBed.inject(OrderSyncService);
+    connection.init();
+    await lists.init();
+    status.next(false);
+    await TestBed.inject(FirebaseAuthService).init();
+    await new Promise((resolve) => setTimeout(resolve, 1200));
+    status.next(true);
+    expect(connection.disconnectRealtime()).toBe(true);
+
+    city.tree.set('transaction/order_shops/1/30', { status: 1, timestamp: Date.now() });
+    line.mend();
+    status.next(false);
+    status.next(true);
+    const state = () => [
+      connection.disconnectRealtime(),
+      city.tree.get(`connection/status/${id}/state`),
+      lists.ownerOrders().length,
+    ];
+    await vi.waitFor(() => expect(state()).toEqual([false, 'online', 1]), 3000);
+    environment.apiUrl = usual;
+  });
+
+  it('new keys follow the clock of the server, whatever the phone’s says', async () => {
+    const tenMinutes = 600_000;
+    line.setClock(tenMinutes);
+    await city.startPhone();
+    await city.signIn('customer');
+    await TestBed.inject(RealtimeDatabase).readValue('connection/ping');
+    const signs = '-0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ_abcdefghijklmnopqrstuvwxyz';
+    const time = (key: string) => [...key.slice(0, 8)].reduce((sum, sign) => sum * 64 + signs.indexOf(sign), 0);
+    const ahead = time(TestBed.inject(Rs).getChatMessageId('room')) - Date.now();
+    line.setClock(0);
+    expect(Math.abs(ahead - tenMinutes)).toBeLessThan(1000);
   });
 
   it.each([
@@ -139,5 +201,39 @@ describe('the live database over a line that breaks', () => {
       expect(breaks).toBeGreaterThan(1);
       line.mend();
     }
+  });
+
+  it('an end reaches everybody or nobody, wherever the line breaks for good', async () => {
+    const seen = new Set<string>();
+    for (let after = 0; !seen.has('ended'); after++) {
+      await city.startPhone();
+      await city.signIn('owner');
+      city.tree.set('', null);
+      const open = copyOf({ status: 5 });
+      city.tree.update('', {
+        'transaction/orders/12': open,
+        'transaction/order_shops/7/12': open,
+        'transaction/order_users/process/1/12': open,
+        'transaction/worker_orders/5/12': open,
+        'chats/users/room/5': hung,
+        'delivery/shop_workers/7/5': { order_id: 12, order_count: 1 },
+      });
+      await TestBed.inject(RealtimeDatabase).readValue('connection/ping');
+      const broken = line.lose('request', after).then(() => line.cut());
+      const written = TestBed.inject(OrderRealtimeService).updateOrderStatus(copyOf({ status: 6 }), 'Done');
+      await Promise.race([broken, written]);
+      const left = [
+        city.tree.get('transaction/order_shops'),
+        city.tree.get('transaction/order_users/process'),
+        city.tree.get('transaction/worker_orders'),
+        city.tree.get('chats/users/room/5'),
+        city.tree.get('delivery/shop_workers/7/5/order_id') || null,
+        city.tree.get('transaction/order_users/complete') ? null : 'not completed',
+        city.tree.get('transaction/orders/12/status') === 6 ? null : 'not ended',
+      ].filter((one) => one !== null).length;
+      seen.add(left ? `${left} left` : 'ended');
+      line.mend();
+    }
+    expect([...seen]).toEqual(['7 left', 'ended']);
   });
 });

@@ -1,16 +1,20 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { Observable, Subject, filter } from 'rxjs';
+import { Observable, Subject, Subscription, filter, race, retry, timer } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Id } from '@/core/records/common';
 import { UserService } from '@/core/user/user-service';
 import { Network } from '@/platform/network';
+import { Shell } from '@/platform/shell';
 
+import type { Client } from './client';
 import { ConnectionStatus } from './records';
 import { RealtimeDatabase } from './realtime-database';
 import { serverTime } from './updates';
+
+const longestPause = 300_000;
 
 /** Conversations and the order tab show a lost connection themselves. */
 const showsItself = (url: string) => url.includes('/chats/') || /^\/order($|[/?])/.test(url);
@@ -21,14 +25,20 @@ export class ConnectService {
   private readonly database = inject(RealtimeDatabase);
   private readonly network = inject(Network);
   private readonly router = inject(Router);
+  private readonly shell = inject(Shell);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
 
   private readonly connectRefHome = environment.production ? '/connection' : '/test/connection';
   private readonly disconnects = new Subject<boolean>();
+  private readonly returns = new Subject<void>();
+  private ownPresence = new Subscription();
   private currentUrl = '';
+  private client?: Client;
   private isOpen = false;
 
+  /** Tells that the database, the network or the app itself has come back: what failed may succeed now. */
+  readonly back: Observable<void> = this.returns.asObservable();
   readonly isConnect = signal(true);
   readonly firebaseDisconnect = signal(false);
   readonly hasNotFirebaseAuth = signal(false);
@@ -42,10 +52,13 @@ export class ConnectService {
     });
     this.network.status.subscribe((connected) => {
       this.isConnect.set(connected);
-      if (!connected && !showsItself(this.currentUrl)) this.networkDisconnect.set(true);
+      if (connected) this.comeBack();
+      else if (!showsItself(this.currentUrl)) this.networkDisconnect.set(true);
     });
+    this.shell.resume.subscribe(() => this.comeBack());
     // Nothing to watch before somebody needs the database.
     this.database.opened.subscribe((client) => {
+      this.client = client;
       client.onSignIn(
         (signedIn) => {
           this.hasNotFirebaseAuth.set(!signedIn);
@@ -58,15 +71,18 @@ export class ConnectService {
         this.firebaseDisconnect.set(!isOpen);
         this.disconnects.next(!isOpen);
         void this.appear();
+        if (isOpen) this.returns.next();
       });
     });
   }
 
   async setOnline(userId: Id): Promise<void> {
+    this.stayOnline(userId);
     await this.database.set(this.presence(userId), status('online'));
   }
 
   async setOffline(userId: Id): Promise<void> {
+    this.ownPresence.unsubscribe();
     await this.database.set(this.presence(userId), status('offline'));
   }
 
@@ -75,6 +91,17 @@ export class ConnectService {
     const client = await this.database.open();
     await client.whenGone(this.presence(userId), status('offline'));
     await this.setOnline(userId);
+  }
+
+  /**
+   * Repeats a request until it is answered: seldom after a while, and at once when something comes back.
+   *
+   *   this.shopService.getMyshopIds().pipe(this.connectService.untilAnswered())
+   */
+  untilAnswered<T>() {
+    return retry<T>({
+      delay: (_error, failures) => race(timer(Math.min(1000 * 2 ** failures, longestPause)), this.returns),
+    });
   }
 
   disconnectRealtime(): boolean {
@@ -121,11 +148,32 @@ export class ConnectService {
     return this.disconnects.asObservable();
   }
 
+  private comeBack(): void {
+    // By itself the client may wait minutes before it tries again.
+    if (!this.isOpen) this.client?.reconnect();
+    this.returns.next();
+  }
+
   /** Presence needs both, in whichever order they come: a connection, and somebody signed in on it. */
   private async appear(): Promise<void> {
     if (!this.isOpen || this.hasNotFirebaseAuth()) return;
     const user = await this.userService.getCurrentUser();
     if (user?.id) await this.addOfflineStatus(user.id).catch((error: unknown) => console.warn('presence', error));
+  }
+
+  /** When another device of the same person leaves, it writes "offline" for both. */
+  private stayOnline(userId: Id): void {
+    this.ownPresence.unsubscribe();
+    this.ownPresence = this.getUserConnectionStatusObservable(userId)
+      .pipe(filter((now) => now?.state === 'offline' && this.isOpen))
+      .subscribe({
+        next: () => {
+          this.database
+            .set(this.presence(userId), status('online'))
+            .catch((error: unknown) => console.warn('presence', error));
+        },
+        error: (error: unknown) => console.warn('presence', error),
+      });
   }
 
   private presence = (userId: Id) => `${this.connectRefHome}/status/${userId}`;

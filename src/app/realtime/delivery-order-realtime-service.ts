@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { Observable } from 'rxjs';
+import { Observable, map } from 'rxjs';
 
 import { Id } from '@/core/records/common';
 import { UserService } from '@/core/user/user-service';
@@ -10,7 +10,8 @@ import { MessageRealtimeService } from './message-realtime-service';
 import { ChatUser, RealtimeDeliveryOrder, RoomReference } from './records';
 import { RealtimeDatabase } from './realtime-database';
 import { Rs } from './rs';
-import { Updates, copyFields, serverTime } from './updates';
+import { Updates, copyFields, serverTime, takeAway } from './updates';
+import { wholeDeliveryOrder } from './whole-records';
 
 type JobField = keyof RealtimeDeliveryOrder;
 
@@ -52,35 +53,37 @@ export class DeliveryOrderRealtimeService {
     return update;
   }
 
-  async updateDeliveryOrder(job: RealtimeDeliveryOrder, fields: readonly JobField[]): Promise<void> {
-    // The job has ended all the same when an open copy stays behind.
-    const clearing =
-      hasEnded(job) &&
-      this.deleteProcessDeliveryOrder(job).catch((error: unknown) => console.warn('ended delivery order', error));
-    await this.database.update(this.updateDeliveryOrderQuery(job, fields));
-    await clearing;
+  updateDeliveryOrder(job: RealtimeDeliveryOrder, fields: readonly JobField[]): Promise<void> {
+    return this.database.update(this.updateDeliveryOrderQuery(job, fields));
   }
 
+  /** With its end the job leaves the lists of agency and shop. */
   updateDeliveryOrderQuery(job: RealtimeDeliveryOrder, fields: readonly JobField[], update: Updates = {}): Updates {
-    const copies = hasEnded(job) ? [this.master(job)] : [this.master(job), ...this.open(job)];
-    for (const copy of copies) copyFields(copy, job, fields, update);
+    copyFields(this.master(job), job, fields, update);
+    for (const copy of this.open(job)) {
+      if (hasEnded(job)) takeAway(copy, update);
+      else copyFields(copy, job, fields, update);
+    }
     return update;
   }
 
-  async deleteProcessDeliveryOrder(job: RealtimeDeliveryOrder): Promise<void> {
-    for (const copy of this.open(job)) await this.database.remove(copy);
+  deleteProcessDeliveryOrder(job: RealtimeDeliveryOrder): Promise<void> {
+    return this.database.update(Object.fromEntries(this.open(job).map((copy) => [copy, null])));
   }
 
   getAgencyDeliveryOrdersHome(agencyId: Id): Observable<RealtimeDeliveryOrder[]> {
-    return this.database.list(this.rs.getAgencyDeliveryOrdersHome(agencyId), { last: 60 });
+    return this.database.list(this.rs.getAgencyDeliveryOrdersHome(agencyId), { last: 60 }, wholeDeliveryOrder);
   }
 
   getDeliveryOrder(id: Id): Observable<RealtimeDeliveryOrder | null> {
-    return this.database.value(`${this.rs.getDeliveryOrdersHome()}/${id}`);
+    return this.database
+      .value<RealtimeDeliveryOrder>(`${this.rs.getDeliveryOrdersHome()}/${id}`)
+      .pipe(map((job) => job && wholeDeliveryOrder(job)));
   }
 
-  getDeliveryOrderOnce(id: Id): Promise<RealtimeDeliveryOrder | null> {
-    return this.database.readValue(`${this.rs.getDeliveryOrdersHome()}/${id}`);
+  async getDeliveryOrderOnce(id: Id): Promise<RealtimeDeliveryOrder | null> {
+    const job = await this.database.readValue<RealtimeDeliveryOrder>(`${this.rs.getDeliveryOrdersHome()}/${id}`);
+    return job && wholeDeliveryOrder(job);
   }
 
   private master = (job: RealtimeDeliveryOrder) => `${this.rs.getDeliveryOrdersHome()}/${job.id}`;

@@ -61,7 +61,8 @@ describe('the realtime sign-in', () => {
     const order = firstValueFrom(TestBed.inject(OrderRealtimeService).getOrder(12));
     await TestBed.inject(ConnectService).checkFbStatus();
     await TestBed.inject(FirebaseAuthService).init();
-    expect(await order).toEqual({ status: 3 });
+    // Its empty lists are there although the database doesn't keep any.
+    expect(await order).toMatchObject({ status: 3, items: [], worker: null });
   });
 
   const disabled = { name: 'FirebaseError', code: 'auth/user-disabled', message: 'Disabled', stack: 'at …' };

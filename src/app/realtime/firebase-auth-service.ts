@@ -10,6 +10,9 @@ import { ClientError, ClientErrorService } from './client-error-service';
 import { ConnectService } from './connect-service';
 import { RealtimeDatabase } from './realtime-database';
 
+const shortestPause = 60_000;
+const longestPause = 600_000;
+
 const explanations: Record<string, string> = {
   'auth/network-request-failed': '네트워크 연결에 실패했습니다. 인터넷 상태를 확인해 주세요',
   'auth/invalid-custom-token': '잘못된 인증 토큰입니다',
@@ -28,25 +31,41 @@ export class FirebaseAuthService {
   private readonly userService = inject(UserService);
 
   private underWay = 0;
+  private isIn = false;
+  private isExplained = false;
+  private pause = shortestPause;
+  private next?: ReturnType<typeof setTimeout>;
 
   async init(): Promise<void> {
+    this.connectService.back.subscribe(() => void (this.isIn || this.signInAgain()));
     if ((await this.userService.getCurrentUser())?.id) await this.tryFirebaseLogin();
     this.database.opened.subscribe((client) => {
       client.onSignIn(
-        (signedIn) => void (signedIn || this.signInAgain()),
+        (signedIn) => {
+          if (signedIn) return;
+          this.isIn = false;
+          void this.signInAgain();
+        },
         (error) => console.warn('realtime sign-in state', error),
       );
     });
   }
 
-  /** Never rejects: a failure is tried once more, then reported and explained. */
+  /** Never rejects: a failure is tried once more, then reported and explained, and tried again from time to time. */
   async tryFirebaseLogin(retry = true): Promise<void> {
     this.underWay++;
     try {
+      // From now on it is known whether there is a connection, also when the backend can't be reached.
+      this.database.open().catch((error: unknown) => console.warn('realtime client', error));
       await this.firebaseLogin(await firstValueFrom(this.auth.getFirebaseCustomToken()));
     } catch (error) {
       if (retry) this.tryLater();
-      else this.explain(error);
+      else {
+        this.explain(error);
+        clearTimeout(this.next);
+        this.next = setTimeout(() => void (this.isIn || this.signInAgain()), this.pause);
+        this.pause = Math.min(2 * this.pause, longestPause);
+      }
     } finally {
       this.underWay--;
     }
@@ -57,6 +76,9 @@ export class FirebaseAuthService {
     try {
       if (announce) this.loginEventService.publishFirebaseLoginBefore();
       const result = await (await this.database.open()).signIn(token);
+      this.isIn = true;
+      this.isExplained = false;
+      this.pause = shortestPause;
       if (announce) this.loginEventService.publishFirebaseLoginAfter();
       return result;
     } finally {
@@ -87,7 +109,8 @@ export class FirebaseAuthService {
   }
 
   private explain(error: unknown): void {
-    if (!this.connectService.isConnect()) return;
+    if (!this.connectService.isConnect() || this.isExplained) return;
+    this.isExplained = true;
     const { message, name, code, stack } = (error ?? {}) as ClientError;
     this.clientErrorService.add({ message, name, code, stack }).subscribe({
       error: (failure: unknown) => console.warn('error report', failure),

@@ -12,6 +12,30 @@ export interface LiveListOptions<T> {
   failed?: (error: unknown) => void;
 }
 
+const calm = 3000;
+
+/**
+ * Remembers a list on the device. Writing a long one takes a slow phone longer than showing it, so what changes while
+ * people talk is written once they pause.
+ */
+export class Memory<T> {
+  private next?: ReturnType<typeof setTimeout>;
+
+  constructor(private readonly save: (value: T) => Promise<unknown>) {}
+
+  keep(value: T, atOnce = false): void {
+    clearTimeout(this.next);
+    const write = () => this.save(value).catch((error: unknown) => console.warn('remembering a live list', error));
+    if (atOnce) void write();
+    else this.next = setTimeout(() => void write(), calm);
+  }
+
+  /** Leaves out what isn't written yet: somebody else may be signed in by then. */
+  forget(): void {
+    clearTimeout(this.next);
+  }
+}
+
 /**
  * A list that follows one or several nodes of the realtime database, highest id first.
  * What several nodes send is joined, one row for each id.
@@ -21,23 +45,27 @@ export class LiveList<T extends { id?: Id }> {
   readonly loading = signal(false);
 
   private readonly held = new Map<Id, T[]>();
+  private readonly memory: Memory<T[]>;
   private listeners = new Subscription();
 
-  constructor(private readonly options: LiveListOptions<T>) {}
+  constructor(private readonly options: LiveListOptions<T>) {
+    this.memory = new Memory(options.save);
+  }
 
   /** Ends what was followed before and follows these nodes. */
   follow(nodes: readonly (readonly [Id, Observable<T[]>])[]): void {
     this.end();
     if (!nodes.length) {
-      this.take([]);
+      this.take([], true);
       return;
     }
     for (const [node, rows] of nodes) {
       this.listeners.add(
         rows.subscribe({
           next: (now) => {
+            const isFirst = !this.held.has(node);
             this.held.set(node, now.filter(this.options.keep));
-            this.take([...this.held.values()].flat());
+            this.take([...this.held.values()].flat(), isFirst);
           },
           error: (error: unknown) => {
             this.loading.set(false);
@@ -57,6 +85,7 @@ export class LiveList<T extends { id?: Id }> {
     this.listeners.unsubscribe();
     this.listeners = new Subscription();
     this.held.clear();
+    this.memory.forget();
   }
 
   clear(): void {
@@ -65,11 +94,11 @@ export class LiveList<T extends { id?: Id }> {
     this.loading.set(false);
   }
 
-  private take(rows: T[]): void {
+  private take(rows: T[], isFirst: boolean): void {
     const byId = new Map(rows.filter(({ id }) => id).map((row) => [String(row.id), row]));
     const sorted = [...byId.values()].sort((a, b) => Number(b.id) - Number(a.id));
     this.loading.set(false);
     this.rows.set(sorted);
-    this.options.save(sorted).catch((error: unknown) => console.warn('remembering a live list', error));
+    this.memory.keep(sorted, isFirst);
   }
 }

@@ -5,7 +5,7 @@ import { UserService } from '@/core/user/user-service';
 import { ChatLocation, ChatMessage, ChatMessageSeen, ChatMessageType } from './records';
 import { RealtimeDatabase } from './realtime-database';
 import { Rs } from './rs';
-import { serverTime } from './updates';
+import { Updates, serverTime } from './updates';
 
 @Injectable({ providedIn: 'root' })
 export class MessageRealtimeService {
@@ -48,13 +48,12 @@ export class MessageRealtimeService {
   async updateMyNoSeenMessages(roomId: string, seens: ChatMessageSeen[]): Promise<void> {
     const user = await this.userService.getCurrentUser();
     if (!user?.id) return;
+    const update: Updates = {};
     for (const { id, no_seen_user_ids } of seens) {
-      if (no_seen_user_ids?.[user.id]) {
-        this.database
-          .remove(`${this.rs.getNoSeenUsersHome(roomId, id)}/${user.id}`)
-          .catch((error: unknown) => console.warn('unread mark', error));
-      }
+      if (no_seen_user_ids?.[user.id]) update[`${this.rs.getNoSeenUsersHome(roomId, id)}/${user.id}`] = null;
     }
+    if (!Object.keys(update).length) return;
+    this.database.update(update).catch((error: unknown) => console.warn('unread marks', error));
   }
 
   updateTranslateMessage(roomId: string, message: ChatMessage, field: keyof ChatMessage): Promise<void> {

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { Observable } from 'rxjs';
+import { Observable, map } from 'rxjs';
 
 import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
@@ -9,30 +9,24 @@ import { UserService } from '@/core/user/user-service';
 import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
 import { ChatRealtimeService } from './chat-realtime-service';
 import { MessageRealtimeService } from './message-realtime-service';
+import { OrderCopies, hasEnded } from './order-copies';
 import { ChatMessage, ChatUser, RealtimeOrder, RoomReference } from './records';
 import { RealtimeDatabase } from './realtime-database';
 import { Rs } from './rs';
 import { Updates, copyFields, serverTime } from './updates';
+import { wholeOrder } from './whole-records';
 import { WorkerRealtimeService } from './worker-realtime-service';
 
 type OrderField = keyof RealtimeOrder;
 
 const statusFields = ['status', 'reply_time', 'delivery_time', 'delivery_start_timestamp', 'updated_at'] as const;
 
-/** Completed or cancelled; the copies of earlier days hold some states as text. */
-export const hasEnded = ({ status }: { status?: Id }) => sameId(status, 0) || sameId(status, 6);
-
-/** Buyer and shop owner, and the deliverer once there is one. */
-function membersOf(order: RealtimeOrder): ChatUser[] {
-  const members = [order.ship.buyer!, order.shop.owner];
-  return order.worker_id && order.worker ? [...members, order.worker] : members;
-}
-
 /** The live copies of an order: one master, and one in the list of each person who has to act on it. */
 @Injectable({ providedIn: 'root' })
 export class OrderRealtimeService {
   private readonly activities = inject(ActivityRealtimeService);
   private readonly chat = inject(ChatRealtimeService);
+  private readonly copies = inject(OrderCopies);
   private readonly database = inject(RealtimeDatabase);
   private readonly messages = inject(MessageRealtimeService);
   private readonly rs = inject(Rs);
@@ -41,68 +35,69 @@ export class OrderRealtimeService {
 
   /** Room, members, first message, copies and room lists come into being together, or not at all. */
   async createOrder(order: RealtimeOrder, text: string): Promise<void> {
-    const members: ChatUser[] = [order.ship.buyer!, order.shop.owner];
-    const { update, room } = await this.message(order, text, members, {
-      trx: 'orders',
-      trx_status: order.status,
-      trx_id: order.id,
-    });
+    const { update, members, room } = await this.message(order, text, trxOf(order));
     this.createOrderQuery(order, text, update);
-    this.activities.addChatActivitiesQuery(order.room_id!, members, text, room, { shop_name: order.shop.name }, update);
+    if (order.room_id) {
+      const shop = { shop_name: order.shop?.name };
+      this.activities.addChatActivitiesQuery(order.room_id, members, text, room, shop, update);
+    }
     await this.database.update(update);
   }
 
-  async updateOrderStatus(order: RealtimeOrder, text: string): Promise<void> {
-    const members = membersOf(order);
-    const trx = { trx: 'orders', trx_status: order.status, trx_id: order.id } as const;
-    const { update, message } = await this.message(order, text, members, trx);
-    this.updateOrderWithWorkerQuery(order, statusFields, update);
-    if (order.status === 6) this.addUserCompleteOrder(order, update);
-    await this.database.update(update);
-    await this.updateActivities(order, members, message);
-    if (!hasEnded(order)) return;
+  /**
+   * Everybody sees the new status and its message at once; with 6 and 0 the order leaves the running lists in the
+   * same moment. Answers false when it had ended before.
+   */
+  async updateOrderStatus(order: RealtimeOrder, text: string): Promise<boolean> {
+    const isEnd = hasEnded(order);
+    if (!isEnd && !(await this.copies.moveOn(order))) return false;
 
-    await this.deleteShopUserOrder(order);
-    if (order.worker_id) {
-      await this.database.remove(`${this.rs.getWorkerOrdersHome(order.worker_id)}/${order.id}`);
-      await this.workers.deleteShopWorkerOrderInfo(order.shop_id!, order.worker_id);
-      await this.chat.outChatUser(order.room_id!, { id: order.worker_id }, true);
+    const { update, members, me } = await this.message(order, text, trxOf(order));
+    if (order.room_id) this.activities.updateChatActivitiesQuery(order.room_id, members, text, me, update);
+    this.updateOrderWithWorkerQuery(order, statusFields, update);
+    if (!isEnd) {
+      // It stands already, and must not come again when this update is late.
+      delete update[`${this.copies.master(order)}/status`];
+      this.activities.updateOrderActivitiesQuery(order, text, me, update);
+      await this.copies.update(order, update);
+      return true;
     }
+    if (sameId(order.status, 6)) this.addUserCompleteOrder(order, update);
+    if (order.worker_id) await this.workers.deleteShopWorkerOrderInfoQuery(order.shop_id!, order.worker_id, update);
+    await this.database.update(this.copies.endQuery(order, update));
+    return true;
   }
 
   async updateOrderWithMessage(order: RealtimeOrder, fields: readonly OrderField[], text: string): Promise<void> {
-    const members = membersOf(order);
-    const { update, message } = await this.message(order, text, members, { type: 'noti' });
+    const { update, members, me } = await this.message(order, text, { type: 'noti' });
+    if (order.room_id) this.activities.updateChatActivitiesQuery(order.room_id, members, text, me, update);
     this.updateOrderWithWorkerQuery(order, fields, update);
-    await this.database.update(update);
-    await this.updateActivities(order, members, message);
+    if (!hasEnded(order)) this.activities.updateOrderActivitiesQuery(order, text, me, update);
+    await this.copies.update(order, update);
   }
 
   updateOrder(order: RealtimeOrder, fields: readonly OrderField[]): Promise<void> {
-    return this.database.update(this.updateOrderWithWorkerQuery(order, fields));
+    return this.copies.update(order, this.updateOrderWithWorkerQuery(order, fields));
   }
 
   createOrderQuery(order: RealtimeOrder, text: string, update: Updates = {}): Updates {
     order.timestamp = serverTime;
     order.chatActivity = this.activities.getOrderChatActivity(text);
-    for (const copy of [this.master(order), this.shops(order), this.customers(order)]) update[copy] = order;
+    const { master, shops, customers } = this.copies;
+    for (const copy of [master, shops, customers]) update[copy(order)] = order;
     return update;
   }
 
   updateOrderQuery(order: RealtimeOrder, fields: readonly OrderField[], update: Updates = {}): Updates {
-    copyFields(this.master(order), order, fields, update);
-    if (!hasEnded(order)) {
-      copyFields(this.customers(order), order, fields, update);
-      copyFields(this.shops(order), order, fields, update);
-    }
+    const { master, shops, customers } = this.copies;
+    const copies = hasEnded(order) ? [master] : [master, customers, shops];
+    for (const copy of copies) copyFields(copy(order), order, fields, update);
     return update;
   }
 
   updateOrderWithWorkerQuery(order: RealtimeOrder, fields: readonly OrderField[], update: Updates = {}): Updates {
     this.updateOrderQuery(order, fields, update);
-    if (!hasEnded(order) && order.worker_id) {
-      copyFields(`${this.rs.getWorkerOrdersHome(order.worker_id)}/${order.id}`, order, fields, update);
-    }
+    if (!hasEnded(order)) for (const copy of this.copies.workers(order)) copyFields(copy, order, fields, update);
     return update;
   }
 
@@ -116,9 +111,8 @@ export class OrderRealtimeService {
     await this.activities.updateOrderActivities(order, message.message);
   }
 
-  async deleteShopUserOrder(order: RealtimeOrder | Order): Promise<void> {
-    await this.database.remove(this.customers(order));
-    await this.database.remove(this.shops(order));
+  deleteShopUserOrder(order: RealtimeOrder | Order): Promise<void> {
+    return this.database.update({ [this.copies.customers(order)]: null, [this.copies.shops(order)]: null });
   }
 
   deleteOrderUsersComplete(order: RealtimeOrder | Order): Promise<void> {
@@ -135,42 +129,52 @@ export class OrderRealtimeService {
   }
 
   getOrder(orderId: Id): Observable<RealtimeOrder | null> {
-    return this.database.value(`${this.rs.getOrdersHome()}/${orderId}`);
+    return this.database
+      .value<RealtimeOrder>(this.copies.master({ id: orderId }))
+      .pipe(map((order) => order && wholeOrder(order)));
   }
 
-  getOrderOnce(orderId: Id): Promise<RealtimeOrder | null> {
-    return this.database.readValue(`${this.rs.getOrdersHome()}/${orderId}`);
+  async getOrderOnce(orderId: Id): Promise<RealtimeOrder | null> {
+    const order = await this.database.readValue<RealtimeOrder>(this.copies.master({ id: orderId }));
+    return order && wholeOrder(order);
   }
 
-  getShopOrders(shopId: Id): Observable<RealtimeOrder[]> {
-    return this.database.list(this.rs.getShopOrdersHome(shopId), { last: 60 });
+  getShopOrders = (shopId: Id) => this.list(this.rs.getShopOrdersHome(shopId), 60);
+  getUserProcessOrders = (userId: Id) => this.list(this.rs.getUserProcessOrdersHome(userId), 20);
+  getUserCompleteOrders = (userId: Id) => this.list(this.rs.getUserCompleteOrdersHome(userId), 20);
+  getShopWorkerOrders = (workerId: Id) => this.list(this.rs.getWorkerOrdersHome(workerId), 60);
+
+  private list(home: string, last: number): Observable<RealtimeOrder[]> {
+    return this.database.list(home, { last }, wholeOrder);
   }
 
-  getUserProcessOrders(userId: Id): Observable<RealtimeOrder[]> {
-    return this.database.list(this.rs.getUserProcessOrdersHome(userId), { last: 20 });
-  }
-
-  getUserCompleteOrders(userId: Id): Observable<RealtimeOrder[]> {
-    return this.database.list(this.rs.getUserCompleteOrdersHome(userId), { last: 20 });
-  }
-
-  getShopWorkerOrders(workerId: Id): Observable<RealtimeOrder[]> {
-    return this.database.list(this.rs.getWorkerOrdersHome(workerId), { last: 60 });
-  }
-
-  /** A message of the current user in the order's room, with all that it writes there. */
-  private async message(order: RealtimeOrder, text: string, members: ChatUser[], extra: Partial<ChatMessage>) {
-    const [me, message] = await Promise.all([
-      this.userService.getCurrentUser(),
-      this.messages.getChatMessage(order.room_id!, text, null, null, extra.type, extra),
-    ]);
+  /** A message of the current user in the order's room, with all that it writes there. Without a room it is nothing. */
+  private async message(order: RealtimeOrder, text: string, extra: Partial<ChatMessage>) {
+    const me = (await this.userService.getCurrentUser())?.id;
     const room: RoomReference = { type: 'orders', type_id: order.id };
-    const update = this.chat.addChatQuery(order.room_id!, room, members, message, othersThan(me?.id, members));
-    return { message, room, update };
+    if (!order.room_id) return { me, room, members: [], update: {} as Updates };
+    const [message, members] = await Promise.all([
+      this.messages.getChatMessage(order.room_id, text, null, null, extra.type, extra),
+      this.membersOf(order),
+    ]);
+    const update = this.chat.addChatQuery(order.room_id, room, members, message, othersThan(me, members));
+    return { me, room, members, update };
   }
 
-  private master = (order: { id?: Id }) => `${this.rs.getOrdersHome()}/${order.id}`;
-  private shops = (order: { id?: Id; shop_id?: Id }) => `${this.rs.getShopOrdersHome(order.shop_id!)}/${order.id}`;
-  private customers = (order: { id?: Id; user_id?: Id }) =>
-    `${this.rs.getUserProcessOrdersHome(order.user_id!)}/${order.id}`;
+  /** Buyer and shop owner, and the deliverer once there is one. A buyer who has left Tovelo isn't in the order. */
+  private async membersOf({ room_id, ship, shop, worker_id, worker }: RealtimeOrder): Promise<ChatUser[]> {
+    let owner: ChatUser | undefined = shop?.owner;
+    if (!owner?.id && shop?.user_id) {
+      const there = await this.chat.getChatUsersOnce(room_id!);
+      owner = there.find(({ id }) => sameId(id, shop.user_id)) ?? { id: shop.user_id };
+    }
+    const members: ChatUser[] = [];
+    for (const one of [ship?.buyer, owner, worker_id ? worker : null]) {
+      // Owners may deliver in person.
+      if (one?.id && !members.some(({ id }) => sameId(id, one.id))) members.push(one);
+    }
+    return members;
+  }
 }
+
+const trxOf = ({ id, status }: RealtimeOrder) => ({ trx: 'orders', trx_status: status, trx_id: id }) as const;

@@ -1,8 +1,10 @@
 import { TestBed } from '@angular/core/testing';
+import { defer, throwError } from 'rxjs';
 
 import { LoginEventService } from '@/core/events/login-event-service';
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { ShopService } from '@/core/market/shop-service';
 import { User } from '@/core/records/user';
 
 import { LiveCity, openLiveCity } from '../../testing/live-city';
@@ -163,6 +165,21 @@ describe('live lists', () => {
     fill();
     city.tree.set(`transaction/order_shops/${third.id}/36`, row(1));
     await vi.waitFor(() => expect(shown()).toEqual({ ...all, owner: '36,33,32,30' }));
+  });
+
+  it('of an owner come although the backend stumbles at first', async () => {
+    fill();
+    const service = TestBed.inject(ShopService);
+    const answer = service.getMyshopIds();
+    let failures = 1;
+    const stumble = defer(() => (failures-- > 0 ? throwError(() => 'Server Error') : answer));
+    vi.spyOn(service, 'getMyshopIds').mockReturnValue(stumble);
+    events.publishFirebaseLoginBefore();
+    user = await city.signIn('owner');
+    events.publishFirebaseLoginAfter();
+    await vi.waitFor(() => expect(lists.processedOrders().length).toBeGreaterThan(0));
+    expect([lists.ownerOrdersLoading(), ids(lists.ownerOrders())]).toEqual([true, '']);
+    await vi.waitFor(() => expect(ids(lists.ownerOrders())).toContain('33,32,30'), 4000);
   });
 
   it('of a busy owner are there within a second', async () => {

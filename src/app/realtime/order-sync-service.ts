@@ -16,6 +16,7 @@ import { QuestionService } from '@/core/transactions/question-service';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 
+import { ConnectService } from './connect-service';
 import { DeliveryOrderRealtimeService } from './delivery-order-realtime-service';
 import { LiveList } from './live-list';
 import { OrderRealtimeService } from './order-realtime-service';
@@ -33,6 +34,7 @@ export class OrderSyncService {
   private readonly agencyService = inject(AgencyService);
   private readonly auth = inject(Auth);
   private readonly bugReportService = inject(BugReportService);
+  private readonly connectService = inject(ConnectService);
   private readonly deliveryOrderRealtimeService = inject(DeliveryOrderRealtimeService);
   private readonly deliveryOrderService = inject(DeliveryOrderService);
   private readonly loginEventService = inject(LoginEventService);
@@ -274,24 +276,25 @@ export class OrderSyncService {
 
     this.owners.loading.set(true);
     this.business.add(
-      this.shopService.getMyshopIds().subscribe({
-        next: (ids) => {
+      this.shopService
+        .getMyshopIds()
+        .pipe(this.connectService.untilAnswered())
+        .subscribe((ids) => {
           this.owners.follow(ids.map((id) => [id, this.orderRealtimeService.getShopOrders(id)]));
           this.shopQuestions.follow(ids.map((id) => [id, this.questionRealtimeService.getShopQuestions(id)]));
-        },
-        error: () => this.owners.loading.set(false),
-      }),
+        }),
     );
     if (!isAgency) return;
     this.agencies.loading.set(true);
     this.business.add(
-      this.agencyService.getMyAgencyIds().subscribe({
-        next: (ids) =>
+      this.agencyService
+        .getMyAgencyIds()
+        .pipe(this.connectService.untilAnswered())
+        .subscribe((ids) =>
           this.agencies.follow(
             ids.map((id) => [id, this.deliveryOrderRealtimeService.getAgencyDeliveryOrdersHome(id)]),
           ),
-        error: () => this.agencies.loading.set(false),
-      }),
+        ),
     );
   }
 

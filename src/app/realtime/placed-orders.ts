@@ -8,7 +8,8 @@ import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
 
 import { ConnectService } from './connect-service';
-import { OrderRealtimeService, hasEnded } from './order-realtime-service';
+import { hasEnded } from './order-copies';
+import { OrderRealtimeService } from './order-realtime-service';
 
 /** What an accepted order still needs. The names are also the categories under which a failure is reported. */
 export type PlacingStep = 'createOrder' | 'placeOrderNotificationV2';
@@ -59,7 +60,7 @@ export class PlacedOrders {
 
   init(): void {
     this.loginEventService.getFirebaseLoginAfterObservable().subscribe(() => void this.finishAll());
-    this.connectService.getFirebaseDisconnectObservable().subscribe((isGone) => void (isGone || this.finishAll()));
+    this.connectService.back.subscribe(() => void this.finishAll());
   }
 
   /** Never rejects, and answers within a few seconds although a write waits for a lost line. */

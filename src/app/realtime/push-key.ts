@@ -1,3 +1,5 @@
+/** How far a clock that is set right may go back; the keys made meanwhile keep their order. */
+const slip = 1000;
 const signs = '-0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ_abcdefghijklmnopqrstuvwxyz';
 
 let lastTime = 0;
@@ -7,8 +9,8 @@ let lastTail: number[] = [];
  * A new key of the realtime database, made without its client: eight signs of time, then twelve of chance.
  * Keys sort by the time at which they were made, also within one millisecond.
  */
-export function pushKey(now = Date.now()): string {
-  if (now <= lastTime && lastTail.length) {
+export function pushKey(now: number): string {
+  if (now <= lastTime && now > lastTime - slip) {
     now = lastTime;
     let place = lastTail.length - 1;
     while (place > 0 && lastTail[place] === signs.length - 1) lastTail[place--] = 0;

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { Observable } from 'rxjs';
+import { Observable, map } from 'rxjs';
 
 import { Id } from '@/core/records/common';
 import { UserService } from '@/core/user/user-service';
@@ -10,13 +10,15 @@ import { MessageRealtimeService } from './message-realtime-service';
 import { ChatMessage, ChatUser, RealtimeQuestion, RoomReference } from './records';
 import { RealtimeDatabase } from './realtime-database';
 import { Rs } from './rs';
-import { Updates, copyFields, serverTime } from './updates';
+import { Updates, copyFields, serverTime, takeAway } from './updates';
+import { wholeQuestion } from './whole-records';
 
 const closingText = '문의를 종료하겠습니다';
 
 const hasEnded = ({ status }: RealtimeQuestion) => status === 0 || status === 2;
 
-const membersOf = (question: RealtimeQuestion): ChatUser[] => [question.buyer!, question.shop!.owner!];
+const membersOf = ({ buyer, shop }: RealtimeQuestion): ChatUser[] =>
+  [buyer, shop?.owner].filter((one) => one !== undefined && one !== null);
 
 /** The live copies of a customer's inquiry: the master's, the shop's and the asker's. */
 @Injectable({ providedIn: 'root' })
@@ -42,12 +44,15 @@ export class QuestionRealtimeService {
     await this.database.update(this.createQuestionQuery(question, update));
   }
 
+  /** The closing words, the new status and, with 2 and 0, the end of the open copies are one update. */
   async updateQuestionStatus(question: RealtimeQuestion): Promise<void> {
     const members = membersOf(question);
-    const { update, message } = await this.message(question, closingText, members);
-    await this.database.update(this.updateQuestionQuery(question, ['status', 'reply_time', 'updated_at'], update));
-    await this.updateActivities(question, members, message);
-    if (hasEnded(question)) await this.deleteShopUserQuestion(question);
+    const { update, me } = await this.message(question, closingText, members);
+    this.updateQuestionQuery(question, ['status', 'reply_time', 'updated_at'], update);
+    this.activities.updateChatActivitiesQuery(question.room_id!, members, closingText, me, update);
+    if (hasEnded(question)) for (const copy of this.open(question)) takeAway(copy, update);
+    else this.activities.updateQuestionActivitiesQuery(question, closingText, me, update);
+    await this.database.update(update);
   }
 
   updateQuestion(question: RealtimeQuestion, fields: readonly (keyof RealtimeQuestion)[]): Promise<void> {
@@ -76,20 +81,22 @@ export class QuestionRealtimeService {
     await this.activities.updateQuestionActivities(question, message.message);
   }
 
-  async deleteShopUserQuestion(question: RealtimeQuestion): Promise<void> {
-    for (const copy of this.open(question)) await this.database.remove(copy);
+  deleteShopUserQuestion(question: RealtimeQuestion): Promise<void> {
+    return this.database.update(Object.fromEntries(this.open(question).map((copy) => [copy, null])));
   }
 
   getShopQuestions(shopId: Id): Observable<RealtimeQuestion[]> {
-    return this.database.list(this.rs.getShopQuestionsHome(shopId), { last: 40 });
+    return this.database.list(this.rs.getShopQuestionsHome(shopId), { last: 40 }, wholeQuestion);
   }
 
   getUserProcessQuestions(userId: Id): Observable<RealtimeQuestion[]> {
-    return this.database.list(this.rs.getUserQuestionsHome(userId), { last: 40 });
+    return this.database.list(this.rs.getUserQuestionsHome(userId), { last: 40 }, wholeQuestion);
   }
 
   getQuestion(questionId: Id): Observable<RealtimeQuestion | null> {
-    return this.database.value(`${this.rs.getQuestionsHome()}/${questionId}`);
+    return this.database
+      .value<RealtimeQuestion>(`${this.rs.getQuestionsHome()}/${questionId}`)
+      .pipe(map((question) => question && wholeQuestion(question)));
   }
 
   private async message(question: RealtimeQuestion, text: string, members: ChatUser[]) {
@@ -99,7 +106,7 @@ export class QuestionRealtimeService {
     ]);
     const room: RoomReference = { type: 'questions', type_id: question.id };
     const update = this.chat.addChatQuery(question.room_id!, room, members, message, othersThan(me?.id, members));
-    return { message, room, update };
+    return { message, room, update, me: me?.id };
   }
 
   private master = (question: RealtimeQuestion) => `${this.rs.getQuestionsHome()}/${question.id}`;

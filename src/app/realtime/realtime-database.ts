@@ -7,7 +7,7 @@ import { UserService } from '@/core/user/user-service';
 import type { Client, Range } from './client';
 import { Updates, withoutUndefined } from './updates';
 
-const patience = 10_000;
+const longestWait = 10_000;
 
 interface Snapshot {
   key: string | null;
@@ -33,6 +33,7 @@ export class RealtimeDatabase {
   private readonly userService = inject(UserService);
 
   private opening?: Promise<Client>;
+  private clockAhead = 0;
   private readonly ready = new ReplaySubject<Client>(1);
 
   /** The client once something has needed it; asking for this doesn't load it. */
@@ -43,12 +44,25 @@ export class RealtimeDatabase {
     return this.opening;
   }
 
+  /** The server's time, by which everything in the database is ordered; clocks of phones go wrong. */
+  now(): number {
+    return Date.now() + this.clockAhead;
+  }
+
   async update(values: Updates): Promise<void> {
     await (await this.enter()).update(withoutUndefined(values));
   }
 
   async set(path: string, value: unknown): Promise<void> {
     await (await this.enter()).set(path, withoutUndefined(value));
+  }
+
+  /**
+   * Writes what the step makes of the present value; undefined leaves it. Answers whether anything was written. The
+   * step may run several times: with null at first, and again when others write meanwhile.
+   */
+  async change<T>(path: string, step: (now: T | null) => T | undefined): Promise<boolean> {
+    return (await this.enter()).change(path, step);
   }
 
   async remove(path: string): Promise<void> {
@@ -65,24 +79,36 @@ export class RealtimeDatabase {
   }
 
   value<T>(path: string): Observable<T | null> {
-    return this.listen(path, undefined, (node) => node.val() as T | null);
+    return this.listen((client, next, failed) =>
+      client.listen(path, undefined, (node) => next(node.val() as T | null), failed),
+    );
   }
 
-  /** The records, each with its key as `id`. */
-  list<T>(path: string, range?: Range): Observable<(T & { id: string })[]> {
-    return this.listen(path, range, (node) => children<T>(node).map(({ key, record }) => ({ ...record, id: key })));
+  /**
+   * The records, each with its key as `id`. `whole` puts back what the database leaves out, such as empty lists.
+   * Between two emissions a record that didn't change stays the same object.
+   */
+  list<T>(
+    path: string,
+    range?: Range,
+    whole: (record: T) => T = (record) => record,
+  ): Observable<(T & { id: string })[]> {
+    const read = (child: Snapshot) => ({ ...whole(child.val() as T), id: child.key! });
+    return this.listen((client, next, failed) => client.listenToChildren(path, range, read, next, failed));
   }
 
-  private listen<T>(path: string, range: Range | undefined, read: (node: Snapshot) => T): Observable<T> {
+  /** Begins once somebody is signed in, however long the line is away before. */
+  private listen<T>(
+    begin: (client: Client, next: (now: T) => void, failed: (error: Error) => void) => () => void,
+  ): Observable<T> {
     return new Observable<T>((subscriber) => {
-      this.enter().then(
+      this.enter(Infinity).then(
         (client) => {
           if (subscriber.closed) return;
           subscriber.add(
-            client.listen(
-              path,
-              range,
-              (node) => subscriber.next(read(node)),
+            begin(
+              client,
+              (now) => subscriber.next(now),
               (error) => subscriber.error(error),
             ),
           );
@@ -96,7 +122,7 @@ export class RealtimeDatabase {
    * A tapped notification opens its page before the realtime sign-in is through. The database turns down
    * whoever comes early, so that page's questions wait.
    */
-  private async enter(): Promise<Client> {
+  private async enter(patience = longestWait): Promise<Client> {
     const client = await this.open();
     if (!client.isSignedIn() && (await this.userService.getCurrentUser())?.id) await client.signedIn(patience);
     return client;
@@ -105,6 +131,7 @@ export class RealtimeDatabase {
   private async load(): Promise<Client> {
     try {
       const client = (await import('./client')).openClient(environment);
+      client.onClock((ahead) => (this.clockAhead = ahead));
       this.ready.next(client);
       return client;
     } catch (error) {

@@ -42,8 +42,8 @@ export class Rs {
     `${this.getChatMessageSeensHome(roomId)}/${messageId}/no_seen_user_ids`;
   getChatActivitiesHome = (userId: Id) => this.at(`chats/activities/${userId}`);
 
-  getRoomId = () => pushKey();
-  getChatMessageId = (_roomId: string) => pushKey();
+  getRoomId = () => pushKey(this.database.now());
+  getChatMessageId = (_roomId: string) => pushKey(this.database.now());
 
   private at(path: string): string {
     return `${this.root === '/' ? '' : this.root}/${path}`;

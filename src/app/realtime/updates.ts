@@ -30,3 +30,10 @@ export function copyFields<T extends object>(
   for (const field of fields) update[`${to}/${field}`] = record[field] ?? '';
   return update;
 }
+
+/** Takes a branch away, with whatever else the update would write into it. */
+export function takeAway(path: string, update: Updates): Updates {
+  for (const written of Object.keys(update)) if (written.startsWith(`${path}/`)) delete update[written];
+  update[path] = null;
+  return update;
+}

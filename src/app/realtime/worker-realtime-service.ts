@@ -61,10 +61,16 @@ export class WorkerRealtimeService {
   }
 
   async deleteShopWorkerOrderInfo(shopId: Id, workerId: Id): Promise<void> {
-    // An agency's deliverer has no entry at the shop, and gets none by leaving an order.
-    if (!(await this.database.readValue(this.shopWorker(shopId, workerId)))) return;
-    await this.database.update(this.updateShopWorkerOrderIdQuery(shopId, '', workerId));
-    await this.updateShopWorkerOrderCount(shopId, workerId, -1);
+    const update = await this.deleteShopWorkerOrderInfoQuery(shopId, workerId);
+    if (Object.keys(update).length) await this.database.update(update);
+  }
+
+  /** An agency's deliverer has no entry at the shop, and gets none by leaving an order. */
+  async deleteShopWorkerOrderInfoQuery(shopId: Id, workerId: Id, update: Updates = {}): Promise<Updates> {
+    const entry = await this.database.readValue<DeliveryWorker>(this.shopWorker(shopId, workerId));
+    if (!entry) return update;
+    update[`${this.shopWorker(shopId, workerId)}/order_count`] = Math.max(0, (entry.order_count ?? 0) - 1);
+    return this.updateShopWorkerOrderIdQuery(shopId, '', workerId, update);
   }
 
   /** Writes the new number rather than the step, which would count twice when a lost connection repeats it. */

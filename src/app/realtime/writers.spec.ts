@@ -7,6 +7,7 @@ import { DeliveryOrderRealtimeService } from './delivery-order-realtime-service'
 import { MessageRealtimeService } from './message-realtime-service';
 import { OrderRealtimeService } from './order-realtime-service';
 import { QuestionRealtimeService } from './question-realtime-service';
+import { RealtimeDatabase } from './realtime-database';
 import { ChatUser, RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } from './records';
 import { WorkerRealtimeService } from './worker-realtime-service';
 
@@ -176,6 +177,71 @@ describe('in the live database', () => {
         },
         ...(left && { delivery: { shop_workers: { 7: { 5: left } } } }),
       });
+    });
+
+    it('stays ended, whatever arrives later', async () => {
+      begin(carried, mina, ba, hung);
+      const end = () =>
+        city.tree.update('', {
+          'transaction/orders/12/status': 6,
+          'transaction/order_shops/7/12': null,
+          'transaction/order_users/process/1/12': null,
+          'transaction/worker_orders/5/12': null,
+          'chats/users/room/5': null,
+          'chats/activities/5/room': null,
+        });
+      // The owner ends it while the deliverer's word is under way.
+      const { database } = orders as unknown as { database: RealtimeDatabase };
+      const write = database.update.bind(database);
+      vi.spyOn(database, 'update').mockImplementationOnce((update) => {
+        end();
+        return write(update);
+      });
+      await stepTo(5, 'worker');
+      const left = () => ({
+        status: city.tree.get('transaction/orders/12/status'),
+        lists: [city.tree.get('transaction/order_shops'), city.tree.get('transaction/order_users')],
+        deliverer: [city.tree.get('transaction/worker_orders'), city.tree.get('chats/users/room/5')],
+        rooms: city.tree.get('chats/activities/5'),
+      });
+      const nothing = { status: 6, lists: [null, null], deliverer: [null, null], rooms: null };
+      expect(left()).toEqual(nothing);
+
+      expect(await stepTo(5, 'worker')).toEqual({});
+      const late = { ...carried, status: 5, arrived_count: 1 } as unknown as RealtimeOrder;
+      await orders.updateOrder(late, ['arrived_count']);
+      await TestBed.inject(ActivityRealtimeService).updateOrderActivities(late, 'Hello?');
+      expect(left()).toEqual(nothing);
+    });
+
+    it.each<[string, object, number[]]>([
+      ['whose buyer has left Tovelo', { ship: { buyer: null, buyer_id: 1 } }, [3]],
+      ['that comes without its owner', { shop: { ...shop, owner: undefined } }, [1, 3]],
+    ])('moves on %s', async (_, gap, told) => {
+      begin(order, mina, ba);
+      await stepTo(3, 'owner', { ...order, ...gap });
+      expect(city.tree.get('transaction/order_shops/7/12/status')).toBe(3);
+      const rooms = city.tree.get<Record<string, { room: { last_message: string } }>>('chats/activities')!;
+      expect(Object.keys(rooms).filter((id) => rooms[id].room.last_message === 'Next')).toEqual(told.map(String));
+      expect(city.tree.get('chats/users/room/3')).toEqual(ba);
+    });
+
+    it('ends for an owner who brought it in person, who stays in the room', async () => {
+      const own = { ...order, worker_id: 3, worker: ba };
+      begin(own, mina, ba);
+      city.tree.set('transaction/worker_orders/3/12', own);
+      await stepTo(6, 'owner', own);
+      expect([city.tree.get('transaction/worker_orders'), city.tree.get('chats/users/room/3')]).toEqual([null, ba]);
+      expect(city.tree.get('chats/activities/3/room/last_message')).toBe('Next');
+    });
+
+    it('without a room moves on, and ends although its status is a text', async () => {
+      const mute = { ...order, room_id: undefined };
+      begin(mute, mina, ba);
+      city.tree.set('chats', null);
+      await stepTo('6' as never, 'owner', mute);
+      const { order_shops, order_users } = city.tree.get<Record<string, object>>('transaction')!;
+      expect([order_shops, Object.keys(order_users), city.tree.get('chats')]).toEqual([undefined, ['complete'], null]);
     });
 
     it('is remembered as reviewed, and forgotten, by its customer', async () => {

@@ -6,12 +6,21 @@ import { provideTextsIn } from '../../../testing/texts';
 import { ToastService } from './toast-service';
 
 describe('toasts', () => {
-  const create = vi.fn((options: object) => Promise.resolve({ ...options, present: () => Promise.resolve() }));
+  let seen: string[];
+  const create = vi.fn((options: { header?: string }) =>
+    Promise.resolve({
+      ...options,
+      present: async () => void seen.push(`${options.header}`),
+      dismiss: async () => void seen.push(`not ${options.header}`),
+      onDidDismiss: () => new Promise(() => {}),
+    }),
+  );
   const router = { url: '/shops/1', navigate: vi.fn() };
   let toasts: ToastService;
 
   beforeEach(() => {
     vi.clearAllMocks();
+    seen = [];
     vi.useFakeTimers();
     TestBed.configureTestingModule({
       providers: [
@@ -50,5 +59,14 @@ describe('toasts', () => {
     toast.buttons.find(({ text }) => text === 'Move')?.handler?.();
     vi.advanceTimersByTime(500);
     expect(router.navigate.mock.calls[0]).toEqual(navigation);
+  });
+
+  it('shows pushes that come at once one after the other', async () => {
+    const both = Promise.all(['First', 'Second'].map((title) => toasts.notificationToast(title, 'Hello')));
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(seen).toEqual(['First']);
+    await vi.advanceTimersByTimeAsync(1000);
+    await both;
+    expect(seen).toEqual(['First', 'not First', 'Second']);
   });
 });

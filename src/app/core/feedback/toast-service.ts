@@ -9,6 +9,9 @@ type Toast = Awaited<ReturnType<ToastController['create']>>;
 type Position = 'top' | 'middle' | 'bottom';
 type Style = 'success' | 'warning' | 'danger';
 
+const glance = 2500;
+const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
+
 /**
  * Short messages over the screen. Texts are translation keys; one without an entry, such as a
  * message of the backend, shows as it is. An empty text shows nothing and answers false.
@@ -19,6 +22,9 @@ export class ToastService {
   private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
   private readonly urls = inject(UrlService);
+
+  /** Pushes have one place on the screen. The next one takes it when this one could be read. */
+  private lastPush: Promise<Toast | undefined> = Promise.resolve(undefined);
 
   successTopToast(text: string) {
     return this.show('top', 'success', 2000, text);
@@ -76,7 +82,15 @@ export class ToastService {
         { text: this.text('이동'), handler: () => this.move(path, query) },
       ],
     });
-    await toast.present();
+    const shown = this.lastPush.then(async (earlier) => {
+      await earlier?.dismiss();
+      await toast.present();
+    });
+    this.lastPush = shown.then(
+      () => Promise.race([toast.onDidDismiss(), pause(glance)]).then(() => toast),
+      () => undefined,
+    );
+    await shown;
     return toast;
   }
 

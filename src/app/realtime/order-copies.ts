@@ -1,0 +1,69 @@
+import { Injectable, inject } from '@angular/core';
+
+import { Id } from '@/core/records/common';
+import { sameId } from '@/core/records/same-id';
+
+import { RealtimeDatabase } from './realtime-database';
+import { Rs } from './rs';
+import { Updates, takeAway } from './updates';
+
+/** What tells where an order's copies are, and who is in its room. */
+export interface OrderPlace {
+  id?: Id;
+  status?: Id;
+  user_id?: Id;
+  shop_id?: Id;
+  worker_id?: Id | null;
+  room_id?: string;
+  shop?: { user_id?: Id };
+}
+
+/** Completed or cancelled. */
+export const hasEnded = ({ status }: { status?: Id | null }) => sameId(status, 0) || sameId(status, 6);
+
+/** Where an order lies in the database, and the rule for all who write there: an ended order stays ended. */
+@Injectable({ providedIn: 'root' })
+export class OrderCopies {
+  private readonly database = inject(RealtimeDatabase);
+  private readonly rs = inject(Rs);
+
+  master = ({ id }: OrderPlace) => `${this.rs.getOrdersHome()}/${id}`;
+  shops = ({ id, shop_id }: OrderPlace) => `${this.rs.getShopOrdersHome(shop_id!)}/${id}`;
+  customers = ({ id, user_id }: OrderPlace) => `${this.rs.getUserProcessOrdersHome(user_id!)}/${id}`;
+  workers = ({ id, worker_id }: OrderPlace) => (worker_id ? [`${this.rs.getWorkerOrdersHome(worker_id)}/${id}`] : []);
+
+  /** The copies of those who have to act on the order; they go when it ends. */
+  open = (order: OrderPlace) => [this.customers(order), this.shops(order), ...this.workers(order)];
+
+  /** Takes the order out of all running lists, and its deliverer out of the room. */
+  endQuery(order: OrderPlace, update: Updates = {}): Updates {
+    for (const copy of this.open(order)) takeAway(copy, update);
+    const { worker_id: worker, room_id: room } = order;
+    // Owners who deliver in person stay in their own room.
+    const isVisitor = worker && !sameId(worker, order.shop?.user_id) && !sameId(worker, order.user_id);
+    if (isVisitor && room) {
+      takeAway(`${this.rs.getChatUsersHome(room)}/${worker}`, update);
+      takeAway(`${this.rs.getChatActivitiesHome(worker)}/${room}`, update);
+    }
+    return update;
+  }
+
+  /** Moves the order to its status, unless it has ended meanwhile. */
+  moveOn(order: OrderPlace): Promise<boolean> {
+    return this.database.change<Id>(`${this.master(order)}/status`, (status) =>
+      hasEnded({ status }) ? undefined : order.status,
+    );
+  }
+
+  /** A write that was held up by a bad line may arrive after the order's end. What it brings back goes again. */
+  async update(order: OrderPlace, update: Updates): Promise<void> {
+    await this.database.update(update);
+    if (hasEnded(order)) return;
+    try {
+      const status = await this.database.readValue<Id>(`${this.master(order)}/status`);
+      if (hasEnded({ status })) await this.database.update(this.endQuery(order));
+    } catch (error) {
+      console.warn('copies of an order', error);
+    }
+  }
+}

@@ -1,0 +1,45 @@
+import { Id } from '@/core/records/common';
+import { Order } from '@/core/records/order';
+import { Shop } from '@/core/records/shop';
+import { User } from '@/core/records/user';
+
+import { ChatActivity, RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } from './records';
+
+// The database keeps neither empty lists nor null, and older copies hold some numbers as text. Records pass here as
+// they arrive, so that everybody else can rely on their types.
+
+const listsOf = (model: object) => Object.entries(model).flatMap(([name, value]) => (Array.isArray(value) ? name : []));
+const orderLists = listsOf(new Order());
+const shopLists = listsOf(new Shop());
+const userLists = listsOf(new User());
+
+function putBack(lists: readonly string[], record: object | null | undefined): void {
+  for (const list of record ? lists : []) (record as Record<string, unknown>)[list] ??= [];
+}
+
+const asNumber = <T extends Id>(status: T): T => (status === undefined ? status : (Number(status) as T));
+
+export function wholeOrder(order: RealtimeOrder): RealtimeOrder {
+  putBack(orderLists, order);
+  putBack(shopLists, order.shop);
+  for (const person of [order.shop?.owner, order.ship?.buyer, order.worker]) putBack(userLists, person);
+  order.worker ??= null;
+  order.status = asNumber(order.status);
+  return order;
+}
+
+export function wholeQuestion(question: RealtimeQuestion): RealtimeQuestion {
+  for (const person of [question.shop?.owner, question.buyer]) putBack(userLists, person);
+  question.status = asNumber(question.status);
+  return question;
+}
+
+export function wholeDeliveryOrder(job: RealtimeDeliveryOrder): RealtimeDeliveryOrder {
+  for (const person of [job.shop?.owner, job.agency?.owner, job.worker]) putBack(userLists, person);
+  return job;
+}
+
+export function wholeActivity(activity: ChatActivity): ChatActivity {
+  activity.to_users ??= [];
+  return activity;
+}
