@@ -1,16 +1,17 @@
-// What one message costs the phone of an owner with 200 open orders:
-//   node tools/bench-messages.mjs dist
-import { browser, startCity } from './common.mjs';
+// How long one message stops the phone of an owner with 200 open orders:
+//   node tools/bench-messages.mjs http://localhost:8100
+import { chromium } from '@playwright/test';
 
-const { chromium } = await import('@playwright/test');
+import { browser } from './common.mjs';
+
+const origin = process.argv[2] ?? `http://localhost:${process.env.PORT ?? 8100}`;
 const slowDown = 4;
 const orders = 200;
 const messages = 20;
 
-const city = await startCity({ dist: process.argv[2] ?? 'dist' });
 const window = await chromium.launch({ executablePath: browser() });
 const api = async (path, body, headers = {}) => {
-  const answer = await fetch(`${city.origin}${path}`, {
+  const answer = await fetch(`${origin}${path}`, {
     method: body ? 'POST' : 'GET',
     headers: { 'content-type': 'application/json', ...headers },
     body: body && JSON.stringify(body),
@@ -26,7 +27,7 @@ const { idToken } = await api('/identitytoolkit.googleapis.com/v1/accounts:signI
   returnSecureToken: true,
 });
 const write = (values) =>
-  fetch(`${city.origin}/.json?ns=tovelo&auth=${idToken}`, { method: 'PATCH', body: JSON.stringify(values) });
+  fetch(`${origin}/.json?ns=tovelo&auth=${idToken}`, { method: 'PATCH', body: JSON.stringify(values) });
 
 const shops = await api('/api/myshop-ids', undefined, { authorization: `Bearer ${token}` });
 const items = [1, 2, 3].map((qty) => ({ qty, product: { name: 'Bún chả', description: 'Grilled pork. '.repeat(70) } }));
@@ -57,7 +58,7 @@ await page.addInitScript(() => {
     entryTypes: ['longtask'],
   });
 });
-await page.goto(`${city.origin}/session/login?locale=en`);
+await page.goto(`${origin}/session/login?locale=en`);
 await page.evaluate(
   ([user, token]) =>
     new Promise((resolve) => {
@@ -73,30 +74,26 @@ await page.evaluate(
     }),
   [user, token],
 );
-await page.goto(`${city.origin}/myinfo`);
+await page.goto(`${origin}/myinfo`);
 await page.waitForTimeout(6000);
 const session = await context.newCDPSession(page);
 await session.send('Emulation.setCPUThrottlingRate', { rate: slowDown });
-await session.send('Performance.enable');
-const busy = async () =>
-  (await session.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration').value * 1000;
+// What a started app still does when it has time is no message's fault.
+await page.waitForTimeout(5000);
 
-await page.evaluate('window.pauses.length = 0');
-const times = [];
+const longest = [];
 for (let n = 0; n < messages; n++) {
   const id = 1000 + ((n * 37) % orders);
-  const before = await busy();
+  await page.evaluate('window.pauses.length = 0');
   await write({
     [`${copy(id)[1]}/chatActivity`]: said(`Message ${n}`),
     [`chats/activities/${user.id}/room-${id}/last_message`]: `Message ${n}`,
     [`chats/activities/${user.id}/room-${id}/last_updated_at`]: Date.now(),
   });
   await page.waitForTimeout(700);
-  times.push((await busy()) - before);
+  longest.push(await page.evaluate('Math.max(0, ...window.pauses)'));
 }
-const pauses = await page.evaluate('window.pauses');
-times.sort((a, b) => a - b);
-console.log(JSON.stringify({ work: times[messages / 2], longest: Math.max(0, ...pauses), pauses: pauses.length }));
+longest.sort((a, b) => a - b);
+console.log(JSON.stringify({ median: longest[messages / 2], longest: longest.at(-1) }));
 await window.close();
-city.stop();
 process.exit();

@@ -124,18 +124,23 @@ line('first shop on a phone, warm', `${(middle(warm.map((x) => x.time)) / 1000).
 line('1,000 shops: longest frame, most rows', `${Math.round(shops.longest)} ms, ${shops.rows}`);
 line('600 dishes: longest frame, most rows', `${Math.round(dishes.longest)} ms, ${dishes.rows}`);
 
-const { stdout, stderr } = spawnSync('node', ['tools/bench-realtime.mjs', city.origin], {
-  cwd: root,
-  encoding: 'utf8',
-});
-const last = stdout.trim().split('\n').at(-1);
-try {
-  const { median, p99, lists } = JSON.parse(last);
-  line('realtime write to a second client, median', `${median.toFixed(1)} ms`);
-  line('realtime write to a second client, 99 %', `${p99.toFixed(1)} ms`);
-  line('sign-in until 200 orders are there', `${lists.toFixed(0)} ms`);
-} catch {
-  console.error(stdout, stderr);
-  process.exitCode = 1;
+/** The figures that a script of its own prints as its last line. */
+function figures(script) {
+  const { stdout, stderr } = spawnSync('node', [`tools/${script}`, city.origin], { cwd: root, encoding: 'utf8' });
+  try {
+    return JSON.parse(stdout.trim().split('\n').at(-1));
+  } catch {
+    console.error(stdout, stderr);
+    process.exitCode = 1;
+    return {};
+  }
 }
+const ms = (value, digits = 0) => `${value?.toFixed(digits)} ms`;
+
+const { median, p99, lists } = figures('bench-realtime.mjs');
+line('realtime write to a second client, median', ms(median, 1));
+line('realtime write to a second client, 99 %', ms(p99, 1));
+line('sign-in until 200 orders are there', ms(lists));
+// The browser tells only of pauses from 50 ms on.
+line('200 orders: pause by one message', ms(figures('bench-messages.mjs').median));
 city.stop();

@@ -56,6 +56,7 @@ export class ChatSyncService {
   }
 
   private take(arrived: Entry[]): void {
+    const isFirst = this.chatsLoading();
     this.chatsLoading.set(false);
     const held = new Map(this.chatActivities().map((entry) => [entry.id, entry]));
     const rows = arrived.flatMap((entry) => {
@@ -67,7 +68,7 @@ export class ChatSyncService {
     });
     this.chatActivities.set(rows.sort((a, b) => Number(b.last_updated_at) - Number(a.last_updated_at)));
     this.tellTotal();
-    this.memory.keep(this.chatActivities());
+    this.memory.keep(this.chatActivities(), isFirst);
   }
 
   private tellTotal(): void {

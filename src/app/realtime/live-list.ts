@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { Observable, Subscription } from 'rxjs';
+import { Observable, Subscription, filter, fromEvent, of, race, take, timer } from 'rxjs';
 
 import { Id } from '@/core/records/common';
 
@@ -12,27 +12,30 @@ export interface LiveListOptions<T> {
   failed?: (error: unknown) => void;
 }
 
-const calm = 3000;
+const aWhile = 60_000;
 
 /**
- * Remembers a list on the device. Writing a long one takes a slow phone longer than showing it, so what changes while
- * people talk is written once they pause.
+ * Remembers a list on the device. Writing a long one stops a slow phone for a moment, so what changes while the app is
+ * in use is written when it goes to the back, or after a while.
  */
 export class Memory<T> {
-  private next?: ReturnType<typeof setTimeout>;
+  private left = new Subscription();
 
   constructor(private readonly save: (value: T) => Promise<unknown>) {}
 
   keep(value: T, atOnce = false): void {
-    clearTimeout(this.next);
-    const write = () => this.save(value).catch((error: unknown) => console.warn('remembering a live list', error));
-    if (atOnce) void write();
-    else this.next = setTimeout(() => void write(), calm);
+    this.forget();
+    const hidden = fromEvent(document, 'visibilitychange').pipe(filter(() => document.hidden));
+    this.left = race(atOnce ? of(0) : timer(aWhile), hidden)
+      .pipe(take(1))
+      .subscribe(() => {
+        this.save(value).catch((error: unknown) => console.warn('remembering a live list', error));
+      });
   }
 
   /** Leaves out what isn't written yet: somebody else may be signed in by then. */
   forget(): void {
-    clearTimeout(this.next);
+    this.left.unsubscribe();
   }
 }
 
@@ -63,9 +66,9 @@ export class LiveList<T extends { id?: Id }> {
       this.listeners.add(
         rows.subscribe({
           next: (now) => {
-            const isFirst = !this.held.has(node);
+            const isNew = !this.held.has(node);
             this.held.set(node, now.filter(this.options.keep));
-            this.take([...this.held.values()].flat(), isFirst);
+            this.take([...this.held.values()].flat(), isNew && this.held.size === nodes.length);
           },
           error: (error: unknown) => {
             this.loading.set(false);
@@ -94,11 +97,11 @@ export class LiveList<T extends { id?: Id }> {
     this.loading.set(false);
   }
 
-  private take(rows: T[], isFirst: boolean): void {
+  private take(rows: T[], isComplete: boolean): void {
     const byId = new Map(rows.filter(({ id }) => id).map((row) => [String(row.id), row]));
     const sorted = [...byId.values()].sort((a, b) => Number(b.id) - Number(a.id));
     this.loading.set(false);
     this.rows.set(sorted);
-    this.memory.keep(sorted, isFirst);
+    this.memory.keep(sorted, isComplete);
   }
 }
