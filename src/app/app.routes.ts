@@ -19,6 +19,16 @@ export const routes: Routes = [
     loadChildren: () => import('@/shop/routes').then((room) => room.ProductPageModule),
   },
   { path: 'cart-basic', loadChildren: () => import('@/checkout/routes').then((room) => room.CartBasicPageModule) },
+  {
+    path: 'checkout',
+    canActivate: login,
+    loadChildren: () => import('@/checkout/routes').then((room) => room.CheckoutPageModule),
+  },
+  {
+    path: 'checkout/:type',
+    canActivate: login,
+    loadChildren: () => import('@/checkout/routes').then((room) => room.CheckoutPageModule),
+  },
   { path: 'category-shops', loadChildren: () => import('@/home/routes').then((room) => room.CategoryShopsPageModule) },
   {
     path: 'notifications',

@@ -7,3 +7,7 @@ export const CartPageModule: Routes = [
 export const CartBasicPageModule: Routes = [
   { path: '', loadComponent: () => import('./cart-basic-page').then((page) => page.CartBasicPage) },
 ];
+
+export const CheckoutPageModule: Routes = [
+  { path: '', loadComponent: () => import('./page/checkout-page').then((page) => page.CheckoutPage) },
+];

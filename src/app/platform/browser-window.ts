@@ -71,6 +71,13 @@ export class BrowserWindow {
     };
   }
 
+  /** In the place of the app. Resolves when somebody goes back and the browser still has the page as it was. */
+  openHere(url: string): Promise<unknown> {
+    const back = new Promise((resolve) => window.addEventListener('pageshow', resolve, { once: true }));
+    location.assign(url);
+    return back;
+  }
+
   /** Outside the app: the device's browser, or another tab. */
   async openOutside(url: string): Promise<void> {
     if (!this.shell.isNative) {

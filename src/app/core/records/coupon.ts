@@ -36,4 +36,14 @@ export interface UserCoupon {
   user_id?: Id;
   coupon_id?: Id;
   coupon?: Coupon;
+  name?: string;
+  currency?: string;
+  price?: number | null;
+  limit_price?: number | null;
+  use_end_at?: string | null;
+  /** The only shop that takes it; without one all do. */
+  shop_id?: Id | null;
+  shop?: { name?: string };
+  /** Not for this order. */
+  disabled?: boolean;
 }

@@ -2,7 +2,7 @@ import { Cart, CartItem } from '@/core/records/cart';
 import { Product } from '@/core/records/product';
 
 /** Sums of decimal prices would miss a limit that they reach exactly. */
-const exact = (amount: number) => Math.round(amount * 10_000) / 10_000;
+export const exact = (amount: number) => Math.round(amount * 10_000) / 10_000;
 
 const sum = <T>(list: T[] | undefined, amount: (entry: T) => number) =>
   (list ?? []).reduce((total, entry) => total + amount(entry), 0);

@@ -1,0 +1,101 @@
+import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { environment } from '@/core/environment';
+import { LoadingService } from '@/core/feedback/loading-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { OrderShip } from '@/core/records/user';
+import { OrderStorage } from '@/core/transactions/order-storage';
+import { UserService } from '@/core/user/user-service';
+import { BrowserWindow } from '@/platform/browser-window';
+import { Shell } from '@/platform/shell';
+import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
+import { Transform } from '@/shared/small/transform';
+
+import { PlaceOrderRequest } from '../page/checkout-info';
+import { BegunOrder } from '../placing/begun-order';
+import { followGateway, isReturn, isWithGateway } from './gateway-window';
+import { OrderOnePayTransaction } from './payment-info';
+import { AcceptedOrder, PaymentService } from './payment-service';
+
+/** Pays an order at the card gateway: over the app on the device, in the place of the app in a browser. */
+@Injectable({ providedIn: 'root' })
+export class CardRoad {
+  private readonly begunOrder = inject(BegunOrder);
+  private readonly browser = inject(BrowserWindow);
+  private readonly inAppBrowserService = inject(InAppBrowserService);
+  private readonly loadingService = inject(LoadingService);
+  private readonly orderStorage = inject(OrderStorage);
+  private readonly paymentService = inject(PaymentService);
+  private readonly shell = inject(Shell);
+  private readonly toastService = inject(ToastService);
+  private readonly transform = inject(Transform);
+  private readonly userService = inject(UserService);
+
+  /** Answers the order that was paid for; nothing when it wasn't, or when the app is left for the gateway. */
+  onlineCardOrder(
+    order: PlaceOrderRequest,
+    choice: OrderOnePayTransaction,
+    ship: OrderShip,
+  ): Promise<AcceptedOrder | undefined> {
+    const transaction = { ...choice, domain: this.shell.isNative ? 'app' : environment.appUrl };
+    return this.shell.isNative
+      ? this.appCardPayment(transaction, order, ship)
+      : this.webCardPayment(transaction, order, ship);
+  }
+
+  private async appCardPayment(transaction: OrderOnePayTransaction, order: PlaceOrderRequest, ship: OrderShip) {
+    const domain = await this.covered('결제 준비중입니다', () => this.openInvoice(transaction, order, ship));
+    if (!domain) return undefined;
+    const last = await followGateway(this.inAppBrowserService.payment(domain));
+    if (isWithGateway(last)) return undefined;
+    if (!isReturn(last)) return this.covered('', () => this.findPaid(3000));
+    return this.covered('결제를 마무리하는 중입니다. 잠시만 기다려주세요', () =>
+      firstValueFrom(this.paymentService.saveResult('one-pay', this.transform.getQueryStringParams(last), order)).catch(
+        () => this.findPaid(),
+      ),
+    );
+  }
+
+  private async webCardPayment(transaction: OrderOnePayTransaction, order: PlaceOrderRequest, ship: OrderShip) {
+    const domain = await this.openInvoice(transaction, order, ship);
+    if (!domain) return undefined;
+    await this.orderStorage.setOrderCache(order);
+    await this.userService.saveOrderShipCache(ship);
+    await this.browser.openHere(domain);
+    return undefined;
+  }
+
+  /** The gateway's address; nothing when the backend refuses, which it has said by then. */
+  private async openInvoice(transaction: OrderOnePayTransaction, order: PlaceOrderRequest, ship: OrderShip) {
+    try {
+      const { domain, order_invoice_id } = await firstValueFrom(
+        this.paymentService.getPaymentData('one_pay', order, transaction),
+      );
+      await this.begunOrder.begin({ room_id: order.room_id, order_invoice_id, ship });
+      return domain;
+    } catch {
+      return undefined;
+    }
+  }
+
+  /** The gateway tells the backend of a payment by itself, if a little later. */
+  private async findPaid(pause = 0): Promise<AcceptedOrder | undefined> {
+    await new Promise((resolve) => setTimeout(resolve, pause));
+    try {
+      return await this.begunOrder.find();
+    } catch {
+      void this.toastService.networkToast();
+      return undefined;
+    }
+  }
+
+  private async covered<T>(text: string, work: () => Promise<T>): Promise<T> {
+    const cover = await this.loadingService.presentLoading(text);
+    try {
+      return await work();
+    } finally {
+      void cover.dismiss();
+    }
+  }
+}

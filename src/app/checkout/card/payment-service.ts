@@ -1,0 +1,51 @@
+import { HttpClient } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+
+import { Params, api, form } from '@/core/http/api';
+import { Id } from '@/core/records/common';
+import { Order } from '@/core/records/order';
+
+import { PlaceOrderRequest } from '../page/checkout-info';
+import { OrderOnePayTransaction } from './payment-info';
+
+/** The backend has taken an order, with the first message of its conversation. */
+export interface AcceptedOrder {
+  order: Order;
+  order_message: string;
+}
+
+/** What the gateway says at the end of its visit. */
+export interface GatewayAnswer {
+  vpc_TxnResponseCode?: string;
+  vpc_Message?: string;
+}
+
+export interface AuthResult {
+  auth_refund_result: { success: boolean; data?: GatewayAnswer };
+}
+
+/** Payments by card. A gateway's name is written in two ways: "one_pay" to begin with it, "one-pay" for what it answers. */
+@Injectable({ providedIn: 'root' })
+export class PaymentService {
+  private readonly http = inject(HttpClient);
+
+  getPaymentData = (pg: 'one_pay', order: PlaceOrderRequest, transaction: OrderOnePayTransaction) =>
+    this.http.post<{ domain?: string; order_invoice_id: Id }>(api`/payments/${pg}/data`, {
+      order_invoice: order,
+      order_transaction: transaction,
+    });
+  getAuthData = (pg: 'one_pay', body: { domain: string; card_list: string }) =>
+    this.http.post<{ domain?: string }>(api`/payments/${pg}/auth-data`, body);
+
+  saveResult = (pg: 'one-pay' | 'vnpt', queryParams: object, order: PlaceOrderRequest | null) =>
+    this.http.post<AcceptedOrder>(api`/payments/${pg}`, { query_params: queryParams, order });
+  saveAuthResult = (pg: 'one-pay', queryParams: object) =>
+    this.http.post<AuthResult>(api`/payments/${pg}/auth-result`, { query_params: queryParams });
+
+  /** Without an order while the invoice isn't paid. */
+  checkPayment = (invoiceId: Id, params: Params = {}) =>
+    this.http.post<Partial<AcceptedOrder>>(api`/payments/order-invoices/${invoiceId}/check`, form(params));
+
+  vnptAssets = (params: Params) => this.http.get<unknown>(api`/payments/vnpt/assets`, { params });
+  vnptProcess = (body: object) => this.http.post<unknown>(api`/payments/vnpt/process`, body);
+}

@@ -1,0 +1,115 @@
+import { ChangeDetectionStrategy, Component, ElementRef, computed, effect, inject, viewChild } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { Placing } from '../placing/placing';
+import { Checkout } from './checkout';
+
+/** Whom the shop calls. */
+@Component({
+  selector: 'app-checkout-contact',
+  imports: [ReactiveFormsModule, TranslatePipe],
+  template: `
+    <div class="head">
+      <h2 class="section-title">{{ '전화번호' | translate }}</h2>
+      @if (checkout.isVerified()) {
+        <span class="tag good">{{ '인증' | translate }}</span>
+      } @else {
+        <button class="button text" type="button" (click)="placing.presentPhoneVerifyModal()">
+          {{ '미인증' | translate }}
+        </button>
+      }
+    </div>
+    <section class="card inside" [formGroup]="checkout.orderShipForm()">
+      <div class="field number" [class.wrong]="problem()">
+        <span class="code">
+          <span aria-hidden="true">+{{ checkout.ship().calling_code }}</span>
+          <select formControlName="calling_code" [attr.aria-label]="'국가번호' | translate">
+            @for (code of codes(); track code.value) {
+              <option [value]="code.value">{{ code.label | translate }} (+{{ code.value }})</option>
+            }
+          </select>
+        </span>
+        <input
+          #number
+          type="tel"
+          inputmode="numeric"
+          maxlength="12"
+          autocomplete="tel-national"
+          formControlName="telephone"
+          [placeholder]="'전화번호 숫자만' | translate"
+          [attr.aria-label]="'전화번호 숫자만' | translate"
+        />
+        @if (problem(); as text) {
+          <span class="hint" role="alert">{{ text | translate }}</span>
+        }
+      </div>
+      <small class="muted">{{ hint | translate }}</small>
+    </section>
+  `,
+  styleUrl: './checkout-part.scss',
+  styles: `
+    .number {
+      grid-template-columns: 84px 1fr;
+      gap: var(--space-2);
+    }
+
+    .hint {
+      grid-column: 1 / -1;
+    }
+
+    // The list names the countries; what was chosen needs only its number.
+    .code {
+      position: relative;
+      display: grid;
+      align-items: center;
+      border: 1px solid var(--line);
+      border-radius: var(--radius-input);
+
+      > span {
+        padding-inline-start: var(--space-3);
+        font-size: 16px;
+      }
+
+      select {
+        position: absolute;
+        inset: 0;
+        border-color: transparent;
+        background-color: transparent;
+        color: transparent;
+      }
+
+      option {
+        color: var(--ink);
+      }
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CheckoutContact {
+  protected readonly checkout = inject(Checkout);
+  protected readonly placing = inject(Placing);
+  protected readonly hint =
+    '카카오톡/페이스북으로 로그인하신 고객님은 전화번호 인증을 하지 않으셔도 됩니다. 연락 가능한 전화번호를 입력해주세요';
+
+  /** The customer's own code has its place before the list has come. */
+  protected readonly codes = computed(() => {
+    const [options, value] = [this.checkout.telephoneOptions(), this.checkout.ship().calling_code];
+    return options.length || !value ? options : [{ value, label: '' }];
+  });
+  private readonly number = viewChild<ElementRef<HTMLInputElement>>('number');
+
+  constructor() {
+    effect(() => {
+      if (this.placing.wanted() === 'wrong-number') this.number()?.nativeElement.focus();
+    });
+  }
+
+  /** Once the customer has been there. */
+  protected problem(): string {
+    const { touched, invalid, value } = this.checkout.orderShipForm().controls.telephone;
+    const isSeen = touched || this.placing.wanted() === 'wrong-number';
+    if (!isSeen || !invalid) return '';
+    return value ? '휴대폰 번호를 다시 확인해주세요' : '휴대폰 번호를 입력해주세요';
+  }
+}

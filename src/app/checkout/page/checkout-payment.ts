@@ -1,0 +1,138 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { CopyService } from '@/shared/outside/copy-service';
+
+import { CheckoutOnePayPayment } from '../card/checkout-one-pay-payment';
+import { Checkout, transferAccounts } from './checkout';
+import { PaymentMethod } from './checkout-info';
+
+const labels: Record<PaymentMethod, string> = {
+  'online-card': '온라인 결제',
+  'meet-cash': '만나서 현금결제',
+  'meet-card': '만나서 카드결제',
+  'bank-transfer': '계좌이체',
+  gcash: 'GCASH',
+};
+
+const upload = '주문 접수 후 송금 내역을 주문 채팅방에 업로드해 주세요';
+const explanations: Partial<Record<PaymentMethod, string>> = {
+  'meet-cash': '배달 상품 도착 시 배달원에게 직접 현금을 전달하는 지급 방법입니다',
+  'meet-card': '배달원 도착 시 직접 카드로 결제하는 방법입니다',
+  'bank-transfer': upload,
+  gcash: upload,
+};
+
+/** The ways to pay that the shop takes, each with what it needs. */
+@Component({
+  selector: 'app-checkout-payment',
+  imports: [CheckoutOnePayPayment, ReactiveFormsModule, TranslatePipe],
+  template: `
+    @let shop = checkout.shopInfo();
+    <div class="head">
+      <h2 class="section-title">{{ '결제정보' | translate }}</h2>
+    </div>
+    <ul class="rows card" [formGroup]="checkout.form()">
+      @for (method of shop?.payment_options; track method) {
+        @if (labels[method]; as label) {
+          <li>
+            <label class="row">
+              <input
+                type="radio"
+                formControlName="payment_method"
+                [value]="method"
+                [attr.disabled]="checkout.lalamoveQuotationLoading() || null"
+                (change)="checkout.onChangePayment()"
+              />
+              {{ label | translate }}
+            </label>
+            @if (checkout.order().payment_method === method) {
+              <div class="more">
+                @if (explanations[method]; as text) {
+                  <small class="muted">{{ text | translate }}</small>
+                }
+                @switch (method) {
+                  @case ('online-card') {
+                    @for (info of [checkout.paymentInfo()!]; track info) {
+                      @if (info.provider === 'one_pay') {
+                        <app-checkout-one-pay-payment [paymentInfo]="info" />
+                      }
+                    }
+                  }
+                  @case ('meet-cash') {
+                    @if (shop!.meet_cash_method_options.length) {
+                      <small>{{ '결제할 화폐를 선택해 주세요' | translate }}</small>
+                      @for (option of shop!.meet_cash_method_options; track option.value) {
+                        <label>
+                          <input type="radio" formControlName="meet_cash_method" [value]="option.value" />
+                          {{ option.label }}
+                        </label>
+                      }
+                    }
+                  }
+                  @case ('bank-transfer') {
+                    @for (option of accounts; track option) {
+                      @if (shop![option]; as account) {
+                        <span class="account">
+                          <label>
+                            <input
+                              type="radio"
+                              name="transfer-account"
+                              [checked]="checkout.transferAccount() === option"
+                              (change)="checkout.chooseAccount(option)"
+                            />
+                            {{ account }}
+                          </label>
+                          <button class="button text" type="button" (click)="copyService.copyAccount(account)">
+                            {{ '복사' | translate }}
+                          </button>
+                        </span>
+                      }
+                    }
+                  }
+                  @case ('gcash') {
+                    @if (shop!.gcash_account; as account) {
+                      <span class="account">
+                        <strong>{{ account }}</strong>
+                        <button class="button text" type="button" (click)="copyService.copyAccount(account)">
+                          {{ '복사' | translate }}
+                        </button>
+                      </span>
+                    }
+                  }
+                }
+              </div>
+            }
+          </li>
+        }
+      }
+    </ul>
+  `,
+  styleUrl: './checkout-part.scss',
+  styles: `
+    .more {
+      display: grid;
+      gap: var(--space-2);
+      padding: 0 var(--space-4) var(--space-4);
+
+      label {
+        min-height: var(--target);
+      }
+    }
+
+    .account {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CheckoutPayment {
+  protected readonly checkout = inject(Checkout);
+  protected readonly copyService = inject(CopyService);
+  protected readonly labels = labels;
+  protected readonly explanations = explanations;
+  protected readonly accounts = transferAccounts;
+}

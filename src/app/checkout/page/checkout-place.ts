@@ -1,0 +1,103 @@
+import { ChangeDetectionStrategy, Component, ElementRef, computed, effect, inject, viewChild } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { GoogleService } from '@/location/google-service';
+
+import { Placing } from '../placing/placing';
+import { Checkout } from './checkout';
+import { headings } from './headings';
+
+/** Where the order goes; for an order that the customer fetches only what it is. */
+@Component({
+  selector: 'app-checkout-place',
+  imports: [ReactiveFormsModule, RouterLink, TranslatePipe],
+  template: `
+    @let shop = checkout.shopInfo();
+    <div class="head">
+      <h2 class="section-title">{{ heading() | translate }}</h2>
+      @if (checkout.isLocation()) {
+        <a class="button text" [routerLink]="search">{{ '변경' | translate }}</a>
+      }
+    </div>
+    @if (checkout.type() === 'reservation' && shop?.can_pickup && !shop?.is_require_location) {
+      <label class="pickup">
+        <input
+          type="checkbox"
+          [checked]="checkout.order().is_pickup"
+          (change)="checkout.toggleIsPickup($any($event.target).checked)"
+        />
+        {{ shop?.location_label ?? '' | translate }}
+      </label>
+    }
+    @if (checkout.isLocation()) {
+      @let ship = checkout.ship();
+      <section class="card">
+        @if (map(); as src) {
+          <a class="map" [routerLink]="search" [attr.aria-label]="'변경' | translate">
+            <img [src]="src" alt="" width="400" height="400" />
+          </a>
+        }
+        <div class="inside" [formGroup]="checkout.orderShipForm()">
+          <strong>{{ ship.address || ('주소 정보가 없습니다. 주소를 선택해 주세요' | translate) }}</strong>
+          @if (checkout.existOrderShip()) {
+            <div class="field" [class.wrong]="isWanted()">
+              <input
+                #detail
+                type="text"
+                maxlength="50"
+                formControlName="address_detail"
+                autocomplete="address-line2"
+                [placeholder]="'상세주소 (지번,건물명,호텔명 입력)' | translate"
+                [attr.aria-label]="'상세주소 (지번,건물명,호텔명 입력)' | translate"
+              />
+            </div>
+          }
+        </div>
+      </section>
+    }
+  `,
+  styleUrl: './checkout-part.scss',
+  styles: `
+    .map {
+      display: block;
+      height: 120px;
+
+      img {
+        display: block;
+        width: 100%;
+        height: 100%;
+        object-fit: cover;
+      }
+    }
+
+    .pickup {
+      min-height: var(--target);
+      margin-bottom: var(--space-2);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CheckoutPlace {
+  private readonly googleService = inject(GoogleService);
+  private readonly placing = inject(Placing);
+  protected readonly checkout = inject(Checkout);
+
+  protected readonly search = '/delivery-address/delivery';
+  protected readonly heading = computed(() => headings(this.checkout.orderLabel()).details);
+  protected readonly map = computed(() => {
+    const { lat, lng } = this.checkout.ship();
+    return lat && lng ? this.googleService.mapSrc(lat, lng, '400x400') : '';
+  });
+  protected readonly isWanted = computed(
+    () => this.placing.wanted() === 'no-detail' && !this.checkout.ship().address_detail.trim(),
+  );
+  private readonly detail = viewChild<ElementRef<HTMLInputElement>>('detail');
+
+  constructor() {
+    effect(() => {
+      if (this.placing.wanted() === 'no-detail') this.detail()?.nativeElement.focus();
+    });
+  }
+}

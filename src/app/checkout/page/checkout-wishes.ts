@@ -1,0 +1,92 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { FormsModule, ReactiveFormsModule } from '@angular/forms';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { calendarOutline, chevronForward } from 'ionicons/icons';
+
+import { DateToDayPipe } from '@/shared/text/date-to-day';
+
+import { Checkout } from './checkout';
+import { RequestedTime } from './requested-time';
+
+/** What the shop should know, and when the customer wants the order. */
+@Component({
+  selector: 'app-checkout-wishes',
+  imports: [FormsModule, IonIcon, ReactiveFormsModule, TranslatePipe],
+  providers: [RequestedTime],
+  template: `
+    <div class="head">
+      <h2 class="section-title">{{ '추가요청정보' | translate }}</h2>
+      <label>
+        <input
+          type="checkbox"
+          [ngModel]="checkout.isSaveOrderComment()"
+          (ngModelChange)="checkout.isSaveOrderComment.set($event)"
+        />
+        <small>{{ '요청사항저장' | translate }}</small>
+      </label>
+    </div>
+    <section class="card">
+      <div class="inside field" [formGroup]="checkout.form()">
+        <input
+          type="text"
+          maxlength="50"
+          formControlName="comment"
+          [placeholder]="'요청 사항 (선택)' | translate"
+          [attr.aria-label]="'요청 사항 (선택)' | translate"
+        />
+      </div>
+      <ul class="rows">
+        <li>
+          <button class="row" type="button" (click)="time.onReservationDate()">
+            <ion-icon name="calendar-outline" aria-hidden="true" />
+            <span>
+              {{ '예약요청일' | translate }}
+              @if (checkout.shopInfo()?.disabled_reservation_date) {
+                <small class="muted">{{ '해당 업소는 즉시 배달만 가능합니다' | translate }}</small>
+              }
+            </span>
+            <strong class="end">{{ when() || ('지금' | translate) }}</strong>
+            <ion-icon name="chevron-forward" aria-hidden="true" />
+          </button>
+        </li>
+        @if (checkout.shopInfo()?.support_lang; as languages) {
+          <li class="row">
+            {{ '주문지원언어' | translate }}
+            <small class="end">{{ languages }}</small>
+          </li>
+        }
+      </ul>
+    </section>
+  `,
+  styleUrl: './checkout-part.scss',
+  styles: `
+    .rows {
+      border-top: 1px solid var(--line);
+    }
+
+    small {
+      display: block;
+    }
+
+    strong.end {
+      color: var(--ink);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CheckoutWishes {
+  private readonly dateToDay = inject(DateToDayPipe);
+  private readonly language = inject(TranslateService).getCurrentLang() ?? undefined;
+  protected readonly checkout = inject(Checkout);
+  protected readonly time = inject(RequestedTime);
+  protected readonly when = computed(() => {
+    const { reservation_date } = this.checkout.order();
+    return reservation_date && this.dateToDay.transform(reservation_date, '', 'LLL', this.language);
+  });
+
+  constructor() {
+    addIcons({ calendarOutline, chevronForward });
+  }
+}

@@ -1,0 +1,8 @@
+/** What the backend calls each way to order, and the texts that begin with it. */
+const known: Record<string, { details: string; order: string }> = {
+  배달: { details: '배달정보', order: '배달주문' },
+  포장: { details: '포장정보', order: '포장주문' },
+  예약: { details: '예약정보', order: '예약주문' },
+};
+
+export const headings = (label = '') => known[label] ?? { details: `${label}정보`, order: `${label}주문` };

@@ -1,0 +1,28 @@
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { Closed, openModal, sheet } from '@/shared/once/open-modal';
+
+/** As the backend likes to send them: one, a list, or a list as text. */
+export type WheelValues = number | number[] | string;
+
+export interface ReservationInput {
+  /** Where the wheel starts, and between what it turns. */
+  reservationDate: string;
+  minDay: string;
+  maxDay: string;
+  hoursByDate?: Record<string, WheelValues>;
+  reservationDayValues?: WheelValues;
+  /** The shop brings at once or not at all. */
+  isDisabled: boolean;
+  /** The shop is closed now. */
+  isNowDisabled: boolean;
+}
+
+/** `reservationDate` is undefined for "now". Without data nothing was chosen. */
+export async function openReservationModal(
+  modals: ModalController,
+  input: ReservationInput,
+): Promise<Closed<{ reservationDate?: string }>> {
+  const { ReservationModal } = await import('./reservation-modal');
+  return openModal(modals, ReservationModal, input, sheet);
+}

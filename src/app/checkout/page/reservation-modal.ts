@@ -1,0 +1,116 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonDatetime } from '@ionic/angular/ion-datetime';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { closeOutline } from 'ionicons/icons';
+
+import { WheelValues } from './open-reservation-modal';
+import { hoursOf, numbersIn } from './wheel-hours';
+
+/** Day, hour and half hour, as far as the shop can be booked. */
+@Component({
+  selector: 'app-reservation-modal',
+  imports: [IonDatetime, IonIcon, TranslatePipe],
+  template: `
+    <header>
+      <h1 class="section-title">{{ '예약요청일' | translate }}</h1>
+      <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="modals.dismiss()">
+        <ion-icon name="close-outline" aria-hidden="true" />
+      </button>
+    </header>
+    <ion-datetime
+      presentation="date-time"
+      preferWheel
+      hourCycle="h23"
+      size="cover"
+      minuteValues="0,30"
+      [locale]="locale"
+      [min]="minDay().slice(0, 16)"
+      [max]="maxDay()"
+      [dayValues]="days()"
+      [hourValues]="hours()?.length ? hours() : undefined"
+      [disabled]="isDisabled()"
+      [value]="value()"
+      (ionChange)="value.set($any($event.detail.value))"
+    />
+    @if (hours()?.length === 0) {
+      <p class="muted">{{ '이 날은 예약할 수 없습니다' | translate }}</p>
+    }
+    <footer>
+      <button class="button" type="button" [disabled]="isNowDisabled()" (click)="modals.dismiss({})">
+        {{ '지금' | translate }}
+      </button>
+      <button
+        class="button main"
+        type="button"
+        [disabled]="isDisabled() || !isOpen()"
+        (click)="modals.dismiss({ reservationDate: value() })"
+      >
+        {{ '선택' | translate }}
+      </button>
+    </footer>
+  `,
+  styles: `
+    :host {
+      padding: var(--space-5) var(--edge) 0;
+    }
+
+    header,
+    footer {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: var(--space-3);
+    }
+
+    ion-datetime {
+      --background: var(--card);
+      --wheel-highlight-background: var(--ground);
+    }
+
+    p {
+      margin: 0 0 var(--space-3);
+      text-align: center;
+    }
+
+    footer .button {
+      flex: 1;
+      min-height: 52px;
+    }
+
+    footer .main {
+      flex: 2;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ReservationModal {
+  protected readonly modals = inject(ModalController);
+  protected readonly locale = inject(TranslateService).getCurrentLang() ?? 'ko';
+
+  readonly reservationDate = input('');
+  readonly minDay = input('');
+  readonly maxDay = input('');
+  readonly hoursByDate = input<Record<string, WheelValues>>();
+  readonly reservationDayValues = input<WheelValues>();
+  readonly isDisabled = input(false);
+  readonly isNowDisabled = input(false);
+
+  /** The wheel knows no time zones: it shows the clock of the phone. */
+  protected readonly value = linkedSignal(() => this.reservationDate().slice(0, 16));
+  protected readonly days = computed(() => {
+    const days = this.reservationDayValues();
+    return days === undefined ? undefined : numbersIn(days);
+  });
+  protected readonly hours = computed(() => hoursOf(this.value(), this.hoursByDate()));
+  protected readonly isOpen = computed(() => {
+    const [hours, hour] = [this.hours(), Number(this.value().slice(11, 13))];
+    return !hours || hours.includes(hour);
+  });
+
+  constructor() {
+    addIcons({ closeOutline });
+  }
+}

@@ -1,0 +1,226 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+
+import { openPhoneVerify } from '@/account/open-phone-verify';
+import { AppsFlyerService } from '@/core/device/apps-flyer-service';
+import { ShopEventService } from '@/core/events/shop-event-service';
+import { AlertService } from '@/core/feedback/alert-service';
+import { LoadingService } from '@/core/feedback/loading-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { GaService } from '@/core/language/ga-service';
+import { Order } from '@/core/records/order';
+import { OrderShip } from '@/core/records/user';
+import { OrderService } from '@/core/transactions/order-service';
+import { UserService } from '@/core/user/user-service';
+import { ConnectService } from '@/realtime/connect-service';
+import { busy } from '@/shared/once/busy';
+import { AppEventService } from '@/shared/small/app-event-service';
+import { DateToDayPipe } from '@/shared/text/date-to-day';
+
+import { CardRoad } from '../card/card-road';
+import { AcceptedOrder } from '../card/payment-service';
+import { Checkout } from '../page/checkout';
+import { PlaceOrderRequest } from '../page/checkout-info';
+import { BegunOrder } from './begun-order';
+import { OrderEnd } from './order-end';
+import { OrderFault, orderFault } from './order-fault';
+
+/** Whoever signed in with these is known by more than a number. */
+const trustedProviders = ['kakao', 'facebook'];
+
+const messages: Partial<Record<OrderFault, string>> = {
+  'no-time': '예약 시간을 선택해주세요',
+  'too-far': '설정 하신 위치는 너무 멀어 배달이 불가능 한 지역 입니다. 다른 위치나 업소를 선택해 주세요',
+  'no-address': '배달지 정보가 필요 합니다 \n변경하기 버튼으로 위치를 선택해 주세요',
+  'no-detail': '상세주소(지번, 건물명, 호텔명)를 입력 해주세요',
+  'wrong-number': '휴대폰 번호를 다시 확인해주세요',
+  'unproved-number': '전화번호 인증이 필요합니다',
+  'below-zero': '할인 금액이 결제 금액보다 많습니다. 할인정보를 확인해 주세요',
+  'no-payment': '결제 방법을 선택해주세요',
+};
+
+/** From the tap on the order button to the order's conversation. */
+@Injectable()
+export class Placing {
+  private readonly alertService = inject(AlertService);
+  private readonly appEventService = inject(AppEventService);
+  private readonly appsFlyerService = inject(AppsFlyerService);
+  private readonly begunOrder = inject(BegunOrder);
+  private readonly cardRoad = inject(CardRoad);
+  private readonly checkoutState = inject(Checkout);
+  private readonly connectService = inject(ConnectService);
+  private readonly dateToDay = inject(DateToDayPipe);
+  private readonly end = inject(OrderEnd);
+  private readonly gaService = inject(GaService);
+  private readonly loadingService = inject(LoadingService);
+  private readonly modals = inject(ModalController);
+  private readonly orderService = inject(OrderService);
+  private readonly router = inject(Router);
+  private readonly shopEventService = inject(ShopEventService);
+  private readonly soundService = inject(SoundService);
+  private readonly toastService = inject(ToastService);
+  private readonly translate = inject(TranslateService);
+  private readonly userService = inject(UserService);
+
+  private readonly ordering = busy();
+  /** An order is on its way to the shop. */
+  readonly isCheckoutLoading = signal(false);
+  /** The field that the customer has to see to. */
+  readonly wanted = signal<'no-detail' | 'wrong-number' | undefined>(undefined);
+
+  /** One tap, one order: until this one has come to an end, further taps do nothing. */
+  orderConfirm(): Promise<void> {
+    return this.ordering.run(async () => {
+      if (!(await this.userService.getCurrentUser())) {
+        await this.router.navigateByUrl('/session/login');
+      } else if (this.valid() && (await this.isAgreed()) && this.checkoutState.sums()) await this.checkout();
+    });
+  }
+
+  async presentPhoneVerifyModal(): Promise<void> {
+    const { telephone, calling_code } = this.checkoutState.ship();
+    const { data, role } = await openPhoneVerify(this.modals, {
+      isSave: false,
+      telephone: telephone.replaceAll('-', ''),
+      callingCode: calling_code,
+    });
+    if (role === 'verify' && data) await this.checkoutState.useVerified(data.updatedUser);
+  }
+
+  private valid(): boolean {
+    const state = this.checkoutState;
+    const [shop, ship, user] = [state.shopInfo(), state.ship(), state.user()];
+    const order = { ...state.order(), ...state.sums() };
+    if (!shop || !state.sums()) return false;
+    const fault = orderFault({
+      shop,
+      order,
+      isOffline: this.connectService.disconnectRealtime(),
+      isLocation: state.isLocation(),
+      isReached: state.isOrderAvailable(),
+      hasAddress: state.existOrderShip(),
+      addressDetail: ship.address_detail,
+      isNumberWrong: state.orderShipForm().controls.telephone.invalid,
+      isNumberProved: trustedProviders.includes(user.provider ?? '') || state.isVerified(),
+    });
+    if (fault) this.refuse(fault);
+    return !fault;
+  }
+
+  private refuse(fault: OrderFault): void {
+    void this.soundService.playError();
+    if (fault === 'offline') void this.toastService.networkToast();
+    else if (fault === 'too-little') this.gotoShopConfirm();
+    else void this.toastService.warningMiddleToast(messages[fault]!);
+
+    if (fault === 'unproved-number') void this.presentPhoneVerifyModal();
+    if (fault === 'wrong-number') this.checkoutState.orderShipForm().controls.telephone.markAsTouched();
+    this.wanted.set(undefined);
+    if (fault === 'no-detail' || fault === 'wrong-number') this.wanted.set(fault);
+  }
+
+  private gotoShopConfirm(): void {
+    void this.alertService.confirm(
+      '이 상점엔 배달 가능 한 최소 금액이 있어요',
+      () => {
+        this.shopEventService.publishReloadChanged();
+        void this.router.navigate(['/shops', this.checkoutState.order().shop_id]);
+      },
+      '메뉴를 더 담으러 가시겠습니까?',
+      '담으러가기',
+    );
+  }
+
+  private async isAgreed(): Promise<boolean> {
+    const { on_pre_order, message } = this.checkoutState.shopInfo()!;
+    const { reservation_date } = this.checkoutState.order();
+    const isAhead = on_pre_order && this.checkoutState.type() === 'delivery';
+    const when = this.dateToDay.transform(reservation_date, '', 'LLLS', this.translate.getCurrentLang() ?? undefined);
+    let isAgreed = false;
+    const question = await this.alertService.confirm(
+      isAhead ? '예약 주문을 접수하시겠습니까?' : '주문을 접수하시겠습니까?',
+      () => void (isAgreed = true),
+      isAhead ? when : message,
+    );
+    await question.onDidDismiss();
+    return isAgreed;
+  }
+
+  private async checkout(): Promise<void> {
+    const order = this.request(await this.begunOrder.roomId());
+    const ship = this.getChangedOrderShip();
+    const isCard = order.payment_method === 'online-card';
+    const place = () => (isCard ? this.cardRoad.onlineCardOrder(order, this.choice(), ship) : this.place(order, ship));
+    const work = async () => {
+      // An earlier try may have become an order without a word to the app.
+      const accepted = (await this.begunOrder.find()) ?? (await place());
+      if (accepted) await this.finish(accepted, order, ship);
+    };
+    try {
+      await (isCard ? work() : this.covered(work));
+    } catch {
+      // Nobody can say whether the order was accepted, so the next tap asks first.
+      void this.toastService.networkToast();
+    }
+  }
+
+  private async place(order: PlaceOrderRequest, ship: OrderShip): Promise<AcceptedOrder | undefined> {
+    await this.begunOrder.begin({ room_id: order.room_id, ship });
+    const accepted = await firstValueFrom(this.orderService.placeOrderV2(order)).catch(() => this.begunOrder.find());
+    // Refused: the backend sees a price or the shop's hours in another way than this page.
+    if (!accepted) void this.checkoutState.getCheckoutInfo(true);
+    return accepted;
+  }
+
+  private async finish(accepted: AcceptedOrder, order: PlaceOrderRequest, ship: OrderShip): Promise<void> {
+    await this.covered(() => this.end.realtimeOrder(accepted, ship));
+    const isSaved = this.checkoutState.isSaveOrderComment() && !!order.comment;
+    await this.userService.saveIsSaveOrderComment(isSaved);
+    await this.userService.saveOrderComment(isSaved ? order.comment : '');
+    await this.end.gotoOrders();
+    this.trackOrder(accepted.order, order);
+  }
+
+  private async covered<T>(work: () => Promise<T>): Promise<T> {
+    if (this.isCheckoutLoading()) return work();
+    this.isCheckoutLoading.set(true);
+    const cover = await this.loadingService.presentLoading('주문 접수중 입니다. \n잠시만 기다려주세요');
+    try {
+      return await work();
+    } finally {
+      this.isCheckoutLoading.set(false);
+      void cover.dismiss();
+    }
+  }
+
+  private choice = () => this.checkoutState.paymentInfo()!.order_one_pay_transaction;
+
+  private request(room_id: string): PlaceOrderRequest {
+    const order = this.checkoutState.order();
+    return {
+      ...order,
+      ...this.checkoutState.sums(),
+      room_id,
+      bank_account: this.checkoutState.account(),
+      ship: this.checkoutState.placedShip(),
+    };
+  }
+
+  /** The delivery location with what was changed on this page. */
+  private getChangedOrderShip(): OrderShip {
+    const { lat, lng, address, address_detail } = this.checkoutState.ship();
+    return { ...this.checkoutState.orderShip(), lat: lat!, lng: lng!, address, address_detail };
+  }
+
+  private trackOrder({ id }: Order, { shop_id, grand_total, currency, user_coupon_id, type }: PlaceOrderRequest): void {
+    const user_id = this.checkoutState.user().id;
+    const fields = { label: String(id), coupon_used: !!user_coupon_id, delivery_type: type, shop_id, user_id };
+    firstValueFrom(this.appEventService.add({ category: 'order_purchase', shop_id, user_id })).catch(() => {});
+    this.gaService.track('order_completed', { ...fields, price: grand_total, currency });
+    void this.appsFlyerService.logEvent('order_completed', grand_total, currency, fields);
+  }
+}

@@ -1,0 +1,96 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { checkmarkOutline, refreshOutline } from 'ionicons/icons';
+
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Id } from '@/core/records/common';
+import { UserCoupon } from '@/core/records/coupon';
+import { sameId } from '@/core/records/same-id';
+import { ModalHeader } from '@/shared/lists/page-header';
+
+/** The customer's vouchers for this order. Which of them it may have is the backend's word. */
+@Component({
+  selector: 'app-checkout-coupon-modal',
+  imports: [FormsModule, IonContent, IonIcon, ModalHeader, MycurrencyPipe, TranslatePipe],
+  template: `
+    <ion-header appModal="바우처/쿠폰" (closed)="close()">
+      <button class="round-button" type="button" [attr.aria-label]="'다음에 사용하기' | translate" (click)="cancel()">
+        <ion-icon name="refresh-outline" aria-hidden="true" />
+      </button>
+    </ion-header>
+    <ion-content class="padded">
+      @if (userCoupons().length) {
+        <label><input type="checkbox" [(ngModel)]="isAvail" />{{ '사용가능' | translate }}</label>
+        <ul class="rows card">
+          @for (coupon of coupons(); track coupon.id) {
+            <li>
+              <button
+                class="row"
+                type="button"
+                [disabled]="coupon.disabled"
+                [attr.aria-pressed]="isSelected(coupon)"
+                (click)="select(coupon.id!)"
+              >
+                <span>
+                  <strong>{{ coupon.price | mycurrency: coupon.currency }} {{ '할인 쿠폰' | translate }}</strong>
+                  {{ coupon.name }}
+                  <small [class]="coupon.disabled ? 'wrong' : 'muted'">
+                    {{ '최소주문금액' | translate }}
+                    {{
+                      (coupon.limit_price ?? 0) > 0
+                        ? (coupon.limit_price | mycurrency: coupon.currency)
+                        : ('없음' | translate)
+                    }}
+                  </small>
+                </span>
+                @if (isSelected(coupon)) {
+                  <ion-icon name="checkmark-outline" aria-hidden="true" />
+                }
+              </button>
+            </li>
+          }
+        </ul>
+      } @else {
+        <p class="none muted">{{ '사용가능한 바우처/쿠폰이 없어요' | translate }}</p>
+      }
+    </ion-content>
+    <footer class="action-bar">
+      <button class="button wide" type="button" (click)="cancel()">{{ '다음에 사용하기' | translate }}</button>
+    </footer>
+  `,
+  styleUrl: './choice-rows.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CheckoutCouponModal {
+  private readonly modals = inject(ModalController);
+  readonly selectedUserCouponId = input<Id | null>('');
+  readonly userCoupons = input<UserCoupon[]>([]);
+
+  protected readonly isAvail = signal(true);
+  protected readonly coupons = computed(() =>
+    this.isAvail() ? this.userCoupons().filter(({ disabled }) => !disabled) : this.userCoupons(),
+  );
+
+  constructor() {
+    addIcons({ checkmarkOutline, refreshOutline });
+  }
+
+  protected isSelected = ({ id }: UserCoupon) => sameId(id, this.selectedUserCouponId());
+
+  protected select(selectedUserCouponId: Id | null): void {
+    void this.modals.dismiss({ state: 'selected', selectedUserCouponId });
+  }
+
+  protected cancel(): void {
+    this.select(null);
+  }
+
+  protected close(): void {
+    void this.modals.dismiss({ state: 'close' });
+  }
+}
