@@ -2,10 +2,11 @@ import type { Locale } from '../../src/app/core/records/common';
 import type { OrderType } from '../../src/app/core/records/order';
 import { money } from '../city/money';
 import { word } from '../city/save';
+import { openHours } from '../city/hours';
 import { openVouchers, salesNow, shopPage } from '../city/shop-view';
 import { said } from '../city/words';
 import { checked, isSound, shown } from './cart-lines';
-import { routes, signedIn } from './context';
+import { refuse, routes, signedIn } from './context';
 import { typeLabel } from './order-record';
 import {
   destination,
@@ -71,6 +72,14 @@ export const checkout = routes({
     };
   },
 
+  /** When the shop can be booked. */
+  'GET /shop-booking-hours/shops/:id/booking-info': (ask) => {
+    const shop = ask.city.shops.get(ask.params['id']);
+    if (!shop) throw refuse(404, 'Not found.');
+    const hours_by_date = openHours(shop, ask.now, typeOf(ask.query['type']) === 'delivery' ? 3 : 30);
+    return { hours_by_date };
+  },
+
   'POST /orders/checkout-info': (ask) => {
     const user = signedIn(ask);
     const type = typeOf(ask.body['type']);
@@ -80,7 +89,7 @@ export const checkout = routes({
     const { payment_point: _, ...sums } = bill(lines.filter(isSound), terms(there, shop, type, shop.can_pickup));
     const sales = salesNow(shop, ask.now);
     const row = shopPage(ask.city, shop, there);
-    const payments = shop.payment_methods.split(',');
+    const payments = shop.payment_methods.split(',').filter((method) => method !== 'online-card');
     const asked = word(ask.body['payment_method']);
     const cards = ask.book.cards.of(user.id);
     const { service_product_name, review_service_product_name } = services(ask, shop, sums.sub_total);

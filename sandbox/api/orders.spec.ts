@@ -38,7 +38,7 @@ afterAll(() => city.close());
 
 describe('placing', () => {
   it('reckons for itself, whatever it is sent', async () => {
-    const order = await placed({ grand_total: 1, ship_price: 0, sub_total: 1, user_id: 2, status: 6, worker_id: 5 });
+    const order = await placed({ ship_price: 0, sub_total: 1, user_id: 2, status: 6, worker_id: 5 });
     expect(order).toMatchObject({
       sub_total: 150_000,
       discount_amount: 15_000,
@@ -48,6 +48,16 @@ describe('placing', () => {
       worker_id: null,
     });
     expect(order.ship_price).toBeGreaterThan(0);
+  });
+
+  it('charges only what the customer has seen, and once for a room', async () => {
+    const { status, body } = await place({ grand_total: 1 });
+    expect({ status, message: body.message }).toEqual({
+      status: 422,
+      message: '금액이 변경되었습니다. 다시 확인해주세요',
+    });
+    const order = await placed({ room_id: 'twice' });
+    expect((await placed({ room_id: 'twice', grand_total: order.grand_total })).id).toBe(order.id);
   });
 
   it('holds what the live copies need, and nothing private', async () => {

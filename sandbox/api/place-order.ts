@@ -3,7 +3,7 @@ import { stamp } from '../city/dates';
 import type { Shop } from '../city/records';
 import { word } from '../city/save';
 import { deliveryTo, salesNow } from '../city/shop-view';
-import type { Destination, OrderLine } from './book';
+import type { Destination, OrderLine, PlacedOrder } from './book';
 import { checked, isSound, type SoundLine } from './cart-lines';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { isRoom } from './live';
@@ -79,7 +79,7 @@ function reductions(ask: Ask, shop: Shop, lines: SoundLine[], body: Record<strin
 
 /**
  * Places what the customer has put together. Of the request it takes the choices; every amount is reckoned anew,
- * and an order that the shop wouldn't take now is refused.
+ * and an order that the shop wouldn't take now, or that costs another amount, is refused. A room has one order.
  */
 export function placeOrder(ask: Ask, body: Record<string, unknown>) {
   const { city, book, now } = ask;
@@ -87,6 +87,9 @@ export function placeOrder(ask: Ask, body: Record<string, unknown>) {
   const type = typeOf(body['type']);
   const payment_method = word(body['payment_method']);
   const { room_id } = body;
+  const known = book.orders.of(user.id).find((order) => order.room_id === room_id);
+  // The answer got lost on its way, and the customer has tapped again.
+  if (known) return accepted(ask, known);
   const { shop, lines } = bought(ask, body);
   if (!isRoom(room_id) || !shop.payment_methods.split(',').includes(payment_method)) throw refuse(422, invalid);
   const date = requestedDate(body['reservation_date']);
@@ -100,6 +103,10 @@ export function placeOrder(ask: Ask, body: Record<string, unknown>) {
   if (sums.grand_total < 0) {
     throw refuse(422, '할인 금액이 결제 금액보다 많습니다. 할인정보를 확인해 주세요');
   }
+  // Nobody pays another amount than they have seen.
+  const seen = body['grand_total'];
+  if (seen !== undefined && Number(word(seen)) !== sums.grand_total)
+    throw refuse(422, '금액이 변경되었습니다. 다시 확인해주세요');
   const isBrought = type === 'delivery' || agreed.is_pickup;
   if (isBrought) checkWay(there, shop, ship, sums.sub_total);
 
@@ -153,8 +160,13 @@ export function placeOrder(ask: Ask, body: Record<string, unknown>) {
   if (coupon) city.issuedVouchers.change(coupon.issued, { used_at: at });
   city.people.change(user, { point: user.point - order.use_point });
   takeFromStock(ask, order.items, 1);
-  return { order: orderRecord(ask, order), order_message: writtenOut(ask, order, 'ko', ask.locale) };
+  return accepted(ask, order);
 }
+
+const accepted = (ask: Ask, order: PlacedOrder) => ({
+  order: orderRecord(ask, order),
+  order_message: writtenOut(ask, order, 'ko', ask.locale),
+});
 
 const kept = ({ id, qty, product_id, product, kept }: SoundLine): OrderLine => ({
   id,

@@ -139,5 +139,20 @@ export function nextOpening(shop: Schedule, now: Date): Date | undefined {
   return undefined;
 }
 
+/** The hours of the coming days at which orders are taken, as `{ 20260501: [10, 11, 12] }`. */
+export function openHours(shop: Schedule, now: Date, days: number): Record<string, number[]> {
+  if (shop.holiday || shop.disabled_delivery) return {};
+  const start = clock(now, shop.timezone);
+  const isOpen = (day: number, hour: number) =>
+    (day > start.day || hour * 60 + 59 >= start.minute) &&
+    stateAt(shop, { day, minute: hour * 60 }, 'delivery') === 'open';
+  const table: Record<string, number[]> = {};
+  for (let day = start.day; day <= start.day + days; day++) {
+    const hours = Array.from({ length: 24 }, (_, hour) => hour).filter((hour) => isOpen(day, hour));
+    if (hours.length) table[new Date(day * 86_400_000).toISOString().slice(0, 10).replaceAll('-', '')] = hours;
+  }
+  return table;
+}
+
 export const allDay = (shop: Schedule): boolean =>
   minutes(shop.sales_time_start_static) === minutes(shop.sales_time_end_static);

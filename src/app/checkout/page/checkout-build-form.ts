@@ -5,9 +5,6 @@ import { Pattern } from '@/shared/forms/pattern';
 
 import { CheckoutOrder, CheckoutShip, PlaceOrderRequest } from './checkout-info';
 
-export type OrderForm = ReturnType<CheckoutBuildForm['buildOrderCheckoutForm']>;
-export type OrderShipForm = ReturnType<CheckoutBuildForm['buildOrderShipEditForm']>;
-
 const emptyShip: CheckoutShip = {
   address: '',
   address_detail: '',

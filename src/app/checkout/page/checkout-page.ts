@@ -87,8 +87,8 @@ export class CheckoutPage implements OnInit {
     return !!(shop?.is_order || shop?.on_pre_order);
   });
   /** The hour for which a closed shop takes the order. */
-  protected readonly hour = computed(
-    () => this.checkout.shopInfo()?.on_pre_order && this.checkout.order().reservation_date.slice(11),
+  protected readonly hour = computed(() =>
+    this.checkout.shopInfo()?.on_pre_order ? this.checkout.order().reservation_date.slice(11) : '',
   );
   protected readonly failure: EmptyState = {
     title: '주문정보를 가져올수 없어요',

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { FormsModule, ReactiveFormsModule } from '@angular/forms';
+import { ReactiveFormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
@@ -13,19 +13,11 @@ import { RequestedTime } from './requested-time';
 /** What the shop should know, and when the customer wants the order. */
 @Component({
   selector: 'app-checkout-wishes',
-  imports: [FormsModule, IonIcon, ReactiveFormsModule, TranslatePipe],
+  imports: [IonIcon, ReactiveFormsModule, TranslatePipe],
   providers: [RequestedTime],
   template: `
     <div class="head">
       <h2 class="section-title">{{ '추가요청정보' | translate }}</h2>
-      <label>
-        <input
-          type="checkbox"
-          [ngModel]="checkout.isSaveOrderComment()"
-          (ngModelChange)="checkout.isSaveOrderComment.set($event)"
-        />
-        <small>{{ '요청사항저장' | translate }}</small>
-      </label>
     </div>
     <section class="card">
       <div class="inside field" [formGroup]="checkout.form()">
@@ -36,6 +28,14 @@ import { RequestedTime } from './requested-time';
           [placeholder]="'요청 사항 (선택)' | translate"
           [attr.aria-label]="'요청 사항 (선택)' | translate"
         />
+        <label>
+          <input
+            type="checkbox"
+            [checked]="checkout.isSaveOrderComment()"
+            (change)="checkout.isSaveOrderComment.set($any($event.target).checked)"
+          />
+          <small>{{ '요청사항저장' | translate }}</small>
+        </label>
       </div>
       <ul class="rows">
         <li>

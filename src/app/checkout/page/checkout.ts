@@ -22,7 +22,7 @@ import { Newest } from '@/shared/once/newest';
 import { CodeGroupService } from '@/shared/small/code-group-service';
 import { ShopPageService } from '@/shop/page/shop-page-service';
 
-import { CheckoutBuildForm, OrderForm } from './checkout-build-form';
+import { CheckoutBuildForm } from './checkout-build-form';
 import { CheckoutInfo, CheckoutOrder, CheckoutShip, PlaceOrderRequest, PointOption } from './checkout-info';
 import { courierTerms } from './courier-terms';
 import { heldForm } from './held-form';
@@ -93,7 +93,7 @@ export class Checkout {
   readonly orderLabel = computed(() => this.info()?.order_label);
   readonly isOrderAvailable = computed(() => this.info()?.is_order_available ?? false);
 
-  private readonly orderForm = heldForm<OrderForm>(this.builder.buildOrderCheckoutForm({} as CheckoutOrder));
+  private readonly orderForm = heldForm(this.builder.buildOrderCheckoutForm({} as CheckoutOrder));
   private readonly shipForm = heldForm(this.builder.buildOrderShipNewForm());
   readonly form = this.orderForm.form;
   readonly order = this.orderForm.value;
