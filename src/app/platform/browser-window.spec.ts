@@ -1,25 +1,19 @@
 import { TestBed } from '@angular/core/testing';
 
+import { connectPlugin } from '../../testing/connect-plugin';
 import { BrowserWindow } from './browser-window';
 import { Shell } from './shell';
 
-/** The native side of a phone, as Capacitor finds it in the web view. */
-const nativePromise = vi.fn<(plugin: string, method: string, options?: object) => Promise<unknown>>();
 const listeners: Record<string, (data?: object) => void> = {};
-const methods = ['open', 'executeScript', 'close', 'removeListener'].map((name) => ({ name, rtype: 'promise' }));
 const phone = {
-  androidBridge: {},
-  Capacitor: {
-    PluginHeaders: [{ name: 'InAppBrowser', methods: [...methods, { name: 'addListener', rtype: 'callback' }] }],
-    nativePromise,
-    nativeCallback: (_plugin: string, _method: string, { eventName }: { eventName: string }, heard: () => void) => {
-      listeners[eventName] = heard;
-      return Promise.resolve(eventName);
-    },
+  open: vi.fn<(options: object) => Promise<void>>(),
+  close: vi.fn<() => Promise<void>>(),
+  addListener: (event: string, heard: () => void) => {
+    listeners[event] = heard;
+    return Promise.resolve({ remove: () => Promise.resolve() });
   },
 };
 
-const calls = () => nativePromise.mock.calls.map(([, method, options]) => [method, options]);
 let page: ReturnType<BrowserWindow['open']>;
 const seen: unknown[] = [];
 
@@ -30,31 +24,31 @@ function open() {
 }
 
 beforeEach(() => {
-  for (const [name, value] of Object.entries(phone)) vi.stubGlobal(name, value);
-  nativePromise.mockReset().mockResolvedValue({});
+  connectPlugin('InAppBrowser', phone);
+  phone.open.mockReset().mockResolvedValue();
+  phone.close.mockReset().mockResolvedValue();
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   seen.length = 0;
   TestBed.configureTestingModule({ providers: [{ provide: Shell, useValue: { isNative: true } }] });
 });
 
-afterEach(() => vi.unstubAllGlobals());
+afterEach(() => vi.restoreAllMocks());
 
 it('tells what happens in the window, and closes it', async () => {
   open();
   await page.close();
-  expect(calls()).toEqual([
-    ['open', { url: 'https://pay.test', settings: { closebuttoncaption: 'Cancel' } }],
-    ['close', undefined],
-  ]);
+  expect(phone.open).toHaveBeenCalledExactlyOnceWith({
+    url: 'https://pay.test',
+    settings: { closebuttoncaption: 'Cancel' },
+  });
+  expect(phone.close).toHaveBeenCalledOnce();
   listeners['loadStart']({ url: 'https://pay.test/done' });
   listeners['exit']();
   expect(seen).toEqual(['https://pay.test/done', 'exit']);
 });
 
 it('has ended when it could not be opened', async () => {
-  nativePromise.mockImplementation((_plugin, method) =>
-    method === 'open' ? Promise.reject(new Error('no window')) : Promise.resolve({}),
-  );
+  phone.open.mockRejectedValue(new Error('no window'));
   open();
   await vi.waitFor(() => expect(seen).toEqual(['exit']));
 });

@@ -1,26 +1,19 @@
 import { TestBed } from '@angular/core/testing';
 
+import { connectPlugin } from '../../testing/connect-plugin';
 import { BrowserStore, KeyValueStore } from './key-value-store';
 import { Shell } from './shell';
 
-/** The native shell's side of the bridge, with a table of texts behind it. */
-function connectDevice(): void {
+/** The device's database, as the native shell offers it. */
+function connectDevice() {
   const rows = new Map<string, string>();
-  const answers: Record<string, (options: { keys: string[]; key: string; value: string }) => unknown> = {
-    get: ({ keys }) => ({ values: keys.map((key) => rows.get(key) ?? null) }),
-    set: ({ key, value }) => void rows.set(key, value),
-    remove: ({ keys }) => keys.forEach((key) => rows.delete(key)),
-    keys: () => ({ keys: [...rows.keys()] }),
-    clear: () => rows.clear(),
-  };
-  const bridge = {
-    PluginHeaders: [
-      { name: 'KeyValueDatabase', methods: Object.keys(answers).map((name) => ({ name, rtype: 'promise' })) },
-    ],
-    nativePromise: (_: string, name: string, options: never) => Promise.resolve(answers[name](options)),
-  };
-  const world = globalThis as { Capacitor?: object };
-  world.Capacitor = Object.assign(world.Capacitor ?? {}, bridge);
+  return connectPlugin('KeyValueDatabase', {
+    get: ({ keys }: { keys: string[] }) => Promise.resolve({ values: keys.map((key) => rows.get(key) ?? null) }),
+    set: async ({ key, value }: { key: string; value: string }) => void rows.set(key, value),
+    remove: async ({ keys }: { keys: string[] }) => keys.forEach((key) => rows.delete(key)),
+    keys: () => Promise.resolve({ keys: [...rows.keys()] }),
+    clear: async () => rows.clear(),
+  });
 }
 
 describe.each([
@@ -35,6 +28,7 @@ describe.each([
     store = TestBed.inject(KeyValueStore);
   });
   beforeEach(() => store.clear());
+  afterAll(() => void vi.restoreAllMocks());
 
   it('reads back as it was written, in the order of the keys', async () => {
     const cart = { id: 7, items: [{ name: '쌀국수', qty: 2 }], note: null };
@@ -77,4 +71,15 @@ it('remembers until the app closes where the browser keeps nothing', async () =>
   await store.write('token', 'abc');
   expect(await store.read(['token', 'locale'])).toEqual(['abc', null]);
   opening.mockRestore();
+});
+
+it('remembers until the app closes where the device refuses its database', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  connectPlugin('KeyValueDatabase', { get: () => Promise.reject(new Error('disk is full')) });
+  TestBed.configureTestingModule({ providers: [{ provide: Shell, useValue: { isNative: true } }] });
+  const store = TestBed.inject(KeyValueStore);
+  expect(await store.read(['locale'])).toEqual([null]);
+  await store.write('token', 'abc');
+  expect(await store.read(['token', 'locale'])).toEqual(['abc', null]);
+  vi.restoreAllMocks();
 });

@@ -154,28 +154,51 @@ interface DatabasePlugin {
   clear(): Promise<void>;
 }
 
-/** The device's SQLite database, which keeps every value as JSON text. */
-class DeviceStore extends KeyValueStore {
-  private readonly database = nativePlugin<DatabasePlugin>('KeyValueDatabase');
+/**
+ * The device's SQLite database, which keeps every value as JSON text. A phone whose database can't be
+ * opened remembers until the app closes, like a browser that keeps nothing.
+ */
+class DeviceStore extends MemoryStore {
+  private readonly load = nativePlugin<DatabasePlugin>('KeyValueDatabase');
+  private database?: Promise<DatabasePlugin | undefined>;
 
   override async read(keys: readonly string[]): Promise<unknown[]> {
-    const { values } = await (await this.database()).get({ keys });
+    const database = await this.open();
+    if (!database) return super.read(keys);
+    const { values } = await database.get({ keys });
     return values.map((value) => (value === null ? null : (JSON.parse(value) as unknown)));
   }
 
   override async write(key: string, value: unknown): Promise<void> {
-    await (await this.database()).set({ key, value: JSON.stringify(value ?? null) });
+    const database = await this.open();
+    return database ? database.set({ key, value: JSON.stringify(value ?? null) }) : super.write(key, value);
   }
 
   override async remove(keys: readonly string[]): Promise<void> {
-    await (await this.database()).remove({ keys });
+    const database = await this.open();
+    return database ? database.remove({ keys }) : super.remove(keys);
   }
 
   override async keys(): Promise<string[]> {
-    return (await (await this.database()).keys()).keys;
+    const database = await this.open();
+    return database ? (await database.keys()).keys : super.keys();
   }
 
   override async clear(): Promise<void> {
-    await (await this.database()).clear();
+    const database = await this.open();
+    return database ? database.clear() : super.clear();
+  }
+
+  private open(): Promise<DatabasePlugin | undefined> {
+    this.database ??= this.load()
+      .then(async (database) => {
+        await database.get({ keys: [] });
+        return database;
+      })
+      .catch((error: unknown) => {
+        console.warn('this device keeps nothing', error);
+        return undefined;
+      });
+    return this.database;
   }
 }

@@ -1,5 +1,4 @@
-import { Capacitor } from '@capacitor/core';
-
+import { connectPlugin } from '../../testing/connect-plugin';
 import { nativePlugin, pluginIfThere } from './native-plugin';
 
 interface Lamp {
@@ -12,8 +11,9 @@ it('can be awaited, and refuses what this device lacks', async () => {
 });
 
 it('comes only where the shell has it', async () => {
-  const fan = pluginIfThere('Fan');
+  const fan = pluginIfThere<Lamp>('Fan');
   expect(await fan()).toBeUndefined();
-  Object.assign(Capacitor, { PluginHeaders: [{ name: 'Fan', methods: [] }] });
-  expect(await fan()).toBeDefined();
+  const { shine } = connectPlugin('Fan', { shine: vi.fn() });
+  await (await fan())?.shine();
+  expect(shine).toHaveBeenCalledOnce();
 });

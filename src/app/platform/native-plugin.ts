@@ -7,7 +7,7 @@
 export function nativePlugin<T extends object>(name: string): () => Promise<T> {
   let loaded: Promise<T> | undefined;
   return () =>
-    (loaded ??= import('@capacitor/core').then(({ registerPlugin }) => withoutThen(registerPlugin<T>(name))));
+    (loaded ??= import('@capacitor/core').then(({ Capacitor }) => withoutThen(Capacitor.registerPlugin<T>(name))));
 }
 
 /** Capacitor answers every name with a method, and what has a `then` is awaited for ever. */
