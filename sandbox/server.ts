@@ -27,8 +27,10 @@ import { promotions } from './api/promotions';
 import { pushes } from './api/pushes';
 import { questions } from './api/questions';
 import { reviews } from './api/reviews';
+import { search, searchIndex } from './api/search';
 import { shops } from './api/shops';
 import { uploads } from './api/uploads';
+import { userAddresses } from './api/user-addresses';
 import { appFiles } from './app-files';
 import { createCity, type City } from './city/city';
 import { media } from './city/media';
@@ -58,7 +60,9 @@ const families: Routes[] = [
   promotions,
   questions,
   reviews,
+  search,
   shops,
+  userAddresses,
 ];
 
 export interface RunningCity {
@@ -90,6 +94,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   media(app);
   kakao(app);
   pushes(app, book);
+  searchIndex(app, city);
   await app.register((own) => uploads(own, book));
   backend(app, { city, book, realtime: live });
   if (dist) {

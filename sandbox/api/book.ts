@@ -49,6 +49,18 @@ export interface Card {
   token_exp: string;
 }
 
+/** A place to which a customer has things brought again and again. */
+export interface SavedAddress {
+  id: number;
+  user_id: number;
+  name: string;
+  lat: number;
+  lng: number;
+  address: string;
+  short_address: string;
+  address_detail: string;
+}
+
 /** What a customer did that a shop's owner wants to know. */
 export interface AppEvent {
   id: number;
@@ -188,6 +200,7 @@ export class Book {
   readonly jobs = new Table<Job, 'agency_id'>('agency_id', 301);
   readonly notifications = new Table<Notification, 'user_id'>('user_id');
   readonly cards = new Table<Card, 'user_id'>('user_id');
+  readonly addresses = new Table<SavedAddress, 'user_id'>('user_id');
   readonly events = new Table<AppEvent, 'shop_id'>('shop_id');
   readonly devices = new Map<string, Device>();
   readonly settings = new Map<number, MySettings>();
@@ -213,6 +226,24 @@ export class Book {
     const [customer] = city.people.of('customer@tovelo.test');
     if (customer) {
       this.cards.add({ user_id: customer.id, card_no: '400552XXX0001', card_type: 'VC', token_exp: '1229' });
+      this.addresses.add({
+        user_id: customer.id,
+        name: 'Office',
+        lat: 16.0668,
+        lng: 108.2237,
+        address: '35 Thai Phien, Hai Chau, Da Nang',
+        short_address: '35 Thai Phien',
+        address_detail: 'Floor 7',
+      });
+      this.addresses.add({
+        user_id: customer.id,
+        name: 'Home',
+        lat: 16.0517,
+        lng: 108.245,
+        address: '12 An Thuong 4, Ngu Hanh Son, Da Nang',
+        short_address: '12 An Thuong 4',
+        address_detail: 'Apartment 3B',
+      });
       this.cards.add({ user_id: customer.id, card_no: '970436XXX0018', card_type: 'NAPAS', token_exp: '0831' });
     }
     const [second] = city.people.of('customer2@tovelo.test');

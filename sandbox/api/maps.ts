@@ -1,46 +1,11 @@
 import sharp from 'sharp';
 
 import type { Locale } from '../../src/app/core/records/common';
-import { distance } from '../city/delivery';
 import type { Point } from '../city/records';
-import { fullAddress, house, landmarks, nearestHouse, plain, streets, type Street } from '../city/streets';
 import { drawMap, drawTile } from '../map/draw';
+import { findPlaces, placeAt } from '../map/find';
 import { locales } from '../city/words';
 import { refuse, routes, type Ask } from './context';
-
-interface Place extends Point {
-  id: string;
-  description: string;
-  main_text: string;
-}
-
-function place(ask: Ask, id: string, description: string, main: string, { lat, lng }: Point): Place {
-  const said = (text: string) => (ask.locale === 'vi' ? text : plain(text));
-  return { id, description: said(description), main_text: said(main), lat, lng };
-}
-
-function atHouse(ask: Ask, street: Street, number: number): Place {
-  const id = `${streets.indexOf(street)}-${number}`;
-  return place(ask, id, fullAddress(street, number), `${number} ${street.name}`, house(street, number));
-}
-
-/** Streets (with or without a house number) and well-known places whose names hold every word, the nearest first. */
-function search(ask: Ask, text: string, near: Point): Place[] {
-  const [, number, rest = ''] = /^(\d+)?\s*(.*)$/.exec(plain(text).toLowerCase().trim()) ?? [];
-  const words = rest.split(/[\s,]+/).filter(Boolean);
-  if (!words.length) return [];
-  const holds = (name: string) => words.every((word) => plain(name).toLowerCase().includes(word));
-  const known = landmarks
-    .filter(({ name, english, address }) => !number && holds(`${name} ${english} ${address}`))
-    .map((one, i) => {
-      const name = ask.locale === 'vi' ? one.name : one.english;
-      return place(ask, `place-${i}`, `${name}, ${one.address}`, name, one);
-    });
-  const houses = streets
-    .filter((street) => holds(`${street.name} ${street.quarter} Đà Nẵng`))
-    .map((street) => atHouse(ask, street, Math.min(Number(number ?? 1) || 1, street.numbers)));
-  return [...known, ...houses].sort((a, b) => distance(a, near) - distance(b, near)).slice(0, 10);
-}
 
 const numberIn = (text: string | undefined, low: number, high: number, otherwise: number): number => {
   const value = Number(text || NaN);
@@ -66,17 +31,14 @@ function paint({ request, reply }: Ask, draw: () => string): Promise<Buffer> {
   return picture;
 }
 
-export const maps = routes({
-  'GET /place/addresses': (ask) => search(ask, ask.query['search_text'] ?? '', pointIn(ask)),
+function missing(): never {
+  throw refuse(404, 'Not found.');
+}
 
-  /** The address of a point: the nearest house, or the bare position away from every street. */
-  'GET /place/reverse': (ask) => {
-    const point = pointIn(ask);
-    const { street, number, off } = nearestHouse(point);
-    if (Math.sqrt(off) < 0.01) return { ...atHouse(ask, street, number), ...point };
-    const text = `${point.lat.toFixed(5)}, ${point.lng.toFixed(5)}`;
-    return place(ask, '', text, text, point);
-  },
+export const maps = routes({
+  'GET /place/addresses': (ask) => findPlaces(ask.city, ask.query['search_text'] ?? '', pointIn(ask), ask.locale),
+
+  'GET /place/reverse': (ask) => placeAt(pointIn(ask), ask.locale) ?? missing(),
 
   'GET /static-map': (ask) => {
     const { query } = ask;
@@ -87,7 +49,7 @@ export const maps = routes({
 
   'GET /map-tiles/:z/:x/:y': (ask) => {
     const [z = 0, x = 0, y = 0] = ['z', 'x', 'y'].map((name) => Math.trunc(numberIn(ask.params[name], 0, 2 ** 19, 0)));
-    if (z > 18 || x >= 2 ** z || y >= 2 ** z) throw refuse(404, 'Not found.');
+    if (z > 18 || x >= 2 ** z || y >= 2 ** z) missing();
     return paint(ask, () => drawTile(z, x, y, language(ask)));
   },
 });

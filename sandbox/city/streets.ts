@@ -118,24 +118,40 @@ export function house(street: Street, number: number): Point {
   return fixed({ lat: lat + side, lng: lng + side });
 }
 
-const town = (street: Street) => (street.quarter === 'Hội An' ? 'Hội An' : `${street.quarter}, Đà Nẵng`);
+/** The quarter and town that follow a street in an address. */
+export const townOf = (street: Street): string =>
+  street.quarter === 'Hội An' ? 'Hội An' : `${street.quarter}, Đà Nẵng`;
 
 /** "12 An Thượng 4, Ngũ Hành Sơn, Đà Nẵng" */
-export const fullAddress = (street: Street, number: number): string => `${number} ${street.name}, ${town(street)}`;
+export const fullAddress = (street: Street, number: number): string => `${number} ${street.name}, ${townOf(street)}`;
 
-/** The house that is nearest to a point, and how far off it is (in degrees, squared). */
-export function nearestHouse(to: Point): { street: Street; number: number; off: number } {
-  let best = { street: streets[0], number: 1, off: Infinity };
+export const middle = (street: Street): Point => fixed(along(street.line, 0.5));
+
+/** The house that is nearest to a point, and how far its street is, in kilometres. */
+export function nearestHouse(to: Point): { street: Street; number: number; km: number } {
+  // Degrees of longitude are shorter than those of latitude.
+  const wide = Math.cos((to.lat * Math.PI) / 180);
+  let best = { street: streets[0], number: 1, km: Infinity };
   for (const street of streets) {
-    for (let number = 1; number <= street.numbers; number += Math.max(1, Math.round(street.numbers / 60))) {
-      const at = house(street, number);
-      const off = (at.lat - to.lat) ** 2 + (at.lng - to.lng) ** 2;
-      if (off < best.off) best = { street, number, off };
-    }
+    street.line.slice(1).forEach((end, i) => {
+      const start = street.line[i];
+      const [x, y] = [(end.lng - start.lng) * wide, end.lat - start.lat];
+      const [toX, toY] = [(to.lng - start.lng) * wide, to.lat - start.lat];
+      const share = Math.min(Math.max((toX * x + toY * y) / (x * x + y * y), 0), 1);
+      const km = Math.hypot(toX - share * x, toY - share * y) * 111.2;
+      if (km >= best.km) return;
+      const number = Math.round(((i + share) / (street.line.length - 1)) * street.numbers);
+      best = { street, number: Math.max(number, 1), km };
+    });
   }
   return best;
 }
 
 /** Without Vietnamese marks, as people type names and as other languages write them. */
 export const plain = (text: string): string =>
-  text.normalize('NFD').replace(/\p{M}/gu, '').replace(/đ/g, 'd').replace(/Đ/g, 'D');
+  text
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '')
+    .replace(/đ/g, 'd')
+    .replace(/Đ/g, 'D')
+    .normalize('NFC');

@@ -88,9 +88,6 @@ function labels(zoom: number, locale: Locale): Label[] {
   };
   const wanted = [
     ...(zoom < 14 ? towns.map((town) => sign(town, 'town')) : []),
-    ...(zoom < 14 && zoom > 6
-      ? [sign({ name: 'Đà Nẵng', english: 'Da Nang', korean: '다낭', lat: 16.06, lng: 108.212 }, 'town')]
-      : []),
     ...(zoom >= 14 ? landmarks.map((place) => sign(place, 'place')) : []),
     ...(zoom >= 15
       ? [3, 2, 1].flatMap((size) =>

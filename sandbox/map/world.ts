@@ -81,8 +81,10 @@ export interface Town extends Point {
   country: string;
 }
 
-/** Towns far from every shop. */
+/** The served ones, and some that are far from every shop. */
 export const towns: Town[] = [
+  { name: 'Đà Nẵng', english: 'Da Nang', korean: '다낭', country: 'Việt Nam', lat: 16.06, lng: 108.212 },
+  { name: 'Hội An', english: 'Hoi An', korean: '호이안', country: 'Việt Nam', lat: 15.882, lng: 108.331 },
   { name: 'Huế', english: 'Hue', korean: '후에', country: 'Việt Nam', lat: 16.4637, lng: 107.5909 },
   { name: 'Hà Nội', english: 'Hanoi', korean: '하노이', country: 'Việt Nam', lat: 21.0285, lng: 105.8542 },
   {
