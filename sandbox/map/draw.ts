@@ -89,9 +89,9 @@ function labels(zoom: number, locale: Locale): Label[] {
   const wanted = [
     ...(zoom < 14 ? towns.map((town) => sign(town, 'town')) : []),
     ...(zoom >= 14 ? landmarks.map((place) => sign(place, 'place')) : []),
-    ...(zoom >= 15
+    ...(zoom >= 14
       ? [3, 2, 1].flatMap((size) =>
-          streets.filter(({ width }) => width === size && zoom + size > 16).flatMap((street) => namesOf(street, zoom)),
+          streets.filter(({ width }) => width === size && zoom + size > 15).flatMap((street) => namesOf(street, zoom)),
         )
       : []),
   ];
@@ -110,7 +110,7 @@ function labels(zoom: number, locale: Locale): Label[] {
 
 /** Lanes between the streets, where people live close together. */
 function lanes(frame: Frame): [Point, Point][] {
-  if (frame.zoom < 15) return [];
+  if (frame.zoom < 14) return [];
   const step = 0.0011;
   return quarters.flatMap(({ south, north, west, east, lean }) => {
     const rows = Array.from({ length: Math.floor((north - south) / step) }, (_, i): [Point, Point] => {
@@ -150,7 +150,7 @@ function ground(frame: Frame): string {
       .join('');
   return (
     `<rect width="${width}" height="${height}" fill="#F3EFEA"/>` +
-    `<path d="${lanes(frame).map(way).join('')}" fill="none" stroke="#fff" stroke-opacity=".75" stroke-width="${round(broad * 0.6)}"/>` +
+    `<path d="${lanes(frame).map(way).join('')}" fill="none" stroke="#fff" stroke-opacity="${zoom > 14 ? 0.75 : 0.5}" stroke-width="${round(broad * 0.6)}"/>` +
     (zoom > 11
       ? area(airfield, '#E9E4EC') +
         `<path d="${runways.map(way).join('')}" fill="none" stroke="#D6CFDB" stroke-width="${round(broad * 3)}"/>`

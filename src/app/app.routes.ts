@@ -40,6 +40,28 @@ export const routes: Routes = [
     canActivate: login,
     loadChildren: () => import('@/realtime/routes').then((room) => room.NotificationPageModule),
   },
+  {
+    path: 'delivery-address/:type',
+    loadChildren: () => import('@/location/routes').then((room) => room.DeliveryAddressPageModule),
+  },
+  {
+    path: 'delivery-address/:type/:from',
+    loadChildren: () => import('@/location/routes').then((room) => room.DeliveryAddressPageModule),
+  },
+  {
+    path: 'delivery-location/:type',
+    loadChildren: () => import('@/location/routes').then((room) => room.DeliveryLocationPageModule),
+  },
+  {
+    path: 'delivery-location-native/:type',
+    loadChildren: () => import('@/location/routes').then((room) => room.DeliveryLocationNativePageModule),
+  },
+  { path: 'my-addresses', loadChildren: () => import('@/location/routes').then((room) => room.MyAddressesPageModule) },
+  {
+    path: 'my-address/:id',
+    canActivate: login,
+    loadChildren: () => import('@/location/routes').then((room) => room.MyAddressPageModule),
+  },
   { path: 'session', loadChildren: () => import('@/account/routes').then((room) => room.SessionPageModule) },
   {
     path: 'profile',

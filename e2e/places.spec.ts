@@ -1,0 +1,67 @@
+import type { Page } from '@playwright/test';
+
+import { expect, screenOf, test } from './city';
+
+/** What the first shop of the home tab asks for the way. */
+const farAndFee = (page: Page) => screenOf(page).locator('app-shop-card-item').first();
+
+const deliveryFee = (page: Page) => screenOf(page).locator('app-cart-lines dl dd').nth(-2);
+
+test('a newcomer finds the street, moves the pin and comes back to it with two taps', async ({ city }) => {
+  const page = await city.open('customer2', { at: '/shops/1', permissions: [] });
+  const screen = screenOf(page);
+  await screen.locator('app-product-cart-item .corner button').last().click();
+  await page.goto('/cart-basic');
+  await expect(deliveryFee(page)).toHaveText('15,000 ₫');
+
+  await page.goto('/');
+  const header = screen.locator('button.address');
+  await expect(header).toHaveText('Please select an address');
+  await header.click();
+  const search = screen.getByRole('searchbox');
+  await search.fill('bach dang');
+  await search.press('Enter');
+  await screen.getByRole('button', { name: 'Bach Dang, Hai Chau, Da Nang', exact: true }).click();
+  await expect(page).toHaveURL(/delivery-location\/delivery/);
+  await expect(screen.getByRole('searchbox')).toBeFocused();
+
+  // Another point has another address, and what was typed for the first is gone.
+  await screen.getByRole('searchbox').fill('Floor 1');
+  await expect(screen.locator('.leaflet-tile-loaded').first()).toBeVisible();
+  await screen.locator('app-map').click({ position: { x: 150, y: 120 } });
+  await expect(screen.locator('ion-footer strong')).toContainText(/^\d+ .*, Hai Chau, Da Nang$/);
+  await screen.getByRole('button', { name: 'Set to selected location' }).click();
+  await expect(screen.getByRole('searchbox')).toHaveValue('');
+  await screen.getByRole('searchbox').fill('Flat 5A');
+  const address = (await screen.locator('ion-footer strong').textContent())!.trim();
+  const short = address.split(',')[0];
+  await screen.getByRole('button', { name: 'Confirm' }).click();
+
+  await expect(page).toHaveURL('/');
+  await expect(header).toHaveText(short);
+  const there = await farAndFee(page).textContent();
+  await page.goto('/cart-basic');
+  await expect(deliveryFee(page)).toHaveText('23,000 ₫');
+
+  // Kept under a name.
+  await page.goto('/my-addresses');
+  await screen.getByRole('link', { name: 'Add new address' }).click();
+  await screen.getByLabel('Name').fill('Home');
+  await screen.getByRole('button', { name: 'Select location' }).click();
+  await screen.getByRole('button', { name: 'Flat 5A' }).first().click();
+  await expect(screen.getByLabel('Detailed address')).toHaveValue('Flat 5A');
+  await screen.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  await expect(screen.getByRole('button', { name: `Home ${short}` })).toBeVisible();
+
+  // Somewhere else for a day, and back.
+  await page.goto('/');
+  await header.click();
+  await screen.getByRole('button', { name: 'Da Nang', exact: true }).click();
+  await expect(header).toHaveText('2 An Thuong 4');
+  await expect(farAndFee(page)).not.toHaveText(there!);
+  await header.click();
+  await screen.getByRole('button', { name: `Home ${short}` }).click();
+  await expect(header).toHaveText(short);
+  await expect(farAndFee(page)).toHaveText(there!);
+});

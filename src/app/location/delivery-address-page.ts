@@ -1,0 +1,180 @@
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import {
+  bookmarkOutline,
+  chevronForward,
+  closeOutline,
+  locateOutline,
+  locationOutline,
+  timeOutline,
+} from 'ionicons/icons';
+import { finalize } from 'rxjs';
+
+import { LocationEventService } from '@/core/events/location-event-service';
+import { LoadingService } from '@/core/feedback/loading-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { Params } from '@/core/http/api';
+import { HomeService } from '@/core/market/home-service';
+import { ServiceArea, placeOf } from '@/core/records/service-area';
+import { OrderShip } from '@/core/records/user';
+import { UserAddress } from '@/core/records/user-address';
+import { UserService } from '@/core/user/user-service';
+import { Shell } from '@/platform/shell';
+import { PageHeader } from '@/shared/lists/page-header';
+import { markerLanguage } from '@/shared/map/marker-pictures';
+import { Newest } from '@/shared/once/newest';
+import { pagedList } from '@/shared/once/paged-list';
+
+import { ChosenPlace } from './chosen-place';
+import { GooglePlaceService, PlaceAddress } from './google-place-service';
+import { followSavedAddresses } from './user-address-event';
+import { UserAddressService } from './user-address-service';
+
+/** The one place where an address is chosen: for a delivery, for a form, or for a courier under way. */
+@Component({
+  selector: 'app-delivery-address',
+  imports: [IonContent, IonIcon, IonSearchbar, IonSpinner, IonToolbar, PageHeader, TranslatePipe],
+  templateUrl: './delivery-address-page.html',
+  styleUrl: './delivery-address-page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DeliveryAddressPage implements OnInit {
+  private readonly chosenPlace = inject(ChosenPlace);
+  private readonly googlePlaceService = inject(GooglePlaceService);
+  private readonly loadingService = inject(LoadingService);
+  private readonly locationEventService = inject(LocationEventService);
+  private readonly navigation = inject(NavController);
+  private readonly router = inject(Router);
+  private readonly toastService = inject(ToastService);
+  private readonly userAddressService = inject(UserAddressService);
+  private readonly userService = inject(UserService);
+
+  private readonly route = inject(ActivatedRoute).snapshot.paramMap;
+  protected readonly type = this.route.get('type') ?? 'delivery';
+  /** The editor of saved addresses has no use for them. */
+  protected readonly hasSaved = this.route.get('from') !== 'my-address';
+  private readonly mapPath = `/delivery-location${inject(Shell).isNative ? '-native' : ''}/${this.type}`;
+
+  private locale = 'en';
+  private orderShip: OrderShip = {};
+
+  protected readonly searchText = signal('');
+  protected readonly cachedSearchText = signal('');
+  protected readonly placeAddresses = signal<PlaceAddress[]>([]);
+  private readonly search = new Newest();
+  private asked = '';
+
+  protected readonly latestAddresses = signal<OrderShip[]>([]);
+  protected readonly userAddresses = pagedList((page) =>
+    this.userAddressService.getAll({ page: String(page), page_size: '5', type: 'all' }),
+  );
+  private readonly groups = inject(HomeService).serviceAreas;
+  protected readonly areas = computed(() =>
+    this.type === 'delivery' ? this.groups().flatMap(({ children }) => children) : [],
+  );
+
+  constructor() {
+    addIcons({ bookmarkOutline, chevronForward, closeOutline, locateOutline, locationOutline, timeOutline });
+    followSavedAddresses(this.userAddresses);
+  }
+
+  async ngOnInit(): Promise<void> {
+    if (this.hasSaved) void this.userAddresses.refresh();
+    this.latestAddresses.set(await this.userService.getLatestAddresses());
+    this.orderShip = (await this.userService.getOrderShip()) ?? {};
+    this.locale = await this.userService.getLocale();
+  }
+
+  protected enter(event: Event): void {
+    const { isComposing, keyCode } = event as KeyboardEvent;
+    // Safari ends the composing before it tells of the key; only the code still says so.
+    if (isComposing || keyCode === 229) return;
+    event.preventDefault();
+    (event.target as HTMLElement).blur();
+    this.getPlaceAddresses();
+  }
+
+  protected getPlaceAddresses(): void {
+    const text = this.searchText();
+    if (!text || text === this.asked) return;
+    this.asked = text;
+    const { lat, lng } = this.orderShip;
+    const near: Params = lat && lng ? { lat: String(lat), lng: String(lng) } : {};
+    const overlay = this.loadingService.presentCleanLoading();
+    this.search
+      .run(this.googlePlaceService.getPlaceAddresses({ search_text: text, ...near }))
+      .pipe(finalize(() => void overlay.then((shown) => shown.dismiss())))
+      .subscribe({
+        next: (places) => {
+          this.placeAddresses.set(places);
+          this.cachedSearchText.set(text);
+        },
+        error: () => {
+          this.asked = this.cachedSearchText();
+          void this.toastService.warningMiddleToast('관련 주소를 찾을 수 없습니다');
+        },
+      });
+  }
+
+  protected choosePlace({ lat, lng, description, main_text }: PlaceAddress): void {
+    this.gotoMap({ lat, lng, address: description, short_address: main_text });
+  }
+
+  protected chooseSaved({ lat, lng, address, short_address, address_detail }: UserAddress): void {
+    void this.finish({ lat: Number(lat), lng: Number(lng), address, short_address, address_detail });
+  }
+
+  protected chooseLatest(place: OrderShip): void {
+    if (place.address_detail) void this.finish(place);
+    else this.gotoMap(place);
+  }
+
+  protected async chooseArea(area: ServiceArea): Promise<void> {
+    await this.locationEventService.publishAddressSelected(placeOf(area), true, false);
+    await this.back();
+  }
+
+  /** Without a place the map looks for where the person is. */
+  protected gotoMap(place?: OrderShip): void {
+    const kind = this.type === 'location' ? 'here' : 'delivery';
+    void this.router.navigate([this.mapPath], {
+      queryParams: {
+        ...(place && {
+          selectedLat: place.lat,
+          selectedLng: place.lng,
+          selectedAddress: place.address,
+          selectedShortAddress: place.short_address,
+          isAddressDetailFocus: true,
+        }),
+        iconFileName: `${kind}-${markerLanguage(this.locale)}.png`,
+      },
+    });
+  }
+
+  protected async removeLatest(place: OrderShip): Promise<void> {
+    await this.userService.deleteLatestAddress(place);
+    this.latestAddresses.set(await this.userService.getLatestAddresses());
+  }
+
+  protected async gotoMyAddresses(): Promise<void> {
+    const user = await this.userService.getCurrentUser();
+    await this.router.navigateByUrl(user ? '/my-addresses' : '/session/login');
+  }
+
+  private async finish(place: OrderShip): Promise<void> {
+    await this.chosenPlace.publish(this.type, place, true);
+    await this.back();
+  }
+
+  private async back(): Promise<void> {
+    if (!(await this.navigation.pop())) await this.navigation.navigateBack('/');
+  }
+}

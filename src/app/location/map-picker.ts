@@ -1,0 +1,280 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  OnInit,
+  computed,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
+import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { checkmarkOutline, closeOutline, copyOutline, locateOutline, pencilOutline } from 'ionicons/icons';
+import { Observable, switchMap, timer } from 'rxjs';
+
+import { environment } from '@/core/environment';
+import { AlertService } from '@/core/feedback/alert-service';
+import { LoadingService } from '@/core/feedback/loading-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { UserService } from '@/core/user/user-service';
+import type { MapCamera, MapMarker, MapPoint } from '@/platform/map-view';
+import { Shell } from '@/platform/shell';
+import { PageHeader } from '@/shared/lists/page-header';
+import { AppMap } from '@/shared/map/map';
+import { fileMarker, meMarker } from '@/shared/map/marker-pictures';
+import { busy } from '@/shared/once/busy';
+import { Newest } from '@/shared/once/newest';
+import { CopyService } from '@/shared/outside/copy-service';
+
+import { ChosenPlace } from './chosen-place';
+import { GeocodeService } from './geocode-service';
+import { LocationService, PositionAddress } from './location-service';
+
+/** Farther than this, in metres, a typed address is doubted. */
+const farOff = 1000;
+
+interface Picked {
+  /** Missing while the map is dragged to another place. */
+  point?: MapPoint;
+  address: string;
+  shortAddress: string;
+}
+
+/**
+ * Fixes a position on a map and names it. In a browser a click chooses; on the device the map is dragged
+ * under a pin. With the type "view" it only shows.
+ */
+@Component({
+  selector: 'app-delivery-location',
+  imports: [AppMap, IonContent, IonFooter, IonIcon, IonProgressBar, IonSpinner, PageHeader, TranslatePipe],
+  templateUrl: './map-picker.html',
+  styleUrl: './map-picker.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MapPicker implements OnInit {
+  private readonly alertService = inject(AlertService);
+  private readonly chosenPlace = inject(ChosenPlace);
+  private readonly copyService = inject(CopyService);
+  private readonly geocodeService = inject(GeocodeService);
+  private readonly loadingService = inject(LoadingService);
+  private readonly locationService = inject(LocationService);
+  private readonly navigation = inject(NavController);
+  private readonly outlet = inject(IonRouterOutlet);
+  private readonly shell = inject(Shell);
+  private readonly soundService = inject(SoundService);
+  private readonly toastService = inject(ToastService);
+  private readonly translate = inject(TranslateService);
+  private readonly userService = inject(UserService);
+
+  private readonly route = inject(ActivatedRoute).snapshot;
+  private readonly query = this.route.queryParamMap;
+  protected readonly type = this.route.paramMap.get('type') ?? 'delivery';
+  protected readonly isView = this.type === 'view';
+  protected readonly isDragged = this.route.data['isDragged'] === true;
+  private readonly windowName = this.query.get('windowName') || '여기';
+  private readonly start = startOf(this.query.get('selectedLat'), this.query.get('selectedLng'));
+
+  protected readonly picked = signal<Picked>({
+    point: this.start,
+    address: this.query.get('selectedAddress') ?? '',
+    shortAddress: this.query.get('selectedShortAddress') ?? '',
+  });
+  protected readonly addressDetail = signal('');
+  protected readonly isSelected = signal(false);
+  protected readonly isAddressEdit = signal(false);
+  protected readonly addressModel = signal('');
+
+  private readonly lookup = new Newest();
+  /** What the newest lookup is for: where the person is, or the address of a chosen point. */
+  private readonly isForMe = signal(false);
+  private readonly isMoving = signal(false);
+  protected readonly locationLoading = computed(() => this.lookup.loading() && this.isForMe());
+  protected readonly loading = computed(() => this.isMoving() || (this.lookup.loading() && !this.isForMe()));
+  protected readonly checking = busy();
+  private readonly leaving = busy();
+
+  protected readonly camera = signal<MapCamera>({
+    ...(this.start ?? { lat: environment.defaultLat, lng: environment.defaultLng }),
+    zoom: 14,
+  });
+  protected readonly canDrag = !this.isDragged || !this.isView || !this.start;
+  /** Where the marker stays while the map moves under the pin. */
+  private readonly marked = signal(this.start);
+  private readonly me = signal<MapPoint | undefined>(undefined);
+  protected readonly opened = signal<string | number | undefined>(
+    this.query.get('isOpen') === 'true' && this.type !== 'location' ? 'place' : undefined,
+  );
+  protected readonly markers = computed((): MapMarker[] => {
+    const [marked, me] = [this.marked(), this.me()];
+    const info = [this.translate.instant(this.windowName) as string];
+    return [
+      ...(me ? [{ ...me, ...meMarker, id: 'me', info }] : []),
+      ...(marked
+        ? [{ ...marked, ...fileMarker(this.query.get('iconFileName') || 'here.png'), id: 'place', info }]
+        : []),
+    ];
+  });
+
+  private readonly detailField = viewChild<ElementRef<HTMLInputElement>>('detail');
+
+  constructor() {
+    addIcons({ checkmarkOutline, closeOutline, copyOutline, locateOutline, pencilOutline });
+  }
+
+  async ngOnInit(): Promise<void> {
+    if (this.query.get('isAddressDetailFocus') === 'true' && !this.isView) this.openDetail(300);
+    if (this.start) return;
+    this.findMe(true);
+    const home = await this.userService.getOrderShip();
+    // Somewhere known is a better start than the middle of an ocean.
+    if (home?.lat && home.lng && !this.marked()) {
+      this.camera.set({ lat: Number(home.lat), lng: Number(home.lng), zoom: 14 });
+    }
+  }
+
+  protected choose(point: MapPoint): void {
+    if (this.isView || this.isDragged) return;
+    this.find(point, '현재 위치를 찾을 수 없습니다. 주소를 검색하거나 지도에서 바로 클릭해주세요');
+  }
+
+  protected drag(): void {
+    if (!this.isDragged || this.isView) return;
+    this.lookup.cancel();
+    this.isMoving.set(true);
+    const address = `${this.translate.instant('위치 이동중') as string}...`;
+    this.picked.update((picked) => ({ ...picked, point: undefined, address }));
+  }
+
+  protected drop(center: MapPoint): void {
+    if (!this.isMoving()) return;
+    this.isMoving.set(false);
+    this.find(center, '주소를 찾을수 없습니다. 주소를 검색하거나 다른 위치로 이동 해주세요');
+  }
+
+  protected findMe(isStart = false): void {
+    this.isForMe.set(!isStart || !this.isDragged);
+    // The map is drawn first: asking for the position holds some phones up.
+    const found = timer(500).pipe(switchMap(() => this.locationService.getPositionAndAddress()));
+    this.lookup.run(found).subscribe({
+      next: (place) => {
+        if (this.isDragged && !isStart) this.me.set({ lat: place.lat, lng: place.lng });
+        this.take(place);
+        if (this.isDragged) this.closeFields();
+        this.camera.set({ lat: place.lat, lng: place.lng, time: isStart ? undefined : 500 });
+      },
+      error: () => this.explainMissingPosition(isStart),
+    });
+  }
+
+  protected openDetail(wait = this.isDragged ? 300 : 150): void {
+    this.isSelected.set(true);
+    setTimeout(() => this.detailField()?.nativeElement.focus(), wait);
+  }
+
+  protected editAddress(): void {
+    this.addressModel.set(this.picked().address);
+    this.isAddressEdit.set(true);
+  }
+
+  /** A typed address stands for the chosen point as long as it isn't somewhere else. */
+  protected async saveAddress(): Promise<void> {
+    const typed = this.addressModel();
+    const { point, address } = this.picked();
+    if (typed === address || !point) {
+      this.isAddressEdit.set(false);
+      return;
+    }
+    let found: MapPoint | undefined;
+    try {
+      found = await this.checking.run(() => this.geocodeService.geocodeAddress(typed));
+    } catch {
+      void this.toastService.warningTopToast('입력하신 주소의 위치를 찾을 수 없습니다. 주소를 다시 확인해 주세요');
+      return;
+    }
+    // Another point was chosen meanwhile, or the editor closed.
+    if (!found || this.picked().point !== point || !this.isAddressEdit()) return;
+    const keep = () => {
+      this.picked.update((picked) => ({ ...picked, address: typed }));
+      this.isAddressEdit.set(false);
+    };
+    if (this.locationService.distanceFromLatLng(point, found, 'M') <= farOff) return keep();
+    await this.alertService.confirm(
+      '수정하신 주소대로 주문하시겠습니까?',
+      keep,
+      '알고 계신 주소와 실제 지도상의 거리가 너무 멉니다. 위치가 정확하지 않을 경우 배달이 힘들어 질수 있습니다',
+      '확인',
+      '취소',
+      () => this.addressModel.set(address),
+    );
+  }
+
+  protected copy(): void {
+    const detail = this.addressDetail();
+    void this.copyService.copyText(`${detail && `${detail}, `}${this.picked().address}`, '주소가');
+  }
+
+  protected confirm(): Promise<void> {
+    const { point, address, shortAddress } = this.picked();
+    if (!point || !address) {
+      void this.toastService.dangerTopToast('배달 위치를 설정 해주세요');
+      void this.soundService.playError();
+      return Promise.resolve();
+    }
+    const place = { ...point, address, short_address: shortAddress, address_detail: this.addressDetail() };
+    return this.leaving.run(async () => {
+      await this.chosenPlace.publish(this.type, place, this.type === 'delivery');
+      void this.loadingService.presentCleanLoading(1000);
+      // The address search lies below, and whoever opened it below that.
+      if (!(await this.outlet.pop(2))) await this.navigation.navigateBack('/');
+    });
+  }
+
+  private find(point: MapPoint, complaint: string): void {
+    this.isForMe.set(false);
+    const named: Observable<PositionAddress> = this.geocodeService
+      .geocodeLatLng(point)
+      .pipe(switchMap(({ address, short_address }) => [{ ...point, address, short_address }]));
+    this.lookup.run(named).subscribe({
+      next: (place) => {
+        this.take(place);
+        this.closeFields();
+      },
+      error: () => void this.toastService.dangerTopToast(complaint),
+    });
+  }
+
+  private take({ lat, lng, address, short_address }: PositionAddress): void {
+    this.picked.set({ point: { lat, lng }, address, shortAddress: short_address });
+    this.marked.set({ lat, lng });
+  }
+
+  /** What was typed belongs to the place before. */
+  private closeFields(): void {
+    this.isSelected.set(false);
+    this.addressDetail.set('');
+    this.isAddressEdit.set(false);
+  }
+
+  private explainMissingPosition(isStart: boolean): void {
+    if (isStart && this.isDragged && this.shell.isNative && this.shell.isIos) {
+      void this.locationService.locationSettingConfirm();
+      return;
+    }
+    void this.toastService.warningTopToast('현재 위치를 찾을 수 없습니다. 주소를 검색하거나 다른 위치로 이동해주세요');
+  }
+}
+
+function startOf(lat: string | null, lng: string | null): MapPoint | undefined {
+  const point = { lat: parseFloat(lat ?? ''), lng: parseFloat(lng ?? '') };
+  return Number.isFinite(point.lat) && Number.isFinite(point.lng) ? point : undefined;
+}

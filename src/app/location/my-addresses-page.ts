@@ -1,0 +1,122 @@
+import { ChangeDetectionStrategy, Component, OnInit, inject } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { addOutline, closeOutline, pencilOutline } from 'ionicons/icons';
+
+import { LocationEventService } from '@/core/events/location-event-service';
+import { AlertService } from '@/core/feedback/alert-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { UserAddress } from '@/core/records/user-address';
+import { PageHeader } from '@/shared/lists/page-header';
+import { pagedList } from '@/shared/once/paged-list';
+import { pullToRefresh } from '@/shared/once/pull';
+
+import { UserAddressEvent, followSavedAddresses } from './user-address-event';
+import { UserAddressService } from './user-address-service';
+
+/** The addresses that somebody keeps; a tap makes one the place where things go now. */
+@Component({
+  selector: 'app-my-addresses',
+  imports: [
+    IonContent,
+    IonIcon,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonRefresher,
+    IonRefresherContent,
+    IonSpinner,
+    PageHeader,
+    RouterLink,
+    TranslatePipe,
+  ],
+  template: `
+    <ion-header appPage="주소관리" back="/myinfo" />
+    <ion-content>
+      <ion-refresher slot="fixed" (ionRefresh)="pull($event)"><ion-refresher-content /></ion-refresher>
+      @if (userAddresses.waiting()) {
+        <ion-spinner />
+      }
+      <ul class="rows">
+        @for (place of userAddresses.rows(); track place.id) {
+          <li>
+            <button class="row" type="button" (click)="select(place)">
+              <span>
+                <strong class="cut">{{ place.name }}</strong>
+                <span class="cut muted">{{ place.short_address }}</span>
+              </span>
+            </button>
+            <a
+              class="round-button"
+              [routerLink]="['/my-address', place.id]"
+              [attr.aria-label]="('수정' | translate) + ' ' + place.name"
+            >
+              <ion-icon name="pencil-outline" aria-hidden="true" />
+            </a>
+            <button
+              class="round-button"
+              type="button"
+              [attr.aria-label]="('삭제' | translate) + ' ' + place.name"
+              (click)="remove(place)"
+            >
+              <ion-icon name="close-outline" aria-hidden="true" />
+            </button>
+          </li>
+        }
+      </ul>
+      <p>
+        <a class="button wide" routerLink="/my-address/new">
+          <ion-icon name="add-outline" aria-hidden="true" /> {{ '주소추가' | translate }}
+        </a>
+      </p>
+      <ion-infinite-scroll [disabled]="userAddresses.ended()" (ionInfinite)="userAddresses.next($event)">
+        <ion-infinite-scroll-content />
+      </ion-infinite-scroll>
+    </ion-content>
+  `,
+  styleUrl: './my-addresses-page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MyAddressesPage implements OnInit {
+  private readonly alertService = inject(AlertService);
+  private readonly locationEventService = inject(LocationEventService);
+  private readonly toastService = inject(ToastService);
+  private readonly userAddressEvent = inject(UserAddressEvent);
+  private readonly userAddressService = inject(UserAddressService);
+
+  protected readonly userAddresses = pagedList((page) => this.userAddressService.getAll({ page, type: 'all' }));
+  protected readonly pull = pullToRefresh((event) => this.userAddresses.refresh(event));
+
+  constructor() {
+    addIcons({ addOutline, closeOutline, pencilOutline });
+    followSavedAddresses(this.userAddresses);
+  }
+
+  ngOnInit(): void {
+    void this.userAddresses.refresh();
+  }
+
+  protected select({ lat, lng, address, short_address, address_detail }: UserAddress): void {
+    const place = { lat: Number(lat), lng: Number(lng), address, short_address, address_detail };
+    void this.alertService.confirm('기본주소로 설정하시겠습니까?', async () => {
+      await this.locationEventService.publishAddressSelected(place);
+      void this.toastService.successTopToast('기본주소로 설정되었습니다');
+    });
+  }
+
+  protected remove(place: UserAddress): void {
+    void this.alertService.confirm('삭제하시겠습니까?', () => {
+      this.userAddressService.delete(place.id!).subscribe({
+        next: () => this.userAddressEvent.publishUserAddressDeleted(place),
+        error: () => {},
+      });
+    });
+  }
+}

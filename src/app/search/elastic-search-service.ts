@@ -1,0 +1,26 @@
+import { HttpClient } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+
+import { api } from '@/core/http/api';
+import { Locale } from '@/core/records/common';
+
+/** Where and how the app asks the search index for suggestions. */
+export interface AutocompleteSetup {
+  /** Holds ":index". */
+  search_url: string;
+  /** JSON text with ":text", ":min_score" and sometimes ":index". */
+  search_query: string;
+  search_token: string;
+  locale_min_score: PerLanguage<number>;
+  indexes: PerLanguage<string>;
+}
+
+export type PerLanguage<T> = Partial<Record<Locale, T>>;
+
+@Injectable({ providedIn: 'root' })
+export class ElasticSearchService {
+  private readonly http = inject(HttpClient);
+
+  getAutocompleteShops = (position: { lat: number; lng: number }) =>
+    this.http.post<AutocompleteSetup>(api`/elastic-search/autocomplete/shops`, position);
+}
