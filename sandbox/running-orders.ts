@@ -242,6 +242,8 @@ const write = ({ realtime: { tree } }: World, values: Record<string, unknown>) =
 
 /** Lunchtime at Mrs Ba's: an order at each step, an inquiry, and the rooms in which people talk about them. */
 export function lunchtime(city: City, { book, realtime }: Omit<World, 'city'>): void {
+  // It can be asked for again.
+  if (realtime.tree.read('chats/rooms/room-way')) return;
   const world = { city, book, realtime };
   const { customer, customer2, owner, worker } = ids;
   city.shops.change(city.shops.get(1)!, alwaysOpen);

@@ -1,6 +1,7 @@
 import { Routes } from '@angular/router';
 
 import { loginGuard } from '@/core/user/login-guard';
+import { ChatMenuPageModule, laterPages } from '@/chat/routes';
 import { TabsPageModule } from '@/home/routes';
 
 import { extraRoutes } from './extra-routes';
@@ -29,6 +30,7 @@ export const routes: Routes = [
     canActivate: login,
     loadChildren: () => import('@/checkout/routes').then((room) => room.CheckoutPageModule),
   },
+  { path: 'chats', canActivate: login, data: { later: laterPages }, children: ChatMenuPageModule },
   { path: 'category-shops', loadChildren: () => import('@/home/routes').then((room) => room.CategoryShopsPageModule) },
   {
     path: 'notifications',

@@ -16,6 +16,8 @@ export const orderPages = {
   map: '/chats/delivery-map/orders/1',
   courier: '/chats/lalamove-orders/orders/1',
   customer: '/shop-manage/shop-customers/1',
+  /** Jobs are given out and taken back where deliverers have a page of their own. */
+  deliverers: '/worker-home',
 };
 
 /** From an order to the pages about it. */

@@ -81,6 +81,8 @@ export class Shop {
   delivery_type_label?: string;
   delivery_time_text?: string;
   reply_time_text?: string;
+  /** How long it takes to answer, in seconds. */
+  reply_time?: number;
   free_delivery_text?: string;
   delivery_btn_label?: string;
   delivery_btn_color?: string;

@@ -42,7 +42,7 @@ export const usual = {
   cancel: { text: '주문취소', icon: closeCircleOutline, look: 'danger' },
   cancelDelivery: { text: '배달취소', icon: closeCircleOutline, look: 'danger' },
   accept: { text: '배달수락', icon: checkmarkDoneOutline, look: 'main' },
-  withdraw: { text: '배달수락취소', icon: closeCircleOutline, look: 'danger' },
+  withdraw: { text: '배달수락취소', icon: closeCircleOutline, look: 'danger', page: orderPages.deliverers },
   endQuestion: { text: '문의종료', icon: logOutOutline, look: 'danger' },
   sendLocation: { text: '내위치전송', icon: locateOutline },
   details: { text: '주문상세', icon: readerOutline, page: orderPages.details },

@@ -5,7 +5,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { DeliveryOrder, DeliveryOrderStatus } from '@/core/records/order';
 import { ChatUtil } from '@/shared/rights/chat-util';
 
-import { OrderLinks } from '../order-links';
+import { OrderLinks, orderPages } from '../order-links';
 import { Action, usual } from './action';
 import { ActionStrip } from './action-strip';
 import { connecting, currentUser } from './order-state';
@@ -81,6 +81,7 @@ export class AgencyDeliveryOrderActions {
     const assign = {
       text: '배달배정',
       icon: carOutline,
+      page: orderPages.deliverers,
       disabled,
       act: () => this.PresentAgencyWorkerListModal.emit(),
     };

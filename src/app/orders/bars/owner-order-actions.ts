@@ -106,7 +106,15 @@ export class OwnerOrderActions {
         return [{ text: '그랩열기', icon: carOutline, disabled, act }];
       }
       case 'app':
-        return [{ text: '자체배달', icon: carOutline, disabled, act: () => this.PresentShopWorkerListModal.emit() }];
+        return [
+          {
+            text: '자체배달',
+            icon: carOutline,
+            page: orderPages.deliverers,
+            disabled,
+            act: () => this.PresentShopWorkerListModal.emit(),
+          },
+        ];
     }
   }
 

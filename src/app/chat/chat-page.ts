@@ -1,0 +1,106 @@
+import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { Observable, firstValueFrom } from 'rxjs';
+
+import { LoadingService } from '@/core/feedback/loading-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { Pages } from '@/core/pages';
+import { Id } from '@/core/records/common';
+import { OrderInvoice, OrderItem } from '@/core/records/order';
+import { sameId } from '@/core/records/same-id';
+import { OrderService } from '@/core/transactions/order-service';
+import { openOrderInvoice, openOrderItem } from '@/orders/info/open-order-popovers';
+import { Shell } from '@/platform/shell';
+import { MessageRealtimeService } from '@/realtime/message-realtime-service';
+import { ChatLocation } from '@/realtime/records';
+import { ChatUtil } from '@/shared/rights/chat-util';
+
+import { MessageActions } from './message-actions';
+import { MessageWindow } from './message-window';
+import { openMessageMenu } from './open-message-menu';
+import { Room } from './room';
+
+/** Where messages lead. The backend's texts call these by name, too. */
+@Injectable()
+export class ChatPage {
+  private readonly chatUtil = inject(ChatUtil);
+  private readonly loadingService = inject(LoadingService);
+  private readonly messageActions = inject(MessageActions);
+  private readonly messageRealtimeService = inject(MessageRealtimeService);
+  private readonly orderService = inject(OrderService);
+  private readonly pages = inject(Pages);
+  private readonly popovers = inject(PopoverController);
+  private readonly room = inject(Room);
+  private readonly router = inject(Router);
+  private readonly shell = inject(Shell);
+  private readonly toastService = inject(ToastService);
+  private readonly window = inject(MessageWindow);
+
+  /** The order's lines in the reader's language, once somebody has asked. */
+  private localeItems: OrderItem[] = [];
+
+  /** The shop's page about the room's customer; the customer has nothing to look up. */
+  async gotoShopCustomer(userId?: Id): Promise<void> {
+    const { order, question, currentUser, shopCustomer } = this.room;
+    const customer = order()?.user_id ?? question()?.user_id;
+    if (sameId(customer, currentUser()?.id)) return;
+    const page = `/shop-manage/shop-customers/${shopCustomer()?.id}`;
+    if (!userId || !shopCustomer()?.id) await this.toastService.warningMiddleToast('고객정보가 없습니다');
+    else if (this.pages.has(page)) await this.router.navigateByUrl(page);
+  }
+
+  async viewLocation({ lat, lng, address }: ChatLocation): Promise<void> {
+    const queryParams = { isOpen: true, selectedLat: lat, selectedLng: lng, selectedAddress: address };
+    await this.router.navigate([`/delivery-location${this.shell.isNative ? '-native' : ''}/view`], { queryParams });
+  }
+
+  async openMap(): Promise<void> {
+    const id = this.chatUtil.orderId(this.room.order(), this.room.deliveryOrder());
+    if (id) await this.router.navigate([`/chats/delivery-map${this.shell.isNative ? '-native' : ''}/orders`, id]);
+  }
+
+  /** One line of the order, in the reader's language. */
+  async openItem(id: Id, event: Event): Promise<void> {
+    const order = this.room.order();
+    if (!order) return;
+    if (!this.localeItems.length) {
+      const answer = await this.ask(this.orderService.getOrderLocaleItems(order.id!));
+      this.localeItems = answer?.order.locale_items ?? [];
+    }
+    const item = this.localeItems.find((one) => sameId(one.id, id));
+    if (item) await openOrderItem(this.popovers, event, item);
+  }
+
+  /** How the order is paid; the second argument of older texts says nothing. */
+  async openOrderInvoice(paymentMethod: string, _unused: unknown, event: Event): Promise<void> {
+    const order = this.room.order();
+    if (!order) return;
+    const isCard = paymentMethod === 'online-card';
+    const answer = isCard ? await this.ask(this.orderService.getLastOrderInvoice(order.id!)) : undefined;
+    if (isCard && !answer) return;
+    const orderInvoice = answer?.order.last_order_invoice as OrderInvoice | null | undefined;
+    await openOrderInvoice(this.popovers, event, { paymentMethod, bankAccount: order.bank_account, orderInvoice });
+  }
+
+  /** Whoever prepares or brings the order can have the customer's words translated, for all to see. */
+  async openTranslate(text: string, event: Event): Promise<void> {
+    const id = this.window.recepMsgId();
+    if (!id || !this.chatUtil.canReadOrder(this.room.order(), this.room.currentUser())) return;
+    if ((await openMessageMenu(this.popovers, event, ['translate'])) !== 'translate') return;
+    const translated = await this.messageActions.translated(text);
+    if (translated) await this.messageRealtimeService.updateTransMsg(this.room.roomId, id, translated);
+  }
+
+  private async ask<T>(request: Observable<T>): Promise<T | undefined> {
+    const loading = await this.loadingService.presentCleanLoading();
+    try {
+      return await firstValueFrom(request);
+    } catch (error) {
+      console.info('more about an order', error);
+      return undefined;
+    } finally {
+      void loading.dismiss();
+    }
+  }
+}

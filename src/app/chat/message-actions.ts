@@ -1,0 +1,133 @@
+import { Injectable, inject } from '@angular/core';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { firstValueFrom } from 'rxjs';
+
+import { LoadingService } from '@/core/feedback/loading-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { OrderService } from '@/core/transactions/order-service';
+import { Shell } from '@/platform/shell';
+import { ChatRealtimeService, CopyReference } from '@/realtime/chat-realtime-service';
+import { MessageRealtimeService } from '@/realtime/message-realtime-service';
+import { ChatMessage } from '@/realtime/records';
+import { CopyService } from '@/shared/outside/copy-service';
+import { ChatUtil } from '@/shared/rights/chat-util';
+import { SocialSharingService } from '@/shared/share/social-sharing-service';
+import { GoogleTranslateService } from '@/shared/small/google-translate-service';
+import { Transform } from '@/shared/small/transform';
+
+import { MessageChoice } from './message-menu';
+import { MessageWindow } from './message-window';
+import { openMessageMenu, openOrderMessageMenu } from './open-message-menu';
+import { Room } from './room';
+
+const deletable = 3_600_000;
+
+/** What people do with one message. Where there is no room around it, the message can only be read and passed on. */
+@Injectable()
+export class MessageActions {
+  private readonly chatRealtimeService = inject(ChatRealtimeService);
+  private readonly chatUtil = inject(ChatUtil);
+  private readonly copyService = inject(CopyService);
+  private readonly googleTranslateService = inject(GoogleTranslateService);
+  private readonly loadingService = inject(LoadingService);
+  private readonly messageRealtimeService = inject(MessageRealtimeService);
+  private readonly orderService = inject(OrderService);
+  private readonly popovers = inject(PopoverController);
+  private readonly room = inject(Room, { optional: true });
+  private readonly shell = inject(Shell);
+  private readonly socialSharingService = inject(SocialSharingService);
+  private readonly soundService = inject(SoundService);
+  private readonly toastService = inject(ToastService);
+  private readonly transform = inject(Transform);
+  private readonly window = inject(MessageWindow);
+
+  private readonly passing = this.shell.isNative ? (['copy', 'share'] as const) : (['copy'] as const);
+
+  async present(event: Event, message: ChatMessage, isMe: boolean): Promise<void> {
+    if (message.is_delete) return;
+    if (this.shell.isAndroid) await this.soundService.playSelection();
+    if (message.trx === 'orders' && Number(message.trx_status) === 1) return this.passOrderOn(event, message);
+
+    const isMine = isMe && !!this.room;
+    const choices: MessageChoice[] = [
+      ...(message.type === 'text' ? this.passing : []),
+      ...(isMine && !message.trx ? (['translate', 'delete'] as const) : []),
+    ];
+    if (!choices.length) return;
+    const isLate = Date.now() - Number(message.timestamp) > deletable;
+    const choice = await openMessageMenu(this.popovers, event, choices, isLate);
+    if (choice === 'delete') await this.delete(message);
+    else if (choice === 'translate') await this.translate(message, 'me_translated_text');
+    else if (choice) await this.pass(choice, this.transform.formatBody(message.message));
+  }
+
+  /** Into the reader's language, and from then on for everybody who sees that translation. */
+  async translate(message: ChatMessage, field: 'translated_text' | 'me_translated_text'): Promise<void> {
+    const text = await this.translated(message.message);
+    if (!text || !this.room) return;
+    this.window.change(message.id, { [field]: text });
+    await this.messageRealtimeService
+      .updateTranslateMessage(this.room.roomId, { ...message, [field]: text }, field)
+      .catch((error: unknown) => console.warn('translation', error));
+  }
+
+  async translated(text: string): Promise<string> {
+    const loading = await this.loadingService.presentCleanLoading();
+    try {
+      return (await firstValueFrom(this.googleTranslateService.translate({ source_text: text }))).translated_text;
+    } catch (error) {
+      void this.toastService.warningMiddleToast(String(error));
+      return '';
+    } finally {
+      void loading.dismiss();
+    }
+  }
+
+  private async passOrderOn(event: Event, { trx_id }: ChatMessage): Promise<void> {
+    const { data: locale, role } = await openOrderMessageMenu(this.popovers, event, this.passing);
+    if (!locale || (role !== 'copy' && role !== 'share')) return;
+    const loading = await this.loadingService.presentCleanLoading();
+    try {
+      await this.pass(role, await firstValueFrom(this.orderService.getByIdLocaleMessage(trx_id!, locale)));
+    } catch (error) {
+      console.info('no text of the order', error);
+    } finally {
+      void loading.dismiss();
+    }
+  }
+
+  private async pass(choice: 'copy' | 'share', text: string): Promise<void> {
+    if (choice === 'copy') await this.copyService.copyText(text);
+    else await this.socialSharingService.shareMessage(text);
+  }
+
+  private async delete({ id }: ChatMessage): Promise<void> {
+    const { roomId, chatUsers } = this.room!;
+    this.window.change(id, { is_delete: true });
+    try {
+      await this.chatRealtimeService.deleteChatMessage(roomId, chatUsers(), id, this.copies());
+    } catch (error) {
+      console.warn('deleting a message', error);
+      this.window.change(id, { is_delete: false });
+      void this.toastService.networkToast();
+    }
+  }
+
+  /** While the order or question runs, people's lists show the room's last message, too. */
+  private copies(): CopyReference {
+    const [order, question] = [this.room!.order(), this.room!.question()];
+    if (order && this.chatUtil.progressOrder(order)) {
+      return {
+        order_id: order.id,
+        shop_id: order.shop_id,
+        user_id: order.user_id,
+        worker_id: order.worker_id,
+      };
+    }
+    if (question && this.chatUtil.progressQuestion(question)) {
+      return { question_id: question.id, shop_id: question.shop_id, user_id: question.user_id };
+    }
+    return {};
+  }
+}

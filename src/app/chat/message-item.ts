@@ -1,0 +1,128 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { alertCircleOutline, ellipsisHorizontal } from 'ionicons/icons';
+
+import { Locale } from '@/core/records/common';
+import { GoogleService } from '@/location/google-service';
+import { RowIcon } from '@/shared/lists/row-icon';
+import { ChatUtil } from '@/shared/rights/chat-util';
+import { TimeAgoPipe } from '@/shared/text/time-ago';
+import { TranslateChatMessagePipe } from '@/shared/text/translate-message';
+
+import { ChatPage } from './chat-page';
+import { MessageActions } from './message-actions';
+import { ShownMessage } from './message-groups';
+import { MessageText } from './message-text';
+import { Outbox } from './outbox';
+import { Room } from './room';
+
+/** How long a finger rests on a message before its menu opens. */
+const press = 506;
+
+/** What somebody has said, shown or done: a bubble, or a card for a step of the order. */
+@Component({
+  selector: 'app-chat-message-item',
+  imports: [MessageText, RowIcon, TranslatePipe],
+  providers: [TimeAgoPipe, TranslateChatMessagePipe],
+  templateUrl: './message-item.html',
+  styleUrl: './message-item.scss',
+  host: {
+    '[class.mine]': 'isMe()',
+    '[class.step]': 'isStep()',
+    '[class.first]': 'chatMessage().show_info',
+  },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ChatMessageItem {
+  private readonly actions = inject(MessageActions);
+  private readonly chatPage = inject(ChatPage, { optional: true });
+  private readonly chatUtil = inject(ChatUtil);
+  private readonly googleService = inject(GoogleService);
+  private readonly outbox = inject(Outbox);
+  private readonly phrases = inject(TranslateChatMessagePipe);
+  private readonly room = inject(Room, { optional: true });
+  private readonly timeAgo = inject(TimeAgoPipe);
+  protected readonly icons = { alertCircleOutline, ellipsisHorizontal };
+
+  readonly chatMessage = input.required<ShownMessage>();
+  readonly isMe = input(false);
+  readonly chatUserName = input('');
+  readonly locale = input<Locale>('ko');
+  /** A press is a gesture of phones; elsewhere a button stands in the bubble. */
+  readonly disableLongPress = input(false);
+
+  readonly ClickImage = output<string>();
+
+  protected readonly isStep = computed(() => !!this.chatMessage().trx && !this.chatMessage().is_delete);
+  protected readonly state = computed(() => this.outbox.stateOf(this.chatMessage().id));
+  protected readonly time = computed(() =>
+    this.state() === 'success' ? this.timeAgo.transform(this.chatMessage().timestamp) : '',
+  );
+  /** With its date the time is too wide to stand beside a bubble. */
+  protected readonly isFull = computed(() => this.time().length > 5);
+  protected readonly unread = computed(() =>
+    this.isMe() && this.room
+      ? this.chatUtil.messageNoSeenCount(this.room.chatMessagesSeens(), this.chatMessage().id)
+      : 0,
+  );
+
+  /** Some steps have a text that the backend has written for this order. */
+  protected readonly text = computed(() => {
+    const { message, trx_status } = this.chatMessage();
+    const details = this.room?.orderDetails();
+    const written = { 1: details?.place_order_message, 4: details?.delivery_start_message }[Number(trx_status)];
+    return written || this.phrases.transform(message, this.locale());
+  });
+  /** Of a step the first sentence, and the rest. */
+  protected readonly parts = computed(() => {
+    const [, first = '', rest = this.text()] = /^([^<\n]{1,90}?)(?:[.!]\s+|\n)([^]*)$/.exec(this.text()) ?? [];
+    return first ? { first, rest } : { first: this.text(), rest: '' };
+  });
+
+  protected readonly canTranslate = computed(() => {
+    const { translated_text, locale, trx } = this.chatMessage();
+    return !!this.room && !this.isMe() && !translated_text && locale !== this.locale() && !trx;
+  });
+  protected readonly translation = computed(() => {
+    const { translated_text, me_translated_text } = this.chatMessage();
+    return this.isMe() ? me_translated_text : translated_text;
+  });
+  protected readonly map = computed(() => {
+    const place = this.chatMessage().location;
+    return place ? this.googleService.mapSrc(place.lat, place.lng) : '';
+  });
+
+  private timer?: ReturnType<typeof setTimeout>;
+
+  protected present(event: Event): void {
+    void this.actions.present(event, this.chatMessage(), this.isMe());
+  }
+
+  /** A press that turns into a scroll is cancelled by the browser. */
+  protected press(event: Event): void {
+    if (this.disableLongPress()) return;
+    clearTimeout(this.timer);
+    this.timer = setTimeout(() => this.present(event), press);
+  }
+
+  protected release(): void {
+    clearTimeout(this.timer);
+  }
+
+  protected translate(): void {
+    void this.actions.translate(this.chatMessage(), 'translated_text');
+  }
+
+  protected sendAgain(): void {
+    this.outbox.again(this.chatMessage().id);
+  }
+
+  protected gotoShopCustomer(): void {
+    void this.chatPage?.gotoShopCustomer(this.chatMessage().user_id);
+  }
+
+  protected viewLocation(): void {
+    const { location } = this.chatMessage();
+    if (location) void this.chatPage?.viewLocation(location);
+  }
+}

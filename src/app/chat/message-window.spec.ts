@@ -1,0 +1,105 @@
+import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+
+import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
+import { ChatRealtimeService } from '@/realtime/chat-realtime-service';
+import { ChatMessage } from '@/realtime/records';
+
+import { provideTextsIn } from '../../testing/texts';
+import { MessageWindow } from './message-window';
+import { Outbox } from './outbox';
+
+/** A room of so many messages, of which the newest 25 are live. */
+function room(count: number) {
+  const all = Array.from({ length: count }, (_, i) => message(i + 1));
+  const live = new Subject<ChatMessage[]>();
+  const asked: string[] = [];
+  const getChatMessagesOnce = (_room: string, end: string) => {
+    asked.push(end);
+    return Promise.resolve(all.slice(0, all.findIndex(({ id }) => id === end) + 1).slice(-25));
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      MessageWindow,
+      provideTextsIn('en'),
+      { provide: ChatRealtimeService, useValue: { getChatMessages: () => live, getChatMessagesOnce } },
+      { provide: KeyValueStore, useClass: MemoryStore },
+    ],
+  });
+  const window = TestBed.inject(MessageWindow);
+  return { all, asked, live, window, now: () => live.next(all.slice(-25).map((one) => ({ ...one }))) };
+}
+
+const message = (number: number, more: Partial<ChatMessage> = {}) =>
+  ({
+    id: `m${String(number).padStart(4, '0')}`,
+    user_id: 1,
+    message: `${number}`,
+    type: 'text',
+    timestamp: 1e12 + number * 60_000,
+    ...more,
+  }) as ChatMessage;
+
+const shown = (window: MessageWindow) => window.messages().map(({ message }) => Number(message));
+const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
+
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+it('pages back to the first message, and not before somebody has had a look', async () => {
+  const { window, asked, now } = room(60);
+  window.follow('room');
+  expect(window.waiting()).toBe(true);
+  now();
+  expect([window.waiting(), shown(window)]).toEqual([false, range(36, 60)]);
+  await window.older();
+  expect(asked).toEqual([]);
+
+  // What was wanted too early comes by itself.
+  await vi.advanceTimersByTimeAsync(500);
+  expect(shown(window)).toEqual(range(12, 60));
+  await Promise.all([window.older(), window.older()]);
+  expect([shown(window), window.ended()]).toEqual([range(1, 60), true]);
+  await window.older();
+  expect(asked).toEqual(['m0036', 'm0012']);
+});
+
+it('takes over what changes, tells of what is new, and leaves no gap after a long silence', () => {
+  const { all, live, window, now } = room(30);
+  const heard: string[] = [];
+  window.follow('room', ({ message }) => heard.push(message));
+  now();
+  all[29] = { ...all[29], is_delete: true, translated_text: 'thirty' };
+  now();
+  expect(window.messages().at(-1)).toMatchObject({ is_delete: true, translated_text: 'thirty' });
+  expect(heard).toEqual([]);
+
+  all.push(message(31));
+  now();
+  expect([heard, shown(window)]).toEqual([['31'], range(6, 31)]);
+  live.next(range(70, 94).map((number) => message(number)));
+  expect(shown(window)).toEqual(range(70, 94));
+});
+
+it('shows a message before the database has it, and once', () => {
+  const { all, window, now } = room(3);
+  window.follow('room');
+  now();
+  const mine = message(4, { timestamp: { '.sv': 'timestamp' } });
+  window.add(mine);
+  expect(shown(window)).toEqual([1, 2, 3, 4]);
+  all.push(message(4), message(5, { user_id: 2 }));
+  now();
+  expect(shown(window)).toEqual([1, 2, 3, 4, 5]);
+  expect(TestBed.inject(Outbox).stateOf(mine.id)).toBe('success');
+});
+
+it('knows a room again', () => {
+  const { window, now } = room(30);
+  window.follow('room');
+  now();
+  window.follow('other');
+  expect(shown(window)).toEqual([]);
+  window.follow('room');
+  expect([window.waiting(), shown(window)]).toEqual([false, range(6, 30)]);
+});

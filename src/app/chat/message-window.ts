@@ -1,0 +1,142 @@
+import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
+import { Subscription } from 'rxjs';
+
+import { ChatRealtimeService } from '@/realtime/chat-realtime-service';
+import { ChatMessage } from '@/realtime/records';
+
+import { ShownMessage, grouped } from './message-groups';
+import { Outbox } from './outbox';
+import { RoomMemory } from './room-memory';
+
+const pageSize = 25;
+const firstLook = 500;
+
+/** What of a message can still change once it is here. */
+const changing = ['created_at', 'timestamp', 'is_delete', 'translated_text', 'me_translated_text'] as const;
+
+/**
+ * The messages of one room: the newest follow the live database, older ones come a page at a time. Room and
+ * read-only view share it; each component provides its own.
+ *
+ *   this.window.follow(roomId, (message) => this.tell(message));
+ *   <app-message-list [messages]="window.messages()" (nearTop)="window.older()">
+ */
+@Injectable()
+export class MessageWindow {
+  private readonly chatRealtimeService = inject(ChatRealtimeService);
+  private readonly memory = inject(RoomMemory);
+  private readonly outbox = inject(Outbox);
+
+  private readonly held = signal<ShownMessage[]>([]);
+  private roomId = '';
+  private listener = new Subscription();
+  private settled = false;
+  private wantsOlder = false;
+  private isReading = false;
+
+  /** Oldest first. */
+  readonly messages = this.held.asReadonly();
+  /** Nothing to show yet. */
+  readonly waiting = signal(true);
+  /** The first message of the room is here. */
+  readonly ended = signal(false);
+
+  /** The message with which the order was placed. */
+  readonly recepMsgId = computed(
+    () => this.held().findLast(({ trx, trx_status }) => trx === 'orders' && Number(trx_status) === 1)?.id ?? '',
+  );
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.listener.unsubscribe());
+  }
+
+  /** `heard` gets the newest message whenever one has come in after the first look. */
+  follow(roomId: string, heard: (newest: ShownMessage) => void = () => {}): void {
+    this.listener.unsubscribe();
+    this.roomId = roomId;
+    this.settled = false;
+    this.ended.set(false);
+    const remembered = this.memory.messages(roomId);
+    const known = new Set(remembered.map(({ id }) => id));
+    this.show([...remembered, ...this.outbox.of(roomId).filter(({ id }) => !known.has(id))]);
+    this.waiting.set(!!roomId && !this.held().length);
+    if (!roomId) return;
+    let isFirst = true;
+    this.wantsOlder = false;
+    this.listener = this.chatRealtimeService.getChatMessages(roomId).subscribe({
+      next: (arrived) => {
+        const hasNew = this.take(arrived);
+        this.waiting.set(false);
+        if (isFirst) this.settle(arrived.length);
+        else if (hasNew) heard(this.held().at(-1)!);
+        isFirst = false;
+      },
+      error: (error: unknown) => {
+        this.waiting.set(false);
+        console.warn('messages of a room', error);
+      },
+    });
+  }
+
+  /** Shows a message that has just been written, before the database knows it. */
+  add(message: ChatMessage): void {
+    this.show([...this.held(), message]);
+  }
+
+  /** Writes into one message of the list. */
+  change(id: string, fields: Partial<ChatMessage>): void {
+    this.held.update((messages) => messages.map((one) => (one.id === id ? { ...one, ...fields } : one)));
+  }
+
+  /** The page before the first message. A read that fails is tried again with the next scroll. */
+  async older(): Promise<void> {
+    const first = this.held()[0];
+    this.wantsOlder = true;
+    if (!first || !this.settled || this.isReading || this.ended()) return;
+    this.isReading = true;
+    const { roomId } = this;
+    try {
+      const page = await this.chatRealtimeService.getChatMessagesOnce(roomId, first.id, pageSize);
+      if (roomId !== this.roomId) return;
+      const known = new Set(this.held().map(({ id }) => id));
+      this.show([...page.filter(({ id }) => !known.has(id)), ...this.held()]);
+      this.ended.set(page.length < pageSize);
+    } catch (error) {
+      console.warn('older messages', error);
+    } finally {
+      this.isReading = false;
+    }
+  }
+
+  /** Only once somebody has had a look, older pages come in. */
+  private settle(count: number): void {
+    this.ended.set(count < pageSize);
+    const timer = setTimeout(() => {
+      this.settled = true;
+      if (this.wantsOlder) void this.older();
+    }, firstLook);
+    this.listener.add(() => clearTimeout(timer));
+  }
+
+  private take(arrived: ChatMessage[]): boolean {
+    const now = new Map(arrived.map((message) => [message.id, message]));
+    let held = this.held();
+    // After a long silence there may be more new ones than arrive at once. What lies between comes with scrolling up.
+    const isTorn = arrived.length >= pageSize && !held.some(({ id }) => now.has(id));
+    if (isTorn) held = held.filter(({ id }) => this.outbox.has(id));
+    const known = new Set(held.map(({ id }) => id));
+    const added = arrived.filter(({ id }) => !known.has(id));
+    this.show([...held.map((message) => renewed(message, now.get(message.id))), ...added]);
+    this.memory.keep(this.roomId, this.held().slice(-pageSize));
+    return added.length > 0;
+  }
+
+  private show(messages: ShownMessage[]): void {
+    this.held.set(grouped(messages));
+  }
+}
+
+function renewed(message: ShownMessage, now: ChatMessage | undefined): ShownMessage {
+  if (!now || changing.every((field) => message[field] === now[field])) return message;
+  return { ...message, ...Object.fromEntries(changing.map((field) => [field, now[field]])) };
+}

@@ -1,0 +1,31 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+
+import { TranslateEtcPipe } from '@/shared/text/minutes';
+import { TranslateMessagePipe } from '@/shared/text/translate-message';
+
+import { ShownMessage } from './message-groups';
+
+/** Somebody has come or gone, or something about the order has changed. */
+@Component({
+  selector: 'app-chat-noti-message-item',
+  template: `{{ text() }}`,
+  styles: `
+    :host {
+      display: block;
+      padding: var(--space-2) var(--space-8);
+      color: var(--muted);
+      font-size: var(--text-s);
+      text-align: center;
+      white-space: pre-line;
+    }
+  `,
+  providers: [TranslateEtcPipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ChatNotiMessageItem {
+  private readonly notices = inject(TranslateMessagePipe);
+  private readonly minutes = inject(TranslateEtcPipe);
+
+  readonly chatMessage = input.required<ShownMessage>();
+  protected readonly text = computed(() => this.minutes.transform(this.notices.transform(this.chatMessage().message)));
+}

@@ -1,0 +1,264 @@
+import { Injectable, inject } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { firstValueFrom } from 'rxjs';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { formatDate, readDate } from '@/core/format/date';
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Order, OrderStatus } from '@/core/records/order';
+import { sameId } from '@/core/records/same-id';
+import { OrderService } from '@/core/transactions/order-service';
+import { askCancelReason, askCookingMinutes, askDelay } from '@/orders/modals/open-order-modals';
+import { OrderRealtimeService } from '@/realtime/order-realtime-service';
+import { GrabScreen, GrabService } from '@/shared/outside/grab-service';
+import { ChatUtil } from '@/shared/rights/chat-util';
+
+import { ChatPage } from './chat-page';
+import { openReservationDate } from './open-reservation-date';
+import { Room } from './room';
+
+/** What the bars of an order's room ask for. They only say what was tapped; here it happens. */
+@Injectable()
+export class OrderActions {
+  private readonly alertService = inject(AlertService);
+  private readonly chatPage = inject(ChatPage);
+  private readonly chatUtil = inject(ChatUtil);
+  private readonly grabService = inject(GrabService);
+  private readonly modals = inject(ModalController);
+  private readonly mycurrency = inject(MycurrencyPipe);
+  private readonly orderRealtimeService = inject(OrderRealtimeService);
+  private readonly orderService = inject(OrderService);
+  private readonly room = inject(Room);
+  private readonly soundService = inject(SoundService);
+  private readonly toastService = inject(ToastService);
+
+  /** A new order counts as confirmed when the shop's owner opens it. */
+  begin(): void {
+    const order = this.room.order();
+    const isOwner = sameId(order?.shop.user_id, this.room.currentUser()?.id);
+    if (order && Number(order.status) === 1 && isOwner) void this.changeOrderStatus(2);
+  }
+
+  async changeOrderStatus(status: OrderStatus, status_message = ''): Promise<void> {
+    const order = this.room.order()!;
+    if (status === 6 && this.isCourierOnItsWay()) {
+      void this.toastService.warningTopToast('라라무브 주문이 진행 중입니다. 라라무브 주문을 종료해 주세요');
+      return;
+    }
+    void this.soundService.playSelection();
+    const answer = await this.run(
+      () => firstValueFrom(this.orderService.orderChangeStatusV2(order, status, { status_message })),
+      '주문 상태를 변경중입니다',
+    );
+    if (!answer) return;
+    const { order_message, delivery_start_timestamp, reply_time, delivery_time, updated_at } = answer;
+    const changed = this.change({ status, delivery_start_timestamp, reply_time, delivery_time, updated_at });
+    if (status === 0 && order.payment_method === 'online-card') this.room.loadTransactionPage();
+    await this.tellRoom(changed, order_message);
+  }
+
+  /** The step to the kitchen asks for the minutes, and is taken whatever the answer. */
+  async changeCookingStatus(status: OrderStatus): Promise<void> {
+    const { data, role } = await askCookingMinutes(this.modals, this.room.order()!, false);
+    if (role === 'changed') void this.saveMinutes({ cooking_minute: data!.cookingMinute }, false);
+    await this.changeOrderStatus(status);
+  }
+
+  async orderCancelConfirm(): Promise<void> {
+    if (this.isHeldByCourier()) return;
+    const { shop, user_id } = this.room.order()!;
+    const { data } = await askCancelReason(this.modals, shop.user_id, user_id);
+    if (data?.state === 'selected') await this.changeOrderStatus(0, data.statusMessage);
+  }
+
+  async presentChangeCookingMinuteModal(): Promise<void> {
+    const { data, role } = await askCookingMinutes(this.modals, this.room.order()!);
+    if (role === 'changed') await this.run(() => this.saveMinutes({ cooking_minute: data!.cookingMinute }));
+  }
+
+  async presentChangePreDelaySecModal(): Promise<void> {
+    const { data, role } = await askDelay(this.modals, this.room.order()!);
+    if (role === 'changed') await this.run(() => this.saveMinutes({ pre_delay_sec: data!.preDelaySec }));
+  }
+
+  orderFinish(): void {
+    void this.alertService.confirm('주문을 마감 하시겠습니까?', async () => {
+      const order = this.room.order()!;
+      const isDone = await this.run(async () => {
+        await firstValueFrom(this.orderService.orderFinish(order, order));
+        return true;
+      });
+      if (isDone) this.change({ status: 6 });
+    });
+  }
+
+  updateArrivedCount(): void {
+    void this.alertService.confirm('도착알림을 발송하시겠습니까?', async () => {
+      const answer = await this.run(() => firstValueFrom(this.orderService.updateArrivedCount(this.room.order()!)));
+      if (!answer) return;
+      void this.toastService.warningMiddleToast('도착알림을 발송하였습니다');
+      await this.write(this.change({ arrived_count: answer.arrived_count }), 'arrived_count');
+    });
+  }
+
+  async changeReservationDate(): Promise<void> {
+    const order = this.room.order()!;
+    const { data: date } = await openReservationDate(this.modals, order.reservation_date);
+    if (!date) return;
+    const answer = await this.run(() =>
+      firstValueFrom(this.orderService.updateReservationDate(order, { reservation_date: date })),
+    );
+    if (!answer) return;
+    const { reservation_date } = answer;
+    const text = `예약일자변경 ${formatDate(readDate(reservation_date)!, 'M-dd HH:mm')}`;
+    void this.toastService.warningTopToast('예약정보가 변경되었습니다');
+    await this.orderRealtimeService
+      .updateOrderWithMessage(this.change({ reservation_date }), ['reservation_date'], text)
+      .catch((error: unknown) => console.warn('live order', error));
+  }
+
+  openChangeShipPrice(): void {
+    const { ship_price, currency } = this.room.order()!;
+    const placeholder = this.mycurrency.transform(ship_price, currency);
+    this.askAmount('변경하실 금액을 입력해주세요', '', '변경', placeholder, undefined, async (price) => {
+      const answer = await this.run(() =>
+        firstValueFrom(
+          this.orderService.changePrice(this.room.order()!.id!, {
+            order: { ship_price: price },
+            is_notification: true,
+          }),
+        ),
+      );
+      if (answer) this.take(answer.order, 'ship_price', 'grand_total');
+    });
+  }
+
+  confirmChangeShipGrab(): void {
+    if (this.isHeldByCourier()) return;
+    void this.alertService.confirm('그랩 배달로 변경하시겠습니까?', async () => {
+      await this.openShopToCustomerExpressGrab();
+      const { currency = '' } = this.room.order()!;
+      this.askAmount('견적 비용을 입력해주세요', '', '확인', currency, undefined, (price) =>
+        this.changeShopDeliveryType('grab', price),
+      );
+    });
+  }
+
+  confirmChangeShipApp(): void {
+    if (this.isHeldByCourier()) return;
+    const { currency = '' } = this.room.order()!;
+    this.askAmount('자체 배달로 변경하시겠습니까?', '배달 비용을 입력해주세요', '확인', currency, undefined, (price) =>
+      this.changeShopDeliveryType('app', price),
+    );
+  }
+
+  openShopToCustomerExpressGrab = () => this.openGrab('EXPRESS');
+  openGrabCustomerToShop = () => this.openGrab('BOOKING');
+
+  gotoShopCustomer(): void {
+    void this.chatPage.gotoShopCustomer(this.room.order()?.user_id);
+  }
+
+  /** Resolves to nothing when another action runs or this one fails; the failure has been told by then. */
+  private run<T>(action: () => Promise<T>, text = ''): Promise<T | undefined> {
+    return this.room.acting.run(action, text).catch((error: unknown) => {
+      console.info('an action of the room', error);
+      return undefined;
+    });
+  }
+
+  private async tellRoom(order: Order, message: string): Promise<void> {
+    try {
+      await this.orderRealtimeService.updateOrderStatus(order, message);
+    } catch (error) {
+      console.warn('live order', error);
+      const failed = '실시간 주문상태변경에 실패하였습니다. 문제가 지속될시 담당자에게 문의바랍니다';
+      void this.toastService.dangerTopToast(failed);
+      return;
+    }
+    void this.toastService.successMiddleToast('주문상태가 변경되었습니다');
+    this.orderService.changeStatusNotification(order).subscribe({ error: () => {} });
+  }
+
+  private async saveMinutes(
+    order: { cooking_minute: number } | { pre_delay_sec: number },
+    is_notification = true,
+  ): Promise<void> {
+    try {
+      const answer = await firstValueFrom(
+        this.orderService.changeShippingTime(this.room.order()!.id!, { order, is_notification }),
+      );
+      this.take(answer.order, ...(Object.keys(order) as (keyof Order)[]), 'pre_shipping_sec');
+    } catch (error) {
+      console.info('minutes of an order', error);
+    }
+  }
+
+  private async changeShopDeliveryType(shop_delivery_type: string, ship_price: string): Promise<void> {
+    const answer = await this.run(() =>
+      firstValueFrom(
+        this.orderService.changeShopDeliveryType(this.room.order()!.id!, {
+          order: { shop_delivery_type, ship_price },
+          is_notification: true,
+        }),
+      ),
+    );
+    if (answer) this.take(answer.order, 'shop_delivery_type', 'ship_price', 'grand_total');
+  }
+
+  private askAmount(
+    header: string,
+    message: string,
+    button: string,
+    placeholder: string,
+    value: number | undefined,
+    done: (price: string) => Promise<void>,
+  ): void {
+    const take = ({ price1 }: { price1: string }) => {
+      if (/\d/.test(price1)) return void done(price1);
+      void this.toastService.warningTopToast('금액을 입력해주세요');
+      return false;
+    };
+    void this.alertService.promptNumber(header, take, message, button, placeholder, value);
+  }
+
+  private async openGrab(screen: GrabScreen): Promise<void> {
+    const { id, ship, shop } = this.room.order() ?? {};
+    if (!id || !ship || !shop) return;
+    const place = ({ lat, lng, address }: { lat?: number; lng?: number; address?: string }) => ({
+      lat: lat!,
+      lng: lng!,
+      address: address ?? '',
+    });
+    const [customer, store] = [place(ship), place(shop)];
+    if (screen === 'EXPRESS') await this.grabService.openGrab(customer, store, screen);
+    else await this.grabService.openGrab(store, customer, screen);
+  }
+
+  private isCourierOnItsWay = () => this.chatUtil.progressLalamove(this.room.order()?.progress_lalamove_api_order);
+
+  private isHeldByCourier(): boolean {
+    if (!this.isCourierOnItsWay()) return false;
+    void this.toastService.warningTopToast('라라무브 주문이 진행 중입니다. 먼저 라라무브 주문을 종료해 주세요');
+    return true;
+  }
+
+  /** Shows what the backend has answered, until the live order says the same. */
+  private change(fields: Partial<Order>): Order {
+    const order = { ...this.room.order()!, ...fields };
+    this.room.order.set(order);
+    return order;
+  }
+
+  private take(answer: Partial<Order>, ...fields: (keyof Order)[]): void {
+    this.change(Object.fromEntries(fields.map((field) => [field, answer[field]])));
+  }
+
+  private write(order: Order, field: 'arrived_count'): Promise<void> {
+    return this.orderRealtimeService
+      .updateOrder(order, [field])
+      .catch((error: unknown) => console.warn('live order', error));
+  }
+}

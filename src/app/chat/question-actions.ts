@@ -1,0 +1,71 @@
+import { Injectable, inject } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { Question } from '@/core/records/order';
+import { QuestionService } from '@/core/transactions/question-service';
+import { chooseProducts } from '@/orders/modals/open-order-modals';
+import { QuestionRealtimeService } from '@/realtime/question-realtime-service';
+import { ChatUtil } from '@/shared/rights/chat-util';
+
+import { Room } from './room';
+import { RoomSending } from './room-sending';
+
+/** What the bars of an inquiry's room ask for. */
+@Injectable()
+export class QuestionActions {
+  private readonly alertService = inject(AlertService);
+  private readonly chatUtil = inject(ChatUtil);
+  private readonly modals = inject(ModalController);
+  private readonly questionRealtimeService = inject(QuestionRealtimeService);
+  private readonly questionService = inject(QuestionService);
+  private readonly room = inject(Room);
+  private readonly sending = inject(RoomSending);
+  private readonly soundService = inject(SoundService);
+  private readonly toastService = inject(ToastService);
+  private readonly translate = inject(TranslateService);
+
+  questionEndConfirm(): void {
+    void this.alertService.confirm('문의를 종료하시겠습니까?', () => void this.end());
+  }
+
+  /** What the customer would like, with its price, as a message. */
+  async presentProductSelectModal(): Promise<void> {
+    const shopId = this.chatUtil.shopId(this.room.order(), this.room.question(), this.room.deliveryOrder());
+    const { data } = await chooseProducts(this.modals, shopId);
+    if (data?.state !== 'selected') return;
+    const total = this.translate.instant('메뉴 총금액') as string;
+    await this.sending.sendMessage(`${data.selected_product_text} \n\n ${total} ${data.sub_total}`);
+  }
+
+  private async end(): Promise<void> {
+    const question = this.room.question();
+    if (!question) return;
+    void this.soundService.playSelection();
+    let ended: Question | undefined;
+    try {
+      const record = { ...question, target_status: 2 };
+      ended = await this.room.acting.run(
+        () => firstValueFrom(this.questionService.questionChangeStatus(question, record)),
+        '문의를 종료중입니다',
+      );
+    } catch {
+      void this.toastService.dangerTopToast('문의상태변경에 실패하였습니다. 문제가 지속될시 담당자에게 문의바랍니다');
+      return;
+    }
+    if (!ended) return;
+    this.room.question.set({ ...question, ...ended });
+    try {
+      await this.questionRealtimeService.updateQuestionStatus(ended);
+      void this.toastService.successMiddleToast('문의가 종료되었습니다');
+    } catch (error) {
+      console.warn('live question', error);
+      const failed = '실시간 문의상태변경에 실패하였습니다. 문제가 지속될시 담당자에게 문의바랍니다';
+      void this.toastService.dangerTopToast(failed);
+    }
+  }
+}

@@ -1,0 +1,73 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonDatetime } from '@ionic/angular/ion-datetime';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { formatDate, readDate } from '@/core/format/date';
+
+const form = 'yyyy-MM-ddTHH:mm:ss';
+
+/** When a booking shall take place, in steps of ten minutes, from today on. */
+@Component({
+  selector: 'app-reservation-date-modal',
+  imports: [IonDatetime, TranslatePipe],
+  template: `
+    <h2 class="section-title">{{ '예약변경' | translate }}</h2>
+    <ion-datetime
+      presentation="time-date"
+      minuteValues="0,10,20,30,40,50"
+      hourCycle="h23"
+      [preferWheel]="true"
+      [min]="minDay"
+      [locale]="language"
+      [value]="value()"
+      (ionChange)="choose($event.detail.value)"
+    />
+    <footer>
+      <button class="button" type="button" (click)="close()">{{ '취소' | translate }}</button>
+      <button class="button main" type="button" (click)="confirm()">{{ '선택' | translate }}</button>
+    </footer>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-4);
+      padding: var(--space-6) var(--edge) calc(var(--space-4) + var(--ion-safe-area-bottom, 0px));
+    }
+
+    ion-datetime {
+      max-width: none;
+    }
+
+    footer {
+      display: grid;
+      grid-template-columns: 1fr 2fr;
+      gap: var(--space-2);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ReservationDateModal {
+  private readonly alertService = inject(AlertService);
+  private readonly modals = inject(ModalController);
+  protected readonly language = inject(TranslateService).getCurrentLang() ?? 'en';
+  protected readonly minDay = formatDate(new Date(), 'yyyy-MM-dd');
+
+  readonly reservationDate = input<string | null | undefined>();
+  private readonly preset = computed(() => formatDate(readDate(this.reservationDate()) ?? new Date(), form));
+  protected readonly value = linkedSignal(() => this.preset());
+
+  protected choose(value: unknown): void {
+    if (typeof value === 'string') this.value.set(value);
+  }
+
+  protected async confirm(): Promise<void> {
+    const date = formatDate(readDate(this.value())!, 'yyyy-MM-dd HH:mm');
+    await this.alertService.confirm('예약일자를 변경하시겠습니까?', () => void this.modals.dismiss(date), date);
+  }
+
+  protected close(): void {
+    void this.modals.dismiss();
+  }
+}

@@ -1,0 +1,227 @@
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonMenuToggle } from '@ionic/angular/ion-menu-toggle';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addOutline, arrowUp, menuOutline, refreshOutline } from 'ionicons/icons';
+import { filter } from 'rxjs';
+
+import { LocationEventService } from '@/core/events/location-event-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { sameId } from '@/core/records/same-id';
+import {
+  AgencyDeliveryOrderActions,
+  AgencyDeliveryOrderWorkerActions,
+  OwnerDeliveryOrderActions,
+} from '@/orders/bars/delivery-order-actions';
+import { OwnerOrderActions } from '@/orders/bars/owner-order-actions';
+import { OwnerQuestionActions, UserQuestionActions } from '@/orders/bars/question-actions';
+import { UserOrderActions } from '@/orders/bars/user-order-actions';
+import { WorkerDeliveryActions, WorkerOrderActions } from '@/orders/bars/worker-actions';
+import { DeliveryProgress } from '@/orders/info/delivery-progress';
+import { Shell } from '@/platform/shell';
+import { ConnectService } from '@/realtime/connect-service';
+import { ChatRoomType } from '@/realtime/records';
+import { RowIcon } from '@/shared/lists/row-icon';
+import { PhotoViewsModalComponentService } from '@/shared/photos/photo-views-modal-component-service';
+import { ChatUtil } from '@/shared/rights/chat-util';
+import { TranslateMessagePipe } from '@/shared/text/translate-message';
+import { UploadFile } from '@/shared/upload/upload-file';
+
+import { ChatImagePanel } from './chat-image-panel';
+import { ChatPage } from './chat-page';
+import { ChatTooltip } from './chat-tooltip';
+import { DeliveryOrderActions } from './delivery-order-actions';
+import { keyboardSpace } from './keyboard-space';
+import { MessageActions } from './message-actions';
+import { ShownMessage } from './message-groups';
+import { ChatMessageItem } from './message-item';
+import { MessageList } from './message-list';
+import { MessageWindow } from './message-window';
+import { ChatNotiMessageItem } from './noti-message-item';
+import { OrderActions } from './order-actions';
+import { QuestionActions } from './question-actions';
+import { Room } from './room';
+import { RoomSending } from './room-sending';
+
+/** The conversation of an order, an inquiry or a delivery, in which its people see it move and move it. */
+@Component({
+  selector: 'app-chat-menu-chats',
+  imports: [
+    AgencyDeliveryOrderActions,
+    AgencyDeliveryOrderWorkerActions,
+    ChatImagePanel,
+    ChatMessageItem,
+    ChatNotiMessageItem,
+    ChatTooltip,
+    DeliveryProgress,
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonMenuToggle,
+    IonSpinner,
+    IonToolbar,
+    MessageList,
+    OwnerDeliveryOrderActions,
+    OwnerOrderActions,
+    OwnerQuestionActions,
+    RowIcon,
+    TranslatePipe,
+    UserOrderActions,
+    UserQuestionActions,
+    WorkerDeliveryActions,
+    WorkerOrderActions,
+  ],
+  providers: [
+    ChatPage,
+    DeliveryOrderActions,
+    MessageActions,
+    MessageWindow,
+    OrderActions,
+    QuestionActions,
+    Room,
+    RoomSending,
+  ],
+  templateUrl: './room-page.html',
+  styleUrl: './room-page.scss',
+  host: { '[style.padding-bottom.px]': 'keyboard()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RoomPage {
+  private readonly connectService = inject(ConnectService);
+  private readonly photoViews = inject(PhotoViewsModalComponentService);
+  private readonly shell = inject(Shell);
+  private readonly toastService = inject(ToastService);
+  private readonly phrases = inject(TranslateMessagePipe);
+
+  protected readonly chatUtil = inject(ChatUtil);
+  protected readonly deliveryOrderActions = inject(DeliveryOrderActions);
+  protected readonly orderActions = inject(OrderActions);
+  protected readonly questionActions = inject(QuestionActions);
+  protected readonly room = inject(Room);
+  protected readonly sending = inject(RoomSending);
+  protected readonly window = inject(MessageWindow);
+  protected readonly connecting = computed(() => this.connectService.disconnectRealtime());
+  protected readonly icons = { addOutline, arrowUp, menuOutline, refreshOutline };
+  protected readonly keyboard = keyboardSpace();
+  protected readonly isWeb = !this.shell.isNative;
+
+  private readonly list = viewChild(MessageList);
+  private readonly field = viewChild.required<ElementRef<HTMLTextAreaElement>>('field');
+
+  protected readonly editorMsg = signal('');
+  protected readonly imagePanel = signal(false);
+  private isKnown = false;
+  /** Nothing shows before it is clear that the person may read here; whoever was here before may. */
+  protected readonly waiting = computed(() => this.window.waiting() || (this.room.recordLoading() && !this.isKnown));
+  /** Customers see the shop, the shop sees its customer. */
+  protected readonly face = computed(() => {
+    const { order, question, shop, currentUser, chatUsers } = this.room;
+    const record = order() ?? question() ?? this.room.deliveryOrder();
+    if (record && !this.chatUtil.iamShop(record, currentUser())) return shop()?.thumb_url;
+    const customer = order()?.ship.buyer ?? question()?.buyer;
+    return (customer ?? chatUsers().find(({ id }) => !sameId(id, currentUser()?.id)))?.avatar_url;
+  });
+  /** The shop's owner is there, which the shop needn't be told. */
+  protected readonly isOnline = computed(() => {
+    const record = this.room.order() ?? this.room.question();
+    return this.room.ownerStatus()?.state === 'online' && !this.chatUtil.iamShop(record, this.room.currentUser());
+  });
+  /** Nobody is there to read it. */
+  protected readonly oneUser = computed(() => this.room.chatUsers().length < 2);
+  protected readonly disabled = computed(() => this.oneUser() || this.connecting());
+  protected readonly loading = computed(
+    () => this.room.recordLoading() || this.room.acting() || this.sending.isTiming(),
+  );
+
+  constructor() {
+    const { paramMap } = inject(ActivatedRoute).snapshot;
+    const router = inject(Router);
+    const soundService = inject(SoundService);
+    const { url } = router;
+    soundService.stopSound();
+    router.events
+      .pipe(
+        filter((event) => event instanceof NavigationEnd && event.urlAfterRedirects.includes(url)),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => soundService.stopSound());
+    inject(LocationEventService)
+      .getAddressSelectedObservable()
+      .pipe(
+        // While the room itself is on the screen, nobody chooses a place.
+        filter(() => !router.url.includes(url)),
+        takeUntilDestroyed(),
+      )
+      .subscribe((place) => void this.sending.sendAddress(place));
+
+    const id = paramMap.get('id') ?? '';
+    const type = (paramMap.get('type') as ChatRoomType | null) ?? undefined;
+    void this.connectService.checkFbStatus(2000);
+    this.window.follow(id, (newest) => this.tell(newest));
+    this.isKnown = this.window.messages().length > 0;
+    void this.room.open(id, type, paramMap.get('type_id') ?? undefined, () => {
+      if (type === 'orders') this.orderActions.begin();
+      else if (type === 'delivery_orders') this.deliveryOrderActions.begin();
+    });
+  }
+
+  protected nameOf = (message: ShownMessage) =>
+    this.chatUtil.chatUserName(message, this.room.order(), this.room.question());
+  protected isMine = ({ user_id }: ShownMessage) => sameId(user_id, this.room.currentUser()?.id);
+
+  protected reload(): void {
+    location.reload();
+  }
+
+  protected async send(): Promise<void> {
+    const text = this.editorMsg();
+    if (!text.trim() || this.disabled()) return;
+    this.editorMsg.set('');
+    // The keyboard stays for the next sentence.
+    this.field().nativeElement.focus();
+    await this.sending.sendMessage(text);
+    this.list()?.scrollToBottom();
+  }
+
+  /** On a phone the key begins a new line; on a desk it sends. */
+  protected enter(event: Event): void {
+    if (!this.isWeb || (event as KeyboardEvent).isComposing) return;
+    event.preventDefault();
+    void this.send();
+  }
+
+  protected add(): void {
+    if (this.isWeb) this.imagePanel.update((isOpen) => !isOpen);
+    else void this.sending.choosePicture();
+  }
+
+  protected async sendPicture(file: UploadFile): Promise<void> {
+    await this.sending.sendPicture(file);
+    this.imagePanel.set(false);
+    this.list()?.scrollToBottom();
+  }
+
+  protected async showPictures(id: string): Promise<void> {
+    const pictures = this.window.messages().filter(({ type, is_delete }) => type === 'image' && !is_delete);
+    await this.photoViews.presentPhotoViewsModal(
+      pictures.map((message) => ({ title: '', url: message.image_url!, selected: message.id === id })),
+      () => {},
+      '이미지 전송',
+    );
+  }
+
+  /** Whoever reads further up hears of what comes in below. */
+  private tell(newest: ShownMessage): void {
+    if (!this.list()?.lockScroll() || !newest.message || this.isMine(newest)) return;
+    void this.toastService.warningBottomToast(this.phrases.transform(newest.message));
+  }
+}

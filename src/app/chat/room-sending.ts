@@ -1,0 +1,200 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Observable, firstValueFrom } from 'rxjs';
+
+import { PermissionService } from '@/core/device/permission-service';
+import { AlertService } from '@/core/feedback/alert-service';
+import { LoadingService } from '@/core/feedback/loading-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { sameId } from '@/core/records/same-id';
+import { OrderShip } from '@/core/records/user';
+import { OrderService } from '@/core/transactions/order-service';
+import { QuestionService } from '@/core/transactions/question-service';
+import { LocationService } from '@/location/location-service';
+import { Shell } from '@/platform/shell';
+import { ActivityRealtimeService } from '@/realtime/activity-realtime-service';
+import { ChatRealtimeService } from '@/realtime/chat-realtime-service';
+import { MessageRealtimeService } from '@/realtime/message-realtime-service';
+import { OrderRealtimeService } from '@/realtime/order-realtime-service';
+import { QuestionRealtimeService } from '@/realtime/question-realtime-service';
+import { ChatLocation, ChatMessage } from '@/realtime/records';
+import { ChatUtil } from '@/shared/rights/chat-util';
+import { FileuploadNativeService } from '@/shared/upload/fileupload-native-service';
+import { UploadFile } from '@/shared/upload/upload-file';
+
+import { InspectionWordService } from './inspection-word-service';
+import { MessageWindow } from './message-window';
+import { Outbox } from './outbox';
+import { Room } from './room';
+
+/** A record whose shop hasn't answered yet; its time is in milliseconds. */
+interface Unanswered {
+  reply_time?: number | null;
+  timestamp?: unknown;
+}
+
+const withoutBlanks = (text: string) => text.replace(/ /g, '').toLowerCase();
+
+/** Everything that goes into a room: what people type, pictures, places, and what their actions say for them. */
+@Injectable()
+export class RoomSending {
+  private readonly activityRealtimeService = inject(ActivityRealtimeService);
+  private readonly alertService = inject(AlertService);
+  private readonly chatRealtimeService = inject(ChatRealtimeService);
+  private readonly chatUtil = inject(ChatUtil);
+  private readonly fileuploadNativeService = inject(FileuploadNativeService);
+  private readonly inspectionWordService = inject(InspectionWordService);
+  private readonly loadingService = inject(LoadingService);
+  private readonly locationService = inject(LocationService);
+  private readonly messageRealtimeService = inject(MessageRealtimeService);
+  private readonly orderRealtimeService = inject(OrderRealtimeService);
+  private readonly orderService = inject(OrderService);
+  private readonly outbox = inject(Outbox);
+  private readonly permissionService = inject(PermissionService);
+  private readonly questionRealtimeService = inject(QuestionRealtimeService);
+  private readonly questionService = inject(QuestionService);
+  private readonly room = inject(Room);
+  private readonly shell = inject(Shell);
+  private readonly soundService = inject(SoundService);
+  private readonly translate = inject(TranslateService);
+  private readonly window = inject(MessageWindow);
+
+  /** What the shop's owner is told after a word that leads people around Tovelo. */
+  readonly noteMessage = signal('');
+  private readonly timing = signal(false);
+  /** The shop's first answer is being timed. */
+  readonly isTiming = computed(() => this.timing());
+
+  /** Resolves when the message shows; its way to the others goes on, also without a line. */
+  async sendMessage(
+    text: string,
+    location: ChatLocation | null = null,
+    imageUrl: string | null = null,
+    push = true,
+  ): Promise<void> {
+    const { room } = this;
+    const user = room.currentUser();
+    if (!text.trim() || !room.roomId || !user?.id) return;
+    if (!room.chatUsers().some(({ id }) => sameId(id, user.id))) {
+      await this.chatRealtimeService.enterChatUser(room.roomId, user);
+      room.chatUsers.update((users) => (users.some(({ id }) => sameId(id, user.id)) ? users : [...users, user]));
+    }
+    const avatar = this.chatUtil.getShopOwnerAvatarUrl(room.shop(), user) || null;
+    const message = await this.messageRealtimeService.getChatMessage(
+      room.roomId,
+      text,
+      location,
+      imageUrl,
+      'text',
+      {},
+      avatar,
+    );
+    const sent = this.outbox.send({
+      roomId: room.roomId,
+      room: room.reference,
+      message,
+      members: room.chatUsers(),
+      push,
+    });
+    this.window.add(message);
+    void sent.then((arrived) => void (arrived && this.follow(message)));
+    this.inspect(message);
+  }
+
+  sendMyLocation(): Promise<unknown> {
+    return this.alertService.confirm('현재 위치를 전송하시겠습니까?', () => void this.sendPosition());
+  }
+
+  /** A place that somebody has chosen on a map or in a list. */
+  sendAddress(place: OrderShip): Promise<unknown> {
+    return this.alertService.confirm('위치를 전송하시겠습니까?', () => {
+      const address = [place.address_detail, place.address].filter(Boolean).join(' ');
+      void this.sendMessage(address, { lat: place.lat!, lng: place.lng!, address: place.address ?? '' });
+    });
+  }
+
+  choosePicture(): Promise<void> {
+    return this.fileuploadNativeService.selectImage((file) => {
+      void this.alertService.confirm('이미지를 전송하시겠습니까?', () => void this.sendPicture(file));
+    });
+  }
+
+  sendPicture({ local_server_image_url: url }: UploadFile): Promise<void> {
+    return url ? this.sendMessage(this.translate.instant('이미지전송') as string, null, url) : Promise.resolve();
+  }
+
+  private async sendPosition(): Promise<void> {
+    if (this.shell.isNative && !(await this.permissionService.isLocationAvailable())) {
+      setTimeout(() => void this.locationService.locationSettingConfirm(), 1000);
+      return;
+    }
+    const loading = await this.loadingService.presentCleanLoading();
+    try {
+      const { lat, lng, address } = await firstValueFrom(this.locationService.getPositionAndAddress());
+      await this.sendMessage(address, { lat, lng, address });
+    } catch (error) {
+      console.info('no position to send', error);
+    } finally {
+      void loading.dismiss();
+    }
+  }
+
+  private async follow({ message }: ChatMessage): Promise<void> {
+    void this.soundService.playMessage();
+    const [order, question] = [this.room.order(), this.room.question()];
+    try {
+      if (this.room.type === 'orders' && order) {
+        await this.time(order, this.orderService.updateReplyTime(order), () =>
+          this.orderRealtimeService.updateOrder(order, ['reply_time']),
+        );
+        await this.activityRealtimeService.updateOrderActivities(order, message);
+      } else if (this.room.type === 'questions' && question) {
+        await this.time(question, this.questionService.updateReplyTime(question), () =>
+          this.questionRealtimeService.updateQuestion(question, ['reply_time']),
+        );
+        await this.activityRealtimeService.updateQuestionActivities(question, message);
+      }
+    } catch (error) {
+      console.warn('after a message', error);
+    }
+  }
+
+  /** How long the shop took for its first answer. */
+  private async time(
+    record: Unanswered,
+    request: Observable<{ reply_time: number }>,
+    write: () => Promise<void>,
+  ): Promise<void> {
+    if (record.reply_time || !this.isShopSide()) return;
+    // Known at once, so that the next message doesn't ask again.
+    record.reply_time = Math.floor((Date.now() - Number(record.timestamp)) / 1000);
+    this.timing.set(true);
+    try {
+      record.reply_time = (await firstValueFrom(request)).reply_time;
+      await write();
+    } catch (error) {
+      console.warn('reply time', error);
+    } finally {
+      this.timing.set(false);
+    }
+  }
+
+  private isShopSide(): boolean {
+    const record = this.room.order() ?? this.room.question();
+    return this.chatUtil.iamShop(record, this.room.currentUser());
+  }
+
+  private inspect({ message }: ChatMessage): void {
+    this.noteMessage.set('');
+    const text = withoutBlanks(message);
+    const words = this.room.inspectionWords().map(withoutBlanks);
+    if (!words.some((word) => word && text.includes(word))) return;
+    const { roomId, type, typeId } = this.room;
+    if (sameId(this.chatUtil.ownerId(this.room.order(), this.room.question()), this.room.currentUser()?.id)) {
+      this.noteMessage.set('특별한 사유가 없는 직거래 유도는 자제 부탁 드려요. 고객님께서 불편 할 수 있어요');
+    }
+    this.inspectionWordService
+      .sendInspectionNotification({ type: type ?? '', type_id: typeId ?? '', room_id: roomId, message })
+      .subscribe({ error: () => {} });
+  }
+}

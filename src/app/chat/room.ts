@@ -1,0 +1,287 @@
+import { DestroyRef, Injectable, Signal, computed, inject, signal } from '@angular/core';
+import { Observable, Subscription, switchMap } from 'rxjs';
+
+import { Id, Locale } from '@/core/records/common';
+import { DeliveryOrder, Order, Question } from '@/core/records/order';
+import { sameId } from '@/core/records/same-id';
+import { Shop } from '@/core/records/shop';
+import { User } from '@/core/records/user';
+import { UserService } from '@/core/user/user-service';
+import { ActivityRealtimeService } from '@/realtime/activity-realtime-service';
+import { ChatRealtimeService } from '@/realtime/chat-realtime-service';
+import { ConnectService } from '@/realtime/connect-service';
+import { DeliveryOrderRealtimeService } from '@/realtime/delivery-order-realtime-service';
+import { MessageRealtimeService } from '@/realtime/message-realtime-service';
+import { OrderRealtimeService } from '@/realtime/order-realtime-service';
+import { QuestionRealtimeService } from '@/realtime/question-realtime-service';
+import {
+  ChatMessageSeen,
+  ChatRoomType,
+  ChatUser,
+  ConnectionStatus,
+  RealtimeDeliveryOrder,
+  RealtimeOrder,
+  RealtimeQuestion,
+  WorkerLocation,
+} from '@/realtime/records';
+import { WorkerRealtimeService } from '@/realtime/worker-realtime-service';
+import { busy } from '@/shared/once/busy';
+import { ChatUtil } from '@/shared/rights/chat-util';
+import { OrderEventService } from '@/shared/small/order-event-service';
+
+import { ChatMenuEventService } from './chat-menu-event-service';
+import { ChatTransactionPageService, OrderDetails, ShopCustomer } from './chat-transaction-page-service';
+import { DeliveryOrderEventService } from './delivery-order-event-service';
+import { InspectionWordService } from './inspection-word-service';
+import { QuestionEventService } from './question-event-service';
+
+/** What a room belongs to, and what its kind does with each new state of it. */
+interface Kind<T> {
+  changes: (id: Id) => Observable<T | null>;
+  canRead: (record: T | null) => Promise<boolean>;
+  title: (record: T) => Promise<string>;
+  seen: (record: T) => Promise<void>;
+  publish: (record: T) => void;
+  hold: (record: T) => void;
+}
+
+const warn = (what: string) => (error: unknown) => console.warn(what, error);
+
+/** One open conversation: who is in it, what it is about, and how far everybody has read. Ends with its page. */
+@Injectable()
+export class Room {
+  private readonly activityRealtimeService = inject(ActivityRealtimeService);
+  private readonly chatMenuEventService = inject(ChatMenuEventService);
+  private readonly chatRealtimeService = inject(ChatRealtimeService);
+  private readonly chatTransactionPageService = inject(ChatTransactionPageService);
+  private readonly chatUtil = inject(ChatUtil);
+  private readonly connectService = inject(ConnectService);
+  private readonly deliveryOrderEventService = inject(DeliveryOrderEventService);
+  private readonly deliveryOrderRealtimeService = inject(DeliveryOrderRealtimeService);
+  private readonly inspectionWordService = inject(InspectionWordService);
+  private readonly messageRealtimeService = inject(MessageRealtimeService);
+  private readonly orderEventService = inject(OrderEventService);
+  private readonly orderRealtimeService = inject(OrderRealtimeService);
+  private readonly questionEventService = inject(QuestionEventService);
+  private readonly questionRealtimeService = inject(QuestionRealtimeService);
+  private readonly userService = inject(UserService);
+  private readonly workerRealtimeService = inject(WorkerRealtimeService);
+
+  private readonly listeners = new Subscription();
+  private workerListener = new Subscription();
+  private followedWorker: Id | null = null;
+
+  roomId = '';
+  type?: ChatRoomType;
+  typeId?: Id;
+
+  readonly currentUser = signal<User | null>(null);
+  readonly locale = signal<Locale>('ko');
+  readonly chatUsers = signal<ChatUser[]>([]);
+  readonly chatMessagesSeens = signal<ChatMessageSeen[]>([]);
+
+  readonly order = signal<Order | undefined>(undefined);
+  readonly question = signal<Question | undefined>(undefined);
+  readonly deliveryOrder = signal<DeliveryOrder | undefined>(undefined);
+  readonly shop: Signal<Partial<Shop> | undefined> = computed(
+    () => (this.order() ?? this.question() ?? this.deliveryOrder())?.shop,
+  );
+  readonly worker = signal<WorkerLocation | null>(null);
+  readonly ownerStatus = signal<ConnectionStatus | null>(null);
+
+  readonly orderDetails = signal<OrderDetails | null>(null);
+  readonly shopCustomer = signal<ShopCustomer | null>(null);
+  readonly inspectionWords = signal<string[]>([]);
+
+  /** Its record hasn't come yet; until it says that the person may read here, nothing shows. */
+  readonly recordLoading = signal(false);
+  readonly serverLoading = signal(false);
+  /** One action at a time: while it runs, no bar offers another. */
+  readonly acting = busy({ overlay: true });
+
+  private readonly recordTitle = signal('');
+  /** What the room is about says more than who is in it. */
+  readonly chatTitle = computed(() => this.recordTitle() || titleOf(this.chatUsers()));
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => {
+      this.listeners.unsubscribe();
+      this.workerListener.unsubscribe();
+    });
+  }
+
+  /** `begun` is called once, with the first state of the record that the person may read. */
+  async open(roomId: string, type: ChatRoomType | undefined, typeId: Id | undefined, begun: () => void): Promise<void> {
+    Object.assign(this, { roomId, type, typeId });
+    this.recordLoading.set(!!type && !!typeId);
+    const [user, locale] = await Promise.all([this.userService.getCurrentUser(), this.userService.getLocale()]);
+    this.currentUser.set(user);
+    this.locale.set(locale);
+    if (this.listeners.closed) return;
+
+    this.listeners.add(
+      this.chatRealtimeService.getChatUsers(roomId).subscribe({
+        next: (users) => {
+          this.chatUsers.set(users);
+          this.chatMenuEventService.publishChatUsers(users);
+          this.clearUnread();
+        },
+        error: warn('members of a room'),
+      }),
+    );
+    this.listeners.add(
+      this.chatRealtimeService
+        .getChatMessagesSeens(roomId)
+        .subscribe({ next: (seens) => this.read(seens), error: warn('read marks') }),
+    );
+    if (type && typeId) {
+      this.loadTransactionPage();
+      this.loadInspectionWords();
+      this.follow(type, typeId, begun);
+    }
+    this.chatMenuEventService.publishRoomId(roomId);
+  }
+
+  get reference() {
+    return { type: this.type ?? ('normal' as const), type_id: this.typeId };
+  }
+
+  /** What the backend has written about the order, and what the shop knows of its customer. */
+  loadTransactionPage(): void {
+    this.serverLoading.set(true);
+    this.listeners.add(
+      this.chatTransactionPageService.getIndex(this.type!, this.typeId!).subscribe({
+        next: ({ order, shop_customer }) => {
+          this.orderDetails.set(order);
+          this.shopCustomer.set(shop_customer);
+          this.serverLoading.set(false);
+        },
+        error: () => this.serverLoading.set(false),
+      }),
+    );
+  }
+
+  private loadInspectionWords(): void {
+    const room = { type: this.type ?? '', type_id: this.typeId ?? '', room_id: this.roomId };
+    this.listeners.add(
+      this.inspectionWordService
+        .getInspectionWordsAll(room)
+        .subscribe({ next: (words) => this.inspectionWords.set(words), error: () => {} }),
+    );
+  }
+
+  private read(seens: ChatMessageSeen[]): void {
+    this.chatMessagesSeens.set(seens);
+    this.messageRealtimeService.updateMyNoSeenMessages(this.roomId, seens).catch(warn('read marks'));
+    this.clearUnread();
+  }
+
+  private clearUnread(): void {
+    if (!this.chatUsers().some(({ id }) => sameId(id, this.currentUser()?.id))) return;
+    this.activityRealtimeService.updateMyActivityNoSeenCount(this.roomId).catch(warn('unread count'));
+  }
+
+  private follow(type: ChatRoomType, id: Id, begun: () => void): void {
+    if (type === 'questions') this.followRecord(this.questions, id, begun);
+    else if (type === 'delivery_orders') this.followRecord(this.deliveryOrders, id, begun);
+    else if (type === 'orders' || type === 'delivery') this.followRecord(this.orders, id, begun);
+    else this.recordLoading.set(false);
+  }
+
+  private followRecord<T extends object>(kind: Kind<T>, id: Id, begun: () => void): void {
+    let isFirst = true;
+    // An older state never replaces a newer one: who may read it is asked only for the newest.
+    const states = kind.changes(id).pipe(
+      switchMap(async (record) => ({
+        record,
+        canRead: await kind.canRead(record),
+        title: record && (await kind.title(record)),
+      })),
+    );
+    this.listeners.add(
+      states.subscribe({
+        next: ({ record, canRead, title }) => {
+          if (!canRead) {
+            this.listeners.unsubscribe();
+            void this.chatUtil.authError();
+            return;
+          }
+          this.recordLoading.set(false);
+          if (!record) return;
+          kind.hold(record);
+          this.recordTitle.set(title ?? '');
+          kind.seen(record).catch(warn('unread count'));
+          kind.publish(record);
+          if (!isFirst) return;
+          isFirst = false;
+          begun();
+          this.followOwner();
+        },
+        error: (error: unknown) => {
+          this.recordLoading.set(false);
+          console.warn('what a room is about', error);
+        },
+      }),
+    );
+  }
+
+  private readonly orders: Kind<RealtimeOrder> = {
+    changes: (id) => this.orderRealtimeService.getOrder(id),
+    canRead: (order) => this.chatUtil.canOrderReadAnd(order),
+    title: (order) => this.chatUtil.orderChatTitleAnd(order),
+    seen: (order) => this.activityRealtimeService.updateOrderActivityNoSeenCount(order),
+    publish: (order) => this.orderEventService.publishSelectOrder(order as Order),
+    hold: (order) => {
+      this.order.set(order as Order);
+      this.followWorker(order.worker_id);
+    },
+  };
+
+  private readonly questions: Kind<RealtimeQuestion> = {
+    changes: (id) => this.questionRealtimeService.getQuestion(id),
+    canRead: (question) => this.chatUtil.canQuestionReadAnd(question),
+    title: (question) => this.chatUtil.questionChatTitleAnd(question),
+    seen: (question) => this.activityRealtimeService.updateQuestionActivityNoSeenCount(question),
+    publish: (question) => this.questionEventService.publishSelectQuestion(question),
+    hold: (question) => this.question.set(question as Question),
+  };
+
+  private readonly deliveryOrders: Kind<RealtimeDeliveryOrder> = {
+    changes: (id) => this.deliveryOrderRealtimeService.getDeliveryOrder(id),
+    canRead: (job) => this.chatUtil.canDeliveryOrderReadAnd(job),
+    title: (job) => this.chatUtil.deliveryOrderTitleAnd(job),
+    seen: (job) => this.activityRealtimeService.updateDeliveryOrderActivityNoSeenCount(job),
+    publish: (job) => this.deliveryOrderEventService.publishSelectDeliveryOrder(job),
+    hold: (job) => {
+      this.deliveryOrder.set(job as DeliveryOrder);
+      this.followWorker(job.worker_id);
+    },
+  };
+
+  private followWorker(id: Id | null | undefined): void {
+    if ((id || null) === this.followedWorker) return;
+    this.followedWorker = id || null;
+    this.workerListener.unsubscribe();
+    this.worker.set(null);
+    if (!id) return;
+    this.workerListener = this.workerRealtimeService
+      .getWorkerLocation(id)
+      .subscribe({ next: (position) => this.worker.set(position), error: warn('position') });
+  }
+
+  private followOwner(): void {
+    const owner = this.chatUtil.ownerId(this.order(), this.question());
+    if (!owner) return;
+    this.listeners.add(
+      this.connectService
+        .getUserConnectionStatusObservable(owner)
+        .subscribe({ next: (status) => this.ownerStatus.set(status), error: warn('presence') }),
+    );
+  }
+}
+
+/** Names the first member and counts the others; these words are the same in every language. */
+function titleOf([first, ...others]: ChatUser[]): string {
+  if (!first) return '';
+  return others.length ? `${first.name} 외 ${others.length}명` : (first.name ?? '');
+}

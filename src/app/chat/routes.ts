@@ -1,0 +1,23 @@
+import { Routes, UrlSegment } from '@angular/router';
+
+/** Pages that are still to come. One that joins gets its line below and leaves this list. */
+export const laterPages = ['order-detail', 'delivery-map', 'delivery-map-native', 'lalamove-orders'];
+
+const kinds = ['orders', 'questions', 'delivery', 'delivery_orders', 'normal'];
+
+const isRoom = (_route: unknown, [id, kind]: UrlSegment[]) =>
+  !laterPages.includes(id.path) && (!kind || kinds.includes(kind.path));
+
+const room = () => import('./room-page').then((page) => page.RoomPage);
+
+/** All pages around a conversation stand beside the same side menu. Fixed paths come before those of rooms. */
+export const ChatMenuPageModule: Routes = [
+  {
+    path: '',
+    loadComponent: () => import('./chat-menu').then((page) => page.ChatMenu),
+    children: [
+      { path: ':id/:type/:type_id', canMatch: [isRoom], loadComponent: room },
+      { path: ':id', canMatch: [isRoom], loadComponent: room },
+    ],
+  },
+];
