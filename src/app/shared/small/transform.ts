@@ -1,6 +1,7 @@
 import { HttpParams } from '@angular/common/http';
 import { Injectable } from '@angular/core';
 
+import { youtubeFrame } from '../text/frames';
 import { localIso } from './local-iso';
 
 /** How a number reads after its calling code, in three groups. */
@@ -27,7 +28,6 @@ const phonePatterns = Object.entries(phoneGroups).map(
 );
 
 const youtubeId = /(?:youtube(?:-nocookie)?\.com\/(?:(?:embed|v|e)\/|\S*[?&]v=)|youtu\.be\/)([\w-]{11})(?![\w-])/;
-const youtubeEmbed = /^https?:\/\/(?:www\.)?youtube(?:-nocookie)?\.com\/embed\/[\w-]+(?:\?[\w=&;.%-]*)?$/;
 
 /** Conversions of texts and parameters. */
 @Injectable({ providedIn: 'root' })
@@ -102,9 +102,8 @@ export class Transform {
           .replace('://m.', '://www.')
           .replace(/watch\?v=/g, 'embed/')
           .replace(/&.*/s, '');
-    if (youtubeEmbed.test(clean)) return clean;
     const id = this.youtubeIdFromUrl(address);
-    return id ? `https://www.youtube.com/embed/${id}` : false;
+    return youtubeFrame(clean) ?? (id ? `https://www.youtube.com/embed/${id}` : false);
   }
 }
 

@@ -1,11 +1,13 @@
 import { Directive, ElementRef, OnChanges, SecurityContext, inject, input } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 
+import { dropForeignClasses } from './outside-classes';
+
 /**
  * Shows a text that may hold markup, made safe first. Most such texts are plain, and in a long list
  * parsing them would cost more than the rest of the row.
  */
-@Directive({ selector: '[appMarkup]' })
+@Directive({ selector: '[appMarkup]', host: { class: 'short-markup' } })
 export class Markup implements OnChanges {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly sanitizer = inject(DomSanitizer);
@@ -14,7 +16,9 @@ export class Markup implements OnChanges {
 
   ngOnChanges(): void {
     const text = this.text() ?? '';
-    if (/[<&]/.test(text)) this.element.innerHTML = this.sanitizer.sanitize(SecurityContext.HTML, text) ?? '';
-    else this.element.textContent = text;
+    if (/[<&]/.test(text)) {
+      this.element.innerHTML = this.sanitizer.sanitize(SecurityContext.HTML, text) ?? '';
+      this.element.querySelectorAll('[class]').forEach(dropForeignClasses);
+    } else this.element.textContent = text;
   }
 }

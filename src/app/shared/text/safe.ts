@@ -1,8 +1,8 @@
 import { Pipe, PipeTransform, SecurityContext, inject } from '@angular/core';
 import { DomSanitizer, SafeValue } from '@angular/platform-browser';
 
-import { cleanHtml } from './clean-html';
-import { isFrameAddress } from './frames';
+import { boxedHtml } from './clean-html';
+import { filmFrame } from './frames';
 
 /**
  * Lets a template insert a value that Angular alone would strip too much of. Everything is cleaned for
@@ -16,13 +16,13 @@ export class SafePipe implements PipeTransform {
     const text = value ?? '';
     switch (kind) {
       case 'html':
-        return this.sanitizer.bypassSecurityTrustHtml(cleanHtml(text));
+        return this.sanitizer.bypassSecurityTrustHtml(boxedHtml(text));
       case 'style':
         return this.sanitizer.bypassSecurityTrustStyle(this.sanitizer.sanitize(SecurityContext.STYLE, text) ?? '');
       case 'url':
         return this.sanitizer.bypassSecurityTrustUrl(this.sanitizer.sanitize(SecurityContext.URL, text) ?? '');
       case 'resourceUrl':
-        return this.sanitizer.bypassSecurityTrustResourceUrl(isFrameAddress(text) ? text : 'about:blank');
+        return this.sanitizer.bypassSecurityTrustResourceUrl(filmFrame(text) ?? 'about:blank');
       case 'script':
         return this.sanitizer.bypassSecurityTrustScript('');
       default:
