@@ -30,6 +30,9 @@ export function ownShop(ask: Ask, name = 'id'): Shop {
 const options = (values: Record<string, { label: string }>) =>
   Object.entries(values).map(([value, { label }]) => ({ value, label }));
 
+/** Takes a filter off again. */
+const any = { value: '', label: '전체' };
+
 const upTo = (amounts: number[]) => amounts.map((amount) => ({ value: String(amount), label: `≤ ${money(amount)}` }));
 
 /** The record as its owner edits it: Korean fields, translations beside them, hours as they are stored. */
@@ -41,9 +44,9 @@ export const shops = routes({
   'GET /category-shops/index': (ask) => ({
     shop_categories: [{ id: '0', name: everything[ask.locale], type: '', image_url: '' }, ...shopCategories(ask)],
     sort_column_options: options(shopOrders),
-    shop_filter_delivery_price_options: [{ value: '0', label: '무료' }, ...upTo([15_000, 25_000, 40_000])],
-    shop_filter_rate_options: ['4.8', '4.5', '4', '3'].map((value) => ({ value, label: `★ ${value}+` })),
-    shop_filter_limit_price_options: upTo([50_000, 100_000, 150_000, 250_000]),
+    shop_filter_delivery_price_options: [any, { value: '0', label: '무료' }, ...upTo([15_000, 25_000, 40_000])],
+    shop_filter_rate_options: [any, ...['4.8', '4.5', '4', '3'].map((value) => ({ value, label: `★ ${value}+` }))],
+    shop_filter_limit_price_options: [any, ...upTo([50_000, 100_000, 150_000, 250_000])],
     shop_filter_etc_options: options(shopMarks).map((option) => ({ ...option, byDefault: false })),
   }),
 

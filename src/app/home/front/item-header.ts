@@ -24,7 +24,9 @@ import { Pages } from '@/core/pages';
     }
 
     a {
-      padding: var(--space-3) 0;
+      display: flex;
+      align-items: center;
+      min-height: var(--target);
       font-size: var(--text-s);
       text-decoration: none;
     }
