@@ -91,6 +91,26 @@ test('a cart that is too small for a delivery says so and leads back', async ({ 
   await expect(page).toHaveURL('/shops/1');
 });
 
+test('a mart shows its goods by tabs, and each tab stays as it was left', async ({ city }) => {
+  const page = await city.open('customer', { at: '/shops/36' });
+  const screen = screenOf(page);
+  const goods = screen.locator('app-product-row-item button.cut-2');
+  await expect(screen.getByRole('heading', { name: 'Bought most' })).toBeVisible();
+  await screen.getByRole('button', { name: 'Snacks' }).click();
+  await expect(goods.first()).toBeInViewport();
+  const snack = await goods.first().textContent();
+
+  await screen.getByRole('button', { name: 'On sale', exact: true }).click();
+  await expect(screen.getByRole('heading', { name: 'Bought most' })).toBeHidden();
+  await expect(goods).toHaveCount(await screen.locator('app-product-row-item s').count());
+  await screen.locator('app-product-row-item').getByRole('button', { name: 'Add cart' }).first().click();
+  await expect(screen.locator('app-shop-footer .count')).toHaveText('1');
+
+  await screen.getByRole('button', { name: 'Home', exact: true }).click();
+  await expect(goods.first()).toHaveText(snack!);
+  await expect(goods.first()).toBeInViewport();
+});
+
 test('a long menu keeps each dish with its own quantity', async ({ city }) => {
   const page = await city.open('customer', { at: '/shops/35' });
   const screen = screenOf(page);

@@ -13,6 +13,7 @@ import {
 } from '../city/product-view';
 import { newProduct } from '../city/menus';
 import { productChanges, word } from '../city/save';
+import { isOfType } from '../city/shop-tabs';
 import { shopPage } from '../city/shop-view';
 import { plain } from '../city/streets';
 import { said } from '../city/words';
@@ -98,11 +99,12 @@ function save(ask: Ask, product: Product) {
 
 export const products = routes({
   'GET /shops/:id/product-search-v2': (ask) => {
-    const { search_text = '', category_id, filter_is_order, width } = ask.query;
+    const { search_text = '', category_id, filter_is_order, filter_product_type, width } = ask.query;
     const found = dishes(ask).filter(
       (row) =>
         (isAll(category_id) || String(row.category_id) === category_id) &&
         (filter_is_order !== 'true' || row.is_order) &&
+        isOfType(row, filter_product_type) &&
         (!search_text.trim() || matches(search_text, row)),
     );
     return { ...paged(found, ask.query, 30), row_count: rowCount(width) };

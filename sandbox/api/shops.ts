@@ -5,6 +5,7 @@ import { canEdit, findProduct, isManager, menuOf, productAcross } from '../city/
 import type { Shop } from '../city/records';
 import { shopChanges, word } from '../city/save';
 import { newShop } from '../city/shops';
+import { shopTabs } from '../city/shop-tabs';
 import { deliveryTo, only, openVouchers, shopPage, shopRow } from '../city/shop-view';
 import { stamp } from '../city/dates';
 import { plain } from '../city/streets';
@@ -123,6 +124,8 @@ export const shops = routes({
     const { city } = ask;
     const shop = askedShop(ask);
     const menu = menuOf(city, shop, ask);
+    const isByTabs = shop.view_type === 'shop-tabs';
+    const pictured = isByTabs ? menu.filter(({ thumb_url }) => thumb_url) : [];
     const best = menu
       .flatMap(({ products }) => products)
       .filter((product) => product.is_order && !product.is_drink)
@@ -138,11 +141,26 @@ export const shops = routes({
         view_product_title: '인기 메뉴',
       },
       is_third_part_delivery: shop.delivery_type === 'lalamove' && shop.is_delivery,
-      is_shop_tab_view: false,
-      shop_tab_views: [],
-      product_grid_categories: [],
-      product_grid_category_total: 0,
+      is_shop_tab_view: isByTabs,
+      // The first tab comes whole, of the others the name.
+      shop_tab_views: isByTabs
+        ? shopTabs(city, shop, ask).map((tab, i) => ({
+            shop_tab: i ? { id: tab.id, name: tab.name } : tab,
+            loaded: !i,
+          }))
+        : [],
+      product_grid_categories: pictured.slice(0, 12).map(({ products: _, ...part }) => part),
+      product_grid_category_total: pictured.length,
     };
+  },
+
+  'GET /shop-tabs/:id': (ask) => {
+    const shop = ask.city.shops.get(Math.floor(Number(ask.params['id']) / 10));
+    const shop_tab =
+      shop?.view_type === 'shop-tabs' &&
+      shopTabs(ask.city, shop, ask).find(({ id }) => String(id) === ask.params['id']);
+    if (!shop_tab) throw refuse(404, 'Not found.');
+    return { shop_tab };
   },
 
   /** The courier's price for the way to the asker. It must name the position as the headers wrote it. */

@@ -165,7 +165,7 @@ function shop(plan: ShopPlan, at: number, now: Date): Omit<Shop, 'id'> {
     thumb_url: picture(face, plate),
     files: pictures.map((url, i) => ({ id: at * 10 + i + 1, url, name: `${i + 1}.webp`, type: 'image/webp' })),
     videos: has('video') ? [video(at * 10 + 1, plan.category === 6 ? 1 : plan.category === 9 ? 2 : 0)] : [],
-    view_type: '',
+    view_type: has('tabs') ? 'shop-tabs' : '',
     only_category: false,
     is_display: true,
     is_approve: true,

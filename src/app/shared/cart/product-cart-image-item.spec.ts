@@ -82,6 +82,14 @@ describe('app-product-cart-image-item', () => {
     expect(await inCart()).toEqual([['Rolls', 2]]);
   });
 
+  it('takes no more than there is, however fast it is tapped', async () => {
+    await show({ ...rolls, is_stock: true, stock: 2 });
+    const [add] = buttons();
+    for (let tap = 0; tap < 4; tap++) add.click();
+    await corner('2');
+    expect(await inCart()).toEqual([['Rolls', 2]]);
+  });
+
   it.each([
     [false, [['Noodles', 1]]],
     [true, [['Rolls', 2]]],

@@ -7,6 +7,7 @@ import { Coupon } from '@/core/records/coupon';
 import { CourierQuotation } from '@/core/records/courier-quotation';
 import { Product, ProductCategory } from '@/core/records/product';
 import { Shop } from '@/core/records/shop';
+import { ShopTabView } from '@/shop/tabs/records';
 
 export interface ProductCategoriesData {
   /** The menu is too long to come whole: its parts lead to the search. */
@@ -22,6 +23,12 @@ export interface ShopPageIndex {
   product_categories_data: ProductCategoriesData;
   /** The courier names the delivery fee. */
   is_third_part_delivery: boolean;
+  /** The shop shows its goods by tabs instead of as one menu. */
+  is_shop_tab_view: boolean;
+  shop_tab_views?: ShopTabView[];
+  /** The parts of the menu that have a picture, or the first of them, and how many there are. */
+  product_grid_categories: ProductCategory[];
+  product_grid_category_total: number;
 }
 
 /** All that a shop's page shows, in one request. */

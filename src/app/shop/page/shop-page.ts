@@ -11,7 +11,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { ActivatedRoute, RouterLink } from '@angular/router';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -23,21 +23,12 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import {
-  callOutline,
-  chatbubbleOutline,
-  chevronForward,
-  menuOutline,
-  searchOutline,
-  shareOutline,
-} from 'ionicons/icons';
+import { menuOutline, searchOutline, shareOutline } from 'ionicons/icons';
 import { Subscription, firstValueFrom } from 'rxjs';
 
-import { openShopCoupons } from './open-shop-coupons';
 import { BackbuttonEventService } from '@/core/events/backbutton-event-service';
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
-import { ToastService } from '@/core/feedback/toast-service';
 import { ShopService } from '@/core/market/shop-service';
 import { Pages } from '@/core/pages';
 import { sameId } from '@/core/records/same-id';
@@ -52,26 +43,24 @@ import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { openSelectLocale } from '@/shared/lists/open-select-locale';
 import { Newest } from '@/shared/once/newest';
-import { openModal, sheet } from '@/shared/once/open-modal';
 import { whenScrolled } from '@/shared/once/when-scrolled';
-import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
 import { VideoEventService } from '@/shared/photos/video-event-service';
 import { AnimatedLike } from '@/shared/popovers/animated-like';
 import { KakaoService } from '@/shared/share/kakao-service';
 import { BrowserService } from '@/shared/small/browser-service';
 
-import { CallTracking } from './call-tracking';
 import { CourierFee } from './courier-fee';
+import { openShopCoupons } from './open-shop-coupons';
+import { openShopEvents } from './open-shop-events';
+import { ShopAbout } from './shop-about';
 import { MenuList } from '@/shop/menu/menu-list';
 import { ShopBanner } from './shop-banner';
-import { ShopCouponBanner } from './shop-coupon-banner';
-import { ShopDefaultProfileItem } from './shop-default-profile-item';
-import { ShopEventBanner } from './shop-event-banner';
 import { ShopFooter } from './shop-footer';
 import { ShopMeta } from './shop-meta';
 import { ShopNotice } from './shop-notice';
 import { ShopPageIndex, ShopPageService } from './shop-page-service';
-import { ShopSalesItem } from './shop-sales-item';
+import { ShopTab } from '@/shop/tabs/shop-tab';
+import { ShopTabs } from '@/shop/tabs/shop-tabs';
 import { ShopShare } from './shop-share';
 import { ViewEventService } from '@/core/market/view-event-service';
 import { ViewService } from '@/core/market/view-service';
@@ -82,7 +71,6 @@ import { ViewService } from '@/core/market/view-service';
   imports: [
     AnimatedLike,
     BackToTop,
-    CollapsibleMessage,
     Empty,
     HeaderCart,
     IonBackButton,
@@ -95,35 +83,30 @@ import { ViewService } from '@/core/market/view-service';
     ListSkeleton,
     MenuList,
     RouterLink,
+    ShopAbout,
     ShopBanner,
-    ShopCouponBanner,
-    ShopDefaultProfileItem,
-    ShopEventBanner,
     ShopFooter,
     ShopNotice,
-    ShopSalesItem,
+    ShopTab,
     TranslatePipe,
   ],
-  providers: [CallTracking, CourierFee],
+  providers: [CourierFee, ShopTabs],
   templateUrl: './shop-page.html',
   styleUrl: './shop-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopPage implements OnInit {
   private readonly backbuttonEventService = inject(BackbuttonEventService);
-  private readonly callTracking = inject(CallTracking);
   private readonly kakaoService = inject(KakaoService);
   private readonly meta = inject(ShopMeta);
   private readonly modals = inject(ModalController);
   private readonly navigation = inject(NavController);
-  private readonly router = inject(Router);
   private readonly settingStorage = inject(SettingStorage);
   private readonly shell = inject(Shell);
   private readonly shopPageService = inject(ShopPageService);
   private readonly shopService = inject(ShopService);
   private readonly shopShare = inject(ShopShare);
   private readonly soundService = inject(SoundService);
-  private readonly toastService = inject(ToastService);
   private readonly trackingViewService = inject(TrackingViewService);
   private readonly userService = inject(UserService);
   private readonly videoEventService = inject(VideoEventService);
@@ -131,6 +114,7 @@ export class ShopPage implements OnInit {
   private readonly params = inject(ActivatedRoute).snapshot.paramMap;
   protected readonly courier = inject(CourierFee);
   protected readonly pages = inject(Pages);
+  protected readonly tabs = inject(ShopTabs);
   protected readonly locale = inject(TranslateService).getCurrentLang() ?? 'ko';
   protected readonly isNative = this.shell.isNative;
 
@@ -148,21 +132,22 @@ export class ShopPage implements OnInit {
   private readonly preview = signal<Shop | undefined>(undefined);
   protected readonly shop = computed(() => this.index()?.shop ?? this.preview());
   protected readonly menu = computed(() => this.index()?.product_categories_data);
+  protected readonly isShopTabView = computed(
+    () => this.index()?.is_shop_tab_view ?? this.preview()?.view_type === 'shop-tabs',
+  );
   protected readonly picture = computed(() => this.shop()?.files[0]?.url || this.shop()?.thumb_url);
   protected readonly failed = signal(false);
   protected readonly isStore = signal(false);
   protected readonly isTest = signal(false);
-  /** Whether all that isn't needed to choose a dish shows, too. */
-  protected readonly isOpen = signal(false);
 
   protected readonly isSolid = signal(false);
+  private readonly content = viewChild.required(IonContent);
+  /** How far down the first tab was left. */
+  private homeTop = 0;
   private back?: Subscription;
 
   constructor() {
     addIcons({
-      callOutline,
-      chatbubbleOutline,
-      chevronForward,
       menuOutline,
       searchOutline,
       shareOutline,
@@ -204,7 +189,10 @@ export class ShopPage implements OnInit {
     const shop = this.index()?.shop;
     if (shop) void this.meta.set(shop);
     if (!this.shell.isAndroid) return;
-    this.back = this.backbuttonEventService.getShopPagePopObservable().subscribe(() => void this.navigation.pop());
+    this.back = this.backbuttonEventService.getShopPagePopObservable().subscribe(() => {
+      if (this.isShopTabView() && this.tabs.selected()) void this.changeShopTab(0);
+      else void this.navigation.pop();
+    });
   }
 
   ionViewWillLeave(): void {
@@ -221,6 +209,13 @@ export class ShopPage implements OnInit {
       .subscribe({ next: (index) => this.take(index), error: () => this.failed.set(true) });
   }
 
+  protected async changeShopTab(index: number): Promise<void> {
+    const scroller = await this.content().getScrollElement();
+    if (!this.tabs.selected()) this.homeTop = scroller.scrollTop;
+    void this.tabs.choose(index);
+    requestAnimationFrame(() => setTimeout(() => scroller.scrollTo({ top: index ? 0 : this.homeTop })));
+  }
+
   protected async toggleStore(): Promise<void> {
     const shop = this.shop();
     if (!shop?.id) return;
@@ -234,36 +229,14 @@ export class ShopPage implements OnInit {
     this.shopService.addLike(shop.id, user?.id).subscribe({ error: () => {} });
   }
 
-  protected call(shop: Shop): void {
-    void this.soundService.playSelection();
-    this.callTracking.call(this.id);
-    location.href = `tel:+${shop.calling_code}${shop.telephone}`;
-  }
-
-  protected async gotoQuestion(shop: Shop): Promise<void> {
-    const user = await this.userService.getCurrentUser();
-    if (!user?.id) {
-      void this.soundService.playError();
-      await this.router.navigateByUrl('/session/login');
-    } else if (sameId(user.id, shop.user_id)) {
-      void this.toastService.warningBottomToast('자신의 상점에 문의 할 수 없습니다');
-      void this.soundService.playError();
-    } else {
-      void this.soundService.playSelection();
-      await this.router.navigate(['/shops', this.id, 'question']);
-    }
-  }
-
   protected presentShopCouponModal(): Promise<void> {
     void this.soundService.playSelection();
     return openShopCoupons(this.modals, this.id);
   }
 
-  protected async presentShopEventModal(): Promise<void> {
+  protected presentShopEventModal(): Promise<void> {
     void this.soundService.playSelection();
-    const { ShopEventModal } = await import('./shop-event-modal');
-    const promotions = this.shop()?.promotions ?? [];
-    await openModal(this.modals, ShopEventModal, { shopId: this.id, promotions }, sheet);
+    return openShopEvents(this.modals, this.id, this.shop()?.promotions);
   }
 
   protected presentSocialSharePopover(event: Event): void {
@@ -286,6 +259,7 @@ export class ShopPage implements OnInit {
   private take(index: ShopPageIndex): void {
     const { shop } = index;
     this.index.set(index);
+    if (index.is_shop_tab_view) this.tabs.take(this.id, index.shop_tab_views ?? []);
     void this.viewService.viewShop(shop);
     void this.meta.set(shop);
     this.trackingViewService

@@ -1,0 +1,80 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { chevronForward } from 'ionicons/icons';
+
+import { Pages } from '@/core/pages';
+import { Product } from '@/core/records/product';
+import { ShopScrollProducts } from '@/shop/page/shop-scroll-products';
+
+import { ShopTabGroup as Group } from './records';
+
+/** Goods of a tab that belong together, side by side; many of them in two rows where the shop wants so. */
+@Component({
+  selector: 'app-shop-tab-group',
+  imports: [IonIcon, RouterLink, ShopScrollProducts, TranslatePipe],
+  template: `
+    @let group = shopTabGroup();
+    <header>
+      <h2 class="section-title cut">{{ group.name }}</h2>
+      @if (pages.has(all())) {
+        <a class="muted" [routerLink]="all()">
+          {{ '전체보기' | translate }}<ion-icon name="chevron-forward" aria-hidden="true" />
+        </a>
+      }
+    </header>
+    @if (group.desc; as text) {
+      <p class="muted">{{ text }}</p>
+    }
+    <app-shop-scroll-products [class.two-rows]="rows() === 2" [products]="products()" />
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding-top: var(--space-4);
+      border-top: var(--space-2) solid var(--ground);
+    }
+
+    header {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: var(--space-3);
+      padding: 0 var(--edge);
+    }
+
+    a {
+      flex: none;
+      text-decoration: none;
+    }
+
+    ion-icon {
+      vertical-align: -2px;
+    }
+
+    p {
+      margin: 0;
+      padding: 0 var(--edge) var(--space-2);
+      font-size: var(--text-s);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopTabGroup {
+  protected readonly pages = inject(Pages);
+
+  readonly shopTabGroup = input.required<Group>();
+  readonly products = input<readonly Product[]>([]);
+
+  protected readonly rows = computed(() => (this.shopTabGroup().row_count === 2 && this.products().length > 6 ? 2 : 1));
+  protected readonly all = computed(() => {
+    const { shop_id, id } = this.shopTabGroup();
+    return `/shops/${shop_id}/shop-tab-groups/${id}`;
+  });
+
+  constructor() {
+    addIcons({ chevronForward });
+  }
+}

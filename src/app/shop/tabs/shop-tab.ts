@@ -1,0 +1,91 @@
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input } from '@angular/core';
+import { Router, RouterLink } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { searchOutline } from 'ionicons/icons';
+
+import { Pages } from '@/core/pages';
+import { Empty } from '@/shared/lists/empty';
+import { VirtualRows } from '@/shared/lists/virtual-rows';
+import { BrowserService } from '@/shared/small/browser-service';
+import { ProductRowItem } from '@/shop/menu/product-row-item';
+import { ProductRowSkeletonItem } from '@/shop/menu/product-row-skeleton-item';
+import { openShopCoupons } from '@/shop/page/open-shop-coupons';
+import { openShopEvents } from '@/shop/page/open-shop-events';
+import { ShopPageIndex } from '@/shop/page/shop-page-service';
+
+import { ShopTabBanner as Banner } from './records';
+import { ShopTabBanner } from './shop-tab-banner';
+import { ShopTabGridCategories } from './shop-tab-grid-categories';
+import { ShopTabGroup } from './shop-tab-group';
+import { ShopTabSkeleton } from './shop-tab-skeleton';
+import { ShopTabs } from './shop-tabs';
+
+/** The chosen tab of a shop: banners, groups of goods and a grid of the rest. The first one begins with what is inside. */
+@Component({
+  selector: 'app-shop-tab',
+  imports: [
+    Empty,
+    IonIcon,
+    IonInfiniteScroll,
+    ProductRowItem,
+    ProductRowSkeletonItem,
+    RouterLink,
+    ShopTabBanner,
+    ShopTabGridCategories,
+    ShopTabGroup,
+    ShopTabSkeleton,
+    TranslatePipe,
+    VirtualRows,
+  ],
+  templateUrl: './shop-tab.html',
+  styleUrl: './shop-tab.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopTab {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly modals = inject(ModalController);
+  private readonly router = inject(Router);
+  private readonly screen = inject(BrowserService);
+  protected readonly locale = inject(TranslateService).getCurrentLang() ?? 'ko';
+  protected readonly pages = inject(Pages);
+  protected readonly tabs = inject(ShopTabs);
+
+  readonly index = input.required<ShopPageIndex | undefined>();
+
+  protected readonly isFirst = computed(() => !this.tabs.selected());
+  protected readonly videos = computed(() => (this.isFirst() ? (this.index()?.shop.videos ?? []) : []));
+  protected readonly rows = computed(() => {
+    const view = this.tabs.current();
+    return view ? this.screen.chunkItems(view.products.rows(), view.rowCount()) : [];
+  });
+  protected readonly rowHeight = computed(
+    () => this.screen.gridItemWidth(16, this.tabs.current()?.rowCount() ?? 2, 16) + this.screen.gridTextHeight() + 16,
+  );
+  protected readonly places = computed(() =>
+    this.screen.getGridSkeletonProducts(6, this.tabs.current()?.rowCount() ?? 2),
+  );
+
+  constructor() {
+    addIcons({ searchOutline });
+  }
+
+  protected async changeProductCategory(at: number): Promise<void> {
+    const view = this.tabs.current()!;
+    view.category.set(at);
+    await view.products.restart();
+    const bar = this.host.querySelector('nav');
+    // Whoever was far down in the other part begins at the top of this one.
+    bar?.nextElementSibling?.scrollIntoView({ block: 'start' });
+  }
+
+  protected clickShopTabBanner({ link_type, link_path }: Banner): void {
+    const { shop, shop_coupons } = this.index()!;
+    if (link_type === 'coupon' && shop_coupons.length) void openShopCoupons(this.modals, shop.id!);
+    if (link_type === 'event' && shop.promotions.length) void openShopEvents(this.modals, shop.id!, shop.promotions);
+    if (link_type === 'promotion' && link_path) void this.router.navigate(['/promotions', link_path]);
+  }
+}
