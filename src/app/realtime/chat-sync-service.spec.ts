@@ -4,7 +4,7 @@ import { ChatEvent } from '@/core/events/chat-event';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { User } from '@/core/records/user';
 
-import { LiveCity, openLiveCity } from '../../testing/live-city';
+import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
 import { ChatSyncService } from './chat-sync-service';
 
 describe('the room list', () => {
@@ -35,7 +35,7 @@ describe('the room list', () => {
     rooms.init();
     user = await city.signIn('customer');
     events.publishFirebaseLoginAfter();
-    await vi.waitFor(() => expect(names()).toBe('bca'));
+    await soon(() => expect(names()).toBe('bca'));
   });
 
   const names = () =>
@@ -47,19 +47,19 @@ describe('the room list', () => {
   it('follows what is said, the latest first, and tells each total once', async () => {
     const said = { last_message: 'New', last_updated_at: 5, no_seen_count: 3, to_users: [{ id: 9 }] };
     city.tree.update('chats/activities/1/a', said);
-    await vi.waitFor(() => expect(names()).toBe('abc'));
+    await soon(() => expect(names()).toBe('abc'));
     const [{ last_message, to_users }] = rooms.chatActivities();
     expect([last_message, to_users]).toEqual(['New', [{ id: 3, name: 'Ba' }]]);
 
     city.tree.update('chats/activities/1', { b: null, c: null });
-    await vi.waitFor(() => expect(names()).toBe('a'));
+    await soon(() => expect(names()).toBe('a'));
     expect([totals, rooms.noSeenCount()]).toEqual([[7, 8, 3], 3]);
   });
 
   it('is followed once after several sign-ins, and gone with its total after the logout', async () => {
     events.publishFirebaseLoginAfter();
     events.publishFirebaseLoginAfter();
-    await vi.waitFor(() => expect([rooms.chatsLoading(), city.followed()]).toEqual([false, ['/chats/activities/1']]));
+    await soon(() => expect([rooms.chatsLoading(), city.followed()]).toEqual([false, ['/chats/activities/1']]));
 
     await events.publishLogoutBefore(user);
     expect([names(), rooms.noSeenCount(), totals.at(-1), city.followed()]).toEqual(['', 0, 0, []]);

@@ -8,7 +8,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { Network } from '@/platform/network';
 
 import { openLine } from '../../testing/line';
-import { LiveCity, openLiveCity } from '../../testing/live-city';
+import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
 import { ChatRealtimeService } from './chat-realtime-service';
 import { ConnectService } from './connect-service';
 import { FirebaseAuthService } from './firebase-auth-service';
@@ -54,7 +54,7 @@ describe('the live database over a line that breaks', () => {
     TestBed.inject(ConnectService).init();
     await TestBed.inject(ConnectService).checkFbStatus();
     await TestBed.inject(FirebaseAuthService).init();
-    await vi.waitFor(() => expect(presence()).toBe('online'));
+    await soon(() => expect(presence()).toBe('online'));
   });
 
   it('presence follows the line', async () => {
@@ -64,16 +64,16 @@ describe('the live database over a line that breaks', () => {
     const connection = TestBed.inject(ConnectService);
     connection.init();
     const state = () => [presence(), connection.disconnectRealtime()];
-    await vi.waitFor(() => expect(state()).toEqual(['online', false]));
+    await soon(() => expect(state()).toEqual(['online', false]));
 
     line.cut();
-    await vi.waitFor(() => expect(state()).toEqual(['offline', true]));
+    await soon(() => expect(state()).toEqual(['offline', true]));
     expect(await connection.checkFbStatus(50)).toBe(false);
     expect(warningLongMiddleToast.mock.calls).toEqual([['인터넷 연결이 불안정합니다']]);
 
     line.mend();
     expect(await connection.checkFbStatus(500)).toBe(true);
-    await vi.waitFor(() => expect(state()).toEqual(['online', false]));
+    await soon(() => expect(state()).toEqual(['online', false]));
   });
 
   it('a person with two devices stays online when one of them leaves, and nobody stays after the logout', async () => {
@@ -81,9 +81,9 @@ describe('the live database over a line that breaks', () => {
     await city.signIn('customer');
     const connection = TestBed.inject(ConnectService);
     connection.init();
-    await vi.waitFor(() => expect(presence()).toBe('online'));
+    await soon(() => expect(presence()).toBe('online'));
     city.tree.set('connection/status/1', { state: 'offline', last_changed: 1 });
-    await vi.waitFor(() => expect(presence()).toBe('online'));
+    await soon(() => expect(presence()).toBe('online'));
 
     await connection.setOffline(1);
     await TestBed.inject(RealtimeDatabase).readValue('connection/ping');
@@ -118,7 +118,7 @@ describe('the live database over a line that breaks', () => {
       city.tree.get(`connection/status/${id}/state`),
       lists.ownerOrders().length,
     ];
-    await vi.waitFor(() => expect(state()).toEqual([false, 'online', 1]), 3000);
+    await soon(() => expect(state()).toEqual([false, 'online', 1]));
     environment.apiUrl = usual;
   });
 

@@ -6,7 +6,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 
-import { LiveCity, openLiveCity } from '../../testing/live-city';
+import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
 import { ClientErrorService } from './client-error-service';
 import { ConnectService } from './connect-service';
 import { FirebaseAuthService } from './firebase-auth-service';
@@ -48,7 +48,7 @@ describe('the realtime sign-in', () => {
     expect(heard).toEqual(['before', 'after']);
 
     await auth.firebaseLogout();
-    await vi.waitFor(() => expect(heard).toEqual(['before', 'after', 'before', 'after']));
+    await soon(() => expect(heard).toEqual(['before', 'after', 'before', 'after']));
     expect(await TestBed.inject(RealtimeDatabase).readValue('connection/ping')).toBeNull();
   });
 

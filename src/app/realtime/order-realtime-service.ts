@@ -1,9 +1,11 @@
 import { Injectable, inject } from '@angular/core';
-import { Observable, map } from 'rxjs';
+import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { Id } from '@/core/records/common';
-import { Order } from '@/core/records/order';
+import { Order, OrderStatus } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
+import { StorageService } from '@/core/storage/storage-service';
+import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
 
 import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
@@ -13,6 +15,7 @@ import { OrderCopies, hasEnded } from './order-copies';
 import { ChatMessage, ChatUser, RealtimeOrder, RoomReference } from './records';
 import { RealtimeDatabase } from './realtime-database';
 import { Rs } from './rs';
+import { Turns } from './turns';
 import { Updates, copyFields, serverTime } from './updates';
 import { wholeOrder } from './whole-records';
 import { WorkerRealtimeService } from './worker-realtime-service';
@@ -29,7 +32,10 @@ export class OrderRealtimeService {
   private readonly copies = inject(OrderCopies);
   private readonly database = inject(RealtimeDatabase);
   private readonly messages = inject(MessageRealtimeService);
+  private readonly orderService = inject(OrderService);
   private readonly rs = inject(Rs);
+  private readonly storage = inject(StorageService);
+  private readonly turns = inject(Turns);
   private readonly userService = inject(UserService);
   private readonly workers = inject(WorkerRealtimeService);
 
@@ -49,6 +55,45 @@ export class OrderRealtimeService {
    * same moment. Answers false when it had ended before.
    */
   async updateOrderStatus(order: RealtimeOrder, text: string): Promise<boolean> {
+    order.status = Number(order.status) as OrderStatus;
+    const key = `${await this.stepsHome()}${order.id}`;
+    return this.turns.take(key, async () => {
+      // The backend has moved it already: should the app be closed before all have heard, the next start tells them.
+      await this.storage.set(key, { order, text }).catch((error: unknown) => console.warn('remembering a step', error));
+      try {
+        return await this.showStatus(order, text);
+      } finally {
+        await this.storage.remove(key).catch((error: unknown) => console.warn('remembering a step', error));
+      }
+    });
+  }
+
+  /** Tells everybody of the steps that an earlier run took to the backend and no further. */
+  async finishOrderStatuses(): Promise<void> {
+    const home = await this.stepsHome();
+    const keys = (await this.storage.keys()).filter((key) => key.startsWith(home));
+    await Promise.all(keys.map((key) => this.turns.take(key, () => this.finishStep(key))));
+  }
+
+  private async finishStep(key: string): Promise<void> {
+    const step = await this.storage.get<{ order: RealtimeOrder; text: string }>(key);
+    if (!step) return;
+    const { order, text } = step;
+    // What others did since then stands.
+    const now = await firstValueFrom(this.orderService.getByIdSimple(order.id!));
+    const shown = await this.database.readValue<Id>(`${this.copies.shops(order)}/status`);
+    if (sameId(now.status, order.status) && shown !== null && !sameId(shown, order.status)) {
+      await this.showStatus(order, text);
+      await firstValueFrom(this.orderService.changeStatusNotification(order));
+    }
+    await this.storage.remove(key);
+  }
+
+  private async stepsHome(): Promise<string> {
+    return `tovelo:order_step:${(await this.userService.getCurrentUser())?.id}:`;
+  }
+
+  private async showStatus(order: RealtimeOrder, text: string): Promise<boolean> {
     const isEnd = hasEnded(order);
     if (!isEnd && !(await this.copies.moveOn(order))) return false;
 
@@ -62,8 +107,12 @@ export class OrderRealtimeService {
       await this.copies.update(order, update);
       return true;
     }
-    if (sameId(order.status, 6)) this.addUserCompleteOrder(order, update);
-    if (order.worker_id) await this.workers.deleteShopWorkerOrderInfoQuery(order.shop_id!, order.worker_id, update);
+    if (order.status === 6) this.addUserCompleteOrder(order, update);
+    if (order.worker_id) {
+      await this.workers
+        .deleteShopWorkerOrderInfoQuery(order.shop_id!, order.worker_id, update)
+        .catch((error: unknown) => console.warn('what the deliverer carries', error));
+    }
     await this.database.update(this.copies.endQuery(order, update));
     return true;
   }

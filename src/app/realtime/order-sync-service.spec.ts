@@ -7,7 +7,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { ShopService } from '@/core/market/shop-service';
 import { User } from '@/core/records/user';
 
-import { LiveCity, openLiveCity } from '../../testing/live-city';
+import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
 import { OrderSyncService } from './order-sync-service';
 
 const day = 86_400_000;
@@ -46,7 +46,7 @@ describe('live lists', () => {
     events.publishFirebaseLoginBefore();
     user = await city.signIn('owner');
     events.publishFirebaseLoginAfter();
-    await vi.waitFor(() => expect([lists.isOrderLoading(), lists.isQuestionLoading()]).toEqual([false, false]));
+    await soon(() => expect([lists.isOrderLoading(), lists.isQuestionLoading()]).toEqual([false, false]));
   };
   const ids = (rows: { id?: unknown }[]) => rows.map(({ id }) => Number(id)).join();
   const shown = () => ({
@@ -101,7 +101,7 @@ describe('live lists', () => {
   it('show what each role has to see, highest id first', async () => {
     fill();
     await signIn();
-    await vi.waitFor(() => expect(shown()).toEqual(all));
+    await soon(() => expect(shown()).toEqual(all));
     expect([ids(lists.recepOrders()), ids(lists.proOrders()), ids(lists.rezOrders())]).toEqual(['30', '33', '32']);
     expect([lists.totalCount(), lists.getOrderCount(), lists.getQuestionCount()]).toEqual([11, 9, 2]);
     expect(['a', 'b', 'c'].map((room) => lists.findChatActivity(room))).toEqual([-2, -4, -5]);
@@ -114,7 +114,7 @@ describe('live lists', () => {
 
     expect(lists.isNewLabel()).toBe(false);
     city.tree.set('transaction/order_shops/2/35', row(1, { timestamp: Date.now() }));
-    await vi.waitFor(() => expect(lists.isNewLabel()).toBe(true));
+    await soon(() => expect(lists.isNewLabel()).toBe(true));
     expect(ids(lists.recepOrders())).toBe('35,30');
   });
 
@@ -122,7 +122,7 @@ describe('live lists', () => {
     const store = await start();
     fill();
     await signIn();
-    await vi.waitFor(() => expect(shown()).toEqual(all));
+    await soon(() => expect(shown()).toEqual(all));
     await start(store);
     expect(shown()).toEqual(all);
   });
@@ -133,8 +133,8 @@ describe('live lists', () => {
     await signIn();
     events.publishFirebaseLoginAfter();
     events.publishFirebaseLoginAfter();
-    await vi.waitFor(() => expect(shown()).toEqual(all));
-    await vi.waitFor(() =>
+    await soon(() => expect(shown()).toEqual(all));
+    await soon(() =>
       expect(city.followed()).toEqual([
         '/question/question_shops/1',
         '/question/question_shops/2',
@@ -161,10 +161,10 @@ describe('live lists', () => {
       { user_id: 3 },
     );
     TestBed.inject(ShopEventService).publishShopAdded({});
-    await vi.waitFor(() => expect(city.followed()).toContain(`/transaction/order_shops/${third.id}`));
+    await soon(() => expect(city.followed()).toContain(`/transaction/order_shops/${third.id}`));
     fill();
     city.tree.set(`transaction/order_shops/${third.id}/36`, row(1));
-    await vi.waitFor(() => expect(shown()).toEqual({ ...all, owner: '36,33,32,30' }));
+    await soon(() => expect(shown()).toEqual({ ...all, owner: '36,33,32,30' }));
   });
 
   it('of an owner come although the backend stumbles at first', async () => {
@@ -177,9 +177,9 @@ describe('live lists', () => {
     events.publishFirebaseLoginBefore();
     user = await city.signIn('owner');
     events.publishFirebaseLoginAfter();
-    await vi.waitFor(() => expect(lists.processedOrders().length).toBeGreaterThan(0));
+    await soon(() => expect(lists.processedOrders().length).toBeGreaterThan(0));
     expect([lists.ownerOrdersLoading(), ids(lists.ownerOrders())]).toEqual([true, '']);
-    await vi.waitFor(() => expect(ids(lists.ownerOrders())).toContain('33,32,30'), 4000);
+    await soon(() => expect(ids(lists.ownerOrders())).toContain('33,32,30'));
   });
 
   it('of a busy owner cost less than a second of work', async () => {

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, throwError } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { LoginEventService } from '@/core/events/login-event-service';
@@ -8,7 +8,8 @@ import { MemoryStore } from '@/platform/key-value-store';
 
 import { sleeplessShop, wish } from '../../../sandbox/testing';
 import { openLine } from '../../testing/line';
-import { LiveCity, openLiveCity } from '../../testing/live-city';
+import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
+import { OrderRealtimeService } from './order-realtime-service';
 import { PlacedOrders } from './placed-orders';
 
 describe('an order that the backend has accepted', () => {
@@ -42,9 +43,9 @@ describe('an order that the backend has accepted', () => {
     const dish = city.city.products.all().find(({ shop_id, is_stock }) => shop_id === 1 && !is_stock)!;
     return firstValueFrom(TestBed.inject(OrderService).placeOrderV2(wish(dish.id)));
   };
-  const startAgain = async () => {
+  const startAgain = async (person = 'customer') => {
     await city.startPhone([], store);
-    await city.signIn('customer');
+    await city.signIn(person);
     TestBed.inject(PlacedOrders).init();
     TestBed.inject(LoginEventService).publishFirebaseLoginAfter();
   };
@@ -56,7 +57,7 @@ describe('an order that the backend has accepted', () => {
     const placed = TestBed.inject(PlacedOrders);
     expect(await Promise.all([1, 2].map(() => placed.announce(order, order_message)))).toEqual([{}, {}]);
     expect(await placed.announce(order, order_message)).toEqual({});
-    await vi.waitFor(() => expect(calls).toHaveLength(1));
+    await soon(() => expect(calls).toHaveLength(1));
     expect([messages(order.room_id).length, await remembered()]).toEqual([1, []]);
   });
 
@@ -64,12 +65,62 @@ describe('an order that the backend has accepted', () => {
     const { order, order_message } = await place();
     line.cut();
     void TestBed.inject(PlacedOrders).announce(order, order_message);
-    await vi.waitFor(async () => expect(await remembered()).toHaveLength(1));
+    await soon(async () => expect(await remembered()).toHaveLength(1));
 
     line.mend();
     await startAgain();
-    await vi.waitFor(() => expect(calls).toHaveLength(1));
-    await vi.waitFor(async () => expect(await remembered()).toEqual([]));
+    await soon(() => expect(calls).toHaveLength(1));
+    await soon(async () => expect(await remembered()).toEqual([]));
     expect([messages(order.room_id).length, calls.length]).toEqual([1, 1]);
+  });
+
+  it('is left alone when it was cancelled before the app came back', async () => {
+    const { order, order_message } = await place();
+    line.cut();
+    void TestBed.inject(PlacedOrders).announce(order, order_message);
+    await soon(async () => expect(await remembered()).toHaveLength(1));
+    const [key] = await remembered();
+    const [held] = (await store.read([key])) as object[];
+    await store.write(key, { ...held, placedAt: Date.now() - 3600_000 });
+    city.book.orders.change(city.book.orders.get(order.id)!, { status: 0 });
+
+    line.mend();
+    await startAgain();
+    await soon(async () => expect(await remembered()).toEqual([]));
+    expect([city.tree.get('transaction'), calls]).toEqual([null, []]);
+  });
+
+  it('calls its shop as soon as the backend can', async () => {
+    const { order, order_message } = await place();
+    const placed = TestBed.inject(PlacedOrders);
+    const service = TestBed.inject(OrderService);
+    vi.spyOn(service, 'placeOrderNotificationV2').mockReturnValueOnce(throwError(() => 'Server Error'));
+    expect(await placed.announce(order, order_message)).toEqual({
+      left: 'placeOrderNotificationV2',
+      error: 'Server Error',
+    });
+    expect(await placed.announce(order, order_message)).toEqual({});
+    await soon(() => expect(calls).toHaveLength(1));
+    expect(messages(order.room_id)).toHaveLength(1);
+  });
+
+  it('moves on for everybody although the app was closed on the way', async () => {
+    const { order, order_message } = await place();
+    await TestBed.inject(PlacedOrders).announce(order, order_message);
+    const shown = () => city.tree.get(`transaction/order_shops/1/${order.id}/status`);
+
+    store = await city.startPhone();
+    await city.signIn('owner');
+    const answer = await firstValueFrom(TestBed.inject(OrderService).orderChangeStatusV2(order, 2, {}));
+    line.cut();
+    const steps = async () => (await store.keys()).filter((key) => key.includes('order_step'));
+    void TestBed.inject(OrderRealtimeService).updateOrderStatus({ ...order, status: 2 }, answer.order_message);
+    await soon(async () => expect(await steps()).toHaveLength(1));
+    expect(shown()).toBe(1);
+
+    line.mend();
+    await startAgain('owner');
+    await soon(async () => expect([shown(), await steps()]).toEqual([2, []]));
+    expect(messages(order.room_id)).toHaveLength(2);
   });
 });

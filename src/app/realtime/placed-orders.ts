@@ -10,6 +10,7 @@ import { UserService } from '@/core/user/user-service';
 import { ConnectService } from './connect-service';
 import { hasEnded } from './order-copies';
 import { OrderRealtimeService } from './order-realtime-service';
+import { Turns } from './turns';
 
 /** What an accepted order still needs. The names are also the categories under which a failure is reported. */
 export type PlacingStep = 'createOrder' | 'placeOrderNotificationV2';
@@ -24,7 +25,7 @@ export interface Placing {
 interface Placed {
   order: Order;
   text: string;
-  left: PlacingStep;
+  left: PlacingStep | undefined;
   placedAt: number;
 }
 
@@ -52,9 +53,9 @@ export class PlacedOrders {
   private readonly orderRealtimeService = inject(OrderRealtimeService);
   private readonly orderService = inject(OrderService);
   private readonly storage = inject(StorageService);
+  private readonly turns = inject(Turns);
   private readonly userService = inject(UserService);
 
-  private readonly running = new Map<string, Promise<void>>();
   private pause = shortestPause;
   private next?: ReturnType<typeof setTimeout>;
 
@@ -66,59 +67,72 @@ export class PlacedOrders {
   /** Never rejects, and answers within a few seconds although a write waits for a lost line. */
   async announce(order: Order, text: string): Promise<Placing> {
     const key = `${stem}${order.user_id}:${order.id}`;
+    const placed: Placed = { order, text, left: 'createOrder', placedAt: Date.now() };
     let error: unknown;
-    const done = this.begin(key, { order, text, left: 'createOrder', placedAt: Date.now() })
-      .then(() => this.finish(key))
+    const done = this.turns
+      .take(key, () => this.begin(key, placed))
       .catch((failure: unknown) => {
         error = failure;
         this.tryLater();
       });
     await Promise.race([done, new Promise((resolve) => setTimeout(resolve, patience))]);
-    const left = (await this.storage.get<Placed>(key))?.left;
-    return left ? { left, error } : {};
+    return placed.left ? { left: placed.left, error } : {};
   }
 
   private async begin(key: string, placed: Placed): Promise<void> {
-    if (await this.storage.get(key)) return;
-    // Remembered first: the line may be gone with the next request.
-    await this.storage.set(key, placed);
-    // A payment's page that is loaded again announces what was done long ago.
-    if (await this.orderRealtimeService.getOrderOnce(placed.order.id!)) await this.storage.remove(key);
+    const held = await this.storage.get<Placed>(key).catch(() => null);
+    if (held) {
+      placed.left = held.left;
+    } else {
+      // Remembered first: the line may be gone with the next request.
+      await this.remember(key, placed, placed.left);
+      // A payment's page that is loaded again announces what was done long ago.
+      if (await this.orderRealtimeService.getOrderOnce(placed.order.id!)) return this.remember(key, placed, undefined);
+    }
+    await this.goOn(key, placed);
   }
 
   private async finishAll(): Promise<void> {
     const user = await this.userService.getCurrentUser();
     if (!user?.id) return;
     const keys = (await this.storage.keys()).filter((key) => key.startsWith(`${stem}${user.id}:`));
-    const outcomes = await Promise.allSettled(keys.map((key) => this.finish(key)));
+    const outcomes = await Promise.allSettled([
+      this.orderRealtimeService.finishOrderStatuses(),
+      ...keys.map((key) =>
+        this.turns.take(key, async () => {
+          const placed = await this.storage.get<Placed>(key);
+          if (placed) await this.goOn(key, placed);
+        }),
+      ),
+    ]);
     if (outcomes.some(({ status }) => status === 'rejected')) this.tryLater();
     else this.pause = shortestPause;
   }
 
-  private finish(key: string): Promise<void> {
-    const running = this.running.get(key) ?? alone(key, () => this.goOn(key)).finally(() => this.running.delete(key));
-    this.running.set(key, running);
-    return running;
-  }
-
-  private async goOn(key: string): Promise<void> {
-    const placed = await this.storage.get<Placed>(key);
-    if (!placed) return;
+  private async goOn(key: string, placed: Placed): Promise<void> {
     const { order, text } = placed;
     const accepted = order.status;
     if (Date.now() - placed.placedAt > fresh) {
       // Somebody may have confirmed or cancelled it meanwhile.
       const now = await firstValueFrom(this.orderService.getByIdSimple(order.id!));
       order.status = now.id ? now.status! : 0;
-      if (hasEnded(order)) return this.storage.remove(key);
+      if (hasEnded(order)) return this.remember(key, placed, undefined);
     }
     if (placed.left === 'createOrder') {
       const isLive = await this.orderRealtimeService.getOrderOnce(order.id!);
       if (!isLive) await this.orderRealtimeService.createOrder(order, text);
-      await this.storage.set(key, { ...placed, left: 'placeOrderNotificationV2' });
+      await this.remember(key, placed, 'placeOrderNotificationV2');
     }
     if (order.status === accepted) await firstValueFrom(this.orderService.placeOrderNotificationV2(order));
-    await this.storage.remove(key);
+    await this.remember(key, placed, undefined);
+  }
+
+  /** A device that keeps nothing must not stop the order. */
+  private async remember(key: string, placed: Placed, left: PlacingStep | undefined): Promise<void> {
+    placed.left = left;
+    await (left ? this.storage.set(key, placed) : this.storage.remove(key)).catch((error: unknown) =>
+      console.warn('remembering an order', error),
+    );
   }
 
   private tryLater(): void {
@@ -126,9 +140,4 @@ export class PlacedOrders {
     this.next = setTimeout(() => void this.finishAll(), this.pause);
     this.pause = Math.min(2 * this.pause, longestPause);
   }
-}
-
-/** One at a time, also across the windows of a browser. */
-async function alone(name: string, work: () => Promise<void>): Promise<void> {
-  await ('locks' in navigator ? navigator.locks.request(name, work) : work());
 }

@@ -1,0 +1,18 @@
+import { Injectable } from '@angular/core';
+
+/** Does the works of one name one after the other, also across the windows of a browser. */
+@Injectable({ providedIn: 'root' })
+export class Turns {
+  private readonly last = new Map<string, Promise<unknown>>();
+
+  async take<T>(name: string, work: () => Promise<T>): Promise<T> {
+    if ('locks' in navigator) return await navigator.locks.request(name, work);
+    const turn = (this.last.get(name) ?? Promise.resolve()).then(work, work);
+    this.last.set(name, turn);
+    try {
+      return await turn;
+    } finally {
+      if (this.last.get(name) === turn) this.last.delete(name);
+    }
+  }
+}
