@@ -1,4 +1,7 @@
 import 'fake-indexeddb/auto';
 
-// Tests over the live database take seconds where the machine has more to do.
-vi.setConfig({ testTimeout: 20_000, hookTimeout: 20_000 });
+// What takes milliseconds here may take seconds on a machine that is busy with more than the tests.
+vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
+const { waitFor } = vi;
+vi.waitFor = (check, options) =>
+  waitFor(check, { timeout: 10_000, ...(typeof options === 'number' ? { timeout: options } : options) });

@@ -19,7 +19,7 @@ describe('app-product-cart-image-item', () => {
   let answer: boolean;
   const asked = vi.fn(async (_header: string, confirm: () => unknown) => {
     if (answer) confirm();
-    return { onWillDismiss: () => new Promise((closed) => setTimeout(closed, 50)) };
+    return { onWillDismiss: () => new Promise((closed) => setTimeout(closed, 300)) };
   });
   let carts: CartService;
   let fixture: ComponentFixture<ProductCartImageItem>;
