@@ -94,6 +94,9 @@ function watch(page: Page, failures: string[]): void {
   page.on('response', (response) => {
     const request = response.request();
     if (response.status() >= 400) failures.push(`${response.status()} ${request.method()} ${pathOf(request.url())}`);
+    // A file that isn't there is answered with the app's page.
+    const isPage = response.headers()['content-type']?.startsWith('text/html');
+    if (request.resourceType() === 'image' && isPage) failures.push(`no picture ${pathOf(request.url())}`);
   });
   page.on('requestfailed', (request) => {
     const reason = request.failure()?.errorText;

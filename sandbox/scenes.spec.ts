@@ -42,3 +42,12 @@ it('empties every list, also for those who have ordered', async () => {
   await play('fresh');
   expect((await totals())[0]).toBe(1);
 });
+
+it('has its own shops again after a thousand', async () => {
+  const total = async () => (await city.ask('GET', '/radius-shops-v4', { as: 'customer' })).body.total as number;
+  const usual = await total();
+  await play('thousand');
+  expect(await total()).toBeGreaterThan(usual + 900);
+  await play('fresh');
+  expect(await total()).toBe(usual);
+});

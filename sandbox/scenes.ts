@@ -1,6 +1,6 @@
 import { refuse, type Ask } from './api/context';
 import type { City } from './city/city';
-import { addThousandShops } from './city/shops';
+import { withThousandShops } from './city/shops';
 import { Table } from './city/table';
 import { lunchtime, talkative } from './running-orders';
 
@@ -34,7 +34,7 @@ const scenes: Record<string, Scene> = {
   fresh: usual,
   slow: { delay: 2000 },
   empty: { delay: 0, begin: withoutShops },
-  thousand: { delay: 0, begin: addThousandShops },
+  thousand: { delay: 0, begin: withThousandShops },
   lunchtime: { delay: 0, begin: lunchtime },
   talkative: { delay: 0, begin: talkative },
   broken: { delay: 0, fail: { status: 500, once: false } },

@@ -312,15 +312,20 @@ const voucherNames = [
 ];
 
 /** A thousand more noodle shops, to see how the lists bear them. */
-export function addThousandShops(city: City): void {
-  if (city.shops.size > 1000) return;
+export function withThousandShops(usual: City): City {
+  const city = {
+    ...usual,
+    shops: usual.shops.copy(),
+    menuCategories: usual.menuCategories.copy(),
+    products: usual.products.copy(),
+  };
   const models = city.shops.all().filter((one) => one.shop_category_id === 1);
   const open = models[0];
-  if (!open) return;
+  if (!open) return city;
   for (let i = 1; i <= 1000; i++) {
     const model = models[i % models.length] ?? open;
     const street = streets[i % 30] ?? streets[0];
-    if (!street) return;
+    if (!street) return city;
     const number = 1 + ((i * 7) % street.numbers);
     const { id: _, ...fields } = model;
     const named = translated({ name: compose((locale) => `${said(model, 'name', locale)} ${i}`) });
@@ -336,4 +341,5 @@ export function addThousandShops(city: City): void {
     });
     addMenu(city, place, { sections: ['viet-sides'], level: 1 });
   }
+  return city;
 }

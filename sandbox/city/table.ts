@@ -13,6 +13,16 @@ export class Table<T extends { id: number }, K extends keyof T = 'id'> {
     this.last = first - 1;
   }
 
+  /** Another table of the same records, which may grow by itself. */
+  copy(): Table<T, K> {
+    const table = new Table<T, K>(this.group, this.last + 1);
+    for (const row of this.rows.values()) {
+      table.rows.set(row.id, row);
+      table.join(row);
+    }
+    return table;
+  }
+
   get size(): number {
     return this.rows.size;
   }

@@ -7,6 +7,7 @@ import { AppCheckService } from '@/core/device/app-check-service';
 import { AppInfo, AppInfoService } from '@/core/device/app-info-service';
 import type { PermissionResult } from '@/core/device/request-permission-modal';
 import { backClosesOverlays } from '@/core/device/back-closes-overlays';
+import { showPageAfterOverlays } from '@/core/device/page-after-overlays';
 import { VersionService } from '@/core/device/version-service';
 import { environment } from '@/core/environment';
 import { LocationEventService } from '@/core/events/location-event-service';
@@ -87,6 +88,7 @@ export class StartUp {
   private lastResumeCheckTime = 0;
 
   async run(): Promise<void> {
+    showPageAfterOverlays();
     try {
       await (this.shell.isNative ? this.startOnDevice() : this.startInBrowser());
     } catch (error) {

@@ -43,7 +43,7 @@ describe('signing in through another service', () => {
         { provide: ToastService, useValue: toasts },
         { provide: LoadingService, useValue: { presentLoading: async () => ({ dismiss: vi.fn() }) } },
         { provide: ModalController, useValue: {} },
-        { provide: NavController, useValue: { pop: async () => false, navigateBack } },
+        { provide: NavController, useValue: { navigateBack } },
         { provide: UserService, useValue: { saveCurrentUser: vi.fn(), saveAuthToken: vi.fn() } },
         { provide: FirebaseAuthService, useValue: { firebaseLogin: vi.fn() } },
         {
@@ -80,7 +80,7 @@ describe('signing in through another service', () => {
     await tap('페이스북');
     const person = { id: 'f7', access_token: 'a', expires_in: 60, status: 'success', nickname: 'facebook user' };
     expect(getProviderUser).toHaveBeenCalledWith('facebook', 'f7', person);
-    expect(navigateBack).toHaveBeenCalledWith('/myinfo');
+    expect(navigateBack).toHaveBeenCalledWith('/myinfo', { replaceUrl: true });
   });
 
   it.each([

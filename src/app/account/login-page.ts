@@ -50,6 +50,7 @@ export class LoginPage {
   private readonly modals = inject(ModalController);
   private readonly navigation = inject(NavController);
   private readonly recaptchaService = inject(RecaptchaService);
+  private readonly router = inject(Router);
   private readonly toastService = inject(ToastService);
   protected readonly shell = inject(Shell);
 
@@ -66,8 +67,8 @@ export class LoginPage {
   constructor() {
     addIcons({ callOutline, chatbubble, logoApple, logoFacebook });
     this.loginForm.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.isRefused.set(false));
-    inject(Router)
-      .events.pipe(
+    this.router.events
+      .pipe(
         filter((event) => event instanceof NavigationEnd && event.urlAfterRedirects.includes('/session/login')),
         takeUntilDestroyed(),
       )
@@ -185,8 +186,11 @@ export class LoginPage {
     }
   }
 
+  /** Back to where one came from. "Back" leads no more to the form, which has done its work. */
   private async leave(): Promise<void> {
-    if (!(await this.navigation.pop())) await this.navigation.navigateBack('/myinfo');
+    const before = this.router.lastSuccessfulNavigation()?.previousNavigation?.finalUrl?.toString();
+    const goal = before && !before.startsWith('/session') ? before : '/myinfo';
+    await this.navigation.navigateBack(goal, { replaceUrl: true });
   }
 
   private fill(email: string): void {

@@ -99,7 +99,8 @@ export class MyinfoTab {
 
   protected readonly user = signal<User | null>(null);
   protected readonly isManager = signal(false);
-  protected readonly version = signal('');
+  private readonly storedVersion = signal('');
+  protected readonly version = computed(() => this.appStorage.latestVersion() || this.storedVersion());
   protected readonly installPrompt = this.pwaService.promptEvent;
   protected readonly installText =
     '웹앱을 설치 하시면 따로 앱을 설치하지 않고 각종 배달푸시알림/홈화면앱추가/오프라인모드등 Tovelo를 좀 더 편리하게 이용 할 수 있습니다';
@@ -208,7 +209,7 @@ export class MyinfoTab {
 
   private async onEnter(): Promise<void> {
     await this.showUser();
-    this.version.set((await this.appStorage.getVersion()) ?? '');
+    this.storedVersion.set((await this.appStorage.getVersion()) ?? '');
     if (this.user()?.id) this.getMyinfo();
   }
 

@@ -66,7 +66,7 @@ import { PhoneCode } from './phone-code';
           class="field"
           [class.wrong]="phone.refusal()"
           [formGroup]="phone.telephoneVerifyForm"
-          (ngSubmit)="entered.emit()"
+          (ngSubmit)="phone.isCodeWrong() || entered.emit()"
         >
           <span class="code">
             <input

@@ -66,7 +66,7 @@ export class ProfilePage implements OnInit {
 
   protected async presentAvatarEditModal(): Promise<void> {
     const { role } = await openAvatarEdit(this.modals, this.user()!);
-    if (role === 'update') this.getMe();
+    if (role === 'update') this.auth.me().subscribe({ next: (user) => void this.change(user), error: () => {} });
   }
 
   protected async presentNameEditModal(): Promise<void> {

@@ -81,16 +81,16 @@ const fontThemes = [
   { value: 'large', text: '크게' },
 ];
 
-const zoneName = (timeZone: string) => new Intl.DateTimeFormat('en', { timeZone }).resolvedOptions().timeZone;
-
-/** Some zones go by two names: a device may say Asia/Saigon where others say Asia/Ho_Chi_Minh. */
-function isSameZone(one: string, other: string): boolean {
-  try {
-    return zoneName(one) === zoneName(other);
-  } catch {
-    return one === other;
-  }
-}
+/** Devices may call a zone by the name that it had before. */
+const formerZones: Record<string, string> = {
+  'Asia/Saigon': 'Asia/Ho_Chi_Minh',
+  'Asia/Rangoon': 'Asia/Yangon',
+  'Asia/Chongqing': 'Asia/Shanghai',
+  'Asia/Calcutta': 'Asia/Kolkata',
+  'Asia/Katmandu': 'Asia/Kathmandu',
+  'Asia/Ujung_Pandang': 'Asia/Makassar',
+};
+const zoneName = (zone: string) => formerZones[zone] ?? zone;
 
 @Component({
   selector: 'app-setting',
@@ -126,6 +126,7 @@ export class SettingPage implements OnInit {
   protected readonly local = signal<LocalSettings | undefined>(undefined);
   protected readonly areas = signal<ServiceArea[]>([]);
   protected readonly loading = signal(false);
+  private early?: Partial<MySettings>;
 
   protected readonly groups = computed<Entry[][]>(() => {
     const [local, user, isManager] = [this.local(), !!this.user(), this.isManager()];
@@ -219,7 +220,7 @@ export class SettingPage implements OnInit {
   private readonly zones = computed(() => {
     const own = this.local()?.timezone ?? '';
     const zones = this.areas().map(({ timezone, name }) => ({
-      value: isSameZone(timezone!, own) ? own : timezone!,
+      value: zoneName(timezone!) === zoneName(own) ? own : timezone!,
       text: name,
     }));
     return zones.some(({ value }) => value === own) ? zones : [{ value: own, text: own }, ...zones];
@@ -246,9 +247,15 @@ export class SettingPage implements OnInit {
     if (user && cached && !this.loading()) this.settings.set({ ...usual, ...cached });
   }
 
+  /** What is switched while the settings are on their way joins them when they arrive. */
   private change(field: keyof MySettings, value: boolean): void {
-    const settings = { ...this.settings(), [field]: value };
-    this.settings.set(settings);
+    this.settings.update((settings) => ({ ...settings, [field]: value }));
+    if (this.loading()) this.early = { ...this.early, [field]: value };
+    else this.save();
+  }
+
+  private save(): void {
+    const settings = this.settings();
     this.userService.updateMySettings(settings).subscribe({
       next: () => void this.settingStorage.setMySettingsCache(settings),
       error: () => {
@@ -311,11 +318,18 @@ export class SettingPage implements OnInit {
       .pipe(finalize(() => this.loading.set(false)))
       .subscribe({
         next: (settings) => {
-          this.settings.set(settings);
+          this.settings.set({ ...settings, ...this.early });
           void this.settingStorage.setMySettingsCache(settings);
         },
-        error: () => {},
+        // Then what is shown counts.
+        error: () => this.saveEarly(),
+        complete: () => this.saveEarly(),
       });
+  }
+
+  private saveEarly(): void {
+    if (this.early) this.save();
+    this.early = undefined;
   }
 
   private setLocal(change: Partial<LocalSettings>, stored: Promise<unknown>): Promise<unknown> {

@@ -44,6 +44,8 @@ export class SignOutService {
   async expire(user: User): Promise<void> {
     await lastValueFrom(this.auth.expire());
     await this.loginEventService.publishLogoutBefore(user);
+    // Whom nobody is signed in as any more can't be told that the sign-in has expired.
+    await this.userService.removeCurrentUser();
     await lastValueFrom(this.auth.logout()).catch(() => undefined);
     await this.leaveDevice();
     await this.navigation.navigateRoot('/myinfo', { animationDirection: 'back' });

@@ -119,7 +119,8 @@ describe('a failed request', () => {
   });
 
   it.each([
-    [{ message: 'Unauthenticated.' }, 'Unauthenticated.'],
+    [{ message: 'Signed in elsewhere.' }, 'Signed in elsewhere.'],
+    [{ message: 'Unauthenticated.' }, expired],
     [null, expired],
   ])('signs out when the sign-in has expired: %j', async (body, toast) => {
     await users.saveCurrentUser({ id: 7 } as never);
@@ -128,7 +129,7 @@ describe('a failed request', () => {
     TestBed.inject(LoginEventService)
       .getLogoutBeforeObservable()
       .subscribe(({ id }) => void note('leaving')(String(id)));
-    await fail(api`/orders`, 401, body, 'Unknown Error');
+    await fail(api`/orders`, 401, body, 'Unauthorized');
     await vi.waitFor(() =>
       expect([...happened].sort()).toEqual(
         ['leaving: 7', 'realtime', 'facebook', `danger: ${toast}`, 'go: /session/login'].sort(),

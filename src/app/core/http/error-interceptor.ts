@@ -18,6 +18,8 @@ interface Failure {
   status: number;
   /** Empty when the answer says nothing. */
   message: string;
+  /** Only the status line speaks, in its own English. */
+  isUnsaid?: boolean;
   code?: string;
   url: string;
 }
@@ -45,7 +47,8 @@ function read({ status, statusText, error }: HttpErrorResponse, url: string): Fa
   const { message, code } = fields(error);
   // Over HTTP/2 there is no status text, only Angular's filler.
   const said = statusText === 'Unknown Error' ? '' : statusText;
-  return { status, message: typeof message === 'string' && message ? message : said, code, url };
+  if (typeof message === 'string' && message) return { status, message, code, url };
+  return { status, message: said, isUnsaid: true, code, url };
 }
 
 /** A request that expects a text gets its failure as text too. */
@@ -58,14 +61,14 @@ function fields(body: unknown): { message?: unknown; code?: string } {
   }
 }
 
-function tell({ status, message, code, url }: Failure): void {
+function tell({ status, message, isUnsaid, code, url }: Failure): void {
   const toasts = inject(ToastService);
   switch (status) {
     case 0:
       inject(Network).doubt();
       break;
     case 401:
-      void signOut(message);
+      void signOut(isUnsaid || message === 'Unauthenticated.' ? '' : message);
       break;
     case 500:
       void toasts.networkToast();

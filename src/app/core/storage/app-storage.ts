@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 
 import { InstalledApp } from '@/platform/installed-app';
 
@@ -9,7 +9,13 @@ export class AppStorage {
   private readonly app = inject(InstalledApp);
   private readonly storage = inject(StorageService);
 
-  setVersion = (version: string) => this.storage.set('tovelo:version', version);
+  /** What this start has found out; the first start has nothing stored before. */
+  readonly latestVersion = signal('');
+
+  setVersion(version: string): Promise<void> {
+    this.latestVersion.set(version);
+    return this.storage.set('tovelo:version', version);
+  }
 
   /** The native shell knows its version; a web app only remembers the one that it accepted last. */
   async getVersion(): Promise<string | null> {

@@ -45,6 +45,7 @@ export class UserService {
 
   getCurrentUser = () => this.storage.get<User>('tovelo:current_user');
   saveCurrentUser = (user: User) => this.storage.set('tovelo:current_user', user);
+  removeCurrentUser = () => this.storage.remove('tovelo:current_user');
 
   getAuthToken = () => this.storage.get<string>('tovelo:token');
   saveAuthToken = (token: string) => this.storage.set('tovelo:token', token);

@@ -20,7 +20,9 @@ describe('busy', () => {
     const answer = new Subject<string>();
     const action = vi.fn(() => answer);
     const first = saving.run(action);
-    await expect(saving.run(action)).resolves.toBeUndefined();
+    const told = vi.fn();
+    saving.run(action).then(told, told);
+    await Promise.resolve();
     expect(saving()).toBe(true);
 
     answer.next('saved');
@@ -28,6 +30,8 @@ describe('busy', () => {
     await expect(first).resolves.toBe('saved');
     expect(saving()).toBe(false);
     expect(action).toHaveBeenCalledOnce();
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(told).not.toHaveBeenCalled();
   });
 
   it.each<[string, () => Promise<unknown>]>([

@@ -5,10 +5,11 @@ import { LoadingService } from '@/core/feedback/loading-service';
 
 export interface Busy extends Signal<boolean> {
   /**
-   * Runs the action unless one is running already; then it answers undefined. A failure goes to the
-   * caller, with the guard open again. The text shows on the overlay.
+   * Runs the action unless one is running already. A tap dropped so is never answered, and what its
+   * caller does after an answer never happens. A failure goes to the caller, with the guard open again.
+   * The text shows on the overlay.
    */
-  run<T>(action: () => Promise<T> | Observable<T>, text?: string): Promise<T | undefined>;
+  run<T>(action: () => Promise<T> | Observable<T>, text?: string): Promise<T>;
 }
 
 /**
@@ -28,13 +29,13 @@ export function busy({ overlay = false } = {}): Busy {
   const running = signal(false);
 
   return Object.assign(running.asReadonly(), {
-    async run<T>(action: () => Promise<T> | Observable<T>, text?: string): Promise<T | undefined> {
-      if (running()) return undefined;
+    async run<T>(action: () => Promise<T> | Observable<T>, text?: string): Promise<T> {
+      if (running()) return new Promise(() => {});
       running.set(true);
       const cover = loading?.presentLoading(text).catch(() => undefined);
       try {
         const work = action();
-        return await (work instanceof Observable ? lastValueFrom(work, { defaultValue: undefined }) : work);
+        return await (work instanceof Observable ? lastValueFrom(work, { defaultValue: undefined as T }) : work);
       } finally {
         running.set(false);
         void cover?.then((shown) => shown?.dismiss());
