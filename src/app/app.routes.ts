@@ -32,6 +32,7 @@ export const routes: Routes = [
   },
   { path: 'chats', canActivate: login, data: { later: laterPages }, children: ChatMenuPageModule },
   { path: 'category-shops', loadChildren: () => import('@/home/routes').then((room) => room.CategoryShopsPageModule) },
+  { path: 'service-map', loadChildren: () => import('@/home/routes').then((room) => room.ServiceMapPageModule) },
   {
     path: 'notifications',
     canActivate: login,

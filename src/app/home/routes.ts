@@ -20,3 +20,11 @@ export const TabsPageModule: Routes = [
 export const CategoryShopsPageModule: Routes = [
   { path: '', loadComponent: () => import('@/home/lists/category-shops-page').then((page) => page.CategoryShopsPage) },
 ];
+
+const serviceMap = () => import('@/home/map/service-map-page').then((page) => page.ServiceMapPage);
+
+export const ServiceMapPageModule: Routes = [
+  { path: 'web', loadComponent: serviceMap },
+  { path: 'native', data: { isDevice: true }, loadComponent: serviceMap },
+  { path: '', pathMatch: 'full', redirectTo: '/service-map/web' },
+];

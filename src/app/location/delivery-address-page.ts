@@ -30,6 +30,7 @@ import { UserService } from '@/core/user/user-service';
 import { Shell } from '@/platform/shell';
 import { PageHeader } from '@/shared/lists/page-header';
 import { markerLanguage } from '@/shared/map/marker-pictures';
+import { isWritten } from '@/shared/once/is-written';
 import { Newest } from '@/shared/once/newest';
 import { pagedList } from '@/shared/once/paged-list';
 
@@ -94,10 +95,7 @@ export class DeliveryAddressPage implements OnInit {
   }
 
   protected enter(event: Event): void {
-    const { isComposing, keyCode } = event as KeyboardEvent;
-    // Safari ends the composing before it tells of the key; only the code still says so.
-    if (isComposing || keyCode === 229) return;
-    event.preventDefault();
+    if (!isWritten(event)) return;
     (event.target as HTMLElement).blur();
     this.getPlaceAddresses();
   }

@@ -22,9 +22,9 @@ interface Standing {
   stop: () => void;
 }
 
-function iconOf({ picture, width, height, anchor, label }: MapMarker) {
+function iconOf({ picture, width, height, anchor, round, label }: MapMarker) {
   const html = document.createElement('span');
-  html.className = `map-marker ${anchor ?? 'bottom'}`;
+  html.className = `map-marker ${anchor ?? 'bottom'} ${round ? 'round' : ''}`;
   const image = document.createElement('img');
   image.src = picture;
   image.alt = '';

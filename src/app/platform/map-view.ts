@@ -23,6 +23,10 @@ export interface MapMarker extends MapPoint {
   height?: number;
   /** What of the picture stands on the place: its lower end, unless it says otherwise. */
   anchor?: 'bottom' | 'center';
+  /** Cut to a circle with a border, as people and shops are shown. */
+  round?: boolean;
+  /** Never becomes part of a cluster. */
+  alone?: boolean;
   /** Drawn over the picture, as the number on a cluster. */
   label?: string;
   /** What a screen reader says; the info window's first line when left out. */

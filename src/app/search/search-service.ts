@@ -4,14 +4,14 @@ import { Observable, map } from 'rxjs';
 
 import { Params, api } from '@/core/http/api';
 import { Paged } from '@/core/records/common';
-import { Shop } from '@/core/records/shop';
+import { ShopListItem } from '@/core/records/shop-list-item';
 
 @Injectable({ providedIn: 'root' })
 export class SearchService {
   private readonly http = inject(HttpClient);
 
-  shops = (params: Params): Observable<{ total: number; shops: Shop[] }> =>
+  shops = (params: Params): Observable<{ total: number; shops: ShopListItem[] }> =>
     this.http
-      .get<Paged<Shop>>(api`/search/shops`, { params })
+      .get<Paged<ShopListItem>>(api`/search/shops`, { params })
       .pipe(map(({ total, data }) => ({ total: total ?? 0, shops: data ?? [] })));
 }

@@ -6,6 +6,7 @@ import {
   contentChild,
   effect,
   input,
+  output,
   signal,
   viewChild,
 } from '@angular/core';
@@ -48,12 +49,15 @@ export class Carousel<T> {
   readonly every = input(0);
   /** Whether a swipe ends the moving by itself. */
   readonly stopsAtTouch = input(false);
+  /** The slide at which it has come to rest. */
+  readonly rested = output<number>();
 
   protected readonly index = signal(0);
   protected readonly slide = contentChild.required(TemplateRef);
   private readonly track = viewChild.required<ElementRef<HTMLElement>>('track');
   /** The browser takes a finger over when it swipes, not when it taps. */
   protected held = false;
+  private resting?: ReturnType<typeof setTimeout>;
 
   constructor() {
     effect((onCleanup) => {
@@ -68,14 +72,22 @@ export class Carousel<T> {
     const { scrollLeft, scrollTop, clientHeight, firstElementChild } = this.track().nativeElement;
     const width = firstElementChild?.clientWidth ?? 1;
     this.index.set(Math.round(scrollTop ? scrollTop / clientHeight : scrollLeft / width));
+    clearTimeout(this.resting);
+    this.resting = setTimeout(() => this.rested.emit(this.index()), 120);
+  }
+
+  show(index: number): void {
+    const { nativeElement: track } = this.track();
+    const slide = track.children[index] as HTMLElement | undefined;
+    if (!slide) return;
+    const behavior = matchMedia('(prefers-reduced-motion: reduce)').matches ? 'auto' : 'smooth';
+    track.scrollTo({ left: slide.offsetLeft - track.offsetLeft, top: slide.offsetTop - track.offsetTop, behavior });
   }
 
   private advance(): void {
     const { nativeElement: track } = this.track();
     const isSeen = document.visibilityState === 'visible' && track.offsetParent;
     if (!isSeen || track.matches(':focus-within') || (this.held && this.stopsAtTouch())) return;
-    const next = track.children[(this.index() + 1) % this.items().length] as HTMLElement;
-    const behavior = matchMedia('(prefers-reduced-motion: reduce)').matches ? 'auto' : 'smooth';
-    track.scrollTo({ left: next.offsetLeft - track.offsetLeft, top: next.offsetTop - track.offsetTop, behavior });
+    this.show((this.index() + 1) % this.items().length);
   }
 }

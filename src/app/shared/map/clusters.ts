@@ -21,11 +21,13 @@ export function clusters(
     const loaded = library();
     if (!wanted() || !loaded) return undefined;
     return new loaded.default<{ marker: MapMarker }, object>({ radius: 44, maxZoom: 17 }).load(
-      markers().map((marker) => ({
-        type: 'Feature',
-        properties: { marker },
-        geometry: { type: 'Point', coordinates: [marker.lng, marker.lat] },
-      })),
+      markers()
+        .filter(({ alone }) => !alone)
+        .map((marker) => ({
+          type: 'Feature',
+          properties: { marker },
+          geometry: { type: 'Point', coordinates: [marker.lng, marker.lat] },
+        })),
     );
   });
   return (frame) => {
@@ -33,22 +35,25 @@ export function clusters(
     const known = index();
     if (!known || !frame) return [];
     const { west, south, east, north, zoom } = frame;
-    return known.getClusters([west, south, east, north], Math.round(zoom)).map(({ properties, geometry }) => {
-      if ('marker' in properties) return properties.marker;
-      const { cluster_id, point_count } = properties;
-      const [lng, lat] = geometry.coordinates;
-      return {
-        // The number belongs to the id: the same place with other shops is another cluster.
-        id: `${prefix}${cluster_id}-${point_count}`,
-        lat,
-        lng,
-        picture,
-        width: 40,
-        height: 40,
-        anchor: 'center',
-        label: String(point_count),
-        name: String(point_count),
-      };
-    });
+    const grouped = known
+      .getClusters([west, south, east, north], Math.round(zoom))
+      .map(({ properties, geometry }): MapMarker => {
+        if ('marker' in properties) return properties.marker;
+        const { cluster_id, point_count } = properties;
+        const [lng, lat] = geometry.coordinates;
+        return {
+          // The number belongs to the id: the same place with other shops is another cluster.
+          id: `${prefix}${cluster_id}-${point_count}`,
+          lat,
+          lng,
+          picture,
+          width: 40,
+          height: 40,
+          anchor: 'center',
+          label: String(point_count),
+          name: String(point_count),
+        };
+      });
+    return [...markers().filter(({ alone }) => alone), ...grouped];
   };
 }
