@@ -127,24 +127,38 @@ export const fullAddress = (street: Street, number: number): string => `${number
 
 export const middle = (street: Street): Point => fixed(along(street.line, 0.5));
 
-/** The house that is nearest to a point, and how far its street is, in kilometres. */
-export function nearestHouse(to: Point): { street: Street; number: number; km: number } {
+interface Near {
+  street: Street;
+  /** The point of the street, as a share of its way. */
+  share: number;
+  at: Point;
+  km: number;
+}
+
+/** The street that passes nearest to a point. */
+export function nearestStreet(to: Point, isMeant: (street: Street) => boolean = () => true): Near {
   // Degrees of longitude are shorter than those of latitude.
   const wide = Math.cos((to.lat * Math.PI) / 180);
-  let best = { street: streets[0], number: 1, km: Infinity };
-  for (const street of streets) {
+  let best: Near = { street: streets[0], share: 0, at: to, km: Infinity };
+  for (const street of streets.filter(isMeant)) {
     street.line.slice(1).forEach((end, i) => {
       const start = street.line[i];
       const [x, y] = [(end.lng - start.lng) * wide, end.lat - start.lat];
       const [toX, toY] = [(to.lng - start.lng) * wide, to.lat - start.lat];
-      const share = Math.min(Math.max((toX * x + toY * y) / (x * x + y * y), 0), 1);
-      const km = Math.hypot(toX - share * x, toY - share * y) * 111.2;
+      const part = Math.min(Math.max((toX * x + toY * y) / (x * x + y * y), 0), 1);
+      const km = Math.hypot(toX - part * x, toY - part * y) * 111.2;
       if (km >= best.km) return;
-      const number = Math.round(((i + share) / (street.line.length - 1)) * street.numbers);
-      best = { street, number: Math.max(number, 1), km };
+      const at = { lat: start.lat + part * y, lng: start.lng + (part * x) / wide };
+      best = { street, share: (i + part) / (street.line.length - 1), at, km };
     });
   }
   return best;
+}
+
+/** The house that is nearest to a point, and how far its street is, in kilometres. */
+export function nearestHouse(to: Point): { street: Street; number: number; km: number } {
+  const { street, share, km } = nearestStreet(to);
+  return { street, number: Math.max(Math.round(share * street.numbers), 1), km };
 }
 
 /** Without Vietnamese marks, as people type names and as other languages write them. */

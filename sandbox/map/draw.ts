@@ -1,6 +1,6 @@
 import type { Locale } from '../../src/app/core/records/common';
 import type { Point } from '../city/records';
-import { landmarks, streets, type Street } from '../city/streets';
+import { landmarks, nearestStreet, streets, type Street } from '../city/streets';
 import { airfield, bridges, coast, farSea, greens, quarters, rivers, runways, towns } from './world';
 
 const world = 256;
@@ -131,6 +131,26 @@ function lanes(frame: Frame): [Point, Point][] {
   });
 }
 
+/** Where a street ends just before another one that lies ahead, the two meet. */
+function meeting([before, end]: [Point, Point], own: Street): Point[] {
+  const { at, km } = nearestStreet(end, (street) => street !== own);
+  const [x, y, toX, toY] = [end.lng - before.lng, end.lat - before.lat, at.lng - end.lng, at.lat - end.lat];
+  const isAhead = x * toX + y * toY > 0.7 * Math.hypot(x, y) * Math.hypot(toX, toY);
+  return isAhead && km < 0.13 ? [at] : [];
+}
+
+/** The small streets first: the wide ones are drawn over them. */
+const joined = [...streets]
+  .sort((a, b) => a.width - b.width)
+  .map((street) => ({
+    width: street.width,
+    line: [
+      ...meeting([street.line[1], street.line[0]], street),
+      ...street.line,
+      ...meeting([street.line.at(-2)!, street.line.at(-1)!], street),
+    ],
+  }));
+
 function ground(frame: Frame): string {
   const { zoom, left, top, width, height } = frame;
   const spot = (point: Point): string => {
@@ -140,7 +160,7 @@ function ground(frame: Frame): string {
   const way = (points: Point[]) => `M${points.map(spot).join('L')}`;
   const area = (points: Point[], color: string) => `<path d="${way(points)}Z" fill="${color}"/>`;
   const broad = breadth(zoom);
-  const roads = [1, 2, 3].flatMap((size) => streets.filter((street) => street.width === size && zoom + size > 13));
+  const roads = joined.filter((street) => zoom + street.width > 13);
   const stroke = (color: string, wider: number) =>
     [...roads, ...(zoom > 11 ? bridges.map((line) => ({ line, width: 3 })) : [])]
       .map(({ line, width: size }) => {

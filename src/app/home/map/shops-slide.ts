@@ -24,6 +24,7 @@ import { BannerEventService } from './service-map-events';
     app-carousel {
       --dot: var(--brand);
 
+      padding-bottom: var(--space-5);
       border-top: 1px solid var(--line);
       background: var(--card);
     }

@@ -38,6 +38,7 @@ import { clusterId, clusters } from './clusters';
     <div #place class="map-place"></div>
     <ng-content />
   `,
+  host: { '[class.pinned]': 'pinned()' },
   styleUrl: './map.scss',
   encapsulation: ViewEncapsulation.None,
   changeDetection: ChangeDetectionStrategy.OnPush,
