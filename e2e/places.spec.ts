@@ -11,6 +11,7 @@ test('a newcomer finds the street, moves the pin and comes back to it with two t
   const page = await city.open('customer2', { at: '/shops/1', permissions: [] });
   const screen = screenOf(page);
   await screen.locator('app-product-cart-item .corner button').last().click();
+  await expect(screen.locator('app-shop-footer .count')).toHaveText('1');
   await page.goto('/cart-basic');
   await expect(deliveryFee(page)).toHaveText('15,000 ₫');
 
@@ -64,4 +65,44 @@ test('a newcomer finds the street, moves the pin and comes back to it with two t
   await screen.getByRole('button', { name: `Home ${short}` }).click();
   await expect(header).toHaveText(short);
   await expect(farAndFee(page)).toHaveText(there!);
+});
+
+test('a refused position is said, and the map stays of use', async ({ city }) => {
+  const page = await city.open('customer', { at: '/delivery-address/delivery', permissions: [] });
+  const screen = screenOf(page);
+  await screen.getByRole('button', { name: 'Find by current location' }).click();
+  await expect(page.getByText('The current location could not be found.')).toBeVisible();
+  await expect(screen.locator('.leaflet-tile-loaded').first()).toBeVisible();
+
+  // Nothing is handed over before a place is chosen.
+  await screen.getByRole('button', { name: 'Set to selected location' }).click();
+  await screen.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.getByText('Please set the delivery location')).toBeVisible();
+  await screen.locator('app-map').click({ position: { x: 100, y: 200 } });
+  await expect(screen.locator('ion-footer strong')).toContainText('Da Nang');
+  await screen.getByRole('button', { name: 'Set to selected location' }).click();
+  await screen.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page).toHaveURL('/');
+});
+
+test('the map of shops finds one by the beginning of its name', async ({ city }) => {
+  const page = await city.open('customer', { at: '/category-shops?shop_category_id=0' });
+  const screen = screenOf(page);
+  await screen.locator('app-shop-item').first().waitFor();
+  await screen.getByRole('button', { name: 'Map' }).click();
+  const current = screen.locator('.leaflet-popup');
+  await expect(current).toBeVisible();
+
+  const search = screen.getByRole('searchbox');
+  await search.fill('seo');
+  await screen.locator('app-search-box button').filter({ hasText: 'Seoul Table' }).click();
+  await expect(current).toHaveText('Seoul Table');
+  await expect(page).toHaveURL(/searchText=Seoul\+?(%20)?Table/);
+
+  // Elsewhere on the map there is nothing until the next search.
+  await screen.locator('app-map').click({ position: { x: 40, y: 60 } });
+  await expect(screen.locator('app-shop-item')).toHaveCount(0);
+  await search.fill('zzzz');
+  await search.press('Enter');
+  await expect(page.getByText('No search results found')).toBeVisible();
 });
