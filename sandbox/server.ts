@@ -19,6 +19,7 @@ import { messages } from './api/messages';
 import { notices } from './api/notices';
 import { notifications } from './api/notifications';
 import { orders } from './api/orders';
+import { payments } from './api/payments';
 import { people } from './api/people';
 import { placing } from './api/place-order';
 import { policyTexts } from './api/policies';
@@ -31,9 +32,11 @@ import { search, searchIndex } from './api/search';
 import { shops } from './api/shops';
 import { uploads } from './api/uploads';
 import { userAddresses } from './api/user-addresses';
+import { userTransactions } from './api/user-transactions';
 import { appFiles } from './app-files';
 import { createCity, type City } from './city/city';
 import { media } from './city/media';
+import { gateway } from './gateway';
 import { kakao } from './kakao';
 import { realtime, type Realtime } from './realtime/realtime';
 import { play, sceneOf } from './scenes';
@@ -53,6 +56,7 @@ const families: Routes[] = [
   notices,
   notifications,
   orders,
+  payments,
   people,
   placing,
   policyTexts,
@@ -63,6 +67,7 @@ const families: Routes[] = [
   search,
   shops,
   userAddresses,
+  userTransactions,
 ];
 
 export interface RunningCity {
@@ -93,6 +98,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   tellFailures(app);
   media(app);
   kakao(app);
+  gateway(app, { city, book, realtime: live });
   pushes(app, book);
   searchIndex(app, city);
   await app.register((own) => uploads(own, book));

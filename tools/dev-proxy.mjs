@@ -6,6 +6,7 @@ const paths = [
   '/pictures',
   '/uploads',
   '/sandbox',
+  '/paygate',
   '/identitytoolkit.googleapis.com',
   '/securetoken.googleapis.com',
 ];

@@ -1,5 +1,6 @@
 import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
 
+import type { Locale } from '../../src/app/core/records/common';
 import type { DeliveryOrderStatus, OrderStatus, OrderType } from '../../src/app/core/records/order';
 import type { MySettings } from '../../src/app/core/records/user';
 import type { City } from '../city/city';
@@ -59,6 +60,28 @@ export interface SavedAddress {
   address: string;
   short_address: string;
   address_detail: string;
+}
+
+/** A visit to the card gateway, to pay for an order or only to register a card. */
+export interface Invoice {
+  id: number;
+  user_id: number;
+  /** Names it in addresses, where nobody may guess it. */
+  payment_transaction_id: string;
+  /** What is ordered with it, as the app sent it. */
+  wish: Record<string, unknown> | null;
+  order_id: number | null;
+  status: 'pending' | 'paid' | 'refunded' | 'canceled';
+  grand_total: number;
+  currency: string;
+  /** With which kept card it is paid; with none, whether the new one is kept. */
+  card_id: number | null;
+  keeps_card: boolean;
+  locale: Locale;
+  /** Where the gateway sends people back to. */
+  back: string;
+  created_at: string;
+  updated_at: string;
 }
 
 /** What a customer did that a shop's owner wants to know. */
@@ -201,6 +224,7 @@ export class Book {
   readonly notifications = new Table<Notification, 'user_id'>('user_id');
   readonly cards = new Table<Card, 'user_id'>('user_id');
   readonly addresses = new Table<SavedAddress, 'user_id'>('user_id');
+  readonly invoices = new Table<Invoice, 'user_id'>('user_id', 7001);
   readonly events = new Table<AppEvent, 'shop_id'>('shop_id');
   readonly devices = new Map<string, Device>();
   readonly settings = new Map<number, MySettings>();

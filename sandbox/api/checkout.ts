@@ -89,7 +89,7 @@ export const checkout = routes({
     const { payment_point: _, ...sums } = bill(lines.filter(isSound), terms(there, shop, type, shop.can_pickup));
     const sales = salesNow(shop, ask.now);
     const row = shopPage(ask.city, shop, there);
-    const payments = shop.payment_methods.split(',').filter((method) => method !== 'online-card');
+    const payments = shop.payment_methods.split(',');
     const asked = word(ask.body['payment_method']);
     const cards = ask.book.cards.of(user.id);
     const { service_product_name, review_service_product_name } = services(ask, shop, sums.sub_total);

@@ -8,6 +8,7 @@ import type { Job, PlacedOrder } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { closeLive, isRoom, noticeLive, updateLive } from './live';
 import { agencyFee, jobRecord, lineRow, orderRecord, shippingSeconds, writtenOut } from './order-record';
+import { lastInvoice } from './payments';
 import { requestedDate, takeFromStock } from './place-order';
 import { paged } from './resource';
 import { rolesIn, runsShop, theirOrder } from './rights';
@@ -145,7 +146,10 @@ export const orders = routes({
     });
     return { order: { id, locale_items } };
   },
-  'GET /orders/:id/last-order-invoice': (ask) => ({ order: { id: theirOrder(ask).id, last_order_invoice: null } }),
+  'GET /orders/:id/last-order-invoice': (ask) => {
+    const { id } = theirOrder(ask);
+    return { order: { id, last_order_invoice: lastInvoice(ask, id) } };
+  },
   'GET /orders/:id/locale-message/:locale': (ask) => writtenOut(ask, theirOrder(ask), localeOf(ask)),
 
   'PUT /orders/:id/change-status/:status': (ask) => {

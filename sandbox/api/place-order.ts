@@ -77,19 +77,17 @@ function reductions(ask: Ask, shop: Shop, lines: SoundLine[], body: Record<strin
   return { points, coupon };
 }
 
+export const orderOfRoom = ({ book, user }: Ask, room: unknown): PlacedOrder | undefined =>
+  book.orders.of(user?.id ?? 0).find(({ room_id }) => room_id === room);
+
 /**
- * Places what the customer has put together. Of the request it takes the choices; every amount is reckoned anew,
- * and an order that the shop wouldn't take now, or that costs another amount, is refused. A room has one order.
+ * What the customer has put together, with all that it costs. Of the request it takes the choices; every amount is
+ * reckoned anew, and an order that the shop wouldn't take now, or that costs another amount, is refused.
  */
-export function placeOrder(ask: Ask, body: Record<string, unknown>) {
-  const { city, book, now } = ask;
-  const user = signedIn(ask);
+export function agreement(ask: Ask, body: Record<string, unknown>) {
   const type = typeOf(body['type']);
   const payment_method = word(body['payment_method']);
   const { room_id } = body;
-  const known = book.orders.of(user.id).find((order) => order.room_id === room_id);
-  // The answer got lost on its way, and the customer has tapped again.
-  if (known) return accepted(ask, known);
   const { shop, lines } = bought(ask, body);
   if (!isRoom(room_id) || !shop.payment_methods.split(',').includes(payment_method)) throw refuse(422, invalid);
   const date = requestedDate(body['reservation_date']);
@@ -105,10 +103,24 @@ export function placeOrder(ask: Ask, body: Record<string, unknown>) {
   }
   // Nobody pays another amount than they have seen.
   const seen = body['grand_total'];
-  if (seen !== undefined && Number(word(seen)) !== sums.grand_total)
+  if (seen !== undefined && Number(word(seen)) !== sums.grand_total) {
     throw refuse(422, '금액이 변경되었습니다. 다시 확인해주세요');
+  }
   const isBrought = type === 'delivery' || agreed.is_pickup;
   if (isBrought) checkWay(there, shop, ship, sums.sub_total);
+  return { type, payment_method, room_id, shop, lines, date, ship, points, coupon, agreed, sums, isBrought };
+}
+
+/** A room has one order: whoever asks for a second one hears of the first, whose answer may have got lost. */
+export function placeOrder(ask: Ask, body: Record<string, unknown>) {
+  const { city, book, now } = ask;
+  const user = signedIn(ask);
+  const known = orderOfRoom(ask, body['room_id']);
+  if (known) return accepted(ask, known);
+  const { type, payment_method, room_id, shop, lines, date, ship, points, coupon, agreed, sums, isBrought } = agreement(
+    ask,
+    body,
+  );
 
   const at = stamp(now);
   const goods = sums.sub_total - sums.discount_amount;
@@ -163,7 +175,7 @@ export function placeOrder(ask: Ask, body: Record<string, unknown>) {
   return accepted(ask, order);
 }
 
-const accepted = (ask: Ask, order: PlacedOrder) => ({
+export const accepted = (ask: Ask, order: PlacedOrder) => ({
   order: orderRecord(ask, order),
   order_message: writtenOut(ask, order, 'ko', ask.locale),
 });

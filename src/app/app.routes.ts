@@ -31,6 +31,14 @@ export const routes: Routes = [
     loadChildren: () => import('@/checkout/routes').then((room) => room.CheckoutPageModule),
   },
   { path: 'chats', canActivate: login, data: { later: laterPages }, children: ChatMenuPageModule },
+  { path: 'payments', loadChildren: () => import('@/checkout/routes').then((room) => room.PaymentsPageModule) },
+  { path: 'my-payments', loadChildren: () => import('@/checkout/routes').then((room) => room.MyPaymentsPageModule) },
+  { path: 'my-coupons', loadChildren: () => import('@/checkout/routes').then((room) => room.MyCouponsPageModule) },
+  {
+    path: 'my-transactions',
+    canActivate: login,
+    loadChildren: () => import('@/checkout/routes').then((room) => room.MyTransactionsPageModule),
+  },
   { path: 'category-shops', loadChildren: () => import('@/home/routes').then((room) => room.CategoryShopsPageModule) },
   { path: 'service-map', loadChildren: () => import('@/home/routes').then((room) => room.ServiceMapPageModule) },
   {

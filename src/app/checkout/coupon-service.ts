@@ -18,4 +18,6 @@ export class CouponService {
   getShopCoupons = (shopId: Id) =>
     this.http.get<{ shop_coupons: ShopCoupon[] }>(api`/coupons/shops/${shopId}/shop_coupons`);
   downloadShopCoupon = (id: Id) => this.http.post(api`/coupons/${id}/download`, {});
+  addCouponByCode = (code: string, origin: { campaign: string; media_source: string }) =>
+    this.http.post(api`/coupon-by-code/${code}`, origin);
 }

@@ -113,6 +113,7 @@ const explanations: Partial<Record<PaymentMethod, string>> = {
   styles: `
     .more {
       display: grid;
+      grid-template-columns: minmax(0, 1fr);
       gap: var(--space-2);
       padding: 0 var(--space-4) var(--space-4);
 

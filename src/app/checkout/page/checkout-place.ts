@@ -9,7 +9,7 @@ import { Placing } from '../placing/placing';
 import { Checkout } from './checkout';
 import { headings } from './headings';
 
-/** Where the order goes; for an order that the customer fetches only what it is. */
+/** Where the order goes, or where the customer goes for it. */
 @Component({
   selector: 'app-checkout-place',
   imports: [ReactiveFormsModule, RouterLink, TranslatePipe],
@@ -55,6 +55,10 @@ import { headings } from './headings';
             </div>
           }
         </div>
+      </section>
+    } @else {
+      <section class="card inside">
+        <strong>{{ shop?.shop_name }}</strong>
       </section>
     }
   `,

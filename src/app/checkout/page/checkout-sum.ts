@@ -55,19 +55,21 @@ import { Checkout } from './checkout';
             <dd>-{{ saving.amount | mycurrency: order.currency }}</dd>
           </div>
         }
-        <div>
-          <dt [appMarkup]="checkout.shopInfo()?.delivery_title ?? '' | translate"></dt>
-          <dd>
-            @if (checkout.lalamoveQuotationLoading()) {
-              <ion-spinner name="dots" />
-            } @else if (order.shop_delivery_type) {
-              <span
-                [class.through]="checkout.type() === 'reservation' && !order.is_pickup"
-                [appMarkup]="checkout.deliveryTypeLabel() | translate"
-              ></span>
-            }
-          </dd>
-        </div>
+        @if (checkout.type() !== 'packing') {
+          <div>
+            <dt [appMarkup]="checkout.shopInfo()?.delivery_title ?? '' | translate"></dt>
+            <dd>
+              @if (checkout.lalamoveQuotationLoading()) {
+                <ion-spinner name="dots" />
+              } @else if (order.shop_delivery_type) {
+                <span
+                  [class.through]="checkout.type() === 'reservation' && !order.is_pickup"
+                  [appMarkup]="checkout.deliveryTypeLabel() | translate"
+                ></span>
+              }
+            </dd>
+          </div>
+        }
         @if (checkout.type() === 'delivery' || order.is_pickup) {
           @let ship = checkout.ship();
           <div class="muted">

@@ -1,0 +1,150 @@
+import { createHmac, randomBytes } from 'node:crypto';
+
+import { stamp } from '../city/dates';
+import { record, word } from '../city/save';
+import type { Invoice } from './book';
+import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { accepted, agreement, orderOfRoom, placeOrder } from './place-order';
+
+/** How the gateway ends a visit. */
+export const outcomes = {
+  approved: { code: '0', message: 'Approved' },
+  declined: { code: '1', message: 'Declined by the bank' },
+  wrongCode: { code: 'F', message: '3D Secure authentication failed' },
+  canceled: { code: '99', message: 'Canceled by the user' },
+} as const;
+
+export type Outcome = keyof typeof outcomes;
+
+const secret = randomBytes(24);
+const signature = (values: Record<string, string>) =>
+  createHmac('sha256', secret)
+    .update(new URLSearchParams(Object.entries(values).sort(([a], [b]) => (a < b ? -1 : 1))).toString())
+    .digest('hex');
+
+/** The way back from the gateway. What it says is signed: the browser could tell any tale. */
+export function wayBack({ back, payment_transaction_id }: Invoice, outcome: Outcome): string {
+  const { code, message } = outcomes[outcome];
+  const values = { vpc_MerchTxnRef: payment_transaction_id, vpc_Message: message, vpc_TxnResponseCode: code };
+  return `${back}?${new URLSearchParams({ ...values, vpc_SecureHash: signature(values) }).toString()}`;
+}
+
+/** The invoice of which the gateway tells, if it really does. */
+function told(ask: Ask): { invoice: Invoice; code: string } {
+  const { vpc_SecureHash, ...rest } = record(ask.body['query_params']);
+  const values = Object.fromEntries(Object.entries(rest).map(([name, value]) => [name, word(value)]));
+  const invoice = ask.book.invoices
+    .of(signedIn(ask).id)
+    .find((one) => one.payment_transaction_id === values['vpc_MerchTxnRef']);
+  if (!invoice || vpc_SecureHash !== signature(values)) throw refuse(422, invalid);
+  return { invoice, code: values['vpc_TxnResponseCode'] ?? '' };
+}
+
+/** The gateway's page for a new invoice. */
+function open(
+  ask: Ask,
+  path: string,
+  fields: Pick<Invoice, 'wish' | 'grand_total' | 'currency' | 'card_id' | 'keeps_card'>,
+) {
+  const { request, book, now, locale } = ask;
+  const own = `${request.protocol}://${request.host}`;
+  const domain = word(record(ask.body['order_transaction'])['domain'] ?? ask.body['domain']);
+  const isApp = domain === 'app';
+  if (!isApp && !/^https?:\/\/[^/]+$/.test(domain)) throw refuse(422, invalid);
+  const at = stamp(now);
+  const invoice = book.invoices.add({
+    ...fields,
+    user_id: signedIn(ask).id,
+    payment_transaction_id: randomBytes(12).toString('hex'),
+    order_id: null,
+    status: 'pending',
+    locale,
+    // Over the app every visit ends at the same address.
+    back: isApp ? `${own}/payments/one-pay/result` : `${domain}/payments/one-pay/${path}`,
+    created_at: at,
+    updated_at: at,
+  });
+  return {
+    domain: `${own}/paygate/vpcpay.op?ref=${invoice.payment_transaction_id}`,
+    order_invoice_id: invoice.id,
+  };
+}
+
+/** The money is there: the order is placed and the card kept, whether the customer comes back or not. */
+export function settle(ask: Ask, invoice: Invoice, card: { card_no: string; card_type: string }): void {
+  const { book, now } = ask;
+  const change = (fields: Partial<Invoice>) => book.invoices.change(invoice, { ...fields, updated_at: stamp(now) });
+  const known = invoice.wish && orderOfRoom(ask, invoice.wish['room_id']);
+  // Paid before, at another visit: nobody pays for an order twice.
+  if (known) return void change({ status: 'canceled', order_id: known.id });
+  const order_id = invoice.wish ? placeOrder(ask, invoice.wish).order.id : null;
+  // Registering a card costs nothing in the end.
+  change({ status: invoice.wish ? 'paid' : 'refunded', order_id });
+  if (invoice.keeps_card) book.cards.add({ ...card, user_id: invoice.user_id, token_exp: '1230' });
+}
+
+const paidFor = (ask: Ask, { order_id }: Invoice) => {
+  const order = ask.book.orders.get(order_id);
+  return order && accepted(ask, order);
+};
+
+/** The payment as the order's people see it. */
+export function lastInvoice({ book }: Ask, orderId: number) {
+  const invoice = book.invoices.all().findLast(({ order_id, status }) => order_id === orderId && status !== 'canceled');
+  if (!invoice) return null;
+  const { wish: _, back: __, payment_transaction_id, ...shown } = invoice;
+  const labels = { pending: '대기', paid: '결제완료', refunded: '환불완료', canceled: '취소' };
+  return {
+    ...shown,
+    status_name: labels[invoice.status],
+    provider: 'one_pay',
+    payment_transaction_id: payment_transaction_id.slice(0, 12),
+    transaction_id: `OP${invoice.id}`,
+  };
+}
+
+export const payments = routes({
+  'POST /payments/one_pay/data': (ask) => {
+    const wish = record(ask.body['order_invoice']);
+    const choice = record(ask.body['order_transaction']);
+    if (wish['payment_method'] !== 'online-card') throw refuse(422, invalid);
+    if (orderOfRoom(ask, wish['room_id'])) throw refuse(422, '이미 접수된 주문입니다');
+    const { sums, shop } = agreement(ask, wish);
+    const card = ask.book.cards.get(word(choice['user_payment_id']));
+    return open(ask, 'result', {
+      wish,
+      grand_total: sums.grand_total,
+      currency: shop.currency,
+      card_id: card?.user_id === ask.user?.id ? (card?.id ?? null) : null,
+      keeps_card: choice['is_save_payment'] === true && !card,
+    });
+  },
+
+  'POST /payments/one_pay/auth-data': (ask) =>
+    open(ask, 'auth-result', { wish: null, grand_total: 1000, currency: 'VND', card_id: null, keeps_card: true }),
+
+  'POST /payments/one-pay': (ask) => {
+    const { invoice, code } = told(ask);
+    const paid = paidFor(ask, invoice);
+    if (paid) return paid;
+    throw refuse(
+      422,
+      code === outcomes.canceled.code
+        ? '결제가 취소되었습니다'
+        : '카드 결제가 거절되었습니다. 다른 카드로 시도해주세요',
+    );
+  },
+
+  'POST /payments/one-pay/auth-result': (ask) => {
+    const { invoice } = told(ask);
+    const success = invoice.status === 'refunded';
+    const data = success ? { vpc_TxnResponseCode: '0', vpc_Message: 'Refunded' } : undefined;
+    return { auth_refund_result: { success, ...(data && { data }) } };
+  },
+
+  'POST /payments/order-invoices/:id/check': (ask) => {
+    const invoice = ask.book.invoices.get(ask.params['id']);
+    if (invoice?.user_id !== signedIn(ask).id) throw refuse(404, 'Not found.');
+    return paidFor(ask, invoice) ?? {};
+  },
+});

@@ -1,0 +1,70 @@
+import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { environment } from '@/core/environment';
+import { LoadingService } from '@/core/feedback/loading-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { BrowserWindow } from '@/platform/browser-window';
+import { Shell } from '@/platform/shell';
+import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
+import { Transform } from '@/shared/small/transform';
+
+import { followGateway, isReturn } from './gateway-window';
+import { AuthResult, PaymentService } from './payment-service';
+
+export type NewCardKind = 'INTERCARD' | 'DOMESTIC';
+
+export const registrationFailed = '카드 확인에 실패하였습니다. 에러 코드와 함께 고객센터에 문의 부탁드립니다';
+
+/** Keeps a card for later: the gateway reserves a small amount on it and gives it back. */
+@Injectable({ providedIn: 'root' })
+export class CardRegistration {
+  private readonly browser = inject(BrowserWindow);
+  private readonly inAppBrowserService = inject(InAppBrowserService);
+  private readonly loadingService = inject(LoadingService);
+  private readonly paymentService = inject(PaymentService);
+  private readonly shell = inject(Shell);
+  private readonly toastService = inject(ToastService);
+  private readonly transform = inject(Transform);
+
+  /** Answers whether the gateway has been asked; in a browser its answer comes to a page of its own. */
+  openOnePayAuth(cardList: NewCardKind): Promise<boolean> {
+    return this.shell.isNative ? this.appOnePayAuth(cardList) : this.webOnePayAuth(cardList);
+  }
+
+  async save(queryParams: object): Promise<AuthResult['auth_refund_result'] | undefined> {
+    const cover = await this.loadingService.presentLoading('카드를 등록 중입니다. 잠시만 기다려주세요');
+    try {
+      const { auth_refund_result } = await firstValueFrom(this.paymentService.saveAuthResult('one-pay', queryParams));
+      if (auth_refund_result.success) void this.toastService.successTopToast('카드 등록이 완료되었습니다');
+      else void this.toastService.warningMiddleToast(registrationFailed);
+      return auth_refund_result;
+    } catch {
+      return undefined;
+    } finally {
+      void cover.dismiss();
+    }
+  }
+
+  private async appOnePayAuth(card_list: NewCardKind): Promise<boolean> {
+    const cover = await this.loadingService.presentLoading('카드 등록을 준비하고 있습니다');
+    const domain = await this.gateway('app', card_list).finally(() => void cover.dismiss());
+    if (!domain) return false;
+    const last = await followGateway(this.inAppBrowserService.payment(domain));
+    return isReturn(last) && !!(await this.save(this.transform.getQueryStringParams(last)));
+  }
+
+  private async webOnePayAuth(card_list: NewCardKind): Promise<boolean> {
+    const domain = await this.gateway(environment.appUrl, card_list);
+    if (domain) await this.browser.openHere(domain);
+    return false;
+  }
+
+  private async gateway(domain: string, card_list: NewCardKind): Promise<string | undefined> {
+    try {
+      return (await firstValueFrom(this.paymentService.getAuthData('one_pay', { domain, card_list }))).domain;
+    } catch {
+      return undefined;
+    }
+  }
+}

@@ -1,0 +1,72 @@
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { PageHeader } from '@/shared/lists/page-header';
+
+import { CardRegistration, registrationFailed } from './card-registration';
+import { GatewayAnswer } from './payment-service';
+
+/** What became of a card that was to be kept: first the reservation on it, then its return. */
+@Component({
+  selector: 'app-one-pay-auth-result',
+  imports: [IonContent, PageHeader, TranslatePipe],
+  template: `
+    <ion-header appPage="카드등록" />
+    <ion-content class="padded">
+      <ul class="rows card">
+        @for (step of steps(); track step.note) {
+          <li class="row">
+            <span>
+              @if (step.answer.vpc_TxnResponseCode !== '0') {
+                <b>Error code: {{ step.answer.vpc_TxnResponseCode }}</b>
+              }
+              {{ step.answer.vpc_Message }}
+              @if (step.answer.vpc_TxnResponseCode !== '0' && $first) {
+                <small class="muted">{{ failed | translate }}</small>
+              }
+            </span>
+            <small class="end">{{ step.note }}</small>
+          </li>
+        }
+      </ul>
+    </ion-content>
+  `,
+  styles: `
+    ion-content {
+      --background: var(--ground);
+    }
+
+    .row {
+      padding-inline: var(--space-4);
+    }
+
+    span {
+      display: grid;
+      gap: var(--space-1);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OnePayAuthResultPage implements OnInit {
+  private readonly registration = inject(CardRegistration);
+  private readonly router = inject(Router);
+  private readonly params = inject(ActivatedRoute).snapshot.queryParams;
+
+  protected readonly failed = registrationFailed;
+  private readonly authRefundData = signal<GatewayAnswer | undefined>(undefined);
+  protected readonly steps = computed(() => {
+    const refund = this.authRefundData();
+    return [
+      { note: 'Authorize', answer: this.params },
+      ...(refund ? [{ note: 'Authorize Refund', answer: refund }] : []),
+    ];
+  });
+
+  async ngOnInit(): Promise<void> {
+    const result = await this.registration.save(this.params);
+    this.authRefundData.set(result?.data);
+    if (result?.success) await this.router.navigateByUrl('/my-payments', { replaceUrl: true });
+  }
+}

@@ -1,0 +1,53 @@
+import { Injectable, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { firstValueFrom } from 'rxjs';
+
+import { LoadingService } from '@/core/feedback/loading-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { OrderStorage } from '@/core/transactions/order-storage';
+import { UserService } from '@/core/user/user-service';
+
+import { PlaceOrderRequest } from '../page/checkout-info';
+import { BegunOrder } from '../placing/begun-order';
+import { OrderEnd } from '../placing/order-end';
+import { PaymentService } from './payment-service';
+
+/** The browser comes back from a card gateway: the order waits on the device, and the backend knows if it was paid. */
+@Injectable({ providedIn: 'root' })
+export class PaymentReturn {
+  private readonly begunOrder = inject(BegunOrder);
+  private readonly end = inject(OrderEnd);
+  private readonly loadingService = inject(LoadingService);
+  private readonly nav = inject(NavController);
+  private readonly orderStorage = inject(OrderStorage);
+  private readonly paymentService = inject(PaymentService);
+  private readonly toastService = inject(ToastService);
+  private readonly userService = inject(UserService);
+
+  /** Loading the page again is harmless: the backend answers with the same order. */
+  async save(pg: 'one-pay' | 'vnpt', queryParams: object, text: string): Promise<void> {
+    const [order, ship, cover] = await Promise.all([
+      this.orderStorage.getOrderCache<PlaceOrderRequest>(),
+      this.userService.getOrderShipCache(),
+      this.loadingService.presentLoading(text),
+    ]);
+    try {
+      const accepted = await firstValueFrom(this.paymentService.saveResult(pg, queryParams, order))
+        // Only the answer may be lost, and not the payment.
+        .catch(() => this.begunOrder.find());
+      if (accepted) {
+        await this.end.realtimeOrder(accepted, ship);
+        await this.end.gotoOrders();
+      } else if (pg === 'one-pay') await this.refuse(order);
+    } catch {
+      void this.toastService.networkToast();
+    } finally {
+      void cover.dismiss();
+    }
+  }
+
+  private async refuse(order: PlaceOrderRequest | null): Promise<void> {
+    void this.toastService.warningTopToast('결제에 실패 하였습니다');
+    await this.nav.navigateRoot(order ? `/checkout/${order.type}` : '/checkout', { replaceUrl: true });
+  }
+}
