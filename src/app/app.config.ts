@@ -47,7 +47,7 @@ const upwardCalls = [
       const injector = inject(Injector);
       return {
         init: async () => {
-          const { PushService } = await import('@/realtime/push-service');
+          const { PushService } = await import('@/realtime/push/push-service');
           await injector.get(PushService).init();
         },
       };

@@ -28,11 +28,11 @@ import { OrderEnd } from '@/checkout/placing/order-end';
 import { ConnectService } from '@/realtime/connect-service';
 import { DeviceService } from '@/realtime/device-service';
 import { FirebaseAuthService } from '@/realtime/firebase-auth-service';
-import { FirebaseMessagingService } from '@/realtime/firebase-messaging-service';
+import { FirebaseMessagingService } from '@/realtime/push/firebase-messaging-service';
 import { NotificationService } from '@/realtime/notification-service';
 import { OrderSyncService } from '@/realtime/order-sync-service';
 import { PlacedOrders } from '@/realtime/placed-orders';
-import { PushService } from '@/realtime/push-service';
+import { PushService } from '@/realtime/push/push-service';
 
 import { provideShell } from '../testing/fake-shell';
 import { provideTextsIn } from '../testing/texts';

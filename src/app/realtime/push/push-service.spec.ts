@@ -12,9 +12,9 @@ import { InstalledApp } from '@/platform/installed-app';
 import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 import { Push, PushArrival, PushHandlers } from '@/platform/push';
 
-import { provideShell } from '../../testing/fake-shell';
-import { provideTextsIn } from '../../testing/texts';
-import { NotificationService } from './notification-service';
+import { provideShell } from '../../../testing/fake-shell';
+import { provideTextsIn } from '../../../testing/texts';
+import { NotificationService } from '../notification-service';
 import { PushService } from './push-service';
 
 @Component({ template: '' })
