@@ -13,7 +13,6 @@ import { Coupon } from '@/core/records/coupon';
 import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
 import { UserService } from '@/core/user/user-service';
-import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
 
 import { CallTracking } from './call-tracking';
@@ -31,7 +30,6 @@ import { ShopSalesItem } from './shop-sales-item';
   imports: [
     CollapsibleMessage,
     IonIcon,
-    ListSkeleton,
     RouterLink,
     ShopCouponBanner,
     ShopDefaultProfileItem,

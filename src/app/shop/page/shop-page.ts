@@ -93,6 +93,7 @@ import { ViewService } from '@/core/market/view-service';
   providers: [CourierFee, ShopTabs],
   templateUrl: './shop-page.html',
   styleUrl: './shop-page.scss',
+  host: { '[class.by-tabs]': 'isShopTabView()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopPage implements OnInit {
