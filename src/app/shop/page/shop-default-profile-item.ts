@@ -37,10 +37,15 @@ import { Shop } from '@/core/records/shop';
       min-height: 24px;
     }
 
-    div > :not(.tag) + :not(.tag)::before {
+    div:not(.more) > :not(.tag) + :not(.tag)::before {
       margin-inline-end: var(--space-2);
       color: var(--line);
       content: '|';
+    }
+
+    // These take several lines on a narrow screen, and none should begin with a bar.
+    div.more {
+      column-gap: var(--space-4);
     }
 
     ion-icon {
