@@ -30,7 +30,6 @@ import { Shell } from '@/platform/shell';
 import { ConnectService } from '@/realtime/connect-service';
 import { ChatRoomType } from '@/realtime/records';
 import { RowIcon } from '@/shared/lists/row-icon';
-import { PhotoViewsModalComponentService } from '@/shared/photos/photo-views-modal-component-service';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { TranslateMessagePipe } from '@/shared/text/translate-message';
 import { UploadFile } from '@/shared/upload/upload-file';
@@ -46,6 +45,7 @@ import { ChatMessageItem } from './message-item';
 import { MessageList } from './message-list';
 import { MessageWindow } from './message-window';
 import { ChatNotiMessageItem } from './noti-message-item';
+import { openPictures } from './open-pictures';
 import { OrderActions } from './order-actions';
 import { QuestionActions } from './question-actions';
 import { Room } from './room';
@@ -97,7 +97,6 @@ import { RoomSending } from './room-sending';
 })
 export class RoomPage {
   private readonly connectService = inject(ConnectService);
-  private readonly photoViews = inject(PhotoViewsModalComponentService);
   private readonly shell = inject(Shell);
   private readonly toastService = inject(ToastService);
   private readonly phrases = inject(TranslateMessagePipe);
@@ -107,6 +106,7 @@ export class RoomPage {
   protected readonly orderActions = inject(OrderActions);
   protected readonly questionActions = inject(QuestionActions);
   protected readonly room = inject(Room);
+  protected readonly showPictures = openPictures();
   protected readonly sending = inject(RoomSending);
   protected readonly window = inject(MessageWindow);
   protected readonly connecting = computed(() => this.connectService.disconnectRealtime());
@@ -208,15 +208,6 @@ export class RoomPage {
     await this.sending.sendPicture(file);
     this.imagePanel.set(false);
     this.list()?.scrollToBottom();
-  }
-
-  protected async showPictures(id: string): Promise<void> {
-    const pictures = this.window.messages().filter(({ type, is_delete }) => type === 'image' && !is_delete);
-    await this.photoViews.presentPhotoViewsModal(
-      pictures.map((message) => ({ title: '', url: message.image_url!, selected: message.id === id })),
-      () => {},
-      '이미지 전송',
-    );
   }
 
   /** Whoever reads further up hears of what comes in below. */

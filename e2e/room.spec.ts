@@ -1,0 +1,96 @@
+import type { Page } from '@playwright/test';
+
+import { type City, expect, screenOf, test } from './city';
+
+const room = '/chats/room-way/orders/48201';
+
+const lunchtime = (city: City) => fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
+
+/** The last message that holds these words, with what stands around it. */
+const said = (page: Page, words: string) => screenOf(page).locator('app-chat-message-item', { hasText: words }).last();
+
+async function say(page: Page, words: string): Promise<void> {
+  const field = screenOf(page).getByRole('textbox');
+  await expect(field).toBeEnabled();
+  await field.fill(words);
+  await page.keyboard.press('Enter');
+}
+
+async function choose(page: Page, words: string, choice: string): Promise<void> {
+  await said(page, words).getByRole('button', { name: 'See more' }).click();
+  await page.locator('ion-popover').getByText(choice, { exact: true }).click();
+}
+
+test('customer, shop and deliverer see one order move in one conversation', async ({ city }) => {
+  await lunchtime(city);
+  const [mina, ba] = await Promise.all([city.open('customer', { at: room }), city.open('owner', { at: room })]);
+
+  await test.step('they write, and see who has read it', async () => {
+    await say(mina, 'Is it still hot?');
+    await expect(said(ba, 'Is it still hot?')).toBeVisible();
+    await expect(said(mina, 'Is it still hot?')).toContainText('1 Unread');
+  });
+  const hung = await city.open('worker', { at: room });
+  await expect(said(hung, 'Is it still hot?')).toBeVisible();
+  await expect(said(mina, 'Is it still hot?')).not.toContainText('Unread');
+
+  await test.step('the shop sends a picture', async () => {
+    await screenOf(ba).getByRole('button', { name: 'Add a photo' }).click();
+    const picture = await ba.screenshot({ clip: { x: 0, y: 0, width: 60, height: 60 } });
+    await screenOf(ba)
+      .locator('input[type=file]')
+      .setInputFiles({ name: 'bag.png', mimeType: 'image/png', buffer: picture });
+    await screenOf(ba).locator('app-chat-image-panel').getByRole('button', { name: 'Send' }).click();
+    for (const page of [ba, mina]) {
+      await expect(
+        screenOf(page).locator('app-chat-message-item').last().locator('img[src*="/uploads/"]'),
+      ).toBeVisible();
+    }
+    await screenOf(mina).locator('img[src*="/uploads/"]').click();
+    await expect(mina.locator('app-photo-views-modal')).toBeVisible();
+    await mina.locator('app-photo-views-modal').getByRole('button', { name: 'Close' }).click();
+  });
+
+  await test.step('the deliverer says where he is', async () => {
+    await screenOf(hung).getByRole('button', { name: 'Send Location' }).click();
+    await hung.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+    const place = screenOf(mina).locator('app-chat-message-item').last();
+    await expect(place.locator('img[src*="static-map"]')).toBeVisible();
+  });
+
+  await test.step('words are translated for everybody', async () => {
+    await said(mina, 'Em đang tới').getByRole('button', { name: 'Translate' }).click();
+    for (const page of [mina, ba]) await expect(said(page, 'Em đang tới')).toContainText('[en] Em đang tới');
+  });
+
+  await test.step('a message is taken back', async () => {
+    await choose(mina, 'Is it still hot?', 'Delete');
+    for (const page of [mina, ba, hung]) {
+      await expect(screenOf(page).getByText('This is a deleted message')).toBeVisible();
+      await expect(said(page, 'Is it still hot?')).toBeHidden();
+    }
+  });
+
+  await test.step('the order arrives', async () => {
+    await screenOf(hung).getByRole('button', { name: 'Arrival' }).click();
+    for (const page of [mina, ba, hung]) await expect(said(page, 'has arrived')).toBeVisible();
+    await expect(screenOf(ba).getByRole('button', { name: 'Delivery completed' })).toBeEnabled();
+  });
+
+  await test.step("the customer's line drops and comes back", async () => {
+    const field = screenOf(mina).getByRole('textbox');
+    await field.fill('I am on my way');
+    await mina.context().setOffline(true);
+    await expect(field).toBeDisabled();
+    await say(ba, 'He is at the door');
+    await say(hung, 'I am the one with the red scooter');
+    await expect(field).toHaveValue('I am on my way');
+
+    await mina.context().setOffline(false);
+    await expect(said(mina, 'red scooter')).toBeVisible();
+    await expect(said(mina, 'at the door')).toBeVisible();
+    await screenOf(mina).getByRole('button', { name: 'Send', exact: true }).click();
+    await expect(said(ba, 'I am on my way')).toBeVisible();
+    await expect(screenOf(ba).getByText('I am on my way')).toHaveCount(1);
+  });
+});
