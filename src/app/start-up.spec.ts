@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { EMPTY, Subject, map, of, timer } from 'rxjs';
 
+import { Outbox } from '@/chat/outbox';
 import { AppCheckService } from '@/core/device/app-check-service';
 import { AppInfoService } from '@/core/device/app-info-service';
 import { AppsFlyerService } from '@/core/device/apps-flyer-service';
@@ -125,6 +126,7 @@ describe('the start of the app', () => {
         fake(OrderSyncService, { init: quiet }),
         fake(PlacedOrders, { init: quiet }),
         fake(OrderEnd, { init: quiet }),
+        fake(Outbox, { init: quiet }),
         fake(ChatSyncService, { init: quiet }),
         fake(NotificationService, { getCachedPushToken: () => Promise.resolve(null) }),
         fake(DeviceService, {

@@ -51,6 +51,7 @@ const later = {
   orders: () => import('@/realtime/order-sync-service').then((m) => m.OrderSyncService),
   placedOrders: () => import('@/realtime/placed-orders').then((m) => m.PlacedOrders),
   orderEnd: () => import('@/checkout/placing/order-end').then((m) => m.OrderEnd),
+  outbox: () => import('@/chat/outbox').then((m) => m.Outbox),
   chats: () => import('@/realtime/chat-sync-service').then((m) => m.ChatSyncService),
   notifications: () => import('@/realtime/notification-service').then((m) => m.NotificationService),
   devices: () => import('@/realtime/device-service').then((m) => m.DeviceService),
@@ -157,17 +158,19 @@ export class StartUp {
     const connection = await this.need(later.connection);
     connection.init();
     this.connection.set(connection);
-    const [realtimeSignIn, orders, placedOrders, orderEnd, chats] = await Promise.all([
+    const [realtimeSignIn, orders, placedOrders, orderEnd, outbox, chats] = await Promise.all([
       this.need(later.realtimeSignIn),
       this.need(later.orders),
       this.need(later.placedOrders),
       this.need(later.orderEnd),
+      this.need(later.outbox),
       this.need(later.chats),
     ]);
     // These listen for the realtime sign-in, whose events nobody repeats, so it comes after them.
     started(orders.init());
     placedOrders.init();
     started(orderEnd.init());
+    outbox.init();
     chats.init();
     started(realtimeSignIn.init());
   }

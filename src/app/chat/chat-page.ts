@@ -15,6 +15,7 @@ import { Shell } from '@/platform/shell';
 import { MessageRealtimeService } from '@/realtime/message-realtime-service';
 import { ChatLocation } from '@/realtime/records';
 import { ChatUtil } from '@/shared/rights/chat-util';
+import { Calls } from '@/shared/text/active-markup';
 
 import { MessageActions } from './message-actions';
 import { MessageWindow } from './message-window';
@@ -39,6 +40,16 @@ export class ChatPage {
 
   /** The order's lines in the reader's language, once somebody has asked. */
   private localeItems: OrderItem[] = [];
+
+  /** What the texts of the order may call. */
+  readonly calls: Calls = {
+    'ChatPage.openItem': (id: Id, event: Event) => this.openItem(id, event),
+    'ChatPage.openOrderInvoice': (method: string, unused: unknown, event: Event) =>
+      this.openOrderInvoice(method, unused, event),
+    'ChatPage.openTranslate': (text: string, event: Event) => this.openTranslate(text, event),
+    'ChatPage.openMap': () => this.openMap(),
+    'ChatPage.gotoShopCustomer': (userId: Id) => this.gotoShopCustomer(userId),
+  };
 
   /** The shop's page about the room's customer; the customer has nothing to look up. */
   async gotoShopCustomer(userId?: Id): Promise<void> {

@@ -6,13 +6,13 @@ import { Locale } from '@/core/records/common';
 import { GoogleService } from '@/location/google-service';
 import { RowIcon } from '@/shared/lists/row-icon';
 import { ChatUtil } from '@/shared/rights/chat-util';
+import { ActiveMarkup } from '@/shared/text/active-markup';
 import { TimeAgoPipe } from '@/shared/text/time-ago';
 import { TranslateChatMessagePipe } from '@/shared/text/translate-message';
 
 import { ChatPage } from './chat-page';
 import { MessageActions } from './message-actions';
 import { ShownMessage } from './message-groups';
-import { MessageText } from './message-text';
 import { Outbox } from './outbox';
 import { Room } from './room';
 
@@ -22,7 +22,7 @@ const press = 506;
 /** What somebody has said, shown or done: a bubble, or a card for a step of the order. */
 @Component({
   selector: 'app-chat-message-item',
-  imports: [MessageText, RowIcon, TranslatePipe],
+  imports: [ActiveMarkup, RowIcon, TranslatePipe],
   providers: [TimeAgoPipe, TranslateChatMessagePipe],
   templateUrl: './message-item.html',
   styleUrl: './message-item.scss',
@@ -42,6 +42,7 @@ export class ChatMessageItem {
   private readonly phrases = inject(TranslateChatMessagePipe);
   private readonly room = inject(Room, { optional: true });
   private readonly timeAgo = inject(TimeAgoPipe);
+  protected readonly calls = this.chatPage?.calls ?? {};
   protected readonly icons = { alertCircleOutline, ellipsisHorizontal };
 
   readonly chatMessage = input.required<ShownMessage>();

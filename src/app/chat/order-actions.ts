@@ -171,7 +171,8 @@ export class OrderActions {
 
   private async tellRoom(order: Order, message: string): Promise<void> {
     try {
-      await this.orderRealtimeService.updateOrderStatus(order, message);
+      // Somebody else has ended it in the same moment, and told everybody.
+      if (!(await this.orderRealtimeService.updateOrderStatus(order, message))) return;
     } catch (error) {
       console.warn('live order', error);
       const failed = '실시간 주문상태변경에 실패하였습니다. 문제가 지속될시 담당자에게 문의바랍니다';

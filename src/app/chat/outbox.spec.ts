@@ -7,7 +7,7 @@ import { MessageRealtimeService } from '@/realtime/message-realtime-service';
 import { ChatMessage } from '@/realtime/records';
 
 import { openLine } from '../../testing/line';
-import { LiveCity, openLiveCity } from '../../testing/live-city';
+import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
 import { Outbox } from './outbox';
 
 describe('a message on its way', () => {
@@ -52,7 +52,7 @@ describe('a message on its way', () => {
     expect([outbox.stateOf(id), outbox.of('room').length]).toEqual(['pending', 1]);
     expect(await sent).toBe(true);
     expect([outbox.stateOf(id), outbox.of('room').length, arrived()]).toEqual(['success', 0, ['Hello']]);
-    await vi.waitFor(async () => expect(await remembered()).toEqual([]));
+    await soon(async () => expect(await remembered()).toEqual([]));
   });
 
   it('waits for the line, also over the end of the app, and goes out once and in order', async () => {
@@ -61,7 +61,7 @@ describe('a message on its way', () => {
     ).sent;
     line.cut();
     for (const text of ['Second', 'Third']) void (await send(text)).sent;
-    await vi.waitFor(async () => expect(await remembered()).toHaveLength(2));
+    await soon(async () => expect(await remembered()).toHaveLength(2));
     expect(arrived()).toEqual(['First']);
 
     await city.startPhone([], store);
@@ -69,8 +69,8 @@ describe('a message on its way', () => {
     await city.signIn('customer');
     const outbox = TestBed.inject(Outbox);
     await Promise.all([outbox.resume(), outbox.resume()]);
-    await vi.waitFor(() => expect(arrived()).toEqual(['First', 'Second', 'Third']));
-    await vi.waitFor(async () => expect(await remembered()).toEqual([]));
+    await soon(() => expect(arrived()).toEqual(['First', 'Second', 'Third']));
+    await soon(async () => expect(await remembered()).toEqual([]));
     expect(unread()).toBe(3);
   });
 
@@ -82,7 +82,7 @@ describe('a message on its way', () => {
     expect([outbox.stateOf(id), arrived()]).toEqual(['fail', []]);
     outbox.again(id);
     outbox.again(id);
-    await vi.waitFor(() => expect(outbox.stateOf(id)).toBe('success'));
+    await soon(() => expect(outbox.stateOf(id)).toBe('success'));
     expect([arrived(), unread()]).toEqual([['Hello'], 1]);
   });
 });

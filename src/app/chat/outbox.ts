@@ -8,6 +8,7 @@ import { ChatRealtimeService } from '@/realtime/chat-realtime-service';
 import { ChatMessage, ChatUser, RoomReference } from '@/realtime/records';
 import { RealtimeDatabase } from '@/realtime/realtime-database';
 import { Rs } from '@/realtime/rs';
+import { Turns } from '@/realtime/turns';
 
 export interface Letter {
   roomId: string;
@@ -29,18 +30,19 @@ type Sent = Letter & { state: State };
 export class Outbox {
   private readonly chatRealtimeService = inject(ChatRealtimeService);
   private readonly database = inject(RealtimeDatabase);
+  private readonly loginEventService = inject(LoginEventService);
   private readonly rs = inject(Rs);
   private readonly storage = inject(StorageService);
+  private readonly turns = inject(Turns);
   private readonly userService = inject(UserService);
 
   private readonly letters = signal<Sent[]>([]);
   private readonly states = computed(() => new Map(this.letters().map(({ message, state }) => [message.id, state])));
   private last: Promise<unknown> = Promise.resolve();
 
-  constructor() {
-    const events = inject(LoginEventService);
-    events.getFirebaseLoginAfterObservable().subscribe(() => void this.resume());
-    events.getLogoutBeforeObservable().subscribe(() => this.letters.set([]));
+  init(): void {
+    this.loginEventService.getFirebaseLoginAfterObservable().subscribe(() => void this.resume());
+    this.loginEventService.getLogoutBeforeObservable().subscribe(() => this.letters.set([]));
   }
 
   stateOf = (id: string): State | 'success' => this.states().get(id) ?? 'success';
@@ -84,7 +86,7 @@ export class Outbox {
     const { id } = letter.message;
     const remembered = this.remember(letter, 'pending');
     const done = this.last.then(async () => {
-      const arrived = await alone(`message:${id}`, work).catch((error: unknown) => {
+      const arrived = await this.turns.take(`message:${id}`, work).catch((error: unknown) => {
         console.warn('a message', error);
         return false;
       });
@@ -126,9 +128,4 @@ export class Outbox {
     const user = await this.userService.getCurrentUser();
     return user?.id ? `tovelo:chat:${user.id}:outbox:` : undefined;
   }
-}
-
-/** One at a time, also across the windows of a browser. */
-async function alone<T>(name: string, work: () => Promise<T>): Promise<T> {
-  return 'locks' in navigator ? await navigator.locks.request(name, work) : work();
 }

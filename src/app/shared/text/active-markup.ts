@@ -22,7 +22,10 @@ export class ActiveMarkup implements OnChanges {
   readonly calls = input.required<Calls>();
 
   ngOnChanges(): void {
-    this.element.innerHTML = boxedHtml(this.markup() ?? '', Object.keys(this.calls()));
+    const text = this.markup() ?? '';
+    // Most messages are plain, and costly to clean for nothing.
+    if (/[<&]/.test(text)) this.element.innerHTML = boxedHtml(text, Object.keys(this.calls()));
+    else this.element.textContent = text;
   }
 
   protected run(event: Event): void {
