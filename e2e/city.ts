@@ -84,12 +84,15 @@ function remembering(origin: string, values: Record<string, unknown>) {
   return { cookies: [], origins: [{ origin, localStorage: [], indexedDB: [{ name: 'tovelo', version: 1, stores }] }] };
 }
 
+/** Only a journey itself takes a phone's line away. */
+const isOffline = (reason = '') => reason.includes('ERR_INTERNET_DISCONNECTED');
+
 function watch(page: Page, failures: string[]): void {
   page.on('pageerror', (error) => failures.push(error.message));
   page.on('console', (message) => {
     // The browser also writes refused requests there; those are told below, by their path.
     const isRequest = message.text().startsWith('Failed to load resource');
-    if (message.type() === 'error' && !isRequest) failures.push(message.text());
+    if (message.type() === 'error' && !isRequest && !isOffline(message.text())) failures.push(message.text());
   });
   page.on('response', (response) => {
     const request = response.request();
@@ -101,7 +104,7 @@ function watch(page: Page, failures: string[]): void {
   page.on('requestfailed', (request) => {
     const reason = request.failure()?.errorText;
     // A page that is left gives up what it was still waiting for.
-    if (reason !== 'net::ERR_ABORTED') failures.push(`${reason} ${request.method()} ${pathOf(request.url())}`);
+    if (reason !== 'net::ERR_ABORTED' && !isOffline(reason)) failures.push(`${reason} ${request.method()} ${pathOf(request.url())}`);
   });
 }
 

@@ -1,10 +1,17 @@
 import type { Page } from '@playwright/test';
 
-import { type City, expect, screenOf, test } from './city';
+import { type City, type Person, expect, screenOf, test } from './city';
 
 const room = '/chats/room-way/orders/48201';
 
 const lunchtime = (city: City) => fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
+
+async function enter(city: City, person: Person): Promise<Page> {
+  const page = await city.open(person, { at: room });
+  // Several phones start at the same time here.
+  await screenOf(page).getByRole('textbox').waitFor({ timeout: 60_000 });
+  return page;
+}
 
 /** The last message that holds these words, with what stands around it. */
 const said = (page: Page, words: string) => screenOf(page).locator('app-chat-message-item', { hasText: words }).last();
@@ -23,14 +30,14 @@ async function choose(page: Page, words: string, choice: string): Promise<void> 
 
 test('customer, shop and deliverer see one order move in one conversation', async ({ city }) => {
   await lunchtime(city);
-  const [mina, ba] = await Promise.all([city.open('customer', { at: room }), city.open('owner', { at: room })]);
+  const [mina, ba] = await Promise.all([enter(city, 'customer'), enter(city, 'owner')]);
 
   await test.step('they write, and see who has read it', async () => {
     await say(mina, 'Is it still hot?');
     await expect(said(ba, 'Is it still hot?')).toBeVisible();
     await expect(said(mina, 'Is it still hot?')).toContainText('1 Unread');
   });
-  const hung = await city.open('worker', { at: room });
+  const hung = await enter(city, 'worker');
   await expect(said(hung, 'Is it still hot?')).toBeVisible();
   await expect(said(mina, 'Is it still hot?')).not.toContainText('Unread');
 

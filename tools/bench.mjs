@@ -5,6 +5,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 
+import { benchRooms } from './bench-rooms.mjs';
 import { browser, built, installed, root, startCity } from './common.mjs';
 
 installed();
@@ -114,6 +115,7 @@ async function scrolls(address, row) {
 }
 const shops = await scrolls('/category-shops?shop_category_id=1', 'app-shop-item');
 const dishes = await scrolls('/shops/35', 'app-product-cart-item');
+const rooms = await benchRooms(window, city.origin);
 await window.close();
 
 const line = (name, value) => console.log(`${name.padEnd(46)} ${value}`);
@@ -126,6 +128,13 @@ line('600 dishes: longest frame, most rows', `${Math.round(dishes.longest)} ms, 
 
 /** The figures that a script of its own prints as its last line. */
 function figures(script) {
+  const { there, heard, read } = rooms;
+  line('a room after the tap, first visit', `${Math.round(there.first)} ms`);
+  line('a room after the tap, seen before', `${Math.round(there.again)} ms`);
+  line('5,000 messages read: 99 % of frames, most drawn', `${Math.round(read.slow)} ms, ${read.most}`);
+  line('5,000 messages read: more memory', `${(read.grown / 1e6).toFixed(1)} MB`);
+  line('a message in the other window, median', `${Math.round(heard)} ms`);
+
   const { stdout, stderr } = spawnSync('node', [`tools/${script}`, city.origin], { cwd: root, encoding: 'utf8' });
   try {
     return JSON.parse(stdout.trim().split('\n').at(-1));

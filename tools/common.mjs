@@ -183,3 +183,34 @@ export async function startCity({ dist, port, quiet = true } = {}) {
   stop();
   throw new Error('The sandbox did not start.');
 }
+
+/** Puts a value where the app keeps its own. */
+export async function remember(page, key, value) {
+  await page.evaluate(
+    ([key, value]) =>
+      new Promise((resolve, reject) => {
+        const open = indexedDB.open('tovelo', 1);
+        open.onupgradeneeded = () => open.result.createObjectStore('values');
+        open.onerror = () => reject(open.error);
+        open.onsuccess = () => {
+          const write = open.result.transaction('values', 'readwrite');
+          write.objectStore('values').put(value, key);
+          write.oncomplete = () => (open.result.close(), resolve());
+          write.onerror = () => reject(write.error);
+        };
+      }),
+    [key, value],
+  );
+}
+
+/** Makes the page's phone one on which this person has signed in. It must be at an address of the city. */
+export async function signIn(page, origin, person) {
+  const answer = await fetch(`${origin}/api/login`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ email: `${person}@tovelo.test`, password: 'tovelo1234' }),
+  });
+  const { user, token } = await answer.json();
+  await remember(page, 'tovelo:current_user', user);
+  await remember(page, 'tovelo:token', token);
+}

@@ -4,7 +4,7 @@ import { mkdirSync } from 'node:fs';
 import path from 'node:path';
 import { parseArgs } from 'node:util';
 
-import { browser, built, installed, root, startCity } from './common.mjs';
+import { browser, built, installed, remember, root, signIn, startCity } from './common.mjs';
 
 installed();
 const { chromium } = await import('@playwright/test');
@@ -57,16 +57,7 @@ page.on('pageerror', (error) => console.log('page:', error.message));
 await page.goto(`${city.origin}/robots.txt`);
 if (values.large) await remember(page, 'tovelo:font_theme', 'large');
 await remember(page, 'tovelo:app_install_timestamp', Date.now());
-if (values.as) {
-  const answer = await fetch(`${city.origin}/api/login`, {
-    method: 'POST',
-    headers: { 'content-type': 'application/json' },
-    body: JSON.stringify({ email: `${values.as}@tovelo.test`, password: 'tovelo1234' }),
-  });
-  const { user, token } = await answer.json();
-  await remember(page, 'tovelo:current_user', user);
-  await remember(page, 'tovelo:token', token);
-}
+if (values.as) await signIn(page, city.origin, values.as);
 if (values.scene) await fetch(`${city.origin}/sandbox/scene/${values.scene}`, { method: 'POST' });
 
 const address = new URL(where, city.origin);
@@ -94,22 +85,3 @@ await page.screenshot({ path: file, fullPage: values.full });
 console.log(file);
 await window.close();
 city.stop();
-
-/** Puts a value where the app keeps its own. */
-async function remember(page, key, value) {
-  await page.evaluate(
-    ([key, value]) =>
-      new Promise((resolve, reject) => {
-        const open = indexedDB.open('tovelo', 1);
-        open.onupgradeneeded = () => open.result.createObjectStore('values');
-        open.onerror = () => reject(open.error);
-        open.onsuccess = () => {
-          const write = open.result.transaction('values', 'readwrite');
-          write.objectStore('values').put(value, key);
-          write.oncomplete = () => (open.result.close(), resolve());
-          write.onerror = () => reject(write.error);
-        };
-      }),
-    [key, value],
-  );
-}

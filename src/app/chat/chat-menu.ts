@@ -224,7 +224,7 @@ export class ChatMenu {
   }
 
   protected async goto({ path }: Entry): Promise<void> {
-    await this.menus.close('chat-menu');
+    void this.menus.close('chat-menu');
     if (this.connectService.disconnectRealtime()) await this.toastService.networkToast();
     else await this.nav.navigateRoot(path);
   }

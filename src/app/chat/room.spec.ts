@@ -1,0 +1,128 @@
+import { NavController } from '@ionic/angular/nav-controller';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { TestBed } from '@angular/core/testing';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { LoadingService } from '@/core/feedback/loading-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { ChatMessage, ChatRoomType } from '@/realtime/records';
+
+import { lunchtime } from '../../../sandbox/running-orders';
+import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
+import { ChatPage } from './chat-page';
+import { DeliveryOrderActions } from './delivery-order-actions';
+import { MessageActions } from './message-actions';
+import { MessageWindow } from './message-window';
+import { OrderActions } from './order-actions';
+import { Room } from './room';
+import { RoomSending } from './room-sending';
+
+describe('a room at lunchtime', () => {
+  let city: LiveCity;
+  let toasts: string[];
+  const navigateRoot = vi.fn();
+  const toast = (text: string) => Promise.resolve(toasts.push(text));
+
+  beforeAll(async () => {
+    city = await openLiveCity();
+    lunchtime(city.city, city);
+  });
+  afterAll(() => city.close());
+  beforeEach(() => {
+    toasts = [];
+  });
+
+  /** What the room's page does when this person comes. */
+  async function enter(person: string, roomId: string) {
+    await city.startPhone([
+      provideIonicAngular(),
+      ...[ChatPage, DeliveryOrderActions, MessageActions, MessageWindow, OrderActions, Room, RoomSending],
+      { provide: AlertService, useValue: { confirm: (_question: string, yes: () => void) => yes() } },
+      { provide: LoadingService, useValue: { presentLoading: () => Promise.resolve({ dismiss: () => {} }) } },
+      { provide: NavController, useValue: { navigateRoot } },
+      {
+        provide: ToastService,
+        useValue: { successMiddleToast: toast, dangerTopToast: toast, warningTopToast: toast },
+      },
+    ]);
+    await city.signIn(person);
+    const { type, type_id } = city.tree.get<{ type: ChatRoomType; type_id: number }>(`chats/rooms/${roomId}`)!;
+    const room = TestBed.inject(Room);
+    TestBed.inject(MessageWindow).follow(roomId);
+    await room.open(roomId, type, type_id, () => {
+      if (type === 'orders') TestBed.inject(OrderActions).begin();
+      else if (type === 'delivery_orders') TestBed.inject(DeliveryOrderActions).begin();
+    });
+    return { room, id: type_id, sending: TestBed.inject(RoomSending) };
+  }
+
+  const messages = (roomId: string) =>
+    Object.values(city.tree.get<Record<string, ChatMessage>>(`chats/messages/${roomId}`)!);
+
+  it('confirms a new order when the owner opens it, and tells the customer', async () => {
+    const { id } = await enter('owner', 'room-new');
+    await soon(() => expect(city.tree.get(`transaction/order_users/process/2/${id}/status`)).toBe(2));
+    expect(messages('room-new').at(-1)).toMatchObject({ trx: 'orders', trx_status: 2, user_id: 3 });
+    await soon(() => expect(toasts).toEqual(['주문상태가 변경되었습니다']));
+    await enter('owner', 'room-new');
+    await soon(() => expect(TestBed.inject(Room).order()?.status).toBe(2));
+    expect(messages('room-new').filter(({ trx_status }) => Number(trx_status) === 2)).toHaveLength(1);
+  });
+
+  it('receives a job when the agency opens it', async () => {
+    const { id } = await enter('agency', 'room-agency');
+    await soon(() => expect(city.tree.get(`transaction/agency_delivery_orders/1/${id}/status`)).toBe('reception'));
+    await soon(() => expect(messages('room-agency')).toHaveLength(2));
+  });
+
+  it('turns away who has nothing to do with the order', async () => {
+    const { room } = await enter('customer2', 'room-way');
+    await soon(() => expect(navigateRoot).toHaveBeenCalledWith('/order'));
+    expect([toasts, room.order(), room.recordLoading()]).toEqual([['권한이 없습니다'], undefined, true]);
+  });
+
+  it("times the shop's first answer, and only that", async () => {
+    const asked = await enter('customer', 'room-question');
+    const replyTime = () => city.tree.get(`question/question_users/process/1/${asked.id}/reply_time`);
+    await soon(() => expect(asked.room.question()).toBeDefined());
+    await asked.sending.sendMessage('Hello?');
+    await soon(() => expect(messages('room-question')).toHaveLength(2));
+
+    const { room, sending } = await enter('owner', 'room-question');
+    await soon(() => expect([room.question()?.id, room.chatUsers().length]).toEqual([asked.id, 2]));
+    expect(replyTime()).toBeNull();
+    await sending.sendMessage('Yes, for tomorrow');
+    await soon(() => expect(replyTime()).toBeGreaterThan(600));
+    const first = replyTime();
+    await sending.sendMessage('How many?');
+    await soon(() => expect(messages('room-question')).toHaveLength(4));
+    expect(replyTime()).toBe(first);
+  });
+
+  it('warns an owner who leads people around Tovelo, and tells the operator once', async () => {
+    const device = { platform: '', user_agent: '', app_version: '', disabled_push: false, created_at: '' };
+    city.book.devices.set('desk', { ...device, token: 'desk', user_id: 7 });
+    const told: string[] = [];
+    city.book.deliver = (token, push) => void (token === 'desk' && told.push(JSON.stringify(push)));
+    const { room, sending } = await enter('owner', 'room-way');
+    await soon(() => expect([room.order()?.id, room.inspectionWords().length > 0]).toEqual([expect.anything(), true]));
+    room.inspectionWords.update((words) => ['', ...words]);
+
+    await sending.sendMessage('Thank you');
+    expect(sending.noteMessage()).toBe('');
+    await sending.sendMessage('My Kakao  I D is ba, or za lo');
+    expect(sending.noteMessage()).toContain('직거래');
+    await soon(() => expect(told).toHaveLength(1));
+    await soon(() => expect(messages('room-way').at(-1)?.message).toContain('Kakao'));
+    expect(told).toHaveLength(1);
+  });
+
+  it('lets somebody in who writes without being a member', async () => {
+    const { room, sending } = await enter('manager', 'room-pot');
+    await soon(() => expect([room.chatUsers().length, !!room.order()]).toEqual([2, true]));
+    await sending.sendMessage('Can I help?');
+    await soon(() => expect(messages('room-pot').at(-1)?.message).toBe('Can I help?'));
+    expect(messages('room-pot').at(-2)).toMatchObject({ type: 'noti', message: 'Alex Tan 님이 입장하였습니다' });
+    expect(city.tree.get('chats/users/room-pot/7/name')).toBe('Alex Tan');
+  });
+});
