@@ -104,7 +104,8 @@ function watch(page: Page, failures: string[]): void {
   page.on('requestfailed', (request) => {
     const reason = request.failure()?.errorText;
     // A page that is left gives up what it was still waiting for.
-    if (reason !== 'net::ERR_ABORTED' && !isOffline(reason)) failures.push(`${reason} ${request.method()} ${pathOf(request.url())}`);
+    if (reason !== 'net::ERR_ABORTED' && !isOffline(reason))
+      failures.push(`${reason} ${request.method()} ${pathOf(request.url())}`);
   });
 }
 
