@@ -12,6 +12,8 @@ export const TabsPageModule: Routes = [
     children: [
       { path: '', pathMatch: 'full', children: HomePageModule },
       { path: 'cart', loadChildren: () => import('@/checkout/routes').then((room) => room.CartPageModule) },
+      { path: 'order', loadChildren: () => import('@/orders/routes').then((room) => room.OrderPageModule) },
+      { path: 'order/:segId', loadChildren: () => import('@/orders/routes').then((room) => room.OrderPageModule) },
       { path: 'myinfo', loadChildren: () => import('@/account/routes').then((room) => room.MyinfoPageModule) },
     ],
   },

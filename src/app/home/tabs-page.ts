@@ -6,7 +6,7 @@ import { IonTabBar } from '@ionic/angular/ion-tab-bar';
 import { IonTabButton } from '@ionic/angular/ion-tab-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { cart, cartOutline, home, homeOutline, person, personOutline } from 'ionicons/icons';
+import { cart, cartOutline, home, homeOutline, person, personOutline, receipt, receiptOutline } from 'ionicons/icons';
 import { filter, map } from 'rxjs';
 
 import { LoginEventService } from '@/core/events/login-event-service';
@@ -53,7 +53,7 @@ export class TabsPage implements OnInit {
   );
 
   constructor() {
-    addIcons({ cart, cartOutline, home, homeOutline, person, personOutline });
+    addIcons({ cart, cartOutline, home, homeOutline, person, personOutline, receipt, receiptOutline });
     const events = inject(UserNotificationEventService);
     const follow = <T>(count: ReturnType<typeof signal<number>>, change: (now: number, value: T) => number) => ({
       next: (value: T) => count.update((now) => change(now, value)),

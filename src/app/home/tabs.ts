@@ -10,6 +10,7 @@ export interface Tab {
 export const tabMap: Tab[] = [
   { name: '', text: '홈', icon: 'home', path: '/' },
   { name: 'cart', text: '장바구니', icon: 'cart', path: '/cart' },
+  { name: 'order', text: '주문', icon: 'receipt', path: '/order' },
   { name: 'myinfo', text: '내정보', icon: 'person', path: '/myinfo' },
 ];
 

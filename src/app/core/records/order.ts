@@ -124,7 +124,9 @@ export interface Question {
   user_id?: Id;
   shop_id?: Id;
   room_id?: string;
+  display_id?: string;
   comment?: string;
+  created_at?: string;
   status: 0 | 1 | 2;
   shop?: Partial<Shop>;
   buyer?: User;
@@ -149,6 +151,7 @@ export interface DeliveryOrder {
   agency?: Agency;
   worker_id?: Id | null;
   room_id?: string;
+  created_at?: string;
   status: DeliveryOrderStatus;
   order?: Partial<Order>;
   shop?: Partial<Shop>;

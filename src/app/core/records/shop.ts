@@ -24,6 +24,8 @@ export class Shop {
   user_id?: Id;
   master_user_id?: Id;
   name?: string;
+  /** What the shop has with the operator, to be spent on orders. */
+  point?: number;
   description?: string;
   menu_description?: string;
   tags?: string;

@@ -1,4 +1,4 @@
-import { Id, RecordFile } from './common';
+import { Id, Locale, RecordFile } from './common';
 
 export interface UserBenefit {
   level_name?: string;
@@ -12,6 +12,8 @@ export class User {
   name?: string;
   email?: string;
   avatar_url?: string;
+  /** The language that they read. */
+  locale?: Locale;
   calling_code?: string;
   telephone?: string | null;
   telephone_verified_at?: string | null;

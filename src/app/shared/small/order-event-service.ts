@@ -10,8 +10,18 @@ export class OrderEventService {
   private readonly selectOrder = new Subject<Order>();
   private readonly mustOrderStatusChange = new Subject<unknown>();
 
+  private unheardSeg = '';
+
   publishOrderSegChange(segment: string): void {
+    this.unheardSeg = this.orderSegChange.observed ? '' : segment;
     this.orderSegChange.next(segment);
+  }
+
+  /** What was published before there was an order tab to hear it. */
+  takeOrderSeg(): string {
+    const segment = this.unheardSeg;
+    this.unheardSeg = '';
+    return segment;
   }
 
   getOrderSegChangeObservable(): Observable<string> {

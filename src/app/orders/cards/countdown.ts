@@ -1,0 +1,43 @@
+import { formatDate, readDate } from '@/core/format/date';
+import { Order } from '@/core/records/order';
+
+type Timed = Pick<
+  Order,
+  | 'status'
+  | 'timestamp'
+  | 'updated_at'
+  | 'pre_shipping_sec'
+  | 'pre_moving_sec'
+  | 'pre_delay_sec'
+  | 'delivery_start_timestamp'
+>;
+
+/** Seconds from order to door, while the backend hasn't said how many. */
+const usual = 3300;
+
+const sum = (...seconds: (number | null | undefined)[]) =>
+  seconds.reduce<number>((all, one) => all + Number(one || 0), 0);
+
+/** When the order should be there: counted from its placing, from the kitchen's start, and from the courier's. */
+export function dueAt(order: Timed): number {
+  const { status, timestamp = 0, updated_at, delivery_start_timestamp, pre_moving_sec, pre_delay_sec } = order;
+  if (status === 4) return sum(delivery_start_timestamp, pre_moving_sec, pre_delay_sec) * 1000;
+  const from = status === 3 ? (readDate(updated_at)?.getTime() ?? timestamp) : timestamp;
+  return from + (order.pre_shipping_sec || usual) * 1000;
+}
+
+/**
+ * The time left and the clock time of the arrival, as `translateEtc` takes them. On the road the seconds count.
+ * Arrived orders have neither, nor have cancelled ones.
+ */
+export function countdown(order: Timed, now: number): { left: string; at: string } | undefined {
+  if (order.status < 1 || order.status > 4) return undefined;
+  const due = dueAt(order);
+  const left = Math.max(0, Math.floor((due - now) / 1000));
+  const minutes = Math.floor(left / 60);
+  const two = (count: number) => String(count).padStart(2, '0');
+  return {
+    left: order.status === 4 ? `${two(minutes)}:${two(left % 60)}` : `${minutes} 분`,
+    at: formatDate(new Date(due), 'HH:mm'),
+  };
+}

@@ -1,0 +1,114 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { OrderStatusLabelPipe } from '@/shared/status/labels';
+
+import { LiveOrder } from './live-order';
+
+/** How far along the way an order is, in parts of 105: the end is reached only with the order's own. */
+const progress: Record<number, number> = { 1: 5, 2: 18, 3: 48, 4: 58, 5: 78, 6: 105 };
+
+export const progressValue = (status: number): number => progress[status] ?? 5;
+
+@Component({
+  selector: 'app-progress-bar',
+  imports: [OrderStatusLabelPipe, TranslatePipe],
+  template: `
+    @let order = this.order();
+    <div
+      class="way"
+      role="progressbar"
+      aria-valuemin="0"
+      aria-valuemax="105"
+      [attr.aria-valuenow]="order.status === 1 ? null : value()"
+      [attr.aria-label]="order.status | orderStatusLabel: order.status_options"
+      [class.waits]="order.status === 1"
+    >
+      <i [style.width.%]="(value() / 105) * 100">
+        @if (order.type === 'delivery') {
+          <img src="assets/images/scooter.svg" alt="" width="34" height="34" />
+        }
+      </i>
+    </div>
+    <p>
+      <i [style.flexBasis.%]="value()"></i>
+      @if (order.status < 6) {
+        <b>{{ order.status | orderStatusLabel: order.status_options }}</b>
+      }
+      <span [class.done]="order.status === 6">
+        {{ order.type === 'reservation' ? ('서비스완료' | translate) : (6 | orderStatusLabel: order.status_options) }}
+      </span>
+    </p>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-2);
+      padding-top: var(--space-3);
+    }
+
+    .way {
+      height: 6px;
+      border-radius: var(--radius-round);
+      background: var(--line);
+
+      > i {
+        position: relative;
+        display: block;
+        height: 100%;
+        border-radius: inherit;
+        background: var(--accent);
+        transition: width 600ms ease-out;
+      }
+    }
+
+    .waits > i {
+      animation: waiting 1.2s ease-in-out infinite alternate;
+    }
+
+    @keyframes waiting {
+      to {
+        opacity: 0.35;
+      }
+    }
+
+    img {
+      position: absolute;
+      right: -17px;
+      bottom: -4px;
+      transform: scaleX(-1);
+    }
+
+    p {
+      display: flex;
+      align-items: baseline;
+      gap: var(--space-2);
+      margin: 0;
+      color: var(--muted);
+      font-size: var(--text-s);
+
+      > i {
+        flex: 0 10000 auto;
+        min-width: 0;
+      }
+    }
+
+    b {
+      color: var(--accent);
+    }
+
+    span {
+      margin-inline-start: auto;
+      text-align: end;
+    }
+
+    .done {
+      color: var(--blue);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProgressBar {
+  readonly order = input.required<LiveOrder>();
+  protected readonly value = computed(() => progressValue(this.order().status));
+}

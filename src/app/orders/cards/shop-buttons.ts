@@ -1,0 +1,50 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { callOutline, storefrontOutline } from 'ionicons/icons';
+
+import { Id } from '@/core/records/common';
+import { Shop } from '@/core/records/shop';
+import { RowIcon } from '@/shared/lists/row-icon';
+
+/** To the shop, by telephone and by its page; what else a card offers goes inside. */
+@Component({
+  selector: 'app-shop-buttons',
+  imports: [RouterLink, RowIcon, TranslatePipe],
+  template: `
+    <a class="button" [href]="'tel:+' + shop().calling_code + shop().telephone">
+      <app-row-icon [icon]="icons.callOutline" />{{ '전화' | translate }}
+    </a>
+    <a class="button" [routerLink]="['/shops', shopId()]">
+      <app-row-icon [icon]="icons.storefrontOutline" />{{ '가게보기' | translate }}
+    </a>
+    <ng-content />
+  `,
+  styles: `
+    :host {
+      display: flex;
+      gap: var(--space-2);
+    }
+
+    :host ::ng-deep .button {
+      position: relative;
+      z-index: 1;
+      flex: 1 1 0;
+      gap: var(--space-1);
+      min-width: 0;
+      padding-inline: var(--space-2);
+      font-size: var(--text-s);
+      line-height: 1.2;
+    }
+
+    :host ::ng-deep app-row-icon {
+      font-size: 20px;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopButtons {
+  protected readonly icons = { callOutline, storefrontOutline };
+  readonly shop = input.required<Partial<Shop>>();
+  readonly shopId = input.required<Id | undefined>();
+}

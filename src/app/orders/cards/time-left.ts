@@ -1,0 +1,34 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { Order } from '@/core/records/order';
+import { tick } from '@/shared/once/tick';
+import { TranslateEtcPipe } from '@/shared/text/minutes';
+
+import { countdown } from './countdown';
+
+/** The time that an order still takes, or the clock time of its arrival. Drawn again only when the words change. */
+@Component({
+  selector: 'app-time-left',
+  imports: [TranslateEtcPipe, TranslatePipe],
+  template: `{{ hasArrived() ? ('도착' | translate) : (text() | translateEtc) }}`,
+  styles: `
+    :host {
+      font-variant-numeric: tabular-nums;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TimeLeft {
+  private readonly now = tick();
+  readonly order = input.required<Order>();
+  readonly show = input<'left' | 'at'>('left');
+  /** What is fetched is ready at the time that was promised, whatever happens on the way. */
+  readonly fromPlacing = input(false);
+
+  protected readonly hasArrived = computed(() => this.order().status >= 5 && !this.fromPlacing());
+  protected readonly text = computed(() => {
+    const order = this.order();
+    return countdown(this.fromPlacing() ? { ...order, status: 1 } : order, this.now())?.[this.show()] ?? '';
+  });
+}

@@ -1,0 +1,128 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import {
+  briefcase,
+  cardOutline,
+  mapOutline,
+  qrCodeOutline,
+  receiptOutline,
+  restaurantOutline,
+  speedometerOutline,
+} from 'ionicons/icons';
+import { firstValueFrom } from 'rxjs';
+
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { ShopService } from '@/core/market/shop-service';
+import { Pages } from '@/core/pages';
+import { Shop } from '@/core/records/shop';
+import { OrderService } from '@/core/transactions/order-service';
+import { Shell } from '@/platform/shell';
+import { RowIcon } from '@/shared/lists/row-icon';
+import { BarcodeService } from '@/shared/outside/barcode-service';
+
+import { Action } from '../bars/action';
+import { openMore } from '../bars/open-more';
+import { OrderLinks } from '../order-links';
+
+/** What an owner needs beside the orders: the shops' money and menus, and an order by the code on its receipt. */
+@Component({
+  selector: 'app-business-menu',
+  imports: [RowIcon, TranslatePipe],
+  template: `
+    @if (shownActions().length) {
+      <button class="round-button" type="button" [attr.aria-label]="'더보기' | translate" (click)="toggleBizFab()">
+        <app-row-icon [icon]="icon" />
+      </button>
+    }
+  `,
+  styles: `
+    .round-button {
+      width: 56px;
+      height: 56px;
+      background: var(--card);
+      box-shadow: var(--float);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class BusinessMenu {
+  private readonly barcodeService = inject(BarcodeService);
+  private readonly links = inject(OrderLinks);
+  private readonly modals = inject(ModalController);
+  private readonly mycurrency = inject(MycurrencyPipe);
+  private readonly orderService = inject(OrderService);
+  private readonly pages = inject(Pages);
+  private readonly router = inject(Router);
+  private readonly shell = inject(Shell);
+  private readonly shopService = inject(ShopService);
+  private readonly soundService = inject(SoundService);
+  private readonly toastService = inject(ToastService);
+  protected readonly icon = briefcase;
+
+  private readonly shops = signal<Partial<Shop>[]>([]);
+
+  private readonly actions = computed<Action[]>(() => {
+    const [first] = this.shops();
+    const chargePage = '/shop-manage/request-points/new';
+    const menuPage = `/shop-manage/shops/${first?.id}/products`;
+    const deliverers = `/shop-manage/shop-deliverers${this.shell.isNative ? '-native' : ''}`;
+    return [
+      this.link('대시보드', speedometerOutline, '/ceo-home'),
+      ...this.shops().map((shop): Action => {
+        const balance = this.mycurrency.transform(shop.point ?? 0, shop.currency);
+        const act = () => void this.router.navigate([chargePage], { queryParams: { selected_shop_id: shop.id } });
+        return { text: `${shop.name} (${balance})`, icon: cardOutline, page: chargePage, act };
+      }),
+      ...(first ? [this.link('메뉴관리', restaurantOutline, menuPage)] : []),
+      this.link('주문내역', receiptOutline, '/shop-manage/orders'),
+      this.link('배달맵', mapOutline, deliverers),
+      // A browser has no scanner.
+      ...(this.shell.isNative ? [{ text: '주문찾기', icon: qrCodeOutline, act: () => void this.scanBarcode() }] : []),
+    ];
+  });
+  protected readonly shownActions = computed(() => this.actions().filter(({ page }) => !page || this.pages.has(page)));
+  private readonly groups = computed(() => [this.shownActions()]);
+
+  protected async toggleBizFab(): Promise<void> {
+    void this.soundService.playSelection();
+    void this.getMyshops();
+    (await openMore(this.modals, this.groups))?.act();
+  }
+
+  /** The number on a receipt is somebody's text until it has proved to be an order's. */
+  async scanBarcode(): Promise<void> {
+    const scan = await this.barcodeService.scanBarcode().catch((error: unknown) => {
+      console.warn('scanner', error);
+      return undefined;
+    });
+    if (!scan?.text || scan.cancelled) return;
+    try {
+      const code = scan.text.trim();
+      const order = /^\d+$/.test(code) ? await firstValueFrom(this.orderService.getByIdSimple(code)) : {};
+      if (order.id) this.links.room(order);
+      else void this.toastService.warningTopToast('주문정보가 없습니다');
+    } catch {
+      // The failure has been told.
+    }
+  }
+
+  private async getMyshops(): Promise<void> {
+    const params = { fields: 'id,name,currency,point' };
+    try {
+      this.shops.set(await firstValueFrom(this.shopService.getMyshops(params)));
+    } catch {
+      // The other entries don't need them.
+    }
+  }
+
+  private link = (text: string, icon: string, page: string): Action => ({
+    text,
+    icon,
+    page,
+    act: () => void this.router.navigateByUrl(page),
+  });
+}
