@@ -1,3 +1,4 @@
+import type { OrderStatus, OrderType } from '../src/app/core/records/order';
 import type { ChatMessage, ChatRoomType } from '../src/app/realtime/records';
 import type { Ask } from './api/context';
 import { trees } from './api/live';
@@ -12,7 +13,7 @@ import { picture } from './city/pictures';
 import { requiredSets } from './city/product-view';
 import type { Person, Shop } from './city/records';
 
-type World = Pick<Ask, 'city' | 'book' | 'realtime'>;
+export type World = Pick<Ask, 'city' | 'book' | 'realtime'>;
 
 const midnight = '2019-01-01 00:00:00';
 
@@ -28,9 +29,9 @@ export const alwaysOpen: Partial<Shop> = {
   limit_price: 0,
 };
 
-type Line = [who: number, minutesAgo: number, text: string, more?: Partial<ChatMessage>];
+export type Line = [who: number, minutesAgo: number, text: string, more?: Partial<ChatMessage>];
 
-interface Room {
+export interface Room {
   id: string;
   type: ChatRoomType;
   type_id: number;
@@ -38,10 +39,15 @@ interface Room {
   members: Person[];
 }
 
-const minutes = (count: number) => count * 60_000;
+export const minutes = (count: number) => count * 60_000;
 
 /** What the app writes when people talk in a room; nobody has read its last line but the one who wrote it. */
-function talk({ realtime: { tree } }: World, room: Room, lines: Line[], now = Date.now()): Record<string, unknown> {
+export function talk(
+  { realtime: { tree } }: World,
+  room: Room,
+  lines: Line[],
+  now = Date.now(),
+): Record<string, unknown> {
   const { id, type, type_id, shop_name, members } = room;
   const values: Record<string, unknown> = { [`chats/rooms/${id}`]: { type, type_id, last_created_at: now } };
   for (const member of members) values[`chats/users/${id}/${member.id}`] = contact(member);
@@ -82,7 +88,7 @@ function talk({ realtime: { tree } }: World, room: Room, lines: Line[], now = Da
 }
 
 /** As the routes see somebody who asked a while ago. */
-const asked = (world: World, userId: number, minutesAgo: number, rest: Partial<Ask> = {}): Ask =>
+export const asked = (world: World, userId: number, minutesAgo: number, rest: Partial<Ask> = {}): Ask =>
   ({
     ...world,
     user: world.city.people.get(userId),
@@ -97,10 +103,21 @@ const asked = (world: World, userId: number, minutesAgo: number, rest: Partial<A
     ...rest,
   }) as Ask;
 
-interface Plan {
+/** The statuses through which orders of each kind go. */
+const ways: Record<OrderType, OrderStatus[]> = {
+  delivery: [2, 3, 4, 5, 6],
+  packing: [2, 3, 5, 6],
+  reservation: [2, 3, 5, 6],
+};
+
+export interface Plan {
   room: string;
   customer: number;
-  type?: 'delivery' | 'packing' | 'reservation';
+  shop?: number;
+  type?: OrderType;
+  /** Which dishes of the menu; the first two unless said. */
+  dishes?: number[];
+  ship?: object;
   /** How long ago it was placed, and reached each status after it. */
   steps: number[];
   worker?: boolean;
@@ -109,40 +126,49 @@ interface Plan {
 }
 
 /** An order of Mrs Ba's noodles with everything that app and backend had written by now. */
-function order(world: World, { room, customer, type = 'delivery', steps, worker, comment = '', lines = [] }: Plan) {
+export function order(world: World, plan: Plan) {
+  const { room, customer, shop = 1, type = 'delivery', steps, worker, comment = '', lines = [] } = plan;
   const { city, book } = world;
+  const owner = city.shops.get(shop)!.user_id;
   const [placedAgo, ...stepsAgo] = steps;
-  const dishes = city.products.of(1);
+  const menu = city.products.of(shop).filter(({ is_stock }) => !is_stock);
+  const dishes = (plan.dishes ?? [0, 1]).map((i) => menu[i % menu.length]!);
   const placed = placeOrder(asked(world, customer, placedAgo), {
-    shop_id: 1,
+    shop_id: shop,
     type,
     room_id: room,
     payment_method: 'meet-cash',
     comment,
-    items: dishes.slice(0, 2).map((product, i) => ({
+    items: dishes.map((product, i) => ({
       product: { id: product.id },
-      qty: 2 - i,
+      qty: i ? 1 : 2,
       options: requiredSets(product).map(({ options }) => ({ id: options.find(({ disabled }) => !disabled)?.id })),
     })),
-    ship: { lat: 16.0522, lng: 108.2449, address: '24 An Thượng 4, Ngũ Hành Sơn, Đà Nẵng', address_detail: '2F' },
+    ship: plan.ship ?? {
+      lat: 16.0522,
+      lng: 108.2449,
+      address: '24 An Thượng 4, Ngũ Hành Sơn, Đà Nẵng',
+      address_detail: '2F',
+    },
     ...(type === 'reservation' && { reservation_date: tomorrow() }),
   });
   const { id } = placed.order;
   const trx = (status: number): Partial<ChatMessage> => ({ trx: 'orders', trx_status: status, trx_id: id });
   const said: Line[] = [[customer, placedAgo, placed.order_message, trx(1)], ...lines];
   const call = (route: keyof typeof orders, ago: number, rest: Partial<Ask>) =>
-    orders[route](asked(world, ids.owner, ago, rest)) as { order_message: string };
+    orders[route](asked(world, owner, ago, rest)) as { order_message: string };
   stepsAgo.forEach((ago, i) => {
-    const params = { id: String(id), status: String(i + 2) };
+    const status = ways[type][i]!;
+    const params = { id: String(id), status: String(status) };
     const { order_message } = call('PUT /orders/:id/change-status/:status', ago, { params });
-    said.push([ids.owner, ago, order_message, trx(i + 2)]);
+    said.push([owner, ago, order_message, trx(status)]);
   });
   if (worker) {
     const body = { delivery_type: 'shop', worker_id: ids.worker, room_id: `${room}-delivery` };
     call('PUT /orders/:id/delivery', stepsAgo.at(-1) ?? placedAgo, { params: { id: String(id) }, body });
   }
 
-  const people = [customer, ids.owner, ...(worker ? [ids.worker] : [])].map((one) => city.people.get(one)!);
+  const people = [customer, owner, ...(worker ? [ids.worker] : [])].map((one) => city.people.get(one)!);
   said.sort((a, b) => b[1] - a[1]);
   const record = orderRecord(asked(world, customer, 0), book.orders.get(id)!);
   const shop_name = record.shop.name;
@@ -155,8 +181,12 @@ function order(world: World, { room, customer, type = 'delivery', steps, worker,
   return {
     ...talk(world, { id: room, type: 'orders', type_id: id, shop_name, members }, said),
     [`transaction/orders/${id}`]: copy,
-    [`transaction/order_users/process/${customer}/${id}`]: copy,
-    [`transaction/order_shops/1/${id}`]: copy,
+    ...(record.status === 6
+      ? { [`transaction/order_users/complete/${customer}/${id}`]: copy }
+      : {
+          [`transaction/order_users/process/${customer}/${id}`]: copy,
+          [`transaction/order_shops/${shop}/${id}`]: copy,
+        }),
     ...(worker && {
       [`transaction/worker_orders/${ids.worker}/${id}`]: copy,
       [`delivery/shop_workers/1/${ids.worker}/order_id`]: id,
@@ -236,7 +266,7 @@ function question(world: World) {
   };
 }
 
-const write = ({ realtime: { tree } }: World, values: Record<string, unknown>) => {
+export const write = ({ realtime: { tree } }: World, values: Record<string, unknown>) => {
   for (const root of trees) tree.update(root, values);
 };
 

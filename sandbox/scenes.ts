@@ -2,6 +2,7 @@ import { refuse, type Ask } from './api/context';
 import type { City } from './city/city';
 import { withThousandShops } from './city/shops';
 import { Table } from './city/table';
+import { evening, goOn, rush } from './evening';
 import { lunchtime, talkative } from './running-orders';
 
 /** How the city behaves; tests and curious people change it while it runs. */
@@ -12,6 +13,8 @@ export interface Scene {
   fail?: { status: number; once: boolean } | undefined;
   /** What becomes of the city when the scene begins; another one may be shown in its place. */
   begin?: (city: City, world: Pick<Ask, 'book' | 'realtime'>) => City | void;
+  /** What goes on in it from then on; answers how to end that. */
+  live?: (world: Pick<Ask, 'city' | 'book' | 'realtime'>) => () => void;
 }
 
 const usual: Scene = { delay: 0 };
@@ -37,6 +40,8 @@ const scenes: Record<string, Scene> = {
   thousand: { delay: 0, begin: withThousandShops },
   lunchtime: { delay: 0, begin: lunchtime },
   talkative: { delay: 0, begin: talkative },
+  evening: { delay: 0, begin: evening, live: goOn },
+  rush: { delay: 0, begin: rush },
   broken: { delay: 0, fail: { status: 500, once: false } },
 };
 
@@ -50,7 +55,7 @@ const messages: Record<number, string> = {
 
 /**
  * "slow", "broken", "empty", "thousand" more noodle shops, orders under way at "lunchtime", "talkative" people in one
- * of their rooms, "fresh" again, or "status-429" for the next request alone.
+ * of their rooms, a busy "evening" that goes on by itself, 200 open orders in a "rush", "fresh" again, or "status-429" for the next request alone.
  */
 export function sceneOf(name: string): Scene | undefined {
   const status = Number(/^status-([45]\d\d)$/.exec(name)?.[1]);

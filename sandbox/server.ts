@@ -132,11 +132,15 @@ function notFound(method: string, url: string): never {
 function backend(app: FastifyInstance, world: Pick<Ask, 'city' | 'book' | 'realtime'>): void {
   let scene = sceneOf('fresh')!;
   let shown = world.city;
+  let end: (() => void) | undefined;
+  app.addHook('onClose', () => end?.());
   app.post<{ Params: { name: string } }>('/sandbox/scene/:name', (request) => {
     const asked = sceneOf(request.params.name);
     if (!asked) throw refuse(404, 'Not found.');
     scene = asked;
+    end?.();
     shown = scene.begin?.(world.city, world) ?? world.city;
+    end = scene.live?.(world);
     return {};
   });
 

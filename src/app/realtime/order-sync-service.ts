@@ -125,6 +125,9 @@ export class OrderSyncService {
   readonly agencyDeliveryOrdersLoading = this.agencies.loading.asReadonly();
   readonly processQuestionsLoading = this.questions.loading.asReadonly();
 
+  /** Before somebody's lists are asked for, none of them says anything yet. */
+  readonly hasBegun = signal(false);
+
   readonly chatTypeTabIndex = signal('');
 
   async init(): Promise<void> {
@@ -184,6 +187,7 @@ export class OrderSyncService {
   }
 
   async contentLoading(): Promise<void> {
+    this.hasBegun.set(true);
     for (const list of [this.customers, this.completed, this.owners, this.questions]) list.loading.set(true);
     if (await this.auth.isWorker()) this.workers.loading.set(true);
     if (await this.auth.isAgency()) this.agencies.loading.set(true);
@@ -255,6 +259,7 @@ export class OrderSyncService {
   }
 
   private stop(): void {
+    this.hasBegun.set(false);
     this.userId = undefined;
     this.end();
     for (const list of this.all) list.clear();

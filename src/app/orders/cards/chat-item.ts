@@ -56,8 +56,8 @@ export const roomKind = (type: ChatRoomType | undefined): Kind => (type && kinds
             @if (room.room_type && room.to_users) {
               <span class="tag" [class]="kind().color">{{ kind().text | translate }}</span>
             }
-            <small class="cut">{{ room.shop_name || '...' }}</small>
           </span>
+          <small class="cut">{{ room.shop_name || '...' }}</small>
           <span class="cut muted">{{ room.last_message | translateMessage | replaceHtmlTags }}</span>
         </span>
         <span slot="end" class="end">
@@ -81,7 +81,7 @@ export const roomKind = (type: ChatRoomType | undefined): Kind => (type && kinds
     ion-item {
       --padding-start: var(--edge);
       --inner-padding-end: var(--edge);
-      --min-height: 76px;
+      --min-height: 84px;
       --background: var(--card);
     }
 
@@ -93,7 +93,7 @@ export const roomKind = (type: ChatRoomType | undefined): Kind => (type && kinds
     .texts,
     .end {
       display: grid;
-      gap: var(--space-1);
+      gap: 2px;
       min-width: 0;
     }
 

@@ -96,6 +96,9 @@ export class OrderTab {
   protected readonly connecting = computed(() => this.connectService.disconnectRealtime());
   protected readonly clearing = busy({ overlay: true });
 
+  protected readonly ordersLoading = computed(() => !this.sync.hasBegun() || this.sync.isOrderLoading());
+  protected readonly questionsLoading = computed(() => !this.sync.hasBegun() || this.sync.isQuestionLoading());
+
   protected readonly orderSegId = signal<Segment>('orders');
   protected readonly orderSecondSegId = signal('all');
   /** Turns quiet while somebody looks at the rooms, until more arrives. */
@@ -103,8 +106,8 @@ export class OrderTab {
   protected readonly segments = computed(() => {
     const counted = (isLoading: boolean, count: number) => (isLoading ? 0 : count);
     return [
-      { id: 'orders', text: '주문', count: counted(this.sync.isOrderLoading(), this.sync.getOrderCount()) },
-      { id: 'questions', text: '문의', count: counted(this.sync.isQuestionLoading(), this.sync.getQuestionCount()) },
+      { id: 'orders', text: '주문', count: counted(this.ordersLoading(), this.sync.getOrderCount()) },
+      { id: 'questions', text: '문의', count: counted(this.questionsLoading(), this.sync.getQuestionCount()) },
       { id: 'chats', text: '채팅', count: this.chatSyncService.noSeenCount(), isQuiet: this.areChatsSeen() },
     ] as { id: Segment; text: string; count: number; isQuiet?: boolean }[];
   });

@@ -17,7 +17,10 @@ export class StaleRooms {
   private readonly orderSyncService = inject(OrderSyncService);
 
   /** Before all lists are here, a running order's room would look like a stale one. */
-  canTell = () => !this.orderSyncService.isOrderLoading() && !this.orderSyncService.isQuestionLoading();
+  canTell = () =>
+    this.orderSyncService.hasBegun() &&
+    !this.orderSyncService.isOrderLoading() &&
+    !this.orderSyncService.isQuestionLoading();
 
   /** Answers whether every one could be left; the others stay in the list. */
   async clear(): Promise<boolean> {
