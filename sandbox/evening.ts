@@ -17,8 +17,8 @@ const mrsBas = [1, 2, 3];
 /** Where the guests live: a door for each, near the beach. */
 function doorOf(guest: number) {
   const near = streets.filter(({ name }) => name.startsWith('An Thượng'));
-  const { name, quarter, line } = near[guest % near.length]!;
-  const { lat, lng } = line[guest % line.length]!;
+  const { name, quarter, line } = near[guest % near.length];
+  const { lat, lng } = line[guest % line.length];
   return { lat, lng, address: `${guest + 3} ${name}, ${quarter}, Đà Nẵng`, address_detail: `${(guest % 6) + 1}F` };
 }
 
@@ -180,7 +180,7 @@ export function goOn(world: World): () => void {
     const next = plan(count++, [of(['delivery', 'delivery', 'packing'] as const, count), 0]);
     write(world, order(world, next));
     const placed = world.book.orders.all().at(-1)!;
-    void placing['POST /orders/place-order-notification-v2/:id']!(
+    void placing['POST /orders/place-order-notification-v2/:id'](
       asked(world, placed.user_id, 0, { params: { id: String(placed.id) } }),
     );
   };

@@ -132,7 +132,7 @@ export function order(world: World, plan: Plan) {
   const owner = city.shops.get(shop)!.user_id;
   const [placedAgo, ...stepsAgo] = steps;
   const menu = city.products.of(shop).filter(({ is_stock }) => !is_stock);
-  const dishes = (plan.dishes ?? [0, 1]).map((i) => menu[i % menu.length]!);
+  const dishes = (plan.dishes ?? [0, 1]).map((i) => menu[i % menu.length]);
   const placed = placeOrder(asked(world, customer, placedAgo), {
     shop_id: shop,
     type,
@@ -158,7 +158,7 @@ export function order(world: World, plan: Plan) {
   const call = (route: keyof typeof orders, ago: number, rest: Partial<Ask>) =>
     orders[route](asked(world, owner, ago, rest)) as { order_message: string };
   stepsAgo.forEach((ago, i) => {
-    const status = ways[type][i]!;
+    const status = ways[type][i];
     const params = { id: String(id), status: String(status) };
     const { order_message } = call('PUT /orders/:id/change-status/:status', ago, { params });
     said.push([owner, ago, order_message, trx(status)]);
