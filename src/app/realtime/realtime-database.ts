@@ -102,8 +102,8 @@ export class RealtimeDatabase {
     begin: (client: Client, next: (now: T) => void, failed: (error: Error) => void) => () => void,
   ): Observable<T> {
     return new Observable<T>((subscriber) => {
-      this.enter(Infinity).then(
-        (client) => {
+      this.enter(Infinity)
+        .then((client) => {
           if (subscriber.closed) return;
           subscriber.add(
             begin(
@@ -112,9 +112,8 @@ export class RealtimeDatabase {
               (error) => subscriber.error(error),
             ),
           );
-        },
-        (error: unknown) => subscriber.error(error),
-      );
+        })
+        .catch((error: unknown) => subscriber.error(error));
     });
   }
 
