@@ -3,6 +3,7 @@ import { expect, screenOf, test } from './city';
 test('a newcomer signs up and signs in', async ({ city }) => {
   const page = await city.open(undefined, { at: '/myinfo' });
   const screen = screenOf(page);
+  await expect(screen.getByRole('button', { name: /^Current version \d/ })).toBeVisible();
   await screen.getByRole('link', { name: 'Sign in' }).click();
   await screen.getByRole('link', { name: 'Sign up', exact: true }).click();
 
@@ -26,6 +27,9 @@ test('a newcomer signs up and signs in', async ({ city }) => {
   await screen.getByRole('button', { name: 'Sign in', exact: true }).click();
   await expect(page).toHaveURL('/myinfo');
   await expect(page.getByText('Linh')).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL('/myinfo');
+  await expect(page.getByText('Linh')).toBeVisible();
 });
 
 test('a code on the phone opens one of two accounts', async ({ city }) => {
@@ -42,12 +46,58 @@ test('a code on the phone opens one of two accounts', async ({ city }) => {
   await expect(screen.getByText(/^2:5\d$/)).toBeVisible();
   const code = screen.getByLabel('authentication number');
   await expect(code).toBeFocused();
+  await code.press('Enter');
   await code.fill('123456');
   await screen.getByRole('button', { name: 'Verify' }).click();
   await expect(screen.getByText('neighbour1@tovelo.test')).toBeVisible();
   await screen.getByRole('button', { name: 'owner@tovelo.test' }).click();
   await expect(page).toHaveURL('/myinfo');
   await expect(page.getByText('Nguyễn Thị Ba')).toBeVisible();
+  // The modal and its overlay closed at once; those who listen to the app still have it.
+  await expect(page.getByRole('link', { name: 'My address' })).toBeVisible();
+});
+
+test('who deletes the account reads only that', async ({ city }) => {
+  city.forgive('401 POST /api/logout');
+  const page = await city.open('customer2', { at: '/profile' });
+  await page.waitForLoadState('networkidle');
+  await page.getByRole('button', { name: 'Delete account' }).click();
+  const question = page.getByRole('alertdialog');
+  await question.getByRole('textbox').fill('delete me');
+  await question.getByRole('button', { name: 'Secede' }).click();
+  await expect(page.getByText('successfully deleted')).toBeVisible();
+  await expect(page).toHaveURL('/myinfo');
+  await expect(page.locator('ion-toast')).toHaveCount(1);
+  await expect(screenOf(page).getByRole('link', { name: 'Sign in' })).toBeVisible();
+});
+
+test('a switch turned while the settings load stays as it was turned', async ({ city }) => {
+  const page = await city.open('customer', { at: '/myinfo' });
+  let arrive = () => {};
+  const late = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route('**/api/users/my/settings', async (route) => {
+    if (route.request().method() === 'GET') await late;
+    await route.continue();
+  });
+  await screenOf(page).getByRole('link', { name: 'Settings' }).first().click();
+  const notices = page.getByRole('switch', { name: 'Notice', exact: true });
+  await notices.click();
+  await expect(notices).not.toBeChecked();
+  const saved = page.waitForRequest((request) => request.method() === 'PUT');
+  arrive();
+  expect((await saved).postDataJSON()).toMatchObject({ is_notice: false, is_promotion: true });
+  await expect(notices).not.toBeChecked();
+});
+
+test('a text from outside stays in its place', async ({ city }) => {
+  const page = await city.open(undefined, { at: '/myinfo' });
+  const cover = 'position: fixed; inset: -999px; z-index: 99999; background: red; transform: scale(9)';
+  const body = JSON.stringify(`<h1>Terms</h1><p class="ion-page" style="${cover}">Sign in again</p>`);
+  await page.route('**/api/policies/terms', (route) => route.fulfill({ body, contentType: 'application/json' }));
+  await page.goto('/policy/terms');
+  await expect(page.getByText('Sign in again')).toBeAttached();
+  await page.getByRole('banner').getByRole('button').first().click();
+  await expect(page).not.toHaveURL('/policy/terms');
 });
 
 test('a wrong password says so and can be mended', async ({ city }) => {

@@ -1,13 +1,31 @@
-import { Routes } from '@angular/router';
+import { inject } from '@angular/core';
+import { CanActivateFn, Router, Routes } from '@angular/router';
+
+import { UserService } from '@/core/user/user-service';
 
 export const MyinfoPageModule: Routes = [
   { path: '', loadComponent: () => import('./myinfo-tab').then((page) => page.MyinfoTab) },
 ];
 
+/** "Back" doesn't lead to a form that has done its work. */
+const notBackWhenSignedIn: CanActivateFn = async () => {
+  const router = inject(Router);
+  if (router.currentNavigation()?.trigger !== 'popstate') return true;
+  return (await inject(UserService).getCurrentUser())?.id ? router.parseUrl('/myinfo') : true;
+};
+
 export const SessionPageModule: Routes = [
   { path: '', pathMatch: 'full', redirectTo: '/session/login' },
-  { path: 'login', loadComponent: () => import('./login-page').then((page) => page.LoginPage) },
-  { path: 'register', loadComponent: () => import('./register-page').then((page) => page.RegisterPage) },
+  {
+    path: 'login',
+    canActivate: [notBackWhenSignedIn],
+    loadComponent: () => import('./login-page').then((page) => page.LoginPage),
+  },
+  {
+    path: 'register',
+    canActivate: [notBackWhenSignedIn],
+    loadComponent: () => import('./register-page').then((page) => page.RegisterPage),
+  },
 ];
 
 export const ProfilePageModule: Routes = [

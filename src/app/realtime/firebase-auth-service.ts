@@ -95,16 +95,17 @@ export class FirebaseAuthService {
   }
 
   /** The first report of the state comes while a sign-in is still on its way; that one needs no second. */
-  private async signInAgain(): Promise<void> {
+  private async signInAgain(retry = true): Promise<void> {
     if (this.underWay) return;
-    if ((await this.userService.getCurrentUser())?.id) await this.tryFirebaseLogin();
+    if ((await this.userService.getCurrentUser())?.id) await this.tryFirebaseLogin(retry);
   }
 
   private tryLater(): void {
     this.underWay++;
     setTimeout(() => {
       this.underWay--;
-      void this.tryFirebaseLogin(false);
+      // Whoever has signed out meanwhile needs none, and no explanation either.
+      void this.signInAgain(false);
     }, 1000);
   }
 
