@@ -41,6 +41,34 @@ export const routes: Routes = [
   },
   { path: 'category-shops', loadChildren: () => import('@/home/routes').then((room) => room.CategoryShopsPageModule) },
   { path: 'service-map', loadChildren: () => import('@/home/routes').then((room) => room.ServiceMapPageModule) },
+  { path: 'new-shops', loadChildren: () => import('@/home/lists/routes').then((room) => room.NewShopsPageModule) },
+  {
+    path: 'now-order-shops',
+    loadChildren: () => import('@/home/lists/routes').then((room) => room.NowOrderShopsPageModule),
+  },
+  {
+    path: 'discount-shops',
+    loadChildren: () => import('@/home/lists/routes').then((room) => room.DiscountShopsPageModule),
+  },
+  { path: 'tag-shops', loadChildren: () => import('@/home/lists/routes').then((room) => room.TagShopsPageModule) },
+  {
+    path: 'rank-products',
+    loadChildren: () => import('@/home/lists/routes').then((room) => room.RankProductsPageModule),
+  },
+  {
+    path: 'menu-products',
+    loadChildren: () => import('@/home/lists/routes').then((room) => room.MenuProductsPageModule),
+  },
+  { path: 'lately', loadChildren: () => import('@/home/lists/routes').then((room) => room.LatelyPageModule) },
+  { path: 'likes', loadChildren: () => import('@/home/lists/routes').then((room) => room.LikesPageModule) },
+  { path: 'notices', loadChildren: () => import('@/home/news/routes').then((room) => room.NoticesPageModule) },
+  { path: 'notices/:id', loadChildren: () => import('@/home/news/routes').then((room) => room.NoticePageModule) },
+  { path: 'promotions', loadChildren: () => import('@/home/news/routes').then((room) => room.PromotionsPageModule) },
+  { path: 'promotions/:id', loadChildren: () => import('@/home/news/routes').then((room) => room.PromotionPageModule) },
+  {
+    path: 'promotions/:id/:from_path',
+    loadChildren: () => import('@/home/news/routes').then((room) => room.PromotionPageModule),
+  },
   {
     path: 'notifications',
     canActivate: login,

@@ -1,0 +1,186 @@
+import { ChangeDetectionStrategy, Component, OnInit, computed, effect, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { chevronDown, informationCircleOutline, optionsOutline, searchOutline, shareOutline } from 'ionicons/icons';
+import { EMPTY } from 'rxjs';
+
+import { environment } from '@/core/environment';
+import { LocationEventService } from '@/core/events/location-event-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { HomeService } from '@/core/market/home-service';
+import { Pages } from '@/core/pages';
+import { Product } from '@/core/records/product';
+import { Shop } from '@/core/records/shop';
+import { OrderShip } from '@/core/records/user';
+import { UserService } from '@/core/user/user-service';
+import { MenuCategoryService } from '@/home/front/menu-category-service';
+import { ShopPromotionItem } from '@/home/front/shop-promotion-item';
+import { ShopEmpty } from '@/location/shop-empty';
+import { Shell } from '@/platform/shell';
+import { Empty } from '@/shared/lists/empty';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { VirtualRows } from '@/shared/lists/virtual-rows';
+import { Newest } from '@/shared/once/newest';
+import { PagedList, pagedList } from '@/shared/once/paged-list';
+import { pullToRefresh } from '@/shared/once/pull';
+import { PopoverService } from '@/shared/popovers/popover-service';
+import { SocialSharingService } from '@/shared/share/social-sharing-service';
+import { Markup } from '@/shared/text/markup';
+import { ProductItem, productItemHeight } from '@/shop/product/product-item';
+
+import type { AroundList, Here } from './around-lists';
+import type { Choice } from './choice-list';
+import { openProductFilter } from './open-product-filter';
+import { ShopItem, shopRowHeight } from './shop-item';
+
+/** What there is around the delivery address: which list it is, the route says. */
+@Component({
+  selector: 'app-around',
+  imports: [
+    Empty,
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonRefresher,
+    IonRefresherContent,
+    IonTitle,
+    IonToolbar,
+    ListSkeleton,
+    Markup,
+    ProductItem,
+    RouterLink,
+    ShopEmpty,
+    ShopItem,
+    ShopPromotionItem,
+    TranslatePipe,
+    VirtualRows,
+  ],
+  templateUrl: './around-page.html',
+  styleUrl: './around-page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AroundPage implements OnInit {
+  private readonly homeService = inject(HomeService);
+  private readonly locationEventService = inject(LocationEventService);
+  private readonly menuCategoryService = inject(MenuCategoryService);
+  private readonly popovers = inject(PopoverController);
+  private readonly popoverService = inject(PopoverService);
+  private readonly route = inject(ActivatedRoute).snapshot;
+  private readonly router = inject(Router);
+  private readonly socialSharingService = inject(SocialSharingService);
+  private readonly soundService = inject(SoundService);
+  private readonly userService = inject(UserService);
+  protected readonly isNative = inject(Shell).isNative;
+  protected readonly pages = inject(Pages);
+
+  protected readonly what = this.route.data['list'] as AroundList;
+  protected readonly isMenu = this.what.rows === 'products';
+  protected readonly skeleton = { shops: 'shop', offers: 'discount-shops', products: 'product' }[this.what.rows];
+  protected readonly rowHeight = this.isMenu ? productItemHeight : shopRowHeight();
+
+  /** Undefined until the device has told. */
+  protected readonly place = signal<OrderShip | null | undefined>(undefined);
+  protected readonly address = computed(() => this.userService.getOrderShipDisplay(this.place() ?? null));
+  private readonly here = computed<Here | undefined>(() => {
+    const { lat, lng } = this.place() ?? {};
+    return lat && lng ? { lat: Number(lat), lng: Number(lng) } : undefined;
+  });
+  protected readonly isPlaceless = computed(() => this.place() !== undefined && !this.here());
+  protected readonly waits = computed(() =>
+    this.isPlaceless() ? this.locationEventService.isLocating() : this.list.waiting(),
+  );
+
+  private readonly choicesRequest = new Newest();
+  protected readonly choices = signal<Choice[] | undefined>(undefined);
+  protected readonly choice = signal(
+    this.route.queryParamMap.get(this.what.choices?.param ?? '') ?? this.what.choices?.usual ?? '',
+  );
+  protected readonly price = signal(this.route.queryParamMap.get('filterPrice') ?? '');
+
+  protected readonly list: PagedList<Shop | Product> = pagedList((page) => {
+    const here = this.here();
+    return here ? this.what.load(this.homeService, String(page), here, this.choice(), this.price()) : EMPTY;
+  });
+  protected readonly shops = computed(() => this.list.rows() as Shop[]);
+  protected readonly products = computed(() => this.list.rows() as Product[]);
+  protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
+
+  constructor() {
+    addIcons({ chevronDown, informationCircleOutline, optionsOutline, searchOutline, shareOutline });
+    this.locationEventService
+      .getAddressChangedObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe((place) => this.moveTo(place));
+    effect(() => {
+      const id = `choice-${this.choice()}`;
+      if (this.choices()?.length) {
+        setTimeout(() => document.getElementById(id)?.scrollIntoView({ inline: 'center', block: 'nearest' }));
+      }
+    });
+  }
+
+  async ngOnInit(): Promise<void> {
+    this.moveTo(await this.userService.getOrderShip());
+  }
+
+  protected async choose(value: string): Promise<void> {
+    const isSame = value === this.choice();
+    if (isSame && this.isMenu) return;
+    const queryParams = { [this.what.choices!.param]: value };
+    await this.router.navigate([], { queryParams, replaceUrl: true });
+    if (!isSame) void this.soundService.playSelection();
+    this.choice.set(value);
+    void this.list.restart();
+  }
+
+  protected async openPriceFilter(event: Event): Promise<void> {
+    const price = await openProductFilter(this.popovers, event, this.price());
+    if (price === undefined) return;
+    this.price.set(price);
+    void this.list.restart();
+  }
+
+  protected explain(event: Event): void {
+    void this.popoverService.openHintPopover(event, this.what.hint!);
+  }
+
+  protected share(): void {
+    const names = this.list.rows().map(({ name }) => name);
+    const path = this.router.url.split('?')[0];
+    const title = `${environment.appName}${this.what.shareTitle}`;
+    void this.socialSharingService.share(`${names.join(',')}...`, title, undefined, path);
+  }
+
+  private moveTo(place: OrderShip | null): void {
+    this.place.set(place);
+    const here = this.here();
+    if (here) void this.list.restart();
+    const { choices } = this.what;
+    // Words need no place, kinds of dishes do.
+    if (!choices || (!here && this.isMenu)) return;
+    this.choicesRequest
+      .run(choices.load(this.homeService, this.menuCategoryService, here ?? { lat: 0, lng: 0 }))
+      .subscribe({
+        next: (known) => this.choices.set(known),
+        error: () => this.choices.update((known) => known ?? []),
+      });
+  }
+}

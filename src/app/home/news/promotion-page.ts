@@ -1,0 +1,101 @@
+import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { finalize } from 'rxjs';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { Promotion, PromotionButton, PromotionService } from '@/core/market/promotion-service';
+import { Id } from '@/core/records/common';
+import { Shell } from '@/platform/shell';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { PageHeader } from '@/shared/lists/page-header';
+import { busy } from '@/shared/once/busy';
+import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
+import { ActiveMarkup } from '@/shared/text/active-markup';
+
+/** An event, with buttons in its text that give something or lead somewhere. */
+@Component({
+  selector: 'app-promotion',
+  imports: [ActiveMarkup, IonContent, ListSkeleton, PageHeader],
+  template: `
+    <ion-header appPage="이벤트상세" />
+    <ion-content class="padded">
+      @if (loading()) {
+        <app-list-skeleton type="shop-detail-photo" />
+      }
+      @if (promotion(); as promotion) {
+        <h1 class="section-title">{{ promotion.title }}</h1>
+        <time class="muted">{{ promotion.created_at }}</time>
+        @for (file of promotion.files; track $index) {
+          <img class="picture" [src]="file.url" alt="" />
+        }
+        <article [appActiveMarkup]="promotion.description" [calls]="calls"></article>
+      }
+    </ion-content>
+  `,
+  styleUrl: './article.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PromotionPage implements OnInit {
+  private readonly alertService = inject(AlertService);
+  private readonly inAppBrowserService = inject(InAppBrowserService);
+  private readonly promotionService = inject(PromotionService);
+  private readonly route = inject(ActivatedRoute).snapshot;
+  private readonly router = inject(Router);
+  private readonly shell = inject(Shell);
+  private readonly toastService = inject(ToastService);
+  private readonly id = this.route.paramMap.get('id')!;
+
+  protected readonly loading = signal(true);
+  protected readonly promotion = signal<Promotion | undefined>(undefined);
+  protected readonly acting = busy();
+  protected readonly calls = { 'PromotionPage.onAction': (buttonId: Id) => this.onAction(buttonId) };
+
+  ngOnInit(): void {
+    const from_path = this.route.paramMap.get('from_path') ?? '';
+    const from_query = this.route.queryParamMap.get('from') ?? '';
+    this.promotionService
+      .getById(this.id, { from_path, from_query })
+      .pipe(finalize(() => this.loading.set(false)))
+      .subscribe({ next: (promotion) => this.promotion.set(promotion), error: () => {} });
+  }
+
+  protected onAction(buttonId: Id): void {
+    this.promotionService.getPromotionDescButtonById(this.id, buttonId).subscribe({
+      next: ({ promotion_desc_button: button }) => button && this.ask(button),
+      error: () => {},
+    });
+  }
+
+  private ask(button: PromotionButton): void {
+    const { alert_type, alert_title = '', alert_desc = '', prompt_placeholder } = button;
+    if (!alert_type || !(alert_title || alert_desc)) void this.run(button);
+    else if (alert_type === 'confirm') {
+      void this.alertService.confirm(alert_title, () => void this.run(button), alert_desc);
+    } else if (alert_type === 'prompt') {
+      const answer = ({ name1 }: { name1: string }) => {
+        if (!name1) return false;
+        void this.run(button, name1);
+        return true;
+      };
+      void this.alertService.prompt(alert_title, answer, alert_desc, '', prompt_placeholder);
+    }
+  }
+
+  private async run({ id, type, navigate_path = '', toast_confirm }: PromotionButton, text?: string): Promise<void> {
+    if (type === 'app-link') await this.router.navigateByUrl(navigate_path);
+    else if (type === 'site-link') {
+      if (this.shell.isNative) this.inAppBrowserService.blank(navigate_path);
+      else window.open(navigate_path, '_blank', 'noopener');
+    } else if (type === 'action' && !this.acting()) {
+      const body = text === undefined ? {} : { prompt_value: text };
+      try {
+        await this.acting.run(() => this.promotionService.promotionDescButtonAction(this.id, id, body));
+        if (toast_confirm) await this.toastService.successTopToast(toast_confirm);
+      } catch {
+        // The failure has been told.
+      }
+    }
+  }
+}

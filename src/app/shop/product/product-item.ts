@@ -1,0 +1,46 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { closeOutline } from 'ionicons/icons';
+
+import { SoundService } from '@/core/feedback/sound-service';
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { ViewService } from '@/core/market/view-service';
+import { Product } from '@/core/records/product';
+import { RowIcon } from '@/shared/lists/row-icon';
+import { RowPicture } from '@/shared/lists/row-picture';
+import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
+
+import { ProductLink } from './product-link';
+
+/** As lists across shops get it: with what its shop says and asks. */
+export type ListedProduct = Product & { distance?: number; is_order_label?: string; is_order_color?: string };
+
+/** How tall each row is; long lists count on it. */
+export const productItemHeight = 126;
+
+/** One product of any shop. */
+@Component({
+  selector: 'app-product-item',
+  imports: [DecimalPipe, MycurrencyPipe, ProductLink, ReplaceSpecialCharPipe, RowIcon, RowPicture, TranslatePipe],
+  templateUrl: './product-item.html',
+  styleUrl: './product-item.scss',
+  host: { '[style.height.px]': 'height' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProductItem {
+  private readonly soundService = inject(SoundService);
+  private readonly viewService = inject(ViewService);
+  protected readonly height = productItemHeight;
+  protected readonly closeOutline = closeOutline;
+
+  readonly product = input.required<ListedProduct>();
+  readonly isRemoveStoreProduct = input(false);
+  /** Shows what the backend ranks by. */
+  readonly isTest = input(false);
+
+  protected removeStoreProduct(): void {
+    void this.soundService.playSelection();
+    void this.viewService.removeStoreProduct(this.product());
+  }
+}
