@@ -33,7 +33,7 @@ import { ViewService } from '@/core/market/view-service';
   ],
   templateUrl: './shop-item.html',
   styleUrl: './shop-item.scss',
-  host: { '[class.lines]': 'lines()', '[class.have-page]': 'havePage()' },
+  host: { '[class.removable]': 'isRemoveStoreShop()', '[class.lines]': 'lines()', '[class.have-page]': 'havePage()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopItem {

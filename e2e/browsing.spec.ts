@@ -1,0 +1,33 @@
+import { expect, screenOf, test } from './city';
+
+test('somebody without a position is asked for an address, and then sees shops', async ({ city }) => {
+  const page = await city.open(undefined, { at: '/category-shops', permissions: [] });
+  const screen = screenOf(page);
+  await expect(screen.getByRole('heading', { name: 'Please select an address' })).toBeVisible({ timeout: 20_000 });
+  await screen.getByRole('button', { name: 'Da Nang' }).click();
+  await expect(screen.locator('app-shop-item').first()).toBeVisible();
+});
+
+test('dishes by price, a liked shop that is let go again, and a voucher from an event', async ({ city }) => {
+  const page = await city.open('worker', { at: '/menu-products?filterPrice=8000' });
+  const screen = screenOf(page);
+  const dishes = screen.locator('app-product-item');
+  await expect(dishes.first()).toBeVisible({ timeout: 20_000 });
+  await expect(dishes.filter({ hasText: 'Pork belly for two' })).toHaveCount(0);
+  await screen.getByRole('button', { name: 'Menu price' }).click();
+  await page.getByRole('radio', { name: 'All' }).click();
+  await expect(dishes.filter({ hasText: 'Pork belly for two' }).first()).toBeVisible();
+
+  await page.goto('/shops/1');
+  await screen.getByRole('button', { name: 'Favorite' }).click();
+  await expect(screen.getByRole('button', { name: 'Favorite' })).toHaveAttribute('aria-pressed', 'true');
+  await page.goto('/likes');
+  await expect(screen.locator('app-shop-item')).toContainText('Bún Chả Cô Ba');
+  await screen.getByRole('button', { name: 'Delete' }).click();
+  await expect(screen.getByRole('heading', { name: 'No favorite store' })).toBeVisible();
+
+  await page.goto('/promotions');
+  await screen.getByRole('link', { name: /off your first order/ }).click();
+  await screen.getByRole('button', { name: 'Get the voucher' }).click();
+  await expect(page.locator('ion-toast')).toContainText('The voucher is yours');
+});
