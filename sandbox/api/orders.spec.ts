@@ -225,6 +225,15 @@ describe('an order moves on', () => {
     for (const [as, to, answer] of steps) expect([as, to, await step(id, to, as)]).toEqual([as, to, answer]);
   });
 
+  it('once, of two who take the same step', async () => {
+    const order = await placed();
+    writeCopies(order);
+    const both = await Promise.all([step(order.id, 2, 'owner'), step(order.id, 2, 'manager')]);
+    expect(both.sort()).toEqual([200, 422]);
+    // Whoever was slower sees it, although the faster one's phone hasn't told anybody yet.
+    expect(city.realtime.tree.get(`transaction/order_shops/1/${order.id}/status`)).toBe(2);
+  });
+
   it('tells the live copies what the app leaves to the backend', async () => {
     const order = await placed();
     writeCopies(order);

@@ -59,13 +59,21 @@ const tell = (ask: Ask, userId: number | null | undefined, order: PlacedOrder, m
   if (userId) ask.book.push(userId, { title: `#${order.id}`, message, path: roomOf(order) });
 };
 
-/** Orders only move on. Customers step back from theirs while nobody has begun it. */
+/** Who brought each order to where it is. They may say so again: perhaps the answer never reached them. */
+const movers = new WeakMap<PlacedOrder, number>();
+
+/**
+ * Orders only move on. Customers step back from theirs while nobody has begun it. Of two who take the same step the
+ * second is refused, and sees what the first has done.
+ */
 function checkStep(ask: Ask, order: PlacedOrder, to: OrderStatus): void {
   const roles = rolesIn(ask, order, signedIn(ask));
   const isStaff = roles.includes('shop') || (roles.includes('worker') && to !== 0);
   const canWithdraw = order.status === 1 || (order.status === 2 && !!order.reservation_date);
   if (!isStaff && !(roles.includes('customer') && to === 0)) throw refuse(403, 'This action is unauthorized.');
-  if (hasEnded(order) || (to !== 0 && to < order.status) || (!isStaff && !canWithdraw)) {
+  const isTaken = to === order.status && movers.get(order) !== ask.user?.id;
+  if (hasEnded(order) || (to !== 0 && to < order.status) || isTaken || (!isStaff && !canWithdraw)) {
+    if (!hasEnded(order)) updateLive(ask, order, { status: order.status, updated_at: order.updated_at });
     throw refuse(422, '변경할 수 없는 주문상태입니다');
   }
 }
@@ -157,6 +165,7 @@ export const orders = routes({
     const status = Number(ask.params['status']) as OrderStatus;
     if (!(status in announcements)) throw refuse(422, invalid);
     checkStep(ask, order, status);
+    movers.set(order, signedIn(ask).id);
     change(ask, order, {
       status,
       reply_time: order.reply_time ?? secondsSince(ask, order),

@@ -25,7 +25,12 @@ export class StatusChange {
     );
     const changed = { ...order, status, delivery_start_timestamp, reply_time, delivery_time, updated_at };
     try {
-      await this.orderRealtimeService.updateOrderStatus(changed, order_message);
+      const isFirst = await this.orderRealtimeService.updateOrderStatus(changed, order_message);
+      if (!isFirst) {
+        // Somebody ended it in the same moment; the list tells the rest.
+        void this.toastService.warningTopToast('변경할 수 없는 주문상태입니다');
+        return order;
+      }
     } catch {
       void this.toastService.dangerTopToast(
         '실시간 주문상태변경에 실패하였습니다. 문제가 지속될시 담당자에게 문의바랍니다',

@@ -199,7 +199,8 @@ export class OrderTab {
 
   private async onEnter(): Promise<void> {
     await this.readUser();
-    if (this.currentUser()) await this.connectService.checkFbStatus();
+    // A first connection that is still being made must not be begun anew.
+    if (this.currentUser() && !this.ordersLoading()) await this.connectService.checkFbStatus();
   }
 
   private async readUser(): Promise<void> {
