@@ -10,7 +10,8 @@ const deliveryFee = (page: Page) => screenOf(page).locator('app-cart-lines dl dd
 test('a newcomer finds the street, moves the pin and comes back to it with two taps', async ({ city }) => {
   const page = await city.open('customer2', { at: '/shops/1', permissions: [] });
   const screen = screenOf(page);
-  await screen.locator('app-product-cart-item .corner button').last().click();
+  const dish = screen.locator('app-product-cart-item').filter({ hasText: 'Extra grilled pork' });
+  await dish.locator('.corner button').last().click();
   await expect(screen.locator('app-shop-footer .count')).toHaveText('1');
   await page.goto('/cart-basic');
   await expect(deliveryFee(page)).toHaveText('15,000 ₫');
