@@ -70,8 +70,8 @@ for (let i = 0; i < 5; i++) {
 
 const window = await chromium.launch({ executablePath: browser() });
 
-/** Scrolls a long list from top to bottom: its longest frame, and the most rows there ever are. */
-async function scroll(address, row) {
+/** A page on a phone that has been here before, its processor slowed. */
+async function phonePage(address, shown) {
   const context = await window.newContext({
     viewport: { width: 390, height: 844 },
     hasTouch: true,
@@ -84,10 +84,16 @@ async function scroll(address, row) {
   // The day's first visit is asked about installing the app.
   await page.locator('ion-alert button').first().click();
   await page.goto(`${city.origin}${address}`);
-  await page.waitForSelector(row, { state: 'visible' });
+  await page.waitForSelector(shown, { state: 'visible' });
   await page.waitForTimeout(2000);
   const session = await context.newCDPSession(page);
   await session.send('Emulation.setCPUThrottlingRate', { rate: slowDown });
+  return { context, page, session };
+}
+
+/** Scrolls a long list from top to bottom: its longest frame, and the most rows there ever are. */
+async function scroll(address, row) {
+  const { context, page } = await phonePage(address, row);
   const seen = await page.evaluate(async (row) => {
     const contents = [...document.querySelectorAll('ion-content')];
     const scroller = await contents.find((one) => one.querySelector(row)).getScrollElement();
@@ -106,6 +112,26 @@ async function scroll(address, row) {
   await context.close();
   return seen;
 }
+
+/** Drags the map about with a finger, over parts that it hasn't drawn yet: its longest frame. */
+async function pan() {
+  const { context, page, session } = await phonePage('/delivery-location/delivery', '.leaflet-tile-loaded');
+  const touch = (type, ...touchPoints) => session.send('Input.dispatchTouchEvent', { type, touchPoints });
+  await page.evaluate(() => {
+    window.times = [];
+    const note = (last) => requestAnimationFrame((now) => (window.times.push(now - last), note(now)));
+    requestAnimationFrame(note);
+  });
+  for (let swipe = 0; swipe < 8; swipe++) {
+    await touch('touchStart', { x: 330, y: 300 });
+    for (let x = 330; x > 60; x -= 9) await touch('touchMove', { x, y: 300 + (swipe % 2 ? x - 330 : 330 - x) / 2 });
+    await touch('touchEnd');
+    await page.waitForTimeout(300);
+  }
+  const longest = await page.evaluate(() => Math.max(...window.times));
+  await context.close();
+  return longest;
+}
 await fetch(`${city.origin}/sandbox/scene/thousand`, { method: 'POST' });
 /** The middle of three times: a busy machine has a slow frame of its own now and then. */
 async function scrolls(address, row) {
@@ -116,6 +142,7 @@ async function scrolls(address, row) {
 const shops = await scrolls('/category-shops?shop_category_id=1', 'app-shop-item');
 const dishes = await scrolls('/shops/35', 'app-product-cart-item');
 const rooms = await benchRooms(window, city.origin);
+const pans = [await pan(), await pan(), await pan()];
 await window.close();
 
 const line = (name, value) => console.log(`${name.padEnd(46)} ${value}`);
@@ -126,15 +153,17 @@ line('first shop on a phone, warm', `${(middle(warm.map((x) => x.time)) / 1000).
 line('1,000 shops: longest frame, most rows', `${Math.round(shops.longest)} ms, ${shops.rows}`);
 line('600 dishes: longest frame, most rows', `${Math.round(dishes.longest)} ms, ${dishes.rows}`);
 
+line('panning the map: longest frame', `${Math.round(middle(pans))} ms`);
+
+const { there, heard, read } = rooms;
+line('a room after the tap, first visit', `${Math.round(there.first)} ms`);
+line('a room after the tap, seen before', `${Math.round(there.again)} ms`);
+line('5,000 messages read: 99 % of frames, most drawn', `${Math.round(read.slow)} ms, ${read.most}`);
+line('5,000 messages read: more memory', `${(read.grown / 1e6).toFixed(1)} MB`);
+line('a message in the other window, median', `${Math.round(heard)} ms`);
+
 /** The figures that a script of its own prints as its last line. */
 function figures(script) {
-  const { there, heard, read } = rooms;
-  line('a room after the tap, first visit', `${Math.round(there.first)} ms`);
-  line('a room after the tap, seen before', `${Math.round(there.again)} ms`);
-  line('5,000 messages read: 99 % of frames, most drawn', `${Math.round(read.slow)} ms, ${read.most}`);
-  line('5,000 messages read: more memory', `${(read.grown / 1e6).toFixed(1)} MB`);
-  line('a message in the other window, median', `${Math.round(heard)} ms`);
-
   const { stdout, stderr } = spawnSync('node', [`tools/${script}`, city.origin], { cwd: root, encoding: 'utf8' });
   try {
     return JSON.parse(stdout.trim().split('\n').at(-1));
