@@ -30,12 +30,14 @@ import { BackbuttonEventService } from '@/core/events/backbutton-event-service';
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ShopService } from '@/core/market/shop-service';
+import { TrackingViewService } from '@/core/market/tracking-view-service';
+import { ViewEventService } from '@/core/market/view-event-service';
+import { ViewService } from '@/core/market/view-service';
 import { Pages } from '@/core/pages';
 import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
 import { SettingStorage } from '@/core/storage/setting-storage';
 import { UserService } from '@/core/user/user-service';
-import { TrackingViewService } from '@/core/market/tracking-view-service';
 import { Shell } from '@/platform/shell';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { BackToTop } from '@/shared/lists/back-to-top';
@@ -48,22 +50,20 @@ import { VideoEventService } from '@/shared/photos/video-event-service';
 import { AnimatedLike } from '@/shared/popovers/animated-like';
 import { KakaoService } from '@/shared/share/kakao-service';
 import { BrowserService } from '@/shared/small/browser-service';
+import { MenuList } from '@/shop/menu/menu-list';
+import { ShopTab } from '@/shop/tabs/shop-tab';
+import { ShopTabs } from '@/shop/tabs/shop-tabs';
 
 import { CourierFee } from './courier-fee';
 import { openShopCoupons } from './open-shop-coupons';
 import { openShopEvents } from './open-shop-events';
 import { ShopAbout } from './shop-about';
-import { MenuList } from '@/shop/menu/menu-list';
 import { ShopBanner } from './shop-banner';
 import { ShopFooter } from './shop-footer';
 import { ShopMeta } from './shop-meta';
 import { ShopNotice } from './shop-notice';
 import { ShopPageIndex, ShopPageService } from './shop-page-service';
-import { ShopTab } from '@/shop/tabs/shop-tab';
-import { ShopTabs } from '@/shop/tabs/shop-tabs';
 import { ShopShare } from './shop-share';
-import { ViewEventService } from '@/core/market/view-event-service';
-import { ViewService } from '@/core/market/view-service';
 
 /** A shop as its customers see it: what it is like, what it gives, and its menu. */
 @Component({
