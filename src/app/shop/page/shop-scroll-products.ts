@@ -31,6 +31,14 @@ import { ProductPrice } from '@/shop/product/product-price';
       scrollbar-width: none;
     }
 
+    :host(.two-rows) {
+      display: grid;
+      grid-template-rows: repeat(2, auto);
+      grid-auto-columns: 135px;
+      grid-auto-flow: column;
+      justify-content: start;
+    }
+
     :host::-webkit-scrollbar {
       display: none;
     }
