@@ -2,12 +2,16 @@ import { randomInt } from 'node:crypto';
 
 const signs = '-0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ_abcdefghijklmnopqrstuvwxyz';
 
+/** A clock that goes back further than this was set right, and new keys follow it. */
+const slip = 1000;
+
 let last = 0;
 const tail = Array.from({ length: 12 }, () => 0);
 
 /** A key of twenty characters that sorts after all earlier ones: eight of time, twelve of chance. */
 export function pushKey(): string {
-  const now = Math.max(Date.now(), last);
+  const clock = Date.now();
+  const now = clock < last && clock > last - slip ? last : clock;
   if (now === last) {
     let place = tail.length - 1;
     while (tail[place] === signs.length - 1) tail[place--] = 0;
