@@ -151,6 +151,8 @@ describe('the start of the app', () => {
 
   beforeEach(() => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
+    // The page outlives these tests, and whoever listens to it stays.
+    vi.spyOn(document, 'addEventListener').mockReturnValue();
     happened = [];
     resume = new Subject();
     device = {
@@ -162,7 +164,10 @@ describe('the start of the app', () => {
       isAlive: true,
     };
   });
-  afterEach(() => vi.useRealTimers());
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.restoreAllMocks();
+  });
 
   const settings = 'alert 알림 설정을 위해 설정 페이지로 이동하시겠습니까?';
   const locationSettings = 'alert 기기의 위치 서비스가 꺼져 있습니다. 위치 설정 화면으로 이동하시겠습니까?';
