@@ -114,7 +114,7 @@ async function talking(window, origin) {
       field.value = words;
       field.dispatchEvent(new Event('input'));
       const now = Date.now();
-      document.querySelector('.editor .send').click();
+      field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
       return now;
     }, `bench-${i}`);
     await writer.waitForTimeout(150);
