@@ -6,8 +6,8 @@ const room = '/chats/room-way/orders/48201';
 
 const lunchtime = (city: City) => fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
 
-async function enter(city: City, person: Person): Promise<Page> {
-  const page = await city.open(person, { at: room });
+async function enter(city: City, person: Person, at = room): Promise<Page> {
+  const page = await city.open(person, { at });
   // Several phones start at the same time here.
   await screenOf(page).getByRole('textbox').waitFor({ timeout: 60_000 });
   return page;
@@ -101,3 +101,31 @@ test('customer, shop and deliverer see one order move in one conversation', asyn
     await expect(screenOf(ba).getByText('I am on my way')).toHaveCount(1);
   });
 });
+
+for (const mode of ['md', 'ios'])
+  test(`the keyboard hides neither the field nor the last message, ${mode}`, async ({ city }) => {
+    await lunchtime(city);
+    const page = await enter(city, 'customer', `${room}?ionic:mode=${mode}`);
+    const field = screenOf(page).getByRole('textbox');
+    const last = screenOf(page).locator('app-chat-message-item').last().locator('.info');
+    await expect(last).toBeInViewport();
+    const lowest = async () => {
+      const [words, entry] = await Promise.all([last.boundingBox(), field.boundingBox()]);
+      return [words!.y + words!.height <= entry!.y, Math.round(entry!.y + entry!.height)] as const;
+    };
+
+    // Most browsers make the page smaller.
+    await page.setViewportSize({ width: 390, height: 480 });
+    await expect.poll(async () => (await lowest())[0]).toBe(true);
+    expect((await lowest())[1]).toBeLessThanOrEqual(480);
+
+    // Safari leaves it as it is and lays the keyboard over it.
+    await page.setViewportSize({ width: 390, height: 844 });
+    await page.evaluate(() => {
+      Object.defineProperty(visualViewport, 'height', { value: 480 });
+      visualViewport!.dispatchEvent(new Event('resize'));
+    });
+    await expect.poll(async () => (await lowest())[1]).toBeLessThanOrEqual(480);
+    expect((await lowest())[0]).toBe(true);
+    await expect(last).toBeInViewport();
+  });

@@ -103,20 +103,20 @@ async function talking(window, origin) {
     window.arrived = {};
     new MutationObserver(() => {
       const words = [...document.querySelectorAll('app-chat-message-item')].at(-1)?.textContent;
-      const [said] = /bench-\d+/.exec(words) ?? [];
+      const [said] = /bench-\d+\./.exec(words) ?? [];
       if (said) window.arrived[said] ??= Date.now();
     }).observe(document.querySelector('app-message-list'), { childList: true, subtree: true, characterData: true });
   });
   const sent = {};
   for (let i = 0; i < 30; i++) {
-    sent[`bench-${i}`] = await writer.evaluate((words) => {
+    sent[`bench-${i}.`] = await writer.evaluate((words) => {
       const field = document.querySelector('.editor textarea');
       field.value = words;
       field.dispatchEvent(new Event('input'));
       const now = Date.now();
       field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
       return now;
-    }, `bench-${i}`);
+    }, `bench-${i}.`);
     await writer.waitForTimeout(150);
   }
   await reader.waitForTimeout(1000);
