@@ -114,8 +114,7 @@ export class MyCouponsPage implements OnInit {
     }
     const origin = { campaign: this.campaign, media_source: this.mediaSource };
     try {
-      const added = await this.adding.run(() => this.couponService.addCouponByCode(code, origin));
-      if (!added) return;
+      await this.adding.run(() => this.couponService.addCouponByCode(code, origin));
     } catch {
       // The backend has said why; the code can be corrected.
       return;
