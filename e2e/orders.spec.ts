@@ -27,7 +27,8 @@ test('a shop moves its orders on in the order tab, and each customer follows', a
   const mine = (page: Page, text: string | RegExp) =>
     screenOf(page).locator('app-user-process-order-item').filter({ hasText: text });
   const had = (page: Page) => screenOf(page).locator('app-user-complete-order-item');
-  await expect(screenOf(owner).locator('app-owner-order-item')).toHaveCount(5);
+  // Three phones start at once, each with a sign-in to the live data.
+  await expect(screenOf(owner).locator('app-owner-order-item')).toHaveCount(5, { timeout: 30_000 });
   await expect(screenOf(linh).locator('app-user-process-order-item')).toHaveCount(3);
 
   // A delivery, from the first look at it to the door.
@@ -77,7 +78,7 @@ test('of two who take the same step, the slower one is told and sees it', async 
   await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
   city.forgive('422 PUT /api/orders/…/change-status/…');
   const phones = await Promise.all([city.open('owner', { at: '/order' }), city.open('owner', { at: '/order' })]);
-  for (const phone of phones) await cardOf(phone, delivery).locator('.button.main').click();
+  for (const phone of phones) await cardOf(phone, delivery).locator('.button.main').click({ timeout: 30_000 });
   const questions = phones.map((phone) => phone.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }));
   for (const question of questions) await expect(question).toBeVisible();
   await Promise.all(questions.map((question) => question.click()));

@@ -14,7 +14,8 @@ import { openMore } from './open-more';
   selector: 'app-action-strip',
   imports: [RowIcon, TranslatePipe],
   template: `
-    <div class="actions">
+    <!-- With nothing to tap in it, the strip itself takes the focus, to be scrolled. -->
+    <div class="actions" role="group" [attr.tabindex]="isIdle() ? 0 : null">
       @for (action of shown(); track action.text) {
         <button
           [class]="action.look === 'main' ? 'button main' : 'chip ' + (action.look ?? '')"
@@ -105,6 +106,7 @@ export class ActionStrip {
   readonly more = input<readonly (readonly Action[])[]>();
 
   protected readonly shown = computed(() => this.actions().filter(this.isThere));
+  protected readonly isIdle = computed(() => this.shown().every(({ disabled }) => disabled));
   private readonly groups = computed(() => (this.more() ?? []).map((group) => group.filter(this.isThere)));
 
   protected async open(): Promise<void> {

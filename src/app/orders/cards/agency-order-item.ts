@@ -7,6 +7,7 @@ import { RealtimeDeliveryOrder } from '@/realtime/records';
 import { tick } from '@/shared/once/tick';
 import { Datetime } from '@/shared/small/datetime';
 import { DeliveryOrderStatusTextPipe } from '@/shared/status/delivery-order-status-text';
+import { ReplaceHtmlTagsPipe } from '@/shared/text/plain-text';
 import { SafePipe } from '@/shared/text/safe';
 
 import { ChatLine } from './chat-line';
@@ -15,7 +16,7 @@ import { written } from './live-order';
 /** A delivery that an agency has taken on: where from, and where to. */
 @Component({
   selector: 'app-agency-order-item',
-  imports: [ChatLine, DeliveryOrderStatusTextPipe, SafePipe, TranslatePipe],
+  imports: [ChatLine, DeliveryOrderStatusTextPipe, ReplaceHtmlTagsPipe, SafePipe, TranslatePipe],
   template: `
     @let job = deliveryOrder();
     @let order = job.order;
@@ -36,11 +37,7 @@ import { written } from './live-order';
           }
         </dt>
         <dd>
-          @if (shopName(); as name) {
-            <strong [innerHTML]="name | safe: 'html'"></strong>
-          } @else {
-            <strong>{{ job.shop?.name }}</strong>
-          }
+          <strong>{{ (shopName() | replaceHtmlTags) || job.shop?.name }}</strong>
           <span>{{ job.shop?.address }}</span>
           @if (lines(); as text) {
             <span class="lines muted" [innerHTML]="text | safe: 'html'"></span>

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 import { Locale } from '@/core/records/common';
 import { OrderTypeColorPipe } from '@/shared/status/order-status';
-import { SafePipe } from '@/shared/text/safe';
+import { ReplaceHtmlTagsPipe } from '@/shared/text/plain-text';
 
 import { ItemNamesPipe } from './item-names';
 import { LiveOrder, written } from './live-order';
@@ -11,21 +11,13 @@ import { LiveOrder, written } from './live-order';
 /** Where a customer's order comes from, and what it is. With `opens`, the card around it leads to the order. */
 @Component({
   selector: 'app-order-heading',
-  imports: [ItemNamesPipe, OrderTypeColorPipe, SafePipe, TranslatePipe],
+  imports: [ItemNamesPipe, OrderTypeColorPipe, ReplaceHtmlTagsPipe, TranslatePipe],
   template: `
     @let order = this.order();
     <img [src]="order.shop.thumb_url || 'assets/images/no-image.png'" alt="" width="52" height="52" loading="lazy" />
     <button class="card-link" type="button" [disabled]="!opens()" (click)="opened.emit()">
-      @if (shopName(); as name) {
-        <strong class="cut" [innerHTML]="name | safe: 'html'"></strong>
-      } @else {
-        <strong class="cut">{{ order.shop.name }}</strong>
-      }
-      @if (itemNames(); as names) {
-        <span class="cut muted" [innerHTML]="names | safe: 'html'"></span>
-      } @else {
-        <span class="cut muted">{{ order.items | itemNames }}</span>
-      }
+      <strong class="cut">{{ (shopName() | replaceHtmlTags) || order.shop.name }}</strong>
+      <span class="cut muted">{{ (itemNames() | replaceHtmlTags) || (order.items | itemNames) }}</span>
     </button>
     <span class="tag" [class]="order.type | orderTypeColor">{{ order.order_label ?? '' | translate }}</span>
   `,

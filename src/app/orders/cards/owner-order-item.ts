@@ -35,6 +35,7 @@ import { OrderStatusLabelPipe } from '@/shared/status/labels';
 import { OrderStatusColorPipe, OrderTypeColorPipe } from '@/shared/status/order-status';
 import { Datetime } from '@/shared/small/datetime';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
+import { ReplaceHtmlTagsPipe } from '@/shared/text/plain-text';
 import { SafePipe } from '@/shared/text/safe';
 
 import { statusOf } from '../bars/action';
@@ -59,6 +60,7 @@ import { TimeLeft } from './time-left';
     OrderStatusColorPipe,
     OrderStatusLabelPipe,
     OrderTypeColorPipe,
+    ReplaceHtmlTagsPipe,
     RowIcon,
     SafePipe,
     TelephonePipe,

@@ -30,6 +30,12 @@ import { lineAmount, optionAmount } from '../amounts';
       border-block: 1px solid var(--line);
     }
 
+    .way {
+      margin-bottom: var(--space-4);
+      color: var(--muted);
+      font-size: var(--text-s);
+    }
+
     .total {
       align-items: center;
       font-weight: var(--weight-bold);

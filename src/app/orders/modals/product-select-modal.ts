@@ -110,7 +110,7 @@ import { ProductService } from '@/shop/product/product-service';
 
     .action-bar {
       display: grid;
-      grid-template-columns: 1fr 2fr;
+      grid-template-columns: auto 1fr;
       gap: var(--space-2);
     }
   `,

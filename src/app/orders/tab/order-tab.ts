@@ -116,7 +116,7 @@ export class OrderTab {
   protected readonly completed = computed(() => this.sync.completedOrders() as LiveOrder[]);
   protected readonly carried = computed(() => this.sync.workerOrders() as LiveOrder[]);
   protected readonly chats = this.chatSyncService.chatActivities;
-  protected readonly chatsLoading = this.chatSyncService.chatsLoading;
+  protected readonly chatsLoading = computed(() => !this.sync.hasBegun() || this.chatSyncService.chatsLoading());
 
   /** The owner's orders by how far they are; "all" stands among everything else. */
   protected readonly ownerLists = [
