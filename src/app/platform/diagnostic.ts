@@ -27,6 +27,7 @@ export interface DiagnosticPlugin {
   getLocationAuthorizationStatus(): Promise<{ value: string }>;
   switchToSettings(): Promise<void>;
   switchToLocationSettings(): Promise<void>;
+  switchToBluetoothSettings(): Promise<void>;
   addListener(event: 'bluetoothStateChange', handler: (state: { value: string }) => void): Promise<unknown>;
   requestBluetoothAuthorization(options: { permissions: string[] }): Promise<{ value: unknown }>;
   getBluetoothAuthorizationStatus(): Promise<{ value: string | Record<string, string> }>;

@@ -47,6 +47,7 @@ export class PermissionService {
 
   switchToSettings = () => this.open((plugin) => plugin.switchToSettings());
   switchToLocationSettings = () => this.open((plugin) => plugin.switchToLocationSettings());
+  switchToBluetoothSettings = () => this.open((plugin) => plugin.switchToBluetoothSettings());
 
   async registerBluetoothStateChangeHandler(handler: Done<string>): Promise<void> {
     await (await this.diagnostic.plugin())?.addListener('bluetoothStateChange', ({ value }) => handler(value));
