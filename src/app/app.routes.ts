@@ -31,6 +31,16 @@ export const routes: Routes = [
     loadChildren: () => import('@/checkout/routes').then((room) => room.CheckoutPageModule),
   },
   { path: 'chats', canActivate: login, data: { later: laterPages }, children: ChatMenuPageModule },
+  { path: 'my-orders', loadChildren: () => import('@/orders/routes').then((room) => room.MyOrdersPageModule) },
+  {
+    path: 'shop-manage/orders',
+    canActivate: login,
+    loadChildren: () => import('@/orders/routes').then((room) => room.OrdersPageModule),
+  },
+  {
+    path: 'bluetooth-connect',
+    loadChildren: () => import('@/orders/routes').then((room) => room.BluetoothConnectPageModule),
+  },
   { path: 'payments', loadChildren: () => import('@/checkout/routes').then((room) => room.PaymentsPageModule) },
   { path: 'my-payments', loadChildren: () => import('@/checkout/routes').then((room) => room.MyPaymentsPageModule) },
   { path: 'my-coupons', loadChildren: () => import('@/checkout/routes').then((room) => room.MyCouponsPageModule) },

@@ -1,7 +1,7 @@
 import { Routes, UrlSegment } from '@angular/router';
 
 /** Pages that are still to come. One that joins gets its line below and leaves this list. */
-export const laterPages = ['order-detail', 'delivery-map', 'delivery-map-native', 'lalamove-orders'];
+export const laterPages = ['delivery-map', 'delivery-map-native', 'lalamove-orders'];
 
 const kinds = ['orders', 'questions', 'delivery', 'delivery_orders', 'normal'];
 
@@ -16,6 +16,10 @@ export const ChatMenuPageModule: Routes = [
     path: '',
     loadComponent: () => import('./chat-menu').then((page) => page.ChatMenu),
     children: [
+      {
+        path: 'order-detail/:id',
+        loadComponent: () => import('@/orders/pages/order-detail-page').then((page) => page.OrderDetailPage),
+      },
       { path: ':id/:type/:type_id', canMatch: [isRoom], loadComponent: room },
       { path: ':id', canMatch: [isRoom], loadComponent: room },
     ],

@@ -8,3 +8,7 @@ export const lineAmount = ({ product_price, product, qty }: Line): number =>
 
 export const optionAmount = ({ price }: { price: number | string }, { qty }: Pick<Line, 'qty'>): number =>
   Number(price) * qty;
+
+/** What the line would cost today, with its options. */
+export const amountNow = ({ product, options = [], qty }: Pick<OrderItem, 'qty' | 'product' | 'options'>): number =>
+  product ? options.reduce((sum, { price }) => sum + Number(price), Number(product.price)) * qty : 0;

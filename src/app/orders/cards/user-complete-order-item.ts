@@ -1,21 +1,16 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
-import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
-import { firstValueFrom } from 'rxjs';
 
-import { ShopEventService } from '@/core/events/shop-event-service';
-import { Cart } from '@/core/records/cart';
 import { Locale } from '@/core/records/common';
-import { OrderService } from '@/core/transactions/order-service';
 import { ConnectService } from '@/realtime/connect-service';
-import { CartService } from '@/shared/cart/cart-service';
 import { RowIcon } from '@/shared/lists/row-icon';
 import { busy } from '@/shared/once/busy';
 import { tick } from '@/shared/once/tick';
 import { Datetime } from '@/shared/small/datetime';
 import { TimeAgoPipe } from '@/shared/text/time-ago';
 
+import { OrderAgain } from '../order-again';
 import { LiveOrder } from './live-order';
 import { OrderHeading } from './order-heading';
 
@@ -70,12 +65,9 @@ import { OrderHeading } from './order-heading';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class UserCompleteOrderItem {
-  private readonly cartService = inject(CartService);
   private readonly connectService = inject(ConnectService);
   private readonly datetime = inject(Datetime);
-  private readonly orderService = inject(OrderService);
-  private readonly router = inject(Router);
-  private readonly shopEventService = inject(ShopEventService);
+  private readonly orderAgain = inject(OrderAgain);
   protected readonly icon = closeOutline;
 
   readonly order = input.required<LiveOrder>();
@@ -99,25 +91,10 @@ export class UserCompleteOrderItem {
     return (Math.floor(Number(save_point ?? 0)) + Math.floor(Number(benefit_point ?? 0))).toLocaleString();
   });
 
-  /** The cart holds one shop's dishes, so whatever it held goes. */
-  protected async reOrder(): Promise<void> {
-    const { id, shop_id } = this.order();
-    try {
-      await this.ordering.run(async () => {
-        const lines = await firstValueFrom(this.orderService.getOrderItems(id!));
-        const items = lines.flatMap(({ product, ...line }) => (product ? [{ ...line, product }] : []));
-        await this.cartService.deleteCart();
-        await this.cartService.saveCart({ ...new Cart(), shop_id, items });
-        await this.router.navigateByUrl('/cart');
-      });
-    } catch {
-      // It has been told, and the cart is as it was.
-    }
+  protected reOrder(): void {
+    // What went wrong has been told, and the cart is as it was.
+    this.ordering.run(() => this.orderAgain.reOrder(this.order())).catch(() => undefined);
   }
 
-  protected async gotoShop(): Promise<void> {
-    const { shop, shop_id } = this.order();
-    await this.router.navigate(['/shops', shop.id ?? shop_id]);
-    this.shopEventService.publishShopSelected(shop);
-  }
+  protected gotoShop = () => this.orderAgain.gotoShop(this.order());
 }

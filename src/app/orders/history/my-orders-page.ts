@@ -1,0 +1,75 @@
+import { ChangeDetectionStrategy, Component, OnInit, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+
+import { Order } from '@/core/records/order';
+import { sameId } from '@/core/records/same-id';
+import { UserService } from '@/core/user/user-service';
+import { Empty } from '@/shared/lists/empty';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { PageHeader } from '@/shared/lists/page-header';
+import { pagedList } from '@/shared/once/paged-list';
+import { pullToRefresh } from '@/shared/once/pull';
+
+import { CardList } from '../tab/card-list';
+import { UserOrderItem } from './user-order-item';
+
+/** All that the customer has ever ordered, newest first. */
+@Component({
+  selector: 'app-my-orders',
+  imports: [
+    CardList,
+    Empty,
+    IonContent,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonRefresher,
+    IonRefresherContent,
+    ListSkeleton,
+    PageHeader,
+    UserOrderItem,
+  ],
+  template: `
+    <ion-header appPage="주문내역" back="/myinfo" />
+    <ion-content class="padded">
+      <ion-refresher slot="fixed" (ionRefresh)="pull($event)"><ion-refresher-content /></ion-refresher>
+      @if (list.waiting()) {
+        <app-list-skeleton type="line-card-list" />
+      } @else if (list.empty()) {
+        <app-empty [empty]="{ title: '주문내역이 없습니다', image_name: 'order-empty.png' }" />
+      } @else if (list.failed() && !list.rows().length) {
+        <app-empty [empty]="{ button_text: '다시 시도', button_event: 'add_comment' }" (AddComment)="list.refresh()" />
+      }
+      <app-card-list [rows]="list.rows()" [columns]="3">
+        <ng-template let-order>
+          <app-user-order-item [order]="order" [hasReviews]="false" (DeletedUserOrder)="forget($event)" />
+        </ng-template>
+      </app-card-list>
+      <ion-infinite-scroll threshold="30%" [disabled]="list.ended()" (ionInfinite)="list.next($event)">
+        <ion-infinite-scroll-content />
+      </ion-infinite-scroll>
+    </ion-content>
+  `,
+  styles: `
+    ion-content {
+      --background: var(--ground);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MyOrdersPage implements OnInit {
+  private readonly userService = inject(UserService);
+  protected readonly list = pagedList((page) => this.userService.getMyOrders({ page }));
+  protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
+
+  ngOnInit(): void {
+    void this.list.refresh();
+  }
+
+  protected forget({ id }: Order): void {
+    this.list.remove((order) => sameId(order.id, id));
+  }
+}

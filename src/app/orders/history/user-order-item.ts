@@ -1,0 +1,68 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { readDate } from '@/core/format/date';
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Order, OrderItem } from '@/core/records/order';
+import { UserService } from '@/core/user/user-service';
+import { busy } from '@/shared/once/busy';
+import { tick } from '@/shared/once/tick';
+import { Datetime } from '@/shared/small/datetime';
+
+import { amountNow } from '../amounts';
+import { OrderAgain } from '../order-again';
+
+/** An order of the past, with what it cost and earned. */
+@Component({
+  selector: 'app-user-order-item',
+  imports: [DecimalPipe, MycurrencyPipe, TranslatePipe],
+  templateUrl: './user-order-item.html',
+  styleUrls: ['../cards/customer-card.scss', './user-order-item.scss'],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class UserOrderItem {
+  private readonly alertService = inject(AlertService);
+  private readonly datetime = inject(Datetime);
+  private readonly orderAgain = inject(OrderAgain);
+  private readonly userService = inject(UserService);
+
+  readonly order = input.required<Order>();
+  /** Whether there is a place to write one. */
+  readonly hasReviews = input(true);
+  readonly DeletedUserOrder = output<Order>();
+  readonly AddOrderComment = output<Order>();
+
+  private readonly now = tick();
+  protected readonly working = busy({ overlay: true });
+  protected readonly canReview = computed(() => {
+    this.now();
+    const { saved_point, created_at } = this.order();
+    return !saved_point && this.datetime.isReview(readDate(created_at)?.getTime());
+  });
+  protected readonly reviewText = computed(() =>
+    this.order().saved_point ? '리뷰작성완료' : this.canReview() ? '리뷰쓰기' : '작성기한종료',
+  );
+
+  protected readonly amountNow = amountNow;
+  protected optionNames = ({ options = [] }: OrderItem) => options.map(({ name }) => name).join(' / ');
+
+  protected reOrder(): void {
+    // What went wrong has been told, and the cart is as it was.
+    this.working.run(() => this.orderAgain.reOrder(this.order())).catch(() => undefined);
+  }
+
+  protected gotoShop = () => this.orderAgain.gotoShop(this.order());
+
+  protected deleteOrder(): void {
+    const order = this.order();
+    void this.alertService.confirm('삭제하시겠습니까?', () => {
+      this.working
+        .run(() => this.userService.deleteUserOrder(order.user_id!, order.id!))
+        .then(() => this.DeletedUserOrder.emit(order))
+        // The order stays, and why has been said.
+        .catch(() => undefined);
+    });
+  }
+}

@@ -1,0 +1,106 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { printOutline } from 'ionicons/icons';
+import { firstValueFrom, from } from 'rxjs';
+
+import { LoadingService } from '@/core/feedback/loading-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { Order } from '@/core/records/order';
+import { sameId } from '@/core/records/same-id';
+import { OrderService } from '@/core/transactions/order-service';
+import { Auth } from '@/core/user/auth';
+import { Empty } from '@/shared/lists/empty';
+import { PageHeader } from '@/shared/lists/page-header';
+import { RowIcon } from '@/shared/lists/row-icon';
+
+import { currentUser } from '../bars/order-state';
+import { openPrinterModal } from '../printing/open-printer-modal';
+import { OrderCards } from './order-cards';
+import { OrderTextButtons } from './order-text-buttons';
+
+/** An order outside its conversation, to look something up, pass it on or print it. */
+@Component({
+  selector: 'app-chat-menu-order-detail',
+  imports: [Empty, IonContent, OrderCards, OrderTextButtons, PageHeader, RowIcon, TranslatePipe],
+  template: `
+    <ion-header [appPage]="title()" back="/order">
+      @if (canPrint()) {
+        <button
+          class="round-button"
+          type="button"
+          [attr.aria-label]="'주문 프린트' | translate"
+          (click)="presentPrinterModal()"
+        >
+          <app-row-icon [icon]="icon" />
+        </button>
+      }
+      <app-order-text-buttons [orderId]="order()?.id" />
+    </ion-header>
+    <ion-content>
+      @if (order(); as order) {
+        <app-order-cards [order]="order" />
+      } @else if (failed()) {
+        <app-empty [empty]="{ button_text: '다시 시도', button_event: 'add_comment' }" (AddComment)="getOrder()" />
+      }
+    </ion-content>
+  `,
+  styles: `
+    ion-content {
+      --background: var(--ground);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OrderDetailPage {
+  private readonly loadingService = inject(LoadingService);
+  private readonly modals = inject(ModalController);
+  private readonly navigation = inject(NavController);
+  private readonly orderService = inject(OrderService);
+  private readonly toastService = inject(ToastService);
+  protected readonly icon = printOutline;
+
+  private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
+
+  protected readonly order = signal<Order | undefined>(undefined);
+  protected readonly failed = signal(false);
+  private readonly user = currentUser();
+  private readonly isManager = toSignal(from(inject(Auth).isManager()));
+
+  protected readonly title = computed(() => (this.order() ? `${this.order()!.order_label ?? ''}주문` : ''));
+  protected readonly canPrint = computed(() => {
+    const { user_id, master_user_id } = this.order()?.shop ?? {};
+    const me = this.user()?.id;
+    return this.isManager() || (!!me && (sameId(me, user_id) || sameId(me, master_user_id)));
+  });
+
+  ionViewWillEnter(): void {
+    void this.getOrder();
+  }
+
+  protected async getOrder(): Promise<void> {
+    this.failed.set(false);
+    const cover = this.loadingService.presentCleanLoading();
+    try {
+      const order = await firstValueFrom(this.orderService.getByIdSimple(this.id));
+      if (order.id) this.order.set({ ...new Order(), ...order });
+      else {
+        void this.toastService.warningTopToast('주문정보가 없습니다');
+        if (!(await this.navigation.pop())) await this.navigation.navigateBack('/order');
+      }
+    } catch {
+      this.failed.set(!this.order());
+    } finally {
+      void cover.then((shown) => shown.dismiss());
+    }
+  }
+
+  protected async presentPrinterModal(): Promise<void> {
+    const { data } = await openPrinterModal(this.modals, this.id);
+    if (data?.state === 'printed') void this.toastService.warningMiddleToast('프린터에 인쇄를 요청하였습니다');
+  }
+}

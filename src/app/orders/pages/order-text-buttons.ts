@@ -1,0 +1,41 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { copyOutline, shareSocialOutline } from 'ionicons/icons';
+
+import { Id } from '@/core/records/common';
+import { Shell } from '@/platform/shell';
+import { RowIcon } from '@/shared/lists/row-icon';
+import { openPopover } from '@/shared/once/open-popover';
+
+/** Passes an order on as text. */
+@Component({
+  selector: 'app-order-text-buttons',
+  imports: [RowIcon, TranslatePipe],
+  template: `
+    <button class="round-button" type="button" [attr.aria-label]="'복사' | translate" (click)="open($event, 'copy')">
+      <app-row-icon [icon]="icons.copyOutline" />
+    </button>
+    @if (isNative) {
+      <button class="round-button" type="button" [attr.aria-label]="'공유' | translate" (click)="open($event, 'share')">
+        <app-row-icon [icon]="icons.shareSocialOutline" />
+      </button>
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OrderTextButtons {
+  private readonly popovers = inject(PopoverController);
+  protected readonly isNative = inject(Shell).isNative;
+  protected readonly icons = { copyOutline, shareSocialOutline };
+
+  /** Nothing happens before there is an order. */
+  readonly orderId = input<Id>();
+
+  protected async open(event: Event, type: 'copy' | 'share'): Promise<void> {
+    const orderId = this.orderId();
+    if (!orderId) return;
+    const { OrderDetailOptionPopover } = await import('./order-detail-option-popover');
+    await openPopover(this.popovers, OrderDetailOptionPopover, event, { orderId, type });
+  }
+}
