@@ -17,7 +17,7 @@ interface Listener {
 
 interface ReceiptPrinterPlugin {
   /** "0" while there is no printer; Android may name those that it holds. */
-  connection(): Promise<{ value: '0' | string | FoundPrinter[] }>;
+  connection(): Promise<{ value: string | FoundPrinter[] }>;
   devices(): Promise<{ value: FoundPrinter[] }>;
   scan(): Promise<void>;
   stopScan(): Promise<void>;
