@@ -2,6 +2,7 @@ import { refuse, type Ask } from './api/context';
 import type { City } from './city/city';
 import { withThousandShops } from './city/shops';
 import { Table } from './city/table';
+import { later } from './couriers';
 import { evening, goOn, rush } from './evening';
 import { lunchtime, talkative } from './running-orders';
 
@@ -42,6 +43,7 @@ const scenes: Record<string, Scene> = {
   talkative: { delay: 0, begin: talkative },
   evening: { delay: 0, begin: evening, live: goOn },
   rush: { delay: 0, begin: rush },
+  later: { delay: 0, begin: later },
   broken: { delay: 0, fail: { status: 500, once: false } },
 };
 
@@ -55,7 +57,8 @@ const messages: Record<number, string> = {
 
 /**
  * "slow", "broken", "empty", "thousand" more noodle shops, orders under way at "lunchtime", "talkative" people in one
- * of their rooms, a busy "evening" that goes on by itself, 200 open orders in a "rush", "fresh" again, or "status-429" for the next request alone.
+ * of their rooms, a busy "evening" that goes on by itself, 200 open orders in a "rush", couriers a quarter of an hour "later",
+ * "fresh" again, or "status-429" for the next request alone.
  */
 export function sceneOf(name: string): Scene | undefined {
   const status = Number(/^status-([45]\d\d)$/.exec(name)?.[1]);

@@ -14,6 +14,7 @@ import { coupons } from './api/coupons';
 import { deliverers, startShifts } from './api/deliverers';
 import { deliveryOrders } from './api/delivery-orders';
 import { home } from './api/home';
+import { lalamoveApiOrders } from './api/lalamove-api-orders';
 import { maps } from './api/maps';
 import { messages } from './api/messages';
 import { notices } from './api/notices';
@@ -36,6 +37,7 @@ import { userTransactions } from './api/user-transactions';
 import { appFiles } from './app-files';
 import { createCity, type City } from './city/city';
 import { media } from './city/media';
+import { couriers } from './couriers';
 import { gateway } from './gateway';
 import { kakao } from './kakao';
 import { realtime, type Realtime } from './realtime/realtime';
@@ -51,6 +53,7 @@ const families: Routes[] = [
   deliverers,
   deliveryOrders,
   home,
+  lalamoveApiOrders,
   maps,
   messages,
   notices,
@@ -99,6 +102,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   media(app);
   kakao(app);
   gateway(app, { city, book, realtime: live });
+  couriers(app, { book, realtime: live });
   pushes(app, book);
   searchIndex(app, city);
   await app.register((own) => uploads(own, book));

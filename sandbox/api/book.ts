@@ -1,10 +1,11 @@
 import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
 
 import type { Locale } from '../../src/app/core/records/common';
+import type { CourierDriver, CourierStatus, CourierStop } from '../../src/app/core/records/courier';
 import type { DeliveryOrderStatus, OrderStatus, OrderType } from '../../src/app/core/records/order';
 import type { MySettings } from '../../src/app/core/records/user';
 import type { City } from '../city/city';
-import type { Option, Text } from '../city/records';
+import type { Option, Point, Text } from '../city/records';
 import { Table } from '../city/table';
 import { greet } from './notifications';
 
@@ -203,6 +204,38 @@ export interface Job {
   updated_at: string;
 }
 
+/** What the courier asks for one way, until it expires. */
+export interface Quote {
+  order_id: number;
+  to: Point & { address: string };
+  special_requests: string[];
+  expires_timestamp: number;
+}
+
+/** A courier on the way for an order. */
+export interface Ride {
+  id: number;
+  order_id: number;
+  lalamove_order_id: string;
+  /** Names its page in addresses. */
+  key: string;
+  share_link: string;
+  lalamove_status: CourierStatus;
+  currency: string;
+  special_requests: string[];
+  priority_fee: number;
+  stops: [CourierStop, CourierStop];
+  driver: CourierDriver | null;
+  driver_assigned_at_timestamp: number | null;
+  driver_change_count: number;
+  order_change_count: number;
+  /** When it came to its status, and the way that the driver rides since then. */
+  since: number;
+  way: Point[];
+  /** Nobody follows it any more. */
+  is_over: boolean;
+}
+
 export const usualSettings: MySettings = {
   is_push: true,
   is_notice: true,
@@ -221,6 +254,9 @@ export class Book {
   readonly orders = new Table<PlacedOrder, 'user_id'>('user_id', 48_201);
   readonly questions = new Table<AskedQuestion, 'user_id'>('user_id', 901);
   readonly jobs = new Table<Job, 'agency_id'>('agency_id', 301);
+  readonly rides = new Table<Ride, 'order_id'>('order_id', 601);
+  /** What the courier has offered, by the name of the offer. */
+  readonly quotes = new Map<string, Quote>();
   readonly notifications = new Table<Notification, 'user_id'>('user_id');
   readonly cards = new Table<Card, 'user_id'>('user_id');
   readonly addresses = new Table<SavedAddress, 'user_id'>('user_id');

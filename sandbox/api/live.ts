@@ -19,19 +19,20 @@ const open = ({ id, user_id, shop_id, worker_id }: PlacedOrder) => [
 
 const master = ({ id }: PlacedOrder) => `transaction/orders/${id}`;
 
+/** The copies of an order that are there. */
+export const copiesOf = ({ tree }: Ask['realtime'], root: string, order: PlacedOrder): string[] =>
+  [master(order), ...open(order)].map((path) => root + path).filter((path) => tree.read(path) !== null);
+
 /**
  * Writes into the live copies what the app leaves to the backend: prices, minutes, partners. Copies that aren't
  * there stay away.
  */
-export function updateLive({ realtime: { tree } }: Ask, order: PlacedOrder, fields: Record<string, unknown>): void {
+export function updateLive({ realtime }: Ask, order: PlacedOrder, fields: Record<string, unknown>): void {
   for (const root of trees) {
-    const copies = [master(order), ...open(order)]
-      .map((path) => root + path)
-      .filter((path) => tree.read(path) !== null);
-    const values = copies.flatMap((copy) =>
+    const values = copiesOf(realtime, root, order).flatMap((copy) =>
       Object.entries(fields).map(([name, value]) => [`${copy}/${name}`, value ?? ''] as const),
     );
-    tree.update('', Object.fromEntries(values));
+    realtime.tree.update('', Object.fromEntries(values));
   }
 }
 

@@ -8,6 +8,7 @@ import { locales, said } from '../city/words';
 import type { Job, OrderLine, PlacedOrder } from './book';
 import type { Ask } from './context';
 import { contact } from './people';
+import { ridesOf } from './rides';
 import { isSentence, say } from './texts';
 
 const icons = [
@@ -189,6 +190,7 @@ export function orderRecord(ask: Ask, order: PlacedOrder) {
     user_coupon: voucher ? { price: voucher.price, currency: voucher.currency } : null,
     pre_shipping_sec: shippingSeconds(order),
     available_ship_partners: 'lalamove,grab,app',
+    ...ridesOf(ask.book, order.id),
   };
 }
 

@@ -40,6 +40,12 @@ const table = {
     '# 이상 주문하면 무료배달 | Free delivery from # | Miễn phí giao hàng từ # | #以上で配達無料 | 满#免配送费 | ส่งฟรีเมื่อสั่งครบ #',
   confirm:
     '가게가 확인하면 바로 준비를 시작해요 | The shop starts as soon as it has confirmed | Quán sẽ chuẩn bị ngay khi xác nhận | お店が確認しだい準備を始めます | 商家确认后立即开始准备 | ร้านจะเริ่มเตรียมทันทีที่ยืนยัน',
+  courierTooFar:
+    "드라이버가 갈 수 없는 거리예요 | The courier doesn't go that far | Tài xế không giao xa đến vậy | 配達できない距離です | 超出骑手配送范围 | ไกลเกินกว่าที่คนขับจะไปส่งได้",
+  courierTooFarHint:
+    '#km 안의 목적지로 바꿔주세요 | Choose a destination within # km | Hãy chọn điểm đến trong vòng # km | #km以内のお届け先を選んでください | 请选择#公里以内的目的地 | กรุณาเลือกปลายทางในระยะ # กม.',
+  courierClosed:
+    '이미 끝난 주문이에요 | This order has ended | Đơn hàng này đã kết thúc | この注文は終了しています | 该订单已结束 | ออเดอร์นี้สิ้นสุดแล้ว',
 } as const;
 
 export type Sentence = keyof typeof table;

@@ -10,6 +10,7 @@ import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Order, OrderStatus } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { OrderService } from '@/core/transactions/order-service';
+import { LalamoveApiOrderService } from '@/delivery/courier/lalamove-api-order-service';
 import { askCancelReason, askCookingMinutes, askDelay } from '@/orders/modals/open-order-modals';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 import { GrabScreen, GrabService } from '@/shared/outside/grab-service';
@@ -26,6 +27,7 @@ export class OrderActions {
   private readonly chatPage = inject(ChatPage);
   private readonly chatUtil = inject(ChatUtil);
   private readonly grabService = inject(GrabService);
+  private readonly lalamoveApiOrderService = inject(LalamoveApiOrderService);
   private readonly modals = inject(ModalController);
   private readonly mycurrency = inject(MycurrencyPipe);
   private readonly orderRealtimeService = inject(OrderRealtimeService);
@@ -151,6 +153,24 @@ export class OrderActions {
     const { currency = '' } = this.room.order()!;
     this.askAmount('자체 배달로 변경하시겠습니까?', '배달 비용을 입력해주세요', '확인', currency, undefined, (price) =>
       this.changeShopDeliveryType('app', price),
+    );
+  }
+
+  async confirmChangeShipLalamove(): Promise<void> {
+    const answer = await this.run(
+      () => firstValueFrom(this.lalamoveApiOrderService.createOrderQuotation({ order_id: this.room.order()!.id! })),
+      '견적정보를 가져오는 중입니다. 잠시만 기다려주세요',
+    );
+    if (!answer) return;
+    const { error_id, error_message: refusal, quotation } = answer;
+    const { delivery_price: price, currency = '' } = quotation ?? {};
+    if (error_id || !price) {
+      void this.toastService.warningTopToast((typeof refusal === 'string' ? refusal : refusal?.message) ?? '');
+      return;
+    }
+    const quote = `${this.alertService.text('라라무브 배달 견적')} : ${this.mycurrency.transform(price, currency)}`;
+    this.askAmount('라라무브 배달로 변경하시겠습니까?', quote, '확인', currency, price, (fee) =>
+      this.changeShopDeliveryType('lalamove', fee),
     );
   }
 

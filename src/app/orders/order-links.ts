@@ -4,8 +4,8 @@ import { Router } from '@angular/router';
 import { Id } from '@/core/records/common';
 import { Pages } from '@/core/pages';
 import { DeliveryOrder, Order } from '@/core/records/order';
+import { RidePage } from '@/delivery/courier/ride-page';
 import { Shell } from '@/platform/shell';
-import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
 
 type Delivered = Pick<Order, 'id' | 'delivery_type' | 'delivery_room_id' | 'delivery_order_id'>;
 
@@ -24,7 +24,7 @@ export const orderPages = {
 @Injectable({ providedIn: 'root' })
 export class OrderLinks {
   private readonly pages = inject(Pages);
-  private readonly inAppBrowser = inject(InAppBrowserService);
+  private readonly ridePage = inject(RidePage);
   private readonly router = inject(Router);
   private readonly shell = inject(Shell);
 
@@ -49,12 +49,7 @@ export class OrderLinks {
     else if (delivery_type === 'agency') this.open('/chats', delivery_room_id, 'delivery_orders', delivery_order_id);
   }
 
-  /** The courier's own page about its ride. */
-  ride(address: string | undefined): void {
-    if (!address) return;
-    if (this.shell.isNative) this.inAppBrowser.blank(address);
-    else this.inAppBrowser.system(address);
-  }
+  ride = (address: string | null | undefined) => this.ridePage.open(address);
 
   /** Leads nowhere while a part of the way is missing. */
   private open(start: string, ...rest: (Id | null | undefined)[]): void {

@@ -10,4 +10,9 @@ export interface CourierQuotation {
   expires_timestamp?: number;
   delivery_price?: number;
   currency?: string;
+  /** The rest concerns the shop that calls the courier. `distance` is in metres. */
+  service_type?: string;
+  distance?: number;
+  special_requests?: string[] | null;
+  warring_message?: string | null;
 }

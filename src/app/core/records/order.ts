@@ -1,5 +1,6 @@
 import { CodeGroupOption } from './code-group';
 import { Id, Locale } from './common';
+import { CourierOrder } from './courier';
 import { Product, ProductOption } from './product';
 import { Shop } from './shop';
 import { OrderShip, User } from './user';
@@ -39,12 +40,6 @@ export interface OrderInvoice {
   transaction_id?: string;
   provider?: string;
   created_at?: string;
-}
-
-/** A courier's order while it runs. */
-export interface RunningCourierOrder {
-  lalamove_status?: string;
-  share_link?: string;
 }
 
 export class Order {
@@ -104,7 +99,9 @@ export class Order {
   delivery_room_id?: string;
   delivery_order_id?: Id | null;
   grab_price?: number | null;
-  progress_lalamove_api_order?: RunningCourierOrder | null;
+  /** The courier's ride that runs, and the one that has ended. */
+  progress_lalamove_api_order?: CourierOrder | null;
+  complete_lalamove_api_order?: CourierOrder | null;
 
   status: OrderStatus = 1;
   items: OrderItem[] = [];
