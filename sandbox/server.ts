@@ -9,6 +9,7 @@ import { areas } from './api/areas';
 import { Book } from './api/book';
 import { checkout } from './api/checkout';
 import { codeGroups } from './api/code-groups';
+import { complaints } from './api/complaints';
 import { Refusal, askOf, invalid, refuse, type Ask, type Routes } from './api/context';
 import { coupons } from './api/coupons';
 import { deliverers, startShifts } from './api/deliverers';
@@ -28,6 +29,7 @@ import { products } from './api/products';
 import { promotions } from './api/promotions';
 import { pushes } from './api/pushes';
 import { questions } from './api/questions';
+import { reviewEditing } from './api/review-editing';
 import { reviews } from './api/reviews';
 import { search, searchIndex } from './api/search';
 import { shops } from './api/shops';
@@ -49,6 +51,7 @@ const families: Routes[] = [
   areas,
   checkout,
   codeGroups,
+  complaints,
   coupons,
   deliverers,
   deliveryOrders,
@@ -66,6 +69,7 @@ const families: Routes[] = [
   products,
   promotions,
   questions,
+  reviewEditing,
   reviews,
   search,
   shops,

@@ -95,6 +95,17 @@ export interface AppEvent {
   created_at: string;
 }
 
+/** What one person reports of another. */
+export interface Complaint {
+  id: number;
+  user_id: number;
+  complaint_user_id: number;
+  comment_id: number | null;
+  shop_id: number | null;
+  description: string;
+  created_at: string;
+}
+
 /** Where an order goes. */
 export interface Destination {
   lat: number | null;
@@ -261,6 +272,7 @@ export class Book {
   readonly cards = new Table<Card, 'user_id'>('user_id');
   readonly addresses = new Table<SavedAddress, 'user_id'>('user_id');
   readonly invoices = new Table<Invoice, 'user_id'>('user_id', 7001);
+  readonly complaints = new Table<Complaint, 'user_id'>('user_id');
   readonly events = new Table<AppEvent, 'shop_id'>('shop_id');
   readonly devices = new Map<string, Device>();
   readonly settings = new Map<number, MySettings>();

@@ -1,8 +1,7 @@
-import type { Locale } from '../../src/app/core/records/common';
 import { stamp } from '../city/dates';
 import { ids } from '../city/people';
 import { list, word } from '../city/save';
-import { locales, said } from '../city/words';
+import { locales, said, byMachine } from '../city/words';
 import type { PlacedOrder } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { isMember } from './live';
@@ -15,9 +14,6 @@ const text = (value: unknown): string => {
   if (!found.trim()) throw refuse(422, invalid);
   return found;
 };
-
-/** No machine translates here; the answer says for whom it would. */
-const translated = (source: string, to: Locale) => `[${to}] ${source}`;
 
 /** What the owners' list calls an event that the app reports under another name. */
 const categories: Record<string, string> = {
@@ -92,10 +88,10 @@ export const messages = routes({
     return {};
   },
 
-  'POST /translate': ({ body, locale }) => ({ translated_text: translated(text(body['source_text']), locale) }),
+  'POST /translate': ({ body, locale }) => ({ translated_text: byMachine(text(body['source_text']), locale) }),
   'POST /translate/shop-comments/:id': ({ body, city, locale, params }) => {
     const review = city.reviews.get(params['id']);
-    return { translated_text: review?.translations[locale] ?? translated(text(body['source_text']), locale) };
+    return { translated_text: review?.translations[locale] ?? byMachine(text(body['source_text']), locale) };
   },
   'POST /translate-multi': ({ body }) => {
     const others = locales.filter((to) => to !== 'ko');
@@ -104,7 +100,7 @@ export const messages = routes({
         .filter(({ column }) => word(column))
         .map(({ column, text: source }) => [
           word(column),
-          Object.fromEntries(others.map((to) => [to, translated(text(source), to)])),
+          Object.fromEntries(others.map((to) => [to, byMachine(text(source), to)])),
         ]),
     );
   },

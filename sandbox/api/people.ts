@@ -80,7 +80,7 @@ function account(ask: Ask, person: Person) {
     has_shop_count: shops,
     is_order: book.orders.of(person.id).length > 0,
     point: person.point,
-    comment_count: city.reviews.all().filter(({ user_id, is_owner }) => user_id === person.id && !is_owner).length,
+    comment_count: city.reviews.all().filter(({ user_id }) => user_id === person.id).length,
     available_coupon_count: usableVouchers({ ...ask, user: person }).length,
     roles: person.roles,
     permission_names: [],

@@ -1,9 +1,10 @@
-import { reviewSummary, reviewsOf, reviewView } from '../city/review-view';
+import { remarksOf } from '../city/product-view';
+import { isListed, mayRead, reviewSummary, reviewsOf, reviewView } from '../city/review-view';
 import { shopsAround } from '../city/lists';
 import type { Review, Shop } from '../city/records';
 import { said } from '../city/words';
 import { paged } from './resource';
-import { refuse, routes, type Ask } from './context';
+import { refuse, routes, signedIn, type Ask } from './context';
 
 const yes = (text?: string): boolean => text === 'true' || text === '1';
 
@@ -38,6 +39,23 @@ export function recommended(ask: Ask) {
     .map((review) => brief(ask, review));
 }
 
+/** Everything somebody wrote, answers included, newest first. */
+function writtenBy(ask: Ask, userId: number) {
+  const { city, query } = ask;
+  const theirs = city.reviews
+    .all()
+    .filter((review) => review.user_id === userId && isListed(city, review, ask))
+    .sort((a, b) => b.created_at.localeCompare(a.created_at));
+  const { data, ...rest } = paged(theirs, query, 10);
+  return { data: data.map((review) => reviewView(city, review, ask)), ...rest };
+}
+
+function askedReview(ask: Ask): Review {
+  const review = ask.city.reviews.get(ask.params['id']);
+  if (!review || !isListed(ask.city, review, ask)) throw refuse(404, 'Not found.');
+  return review;
+}
+
 function brief({ city, locale }: Ask, review: Review) {
   const shop = city.shops.get(review.shop_id);
   return {
@@ -55,10 +73,12 @@ function brief({ city, locale }: Ask, review: Review) {
 export const reviews = routes({
   'GET /shops/:id/detail-review-info': (ask) => {
     const shop = asked(ask);
+    const { data, has_next_page } = page(ask, shop);
     return {
       description: said(shop, 'description', ask.locale),
       rate_info: reviewSummary(ask.city, shop.id, ask, yes(ask.query['is_review_resent'])),
-      shop_comments: page(ask, shop).data,
+      shop_comments: data,
+      has_next_page,
     };
   },
 
@@ -76,12 +96,33 @@ export const reviews = routes({
   'GET /products/:id/shop-comments': (ask) => {
     const product = ask.city.products.get(ask.params['id']);
     if (!product) throw refuse(404, 'Not found.');
-    const about = reviewsOf(ask.city, product.shop_id, ask).filter((review) =>
-      review.verdicts.some(({ product_id }) => product_id === product.id),
+    const about = reviewsOf(ask.city, product.shop_id, ask).filter(
+      (review) =>
+        mayRead(ask.city, review, { user: undefined }) &&
+        review.verdicts.some(({ product_id }) => product_id === product.id),
     );
     const { data, ...rest } = paged(about, ask.query, 10);
     return { data: data.map((review) => reviewView(ask.city, review, ask)), ...rest };
   },
+
+  'GET /products/:id/comments': ({ city, params, query }) => {
+    const product = city.products.get(params['id']);
+    if (!product) throw refuse(404, 'Not found.');
+    const rating = Number(query['rating']) || 0;
+    return paged(
+      remarksOf(city, product).filter((remark) => !rating || remark.rating === rating),
+      query,
+    );
+  },
+
+  'GET /my-reviews': (ask) => writtenBy(ask, signedIn(ask).id),
+  'GET /users/:id/reviews': (ask) => {
+    const person = ask.city.people.get(ask.params['id']);
+    if (!person) throw refuse(404, 'Not found.');
+    return writtenBy(ask, person.id);
+  },
+  'GET /shop-comments-display/:id': (ask) => reviewView(ask.city, askedReview(ask), ask),
+  'GET /shop-comments-simple-display/:id': (ask) => reviewView(ask.city, askedReview(ask), ask),
 
   'GET /recommend-shop-comments': (ask) => paged(recommended(ask), ask.query),
 });

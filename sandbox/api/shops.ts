@@ -5,6 +5,7 @@ import { canEdit, findProduct, isManager, menuOf, productAcross } from '../city/
 import type { Shop } from '../city/records';
 import { shopChanges, word } from '../city/save';
 import { newShop } from '../city/shops';
+import { mayRead } from '../city/review-view';
 import { shopTabs } from '../city/shop-tabs';
 import { deliveryTo, only, openVouchers, shopPage, shopRow } from '../city/shop-view';
 import { stamp } from '../city/dates';
@@ -272,6 +273,7 @@ export const shops = routes({
       ...city.products.of(shop.id).map(({ id, thumb_url }) => ({ type: 'product-file', id, url: thumb_url })),
       ...city.reviews
         .of(shop.id)
+        .filter((review) => mayRead(city, review, ask))
         .flatMap(({ id, files }) => files.map(({ url }) => ({ type: 'shop-comment-file', id, url }))),
     ];
     return paged(pictures, ask.query, 30);

@@ -99,17 +99,32 @@ export function optionRow(option: Option, product: Product, discount: number, lo
   };
 }
 
-/** The product with its options, pictures and what people said about it. */
-export function productPage(city: City, { product, shop }: Found, asker: Asker) {
-  const row = productRow(product, shop, asker);
-  const reviews = city.reviews
-    .of(shop.id)
+/** The reviews that everybody may read and that speak of a product, newest first. */
+const judgementsOf = (city: City, product: Product) =>
+  city.reviews
+    .of(product.shop_id)
     .filter((review) => !review.parent_id && !review.is_blind && !review.is_pending && !review.is_owner)
     .map((review) => ({ review, verdict: review.verdicts.find((one) => one.product_id === product.id) }))
     .filter(({ verdict }) => verdict)
     .reverse();
+
+/** What people said about it in one line. */
+export const remarksOf = (city: City, product: Product) =>
+  judgementsOf(city, product)
+    .filter(({ verdict }) => verdict?.comment && verdict.up !== null)
+    .map(({ review, verdict }) => ({
+      comment: verdict?.comment,
+      rating: verdict?.up ? 5 : 1,
+      created_at: review.created_at,
+    }));
+
+/** The product with its options, pictures and what people said about it. */
+export function productPage(city: City, { product, shop }: Found, asker: Asker) {
+  const row = productRow(product, shop, asker);
+  const reviews = judgementsOf(city, product);
   const up = reviews.filter(({ verdict }) => verdict?.up).length;
-  const remarks = reviews.filter(({ verdict }) => verdict?.comment);
+  const down = reviews.filter(({ verdict }) => verdict?.up === false).length;
+  const remarks = remarksOf(city, product);
   return {
     ...row,
     owner_id: shop.user_id,
@@ -122,15 +137,11 @@ export function productPage(city: City, { product, shop }: Found, asker: Asker) 
       options: set.options.map((option) => optionRow(option, product, row.discount, asker.locale)),
     })),
     is_edit: canEdit(shop, asker),
-    rate: reviews.length ? Math.round((up / reviews.length) * 50) / 10 : 0,
+    rate: up + down ? Math.round((up / (up + down)) * 50) / 10 : 0,
     up_comments_count: up,
-    down_comments_count: reviews.length - up,
+    down_comments_count: down,
     exist_comments_count: remarks.length,
-    exist_comments: remarks.slice(0, 10).map(({ review, verdict }) => ({
-      comment: verdict?.comment,
-      rating: verdict?.up ? 5 : 1,
-      created_at: review.created_at,
-    })),
+    exist_comments: remarks.slice(0, 10),
     shop_comment_files: reviews
       .flatMap(({ review }) => review.files.map((file) => ({ url: file.url, shop_comment_id: review.id })))
       .slice(0, 20),

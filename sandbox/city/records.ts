@@ -289,7 +289,8 @@ export interface Agency extends Translated, Point {
 
 export interface ProductVerdict {
   product_id: number;
-  up: boolean;
+  /** Nothing when the author didn't say. */
+  up: boolean | null;
   comment: string;
 }
 
@@ -307,7 +308,8 @@ export interface Review {
   translations: Partial<Text>;
   files: RecordFile[];
   verdicts: ProductVerdict[];
-  selected_options: string[];
+  /** What the author asked the owner to do better: the places of the suggestions. */
+  selected_options: number[];
   is_owner: boolean;
   is_blind: boolean;
   is_pin: boolean;

@@ -68,7 +68,7 @@ export function addReviews(city: City, shop: Shop, count: number, now: Date): vo
   const charm = 5 + throws(12);
   for (let i = count; i > 0; i--) {
     const dish = dishes[throws(Math.min(dishes.length, 12))];
-    const user = city.people.get(i === 3 ? ids.customer : 8 + throws(16));
+    const user = city.people.get(i === 3 || i === 9 ? ids.customer : 8 + throws(16));
     if (!dish || !user || user.id === shop.user_id) continue;
     const pleased = throws(charm) > 0;
     const rating = pleased ? (throws(5) ? 5 : 4) : 2 + throws(2);
@@ -90,6 +90,8 @@ export function addReviews(city: City, shop: Shop, count: number, now: Date): vo
       }),
       verdicts: [{ product_id: dish.id, up: pleased, comment: throws(3) ? '' : about(sentence, dish)[user.locale] }],
       is_pin: i === 2 && pleased,
+      // Busy shops have one of each kind.
+      ...(count > 20 && { is_owner: i === 9, is_blind: i === 14, is_pending: i === 6 }),
       created_at: stamp(at),
     });
     const reply = replies[pleased ? 0 : 1];

@@ -79,7 +79,7 @@ const savedSets = (value: unknown, nextId: () => number): OptionSet[] =>
   }));
 
 /** Pictures that the editor marked as removed are gone; new ones get an id. */
-function savedFiles(files: RecordFile[], nextId: () => number): RecordFile[] {
+export function savedFiles(files: RecordFile[], nextId: () => number): RecordFile[] {
   return files
     .filter((file) => file.status !== 'removed' && typeof file.url === 'string')
     .map(({ id, url, name, type }) => ({ id: id ?? nextId(), url, name, type }));

@@ -200,3 +200,6 @@ export const ingredient = vocabulary(`
   tea-and-fruit | 차와 과일 | Tea and fruit | Trà và trái cây | お茶と果物 | 茶和水果 | ชาและผลไม้
   warm-towel | 따뜻한 수건 | Warm towel | Khăn ấm | 温かいタオル | 热毛巾 | ผ้าอุ่น
 `);
+
+/** No machine translates here; the answer says for whom it would. */
+export const byMachine = (source: string, to: Locale) => `[${to}] ${source}`;

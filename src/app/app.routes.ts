@@ -14,6 +14,20 @@ export const routes: Routes = [
   { path: 'shops/:id', loadChildren: () => import('@/shop/routes').then((room) => room.ShopPageModule) },
   { path: 'shops/:id/action/:act', loadChildren: () => import('@/shop/routes').then((room) => room.ShopPageModule) },
   { path: 'shops/:id/details', loadChildren: () => import('@/shop/routes').then((room) => room.ShopDetailsPageModule) },
+  { path: 'shops/:id/reviews', loadChildren: () => import('@/reviews/routes').then((room) => room.ReviewsPageModule) },
+  {
+    path: 'my-reviews',
+    canActivate: login,
+    loadChildren: () => import('@/reviews/routes').then((room) => room.MyReviewsPageModule),
+  },
+  {
+    path: 'users/:id/reviews',
+    loadChildren: () => import('@/reviews/routes').then((room) => room.UserReviewsPageModule),
+  },
+  {
+    path: 'recommend-reviews',
+    loadChildren: () => import('@/reviews/routes').then((room) => room.RecommendReviewsPageModule),
+  },
   { path: 'review-shops/:id', loadChildren: () => import('@/shop/routes').then((room) => room.ShopPageModule) },
   {
     path: 'products/:id/shop/:shop_id',

@@ -32,14 +32,12 @@ import { OrderHeading } from './order-heading';
       </button>
     </div>
     <app-order-heading [order]="order" [locale]="locale()" [opens]="false" />
-    @if (hasReviews()) {
-      <button class="button" type="button" [disabled]="!canReview() || offline()" (click)="AddOrderComment.emit(order)">
-        {{ '리뷰남기기' | translate }}
-        @if (points(); as points) {
-          <small>{{ points }}P {{ '적립예정' | translate }}</small>
-        }
-      </button>
-    }
+    <button class="button" type="button" [disabled]="!canReview() || offline()" (click)="AddOrderComment.emit(order)">
+      {{ '리뷰남기기' | translate }}
+      @if (points(); as points) {
+        <small>{{ points }}P {{ '적립예정' | translate }}</small>
+      }
+    </button>
     <div class="buttons">
       <button class="button" type="button" [disabled]="offline() || ordering()" (click)="reOrder()">
         {{ '다시주문하기' | translate }}
@@ -72,8 +70,6 @@ export class UserCompleteOrderItem {
 
   readonly order = input.required<LiveOrder>();
   readonly locale = input<Locale>();
-  /** Whether there is a place to write one. */
-  readonly hasReviews = input(true);
   readonly DeleteOrderUsersComplete = output<LiveOrder>();
   readonly AddOrderComment = output<LiveOrder>();
 

@@ -19,7 +19,7 @@ import { ModalHeader } from '@/shared/lists/page-header';
 import { RowIcon } from '@/shared/lists/row-icon';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
-import { ProductService } from '@/shop/product/product-service';
+import { ProductService } from '@/core/market/product-service';
 
 /** Dishes to ask a shop about, each with how many. What was chosen stays chosen while one searches. */
 @Component({

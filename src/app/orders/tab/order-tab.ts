@@ -5,6 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { briefcaseOutline, chevronForward, closeOutline, refreshOutline } from 'ionicons/icons';
 import { Observable, filter, from } from 'rxjs';
@@ -24,6 +25,7 @@ import { ConnectService } from '@/realtime/connect-service';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 import { OrderSyncService } from '@/realtime/order-sync-service';
 import { RealtimeQuestion } from '@/realtime/records';
+import { openCommentSaveModal } from '@/reviews/open-comment-save-modal';
 import { Empty } from '@/shared/lists/empty';
 import { RequireLogin } from '@/shared/lists/require-login';
 import { RowIcon } from '@/shared/lists/row-icon';
@@ -33,7 +35,7 @@ import { OrderEventService } from '@/shared/small/order-event-service';
 import { AgencyOrderItem } from '../cards/agency-order-item';
 import { ChatItem } from '../cards/chat-item';
 import { HeaderTitle } from '../cards/header-title';
-import { LiveOrder } from '../cards/live-order';
+import { LiveOrder, written } from '../cards/live-order';
 import { OwnerOrderItem } from '../cards/owner-order-item';
 import { OwnerQuestionItem, UserProcessQuestionItem } from '../cards/question-items';
 import { UserCompleteOrderItem } from '../cards/user-complete-order-item';
@@ -80,6 +82,7 @@ export class OrderTab {
   private readonly connectService = inject(ConnectService);
   private readonly injector = inject(Injector);
   private readonly links = inject(OrderLinks);
+  private readonly modals = inject(ModalController);
   private readonly orderRealtimeService = inject(OrderRealtimeService);
   private readonly router = inject(Router);
   private readonly soundService = inject(SoundService);
@@ -180,6 +183,18 @@ export class OrderTab {
   protected deleteOrderUsersComplete(order: LiveOrder): void {
     void this.soundService.playSelection();
     this.orderRealtimeService.deleteOrderUsersComplete(order).catch(() => void this.toastService.networkToast());
+  }
+
+  protected async addOrderComment(order: LiveOrder): Promise<void> {
+    const { id, shop_id, shop } = order;
+    void this.soundService.playSelection();
+    await openCommentSaveModal(this.modals, {
+      shopCommentId: 'new',
+      orderId: id,
+      shopId: shop_id!,
+      shopName: written(order.shop_name_locale_messages, this.locale()) || shop.name,
+      ownerId: shop.user_id,
+    });
   }
 
   protected clearChatsConfirm(): void {

@@ -18,7 +18,7 @@ const fourteenCards = Array.from({ length: 14 }, () => 5);
           @case ('bar') {
             <i
               class="bar"
-              [class]="shape.size"
+              [class]="'' + shape.size"
               [class.end]="shape.end"
               [class.center]="shape.center"
               [style.width.%]="shape.width"

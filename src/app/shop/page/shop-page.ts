@@ -1,3 +1,4 @@
+import { DecimalPipe } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -63,6 +64,7 @@ import { ShopFooter } from './shop-footer';
 import { ShopMeta } from './shop-meta';
 import { ShopNotice } from './shop-notice';
 import { ShopPageIndex, ShopPageService } from './shop-page-service';
+import { ShopReviews } from './shop-reviews';
 import { ShopShare } from './shop-share';
 
 /** A shop as its customers see it: what it is like, what it gives, and its menu. */
@@ -71,6 +73,7 @@ import { ShopShare } from './shop-share';
   imports: [
     AnimatedLike,
     BackToTop,
+    DecimalPipe,
     Empty,
     HeaderCart,
     IonBackButton,
@@ -87,6 +90,7 @@ import { ShopShare } from './shop-share';
     ShopBanner,
     ShopFooter,
     ShopNotice,
+    ShopReviews,
     ShopTab,
     TranslatePipe,
   ],
@@ -140,6 +144,14 @@ export class ShopPage implements OnInit {
   protected readonly failed = signal(false);
   protected readonly isStore = signal(false);
   protected readonly isTest = signal(false);
+
+  protected readonly segments = [
+    { id: 'menu', text: '메뉴' },
+    { id: 'review', text: '리뷰' },
+  ] as const;
+  protected readonly segment = signal<'menu' | 'review'>('menu');
+  /** They load when somebody first asks for them, and stay. */
+  protected readonly hasReviews = signal(false);
 
   protected readonly isSolid = signal(false);
   private readonly content = viewChild.required(IonContent);
@@ -215,6 +227,13 @@ export class ShopPage implements OnInit {
     if (!this.tabs.selected()) this.homeTop = scroller.scrollTop;
     void this.tabs.choose(index);
     requestAnimationFrame(() => setTimeout(() => scroller.scrollTo({ top: index ? 0 : this.homeTop })));
+  }
+
+  protected clickSegment(segment: 'menu' | 'review'): void {
+    if (segment === this.segment()) return;
+    void this.soundService.playSelection();
+    this.segment.set(segment);
+    if (segment === 'review') this.hasReviews.set(true);
   }
 
   protected async toggleStore(): Promise<void> {

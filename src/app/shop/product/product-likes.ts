@@ -6,7 +6,7 @@ import { Product } from '@/core/records/product';
 import { sameId } from '@/core/records/same-id';
 import { UserService } from '@/core/user/user-service';
 
-import { ProductService } from './product-service';
+import { ProductService } from '@/core/market/product-service';
 import { ViewEventService } from '@/core/market/view-event-service';
 import { ViewService } from '@/core/market/view-service';
 

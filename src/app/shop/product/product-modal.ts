@@ -20,6 +20,7 @@ import { Pages } from '@/core/pages';
 import { Cart, CartItem } from '@/core/records/cart';
 import { Id } from '@/core/records/common';
 import { Product, ProductOptionSet } from '@/core/records/product';
+import { ProductComments } from '@/reviews/product-comments';
 import { AddToCart } from '@/shared/cart/add-to-cart';
 import { ButtonQuantityModule } from '@/shared/cart/button-quantity';
 import { CartService } from '@/shared/cart/cart-service';
@@ -34,7 +35,7 @@ import { ProductLikes } from './product-likes';
 import { ProductOptionItem } from './product-option-item';
 import { ProductPhotos } from './product-photos';
 import { ProductProfile } from './product-profile';
-import { ProductService } from './product-service';
+import { ProductService } from '@/core/market/product-service';
 import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
 import { ViewService } from '@/core/market/view-service';
 
@@ -51,6 +52,7 @@ import { ViewService } from '@/core/market/view-service';
     ModalHeader,
     MycurrencyPipe,
     ProductOptionItem,
+    ProductComments,
     ProductProfile,
     TranslatePipe,
   ],

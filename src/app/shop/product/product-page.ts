@@ -27,6 +27,7 @@ import { Product } from '@/core/records/product';
 import { sameId } from '@/core/records/same-id';
 import { Auth } from '@/core/user/auth';
 import { Shell } from '@/platform/shell';
+import { ProductComments } from '@/reviews/product-comments';
 import { AddToCart } from '@/shared/cart/add-to-cart';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
@@ -48,7 +49,7 @@ import { ProductEventService } from './product-event-service';
 import { ProductLikes } from './product-likes';
 import { ProductPageIndex, ProductPageService } from './product-page-service';
 import { ProductProfile } from './product-profile';
-import { ProductService } from './product-service';
+import { ProductService } from '@/core/market/product-service';
 import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
 import { ShopNotice } from '@/shop/page/shop-notice';
 import { ViewService } from '@/core/market/view-service';
@@ -68,6 +69,7 @@ import { ViewService } from '@/core/market/view-service';
     MenuList,
     PageHeader,
     ProductBanner,
+    ProductComments,
     ProductProfile,
     ReplaceSpecialCharPipe,
     RouterLink,

@@ -1,0 +1,199 @@
+import type { RecordFile } from '../../src/app/core/records/common';
+import { stamp } from '../city/dates';
+import { findProduct } from '../city/product-view';
+import type { ProductVerdict, Review, Shop } from '../city/records';
+import { mayRead, reviewView } from '../city/review-view';
+import { list, savedFiles, word } from '../city/save';
+import { lines, said, text } from '../city/words';
+import type { PlacedOrder } from './book';
+import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { runsShop } from './rights';
+
+const suggestions = lines(`
+  양을 늘려주세요 | Larger portions | Cho phần nhiều hơn | 量を増やしてほしい | 份量再多一些 | อยากให้เพิ่มปริมาณ
+  더 따뜻하게 보내주세요 | Send it hotter | Giao món còn nóng hơn | もっと温かいまま届けてほしい | 希望送到时更热 | อยากให้ร้อนกว่านี้
+  포장을 더 튼튼하게 해주세요 | Pack it better | Đóng gói chắc hơn | 包装をもっと丁寧に | 包装再结实一些 | แพ็กให้แน่นหนากว่านี้
+  더 빨리 준비해주세요 | Prepare it faster | Chuẩn bị nhanh hơn | もっと早く用意してほしい | 准备得再快一些 | เตรียมให้เร็วกว่านี้
+`).map(text);
+
+const reviewDays = 3 * 86_400_000;
+const already = '이미 사장님 댓글이 작성되었습니다';
+
+/** What a body asks for beside the text itself: an order, a review to answer, or only a shop. */
+interface Occasion {
+  shop: Shop;
+  order?: PlacedOrder | undefined;
+  answered?: Review | undefined;
+}
+
+function occasion(ask: Ask, shopId: unknown, orderId: unknown, parentId: unknown): Occasion {
+  const user = signedIn(ask);
+  const shop = ask.city.shops.get(word(shopId));
+  if (!shop) throw refuse(404, 'Not found.');
+  if (word(parentId)) {
+    const answered = ask.city.reviews.get(word(parentId));
+    if (answered?.shop_id !== shop.id || answered.parent_id) throw refuse(422, invalid);
+    if (!runsShop(shop, user)) throw refuse(403, 'This action is unauthorized.');
+    return { shop, answered };
+  }
+  if (!word(orderId)) return { shop };
+  const order = ask.book.orders.get(word(orderId));
+  if (order?.user_id !== user.id || order.shop_id !== shop.id) throw refuse(403, 'This action is unauthorized.');
+  if (order.status !== 6) throw refuse(422, '주문 후 리뷰작성이 가능합니다');
+  if (ask.now.getTime() - order.timestamp >= reviewDays && !order.saved_point) {
+    throw refuse(422, '주문 종료 후 3일 이내에 작성하셔야 합니다');
+  }
+  return { shop, order };
+}
+
+/** One for an order, one answer for a review: whoever never got our answer sends the same again. */
+function known({ city, user }: Ask, { shop, order, answered }: Occasion): Review | undefined {
+  const all = city.reviews.of(shop.id);
+  if (answered) return all.find(({ parent_id }) => parent_id === answered.id);
+  return all.find((one) => one.user_id === user?.id && !one.parent_id && one.order_id === (order?.id ?? ''));
+}
+
+function verdictsOf(body: unknown, dishes: number[]): ProductVerdict[] {
+  const said = list(body);
+  return dishes.map((product_id) => {
+    const verdict = said.find((one) => Number(one['product_id']) === product_id);
+    const up = verdict?.['selected_up'] ? true : verdict?.['selected_down'] ? false : null;
+    return { product_id, up, comment: word(verdict?.['comment']).slice(0, 5100) };
+  });
+}
+
+const dishesOf = (order: PlacedOrder | undefined) => [...new Set(order?.items.map(({ product_id }) => product_id))];
+
+/** A link in a review may lead anywhere: somebody looks at it first. */
+const isDoubtful = (comment: string) => /https?:\/\/|www\./i.test(comment);
+
+const isPicture = ({ url }: RecordFile) => /^(https?:\/\/|\/(?!\/))/.test(url ?? '');
+
+function written(ask: Ask, dishes: number[], old?: Review) {
+  const { body, city, locale } = ask;
+  const comment = word(body['comment']);
+  const rating = Number(body['rating']);
+  if (!comment || !Number.isInteger(rating) || rating < 1 || rating > 5) throw refuse(422, invalid);
+  return {
+    comment,
+    rating,
+    ...(comment !== old?.comment && { locale, translations: {} }),
+    files: savedFiles(list(body['files']) as RecordFile[], city.nextId).filter(isPicture),
+    verdicts: verdictsOf(body['product_comments'], dishes),
+    selected_options: list(body['selected_options']).flatMap(({ checked, option }) =>
+      checked ? [Number(option)] : [],
+    ),
+    is_owner: body['is_owner'] === true,
+    is_pending: isDoubtful(comment),
+  };
+}
+
+/** Points come with the first review of an order, and only once. */
+function reward({ city, book, user }: Ask, order: PlacedOrder | undefined): void {
+  if (!order || order.saved_point || !user) return;
+  book.orders.change(order, { saved_point: true });
+  city.people.change(user, { point: user.point + order.save_point + order.benefit_point });
+}
+
+/** The review in the path, for its author and the operator's people. */
+function theirs(ask: Ask): Review {
+  const user = signedIn(ask);
+  const review = ask.city.reviews.get(ask.params['id']);
+  if (!review) throw refuse(404, 'Not found.');
+  if (review.user_id !== user.id || review.is_blind) throw refuse(403, 'This action is unauthorized.');
+  return review;
+}
+
+/** What the editor offers to fill in. */
+function form(ask: Ask, { verdicts, selected_options }: Pick<Review, 'verdicts' | 'selected_options'>) {
+  return {
+    product_comments: verdicts.map(({ product_id, up, comment }) => ({
+      product_id,
+      product_name: said(
+        findProduct(ask.city, product_id)?.product ?? { name: '', translations: [] },
+        'name',
+        ask.locale,
+      ),
+      selected_up: up === true,
+      selected_down: up === false,
+      comment,
+    })),
+    selected_options: suggestions.map((words, option) => ({
+      option,
+      title: words[ask.locale],
+      checked: selected_options.includes(option),
+    })),
+  };
+}
+
+export const reviewEditing = routes({
+  'GET /shops/:id/shop-comments/:comment/edit': (ask) => {
+    const { params, query } = ask;
+    if (params['comment'] === 'new') {
+      const { order, answered } = occasion(ask, params['id'], query['order_id'], query['parent_id']);
+      const verdicts = answered ? [] : verdictsOf([], dishesOf(order));
+      const { product_comments, selected_options } = form(ask, { verdicts, selected_options: [] });
+      return {
+        shop_id: params['id'],
+        order_id: query['order_id'] ?? '',
+        parent_id: query['parent_id'] ?? '',
+        files: [],
+        product_comments,
+        selected_options: answered ? [] : selected_options,
+      };
+    }
+    const review = theirs({ ...ask, params: { id: params['comment'] } });
+    const { product_comments, selected_options } = form(ask, review);
+    return {
+      ...reviewView(ask.city, review, ask),
+      comment: review.comment,
+      product_comments,
+      selected_options: review.parent_id ? [] : selected_options,
+    };
+  },
+
+  'POST /shop-comments': (ask) => {
+    const { body, city, now } = ask;
+    const user = signedIn(ask);
+    const about = occasion(ask, body['shop_id'], body['order_id'], body['parent_id']);
+    const { shop, order, answered } = about;
+    const old = known(ask, about);
+    if (old && old.user_id !== user.id) throw refuse(422, already);
+    const fields = written(ask, dishesOf(order), old);
+    const review = old
+      ? city.reviews.change(old, fields)
+      : city.reviews.add({
+          locale: ask.locale,
+          translations: {},
+          ...fields,
+          shop_id: shop.id,
+          user_id: user.id,
+          user_name: user.name,
+          order_id: answered?.order_id ?? order?.id ?? '',
+          parent_id: answered?.id ?? null,
+          is_blind: false,
+          is_pin: false,
+          created_at: stamp(now),
+        });
+    reward(ask, order);
+    return reviewView(city, review, ask);
+  },
+
+  'PUT /shop-comments/:id': (ask) => {
+    const review = theirs(ask);
+    const dishes = review.verdicts.map(({ product_id }) => product_id);
+    return reviewView(ask.city, ask.city.reviews.change(review, written(ask, dishes, review)), ask);
+  },
+
+  /** A shop has one pinned review at most. */
+  'PUT /shop-comments/:id/pin': (ask) => {
+    const user = signedIn(ask);
+    const review = ask.city.reviews.get(ask.params['id']);
+    if (!review) throw refuse(404, 'Not found.');
+    if (!runsShop(ask.city.shops.get(review.shop_id), user)) throw refuse(403, 'This action is unauthorized.');
+    if (review.parent_id || !mayRead(ask.city, review, ask)) throw refuse(422, invalid);
+    const is_pin = !review.is_pin;
+    for (const one of ask.city.reviews.of(review.shop_id)) one.is_pin = is_pin && one === review;
+    return {};
+  },
+});

@@ -1,0 +1,88 @@
+import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { IonContent } from '@ionic/angular/ion-content';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { Observable } from 'rxjs';
+
+import { ModalHeader } from '@/shared/lists/page-header';
+import { busy } from '@/shared/once/busy';
+
+import { ComplaintService } from './complaint-service';
+import { Complaint } from './records';
+
+/** Tells the operator about somebody. */
+@Component({
+  selector: 'app-complaint-save-modal',
+  imports: [FormsModule, IonContent, ModalHeader, TranslatePipe],
+  template: `
+    <ion-header appModal="신고내용작성" (closed)="close()">
+      @if (complaint().id) {
+        <button class="button text" type="button" [disabled]="sending()" (click)="remove()">
+          {{ '삭제' | translate }}
+        </button>
+      }
+    </ion-header>
+    <ion-content class="padded">
+      <p class="field">
+        <textarea
+          rows="7"
+          [attr.aria-label]="'내용' | translate"
+          [placeholder]="'내용' | translate"
+          [(ngModel)]="description"
+        ></textarea>
+      </p>
+    </ion-content>
+    <footer class="action-bar">
+      <button class="button main wide" type="button" [disabled]="!description() || sending()" (click)="save()">
+        {{ '작성완료' | translate }}
+      </button>
+    </footer>
+  `,
+  styles: `
+    .field {
+      margin: 0;
+    }
+
+    textarea {
+      field-sizing: content;
+      min-height: 180px;
+      resize: none;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ComplaintSaveModal {
+  private readonly complaintService = inject(ComplaintService);
+  private readonly modals = inject(ModalController);
+  private readonly translate = inject(TranslateService);
+
+  readonly complaint = input.required<Complaint>();
+  protected readonly description = linkedSignal(() => this.complaint().description ?? '');
+  protected readonly sending = busy({ overlay: true });
+
+  protected save(): Promise<void> {
+    const complaint = { ...this.complaint(), description: this.description() };
+    return complaint.id
+      ? this.send(() => this.complaintService.update(complaint), '신고를 접수중입니다', 'update')
+      : this.send(() => this.complaintService.add(complaint), '신고를 접수중입니다', 'add');
+  }
+
+  protected remove(): Promise<void> {
+    return this.send(() => this.complaintService.delete(this.complaint().id!), '신고 내용을 삭제중입니다', 'update');
+  }
+
+  protected close(): void {
+    void this.modals.dismiss({ state: 'close' });
+  }
+
+  private async send(request: () => Observable<unknown>, doing: string, state: string): Promise<void> {
+    const text = [doing, '잠시만 기다려 주세요'].map((key) => this.translate.instant(key) as string).join('\n');
+    try {
+      await this.sending.run(request, text);
+      await this.modals.dismiss({ state });
+    } catch {
+      // It has been told; the text stays for another try.
+    }
+  }
+}

@@ -1,0 +1,73 @@
+import { ChangeDetectionStrategy, Component, OnInit, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+
+import { sameId } from '@/core/records/same-id';
+import { CartButton } from '@/shared/cart/cart-button';
+import { CartOpen } from '@/shared/cart/cart-open';
+import { PageHeader } from '@/shared/lists/page-header';
+import { pagedList } from '@/shared/once/paged-list';
+import { pullToRefresh } from '@/shared/once/pull';
+
+import { AuthorReviews } from './author-reviews';
+import { ShopComment } from './records';
+import { ShopCommentEventService } from './shop-comment-event-service';
+import { ShopCommentService } from './shop-comment-service';
+
+/** What the signed-in user wrote, as a customer and for the own shops. */
+@Component({
+  selector: 'app-my-reviews',
+  imports: [AuthorReviews, CartButton, CartOpen, IonContent, IonRefresher, IonRefresherContent, PageHeader],
+  template: `
+    <ion-header appPage="내리뷰" />
+    <ion-content [scrollEvents]="true" appCartOpen [cart]="cart.element" [isBlock]="cart.isEmpty()">
+      <ion-refresher slot="fixed" (ionRefresh)="pull($event)"><ion-refresher-content /></ion-refresher>
+      <app-author-reviews [list]="list" empty="리뷰 정보가 없어요" />
+      <app-cart-button #cart slot="fixed" page="/cart" />
+    </ion-content>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MyReviewsPage implements OnInit {
+  private readonly service = inject(ShopCommentService);
+
+  protected readonly list = pagedList((page) => this.service.getMyReviews({ page, sort_name: 'resent' }));
+  protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
+
+  constructor() {
+    const events = inject(ShopCommentEventService);
+    events
+      .getShopCommentUpdatedObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe((review) =>
+        this.list.rows.update((rows) =>
+          [review, ...(review.descendants ?? []).slice(0, 1)].reduce((known, one) => reworded(known, one), rows),
+        ),
+      );
+    events
+      .getShopCommentPinUpdatedObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ id }) =>
+        this.list.rows.update((rows) =>
+          rows.map((row) => (sameId(row.id, id) ? { ...row, is_pin: !row.is_pin } : row)),
+        ),
+      );
+  }
+
+  ngOnInit(): void {
+    void this.list.refresh();
+  }
+}
+
+/** The new text wherever the list shows that review: as an entry, as its answer, or as what is answered. */
+export function reworded(rows: ShopComment[], changed: ShopComment): ShopComment[] {
+  const { id, comment, origin_comment, trans_text } = changed;
+  return rows.map((row) => ({
+    ...row,
+    ...(sameId(row.id, id) && { comment, origin_comment, trans_text }),
+    descendants: row.descendants && reworded(row.descendants, changed),
+    ancestors: row.ancestors && reworded(row.ancestors, changed),
+  }));
+}

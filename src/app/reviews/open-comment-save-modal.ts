@@ -1,0 +1,27 @@
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { Id } from '@/core/records/common';
+import { Closed, openModal } from '@/shared/once/open-modal';
+
+import type { ShopComment } from './records';
+
+/** What is written, and about what. A new review has the id "new". */
+export interface ReviewOccasion {
+  shopId: Id;
+  shopName?: string;
+  /** Decides whether the editor asks as a customer or lets the shop answer. */
+  ownerId?: Id;
+  shopCommentId: Id;
+  orderId?: Id;
+  /** The review that is answered. */
+  parentShopComment?: ShopComment;
+}
+
+export async function openCommentSaveModal(
+  modals: ModalController,
+  occasion: ReviewOccasion,
+): Promise<Closed<{ state: 'close' | 'add' | 'update' }>> {
+  const { CommentSaveModal } = await import('./comment-save-modal');
+  // A tap beside it must not throw away what was written.
+  return openModal(modals, CommentSaveModal, occasion, { backdropDismiss: false });
+}

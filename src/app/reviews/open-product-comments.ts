@@ -1,0 +1,23 @@
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { Closed, openModal } from '@/shared/once/open-modal';
+
+import type { ReviewedProduct } from './records';
+
+/** The reviews that speak of a product. */
+export async function openProductShopCommentsModal(
+  modals: ModalController,
+  { id, name }: ReviewedProduct,
+): Promise<Closed<unknown>> {
+  const { ProductShopCommentsModal } = await import('./product-shop-comments-modal');
+  return openModal(modals, ProductShopCommentsModal, { productId: id!, productName: name ?? '' });
+}
+
+/** What people said about it in one line. */
+export async function openProductCommentsModal(
+  modals: ModalController,
+  product: ReviewedProduct,
+): Promise<Closed<unknown>> {
+  const { ProductCommentsModal } = await import('./product-comments-modal');
+  return openModal(modals, ProductCommentsModal, { productId: product.id!, product });
+}

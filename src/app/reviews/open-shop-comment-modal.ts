@@ -1,0 +1,15 @@
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { Id } from '@/core/records/common';
+import { Closed, openModal } from '@/shared/once/open-modal';
+
+/** One review, in a sheet that may be drawn up over the whole screen. */
+export async function openShopCommentModal(
+  modals: ModalController,
+  shopCommentId: Id,
+  productName = '',
+): Promise<Closed<unknown>> {
+  const { ShopCommentModal } = await import('./shop-comment-modal');
+  const options = { breakpoints: [0, 0.7, 1], initialBreakpoint: 0.7 };
+  return openModal(modals, ShopCommentModal, { shopCommentId, productName }, options);
+}

@@ -1,0 +1,21 @@
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { Closed, openModal, sheet } from '@/shared/once/open-modal';
+
+import type { SortOption } from './records';
+
+/** Answers the chosen order, or nothing when it stays as it is. */
+export async function openShopCommentSortModal(
+  modals: ModalController,
+  sortColumn: string,
+  sortColumnOptions: SortOption[],
+): Promise<string | undefined> {
+  const { ShopCommentSortModal } = await import('./shop-comment-sort-modal');
+  const { data }: Closed<{ state: 'selected' | 'close'; sortColumn?: string }> = await openModal(
+    modals,
+    ShopCommentSortModal,
+    { sortColumn, sortColumnOptions },
+    sheet,
+  );
+  return data?.state === 'selected' ? data.sortColumn : undefined;
+}

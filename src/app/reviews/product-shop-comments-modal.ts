@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, OnInit, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { ProductService } from '@/core/market/product-service';
+import { Id } from '@/core/records/common';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ModalHeader } from '@/shared/lists/page-header';
+import { pagedList } from '@/shared/once/paged-list';
+import { pullToRefresh } from '@/shared/once/pull';
+
+import { ShopComment } from './records';
+import { ShopCommentViewItem } from './shop-comment-view-item';
+
+@Component({
+  selector: 'app-product-shop-comments-modal',
+  imports: [
+    IonContent,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonRefresher,
+    IonRefresherContent,
+    ListSkeleton,
+    ModalHeader,
+    ShopCommentViewItem,
+  ],
+  template: `
+    <ion-header [appModal]="productName()" (closed)="close()" />
+    <ion-content>
+      <ion-refresher slot="fixed" (ionRefresh)="pull($event)"><ion-refresher-content /></ion-refresher>
+      @if (list.waiting()) {
+        <app-list-skeleton type="product-shop-comment" />
+      }
+      @for (review of list.rows(); track review.id) {
+        <app-shop-comment-view-item [shopComment]="review" />
+      }
+      @if (!list.ended() && list.rows().length) {
+        <ion-infinite-scroll threshold="30%" (ionInfinite)="list.next($event)">
+          <ion-infinite-scroll-content />
+        </ion-infinite-scroll>
+      }
+    </ion-content>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProductShopCommentsModal implements OnInit {
+  private readonly modals = inject(ModalController);
+  private readonly productService = inject(ProductService);
+
+  readonly productId = input.required<Id>();
+  readonly productName = input('');
+  protected readonly list = pagedList((page) =>
+    this.productService.getProductShopComments<ShopComment>(this.productId(), { page }),
+  );
+  protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
+
+  ngOnInit(): void {
+    void this.list.refresh();
+  }
+
+  protected close(): void {
+    void this.modals.dismiss({ state: 'close' });
+  }
+}

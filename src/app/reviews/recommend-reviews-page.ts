@@ -1,0 +1,123 @@
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router, RouterLink } from '@angular/router';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { TranslatePipe } from '@ngx-translate/core';
+import { chevronDown, searchOutline, shareOutline } from 'ionicons/icons';
+import { EMPTY } from 'rxjs';
+
+import { environment } from '@/core/environment';
+import { LocationEventService } from '@/core/events/location-event-service';
+import { Pages } from '@/core/pages';
+import { OrderShip } from '@/core/records/user';
+import { UserService } from '@/core/user/user-service';
+import { Shell } from '@/platform/shell';
+import { Empty } from '@/shared/lists/empty';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { pagedList } from '@/shared/once/paged-list';
+import { pullToRefresh } from '@/shared/once/pull';
+import { SocialSharingService } from '@/shared/share/social-sharing-service';
+
+import { RecommendReviewItem } from './recommend-review-item';
+import { ShopCommentService } from './shop-comment-service';
+
+/** Reviews of shops around the delivery address that are worth reading. */
+@Component({
+  selector: 'app-recommend-reviews',
+  imports: [
+    Empty,
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonRefresher,
+    IonRefresherContent,
+    IonTitle,
+    IonToolbar,
+    ListSkeleton,
+    RecommendReviewItem,
+    RouterLink,
+    TranslatePipe,
+  ],
+  templateUrl: './recommend-reviews-page.html',
+  styles: `
+    .address {
+      display: inline-flex;
+      align-items: center;
+      gap: var(--space-1);
+      max-width: 100%;
+      min-height: var(--target);
+      color: inherit;
+      font-size: var(--text-l);
+      text-decoration: none;
+    }
+
+    .address ion-icon {
+      flex: none;
+      color: var(--brand);
+    }
+
+    .section-title {
+      padding: var(--space-4) var(--edge) var(--space-1);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RecommendReviewsPage implements OnInit {
+  private readonly router = inject(Router);
+  private readonly service = inject(ShopCommentService);
+  private readonly socialSharingService = inject(SocialSharingService);
+  private readonly userService = inject(UserService);
+  protected readonly isNative = inject(Shell).isNative;
+  protected readonly pages = inject(Pages);
+  protected readonly icons = { chevronDown, searchOutline, shareOutline };
+
+  /** Undefined until the device has told. */
+  private readonly orderShip = signal<OrderShip | null | undefined>(undefined);
+  protected readonly address = computed(() => this.userService.getOrderShipDisplay(this.orderShip()));
+  private readonly isPlaceless = computed(() => !this.orderShip()?.lat || !this.orderShip()?.lng);
+
+  protected readonly list = pagedList((page) =>
+    this.isPlaceless() ? EMPTY : this.service.getRecommendShopComment({ page }),
+  );
+  protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
+  protected readonly waits = computed(() =>
+    this.orderShip() === undefined ? true : !this.isPlaceless() && this.list.waiting(),
+  );
+  protected readonly isEmpty = computed(() => !this.waits() && !this.list.failed() && !this.list.rows().length);
+
+  constructor() {
+    inject(LocationEventService)
+      .getAddressChangedObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe((place) => this.moveTo(place));
+  }
+
+  async ngOnInit(): Promise<void> {
+    this.moveTo(await this.userService.getOrderShip());
+  }
+
+  protected share(): void {
+    const title = `${environment.appName}의 추천 리뷰 리스트 입니다`;
+    const path = this.router.url.split('?')[0];
+    void this.socialSharingService.share(this.list.rows()[0]?.comment ?? '', title, undefined, path);
+  }
+
+  private moveTo(place: OrderShip | null): void {
+    this.orderShip.set(place);
+    void this.list.restart();
+  }
+}

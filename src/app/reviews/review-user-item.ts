@@ -1,0 +1,106 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { alertCircleOutline, arrowUndoOutline, peopleOutline, pin, pinOutline } from 'ionicons/icons';
+
+import { ToastService } from '@/core/feedback/toast-service';
+import { ShopCustomerService } from '@/core/market/shop-customer-service';
+import { Pages } from '@/core/pages';
+import { Id } from '@/core/records/common';
+
+import { openCommentSaveModal } from './open-comment-save-modal';
+import { openComplaintSaveModal } from './open-complaint-save-modal';
+import { Reader } from './reader';
+import { ShopComment } from './records';
+import { ReviewBlindItem } from './review-blind-item';
+import { ReviewItem } from './review-item';
+import { ReviewPin } from './review-pin';
+import { Sight, runsShop, sightOf } from './sight';
+
+interface Card {
+  review: ShopComment;
+  sight: Sight;
+  isAnswer?: boolean;
+}
+
+/** An entry of a list of reviews: as much of it as the reader may see, and what the shop's people can do about it. */
+@Component({
+  selector: 'app-review-user-item',
+  imports: [IonIcon, ReviewBlindItem, ReviewItem, TranslatePipe],
+  templateUrl: './review-user-item.html',
+  styleUrl: './review-user-item.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ReviewUserItem {
+  private readonly modals = inject(ModalController);
+  private readonly reader = inject(Reader);
+  private readonly router = inject(Router);
+  private readonly shopCustomerService = inject(ShopCustomerService);
+  private readonly toastService = inject(ToastService);
+  protected readonly hasCustomers = inject(Pages).has('/shop-manage/shop-customers/1');
+  protected readonly icons = { alertCircleOutline, arrowUndoOutline, peopleOutline, pin, pinOutline };
+  protected readonly pins = inject(ReviewPin);
+
+  readonly shopComment = input.required<ShopComment>();
+  readonly ownerId = input<Id>();
+  readonly masterId = input<Id>();
+  readonly type = input<'shops' | 'users'>('shops');
+
+  private readonly runsShop = computed(() => runsShop(this.reader.user(), this.ownerId(), this.masterId()));
+  protected readonly cards = computed(() => this.cardsOf(this.shopComment()));
+  protected readonly hasActions = computed(
+    () => this.runsShop() && this.cards().every(({ sight }) => sight === 'full'),
+  );
+
+  protected async reply(): Promise<void> {
+    const review = this.shopComment();
+    if (review.ancestors?.length || review.descendants?.length) {
+      void this.toastService.warningMiddleToast('이미 사장님 댓글이 작성되었습니다');
+      return;
+    }
+    await openCommentSaveModal(this.modals, {
+      shopCommentId: 'new',
+      shopId: review.shop_id!,
+      shopName: review.shop_name,
+      orderId: review.order_id,
+      ownerId: this.ownerId(),
+      parentShopComment: review,
+    });
+  }
+
+  protected gotoCustomer(): void {
+    const { shop_id, user_id } = this.shopComment();
+    this.shopCustomerService.getShopCustomer(shop_id!, user_id!).subscribe({
+      next: ({ id }) => {
+        if (id) void this.router.navigate(['/shop-manage/shop-customers', id]);
+      },
+      error: () => {},
+    });
+  }
+
+  protected async complain(): Promise<void> {
+    const { id, shop_id, user_id } = this.shopComment();
+    const { data } = await openComplaintSaveModal(this.modals, {
+      complaint_user_id: user_id!,
+      comment_id: id,
+      shop_id,
+    });
+    if (data && data.state !== 'close') void this.toastService.successTopToast('신고 내용이 접수되었습니다');
+  }
+
+  /** What answers a review would tell what that says, so nobody sees it who may not see the review. */
+  private cardsOf(entry: ShopComment): Card[] {
+    const card = (review: ShopComment, isAnswer?: boolean): Card => ({
+      review,
+      isAnswer,
+      sight: sightOf(review, this.reader.user(), this.ownerId(), this.masterId()),
+    });
+    const answered = this.type() === 'users' && !entry.is_blind ? entry.ancestors?.[0] : undefined;
+    const first = card(answered ?? entry);
+    if (first.sight !== 'full') return [first];
+    const answers = answered ? [entry] : (entry.descendants ?? []);
+    return [first, ...answers.map((answer) => card(answer, true))];
+  }
+}

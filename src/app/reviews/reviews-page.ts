@@ -1,0 +1,105 @@
+import { ChangeDetectionStrategy, Component, OnInit, inject } from '@angular/core';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { TranslatePipe } from '@ngx-translate/core';
+import { shareOutline } from 'ionicons/icons';
+
+import { ShopService } from '@/core/market/shop-service';
+import { Shell } from '@/platform/shell';
+import { CartButton } from '@/shared/cart/cart-button';
+import { CartOpen } from '@/shared/cart/cart-open';
+import { HeaderCart } from '@/shared/cart/header-cart';
+import { Empty } from '@/shared/lists/empty';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { PageHeader } from '@/shared/lists/page-header';
+import { pullToRefresh } from '@/shared/once/pull';
+import { SocialSharingService } from '@/shared/share/social-sharing-service';
+
+import { ShopComment } from './records';
+import { ReviewHeader } from './review-header';
+import { ReviewPinItem } from './review-pin-item';
+import { ReviewUserItem } from './review-user-item';
+import { shopReviews } from './shop-reviews';
+
+/** All reviews of a shop. */
+@Component({
+  selector: 'app-reviews',
+  imports: [
+    CartButton,
+    CartOpen,
+    Empty,
+    HeaderCart,
+    IonContent,
+    IonIcon,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonRefresher,
+    IonRefresherContent,
+    ListSkeleton,
+    PageHeader,
+    ReviewHeader,
+    ReviewPinItem,
+    ReviewUserItem,
+    RouterLink,
+    TranslatePipe,
+  ],
+  templateUrl: './reviews-page.html',
+  styleUrl: './reviews-page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ReviewsPage implements OnInit {
+  private readonly router = inject(Router);
+  private readonly shopService = inject(ShopService);
+  private readonly socialSharingService = inject(SocialSharingService);
+  private readonly route = inject(ActivatedRoute).snapshot;
+  protected readonly isNative = inject(Shell).isNative;
+  protected readonly icon = shareOutline;
+
+  protected readonly id = this.route.paramMap.get('id')!;
+  protected readonly reviews = shopReviews({
+    shopId: () => this.id,
+    first: (params) =>
+      this.shopService.getByIdNameReviewInfo<ShopComment>(this.id, {
+        ...params,
+        page: 1,
+        shop_id: this.id,
+        query_type: 'simple',
+      }),
+    pinOrders: ['resent', 'recommend'],
+    sortName: this.route.queryParamMap.get('sort_name') ?? '',
+    isOnlyPhotoReview: this.route.queryParamMap.get('is_only_photo_review') === 'true',
+  });
+  protected readonly list = this.reviews.list;
+  protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
+
+  ngOnInit(): void {
+    void this.list.refresh();
+  }
+
+  protected async isOnlyPhotoReviewChange(isOnlyPhoto: boolean): Promise<void> {
+    await this.rename(isOnlyPhoto, this.reviews.sortName());
+    this.reviews.isOnlyPhotoReview.set(isOnlyPhoto);
+    await this.reviews.reload();
+  }
+
+  protected async clickSort(sortName: string): Promise<void> {
+    await this.rename(this.reviews.isOnlyPhotoReview(), sortName);
+    this.reviews.sortName.set(sortName);
+    await this.reviews.reload();
+  }
+
+  protected share(): void {
+    const title = `${this.reviews.info()?.shop_name ?? ''} 이용 고객님의 리뷰 리스트 입니다`;
+    void this.socialSharingService.share(`${this.list.rows()[0]?.comment}...`, title, undefined, this.router.url);
+  }
+
+  /** Whoever comes back, or gets the link, finds the list as it is. */
+  private rename(is_only_photo_review: boolean, sort_name: string): Promise<boolean> {
+    return this.router.navigate([], { queryParams: { is_only_photo_review, sort_name }, replaceUrl: true });
+  }
+}

@@ -1,0 +1,39 @@
+import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { Id } from '@/core/records/common';
+import { ModalHeader } from '@/shared/lists/page-header';
+
+import { ShopComment } from './records';
+import { ShopCommentService } from './shop-comment-service';
+import { ShopCommentViewItem } from './shop-comment-view-item';
+
+@Component({
+  selector: 'app-shop-comment-modal',
+  imports: [IonContent, ModalHeader, ShopCommentViewItem],
+  template: `
+    <ion-header [appModal]="productName()" (closed)="close()" />
+    <ion-content><app-shop-comment-view-item [shopComment]="shopComment()" /></ion-content>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopCommentModal implements OnInit {
+  private readonly modals = inject(ModalController);
+  private readonly service = inject(ShopCommentService);
+
+  readonly shopCommentId = input.required<Id>();
+  readonly productName = input('');
+  protected readonly shopComment = signal<ShopComment | undefined>(undefined);
+
+  ngOnInit(): void {
+    this.service.getByIdSimpleDisplay(this.shopCommentId()).subscribe({
+      next: (review) => this.shopComment.set(review),
+      error: () => {},
+    });
+  }
+
+  protected close(): void {
+    void this.modals.dismiss({ state: 'close' });
+  }
+}

@@ -1,0 +1,69 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { SortOption } from './records';
+
+/** In which order reviews stand; a choice closes it. */
+@Component({
+  selector: 'app-shop-comment-sort-modal',
+  imports: [TranslatePipe],
+  template: `
+    <h2 class="section-title">{{ '정렬' | translate }}</h2>
+    @if (sortColumnOptions().length) {
+      <ul class="rows">
+        @for (option of sortColumnOptions(); track option.value) {
+          <li>
+            <label class="row">
+              <span>
+                {{ option.label | translate }}
+                @if (option.value === 'recommend') {
+                  <small class="muted">
+                    {{ '풍부한 리뷰 정보를 담고 있는 리뷰 순서로 볼 때 좋아요' | translate }}
+                  </small>
+                }
+              </span>
+              <input
+                class="end"
+                type="radio"
+                name="order"
+                [checked]="option.value === sortColumn()"
+                (change)="choose(option.value)"
+              />
+            </label>
+          </li>
+        }
+      </ul>
+    }
+    <button class="button wide" type="button" (click)="close()">{{ '닫기' | translate }}</button>
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding: var(--space-6) var(--edge) var(--space-4);
+    }
+
+    .rows {
+      margin: var(--space-2) calc(-1 * var(--edge)) var(--space-4);
+    }
+
+    small {
+      display: block;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopCommentSortModal {
+  private readonly modals = inject(ModalController);
+
+  readonly sortColumn = input('');
+  readonly sortColumnOptions = input<SortOption[]>([]);
+
+  protected choose(sortColumn: string): void {
+    void this.modals.dismiss({ state: 'selected', sortColumn });
+  }
+
+  protected close(): void {
+    void this.modals.dismiss({ state: 'close' });
+  }
+}
