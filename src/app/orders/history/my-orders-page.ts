@@ -4,6 +4,7 @@ import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { ModalController } from '@ionic/angular/modal-controller';
 
 import { Order } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
@@ -14,6 +15,7 @@ import { PageHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 
+import { openOrderReview } from '../open-order-review';
 import { CardList } from '../tab/card-list';
 import { UserOrderItem } from './user-order-item';
 
@@ -45,7 +47,11 @@ import { UserOrderItem } from './user-order-item';
       }
       <app-card-list [rows]="list.rows()" [columns]="3">
         <ng-template let-order>
-          <app-user-order-item [order]="order" [hasReviews]="false" (DeletedUserOrder)="forget($event)" />
+          <app-user-order-item
+            [order]="order"
+            (AddOrderComment)="addOrderComment($event)"
+            (DeletedUserOrder)="forget($event)"
+          />
         </ng-template>
       </app-card-list>
       <ion-infinite-scroll threshold="30%" [disabled]="list.ended()" (ionInfinite)="list.next($event)">
@@ -61,12 +67,20 @@ import { UserOrderItem } from './user-order-item';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MyOrdersPage implements OnInit {
+  private readonly modals = inject(ModalController);
   private readonly userService = inject(UserService);
   protected readonly list = pagedList((page) => this.userService.getMyOrders({ page }));
   protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
 
   ngOnInit(): void {
     void this.list.refresh();
+  }
+
+  protected async addOrderComment(order: Order): Promise<void> {
+    if (!(await openOrderReview(this.modals, order))) return;
+    this.list.rows.update((rows) =>
+      rows.map((row) => (sameId(row.id, order.id) ? { ...row, saved_point: true } : row)),
+    );
   }
 
   protected forget({ id }: Order): void {

@@ -29,8 +29,6 @@ export class UserOrderItem {
   private readonly userService = inject(UserService);
 
   readonly order = input.required<Order>();
-  /** Whether there is a place to write one. */
-  readonly hasReviews = input(true);
   readonly DeletedUserOrder = output<Order>();
   readonly AddOrderComment = output<Order>();
 

@@ -25,7 +25,6 @@ import { ConnectService } from '@/realtime/connect-service';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 import { OrderSyncService } from '@/realtime/order-sync-service';
 import { RealtimeQuestion } from '@/realtime/records';
-import { openCommentSaveModal } from '@/reviews/open-comment-save-modal';
 import { Empty } from '@/shared/lists/empty';
 import { RequireLogin } from '@/shared/lists/require-login';
 import { RowIcon } from '@/shared/lists/row-icon';
@@ -35,11 +34,12 @@ import { OrderEventService } from '@/shared/small/order-event-service';
 import { AgencyOrderItem } from '../cards/agency-order-item';
 import { ChatItem } from '../cards/chat-item';
 import { HeaderTitle } from '../cards/header-title';
-import { LiveOrder, written } from '../cards/live-order';
+import { LiveOrder } from '../cards/live-order';
 import { OwnerOrderItem } from '../cards/owner-order-item';
 import { OwnerQuestionItem, UserProcessQuestionItem } from '../cards/question-items';
 import { UserCompleteOrderItem } from '../cards/user-complete-order-item';
 import { UserProcessOrderItem } from '../cards/user-process-order-item';
+import { openOrderReview } from '../open-order-review';
 import { OrderLinks } from '../order-links';
 import { BusinessMenu } from './business-menu';
 import { CardList } from './card-list';
@@ -185,16 +185,9 @@ export class OrderTab {
     this.orderRealtimeService.deleteOrderUsersComplete(order).catch(() => void this.toastService.networkToast());
   }
 
-  protected async addOrderComment(order: LiveOrder): Promise<void> {
-    const { id, shop_id, shop } = order;
+  protected addOrderComment(order: LiveOrder): void {
     void this.soundService.playSelection();
-    await openCommentSaveModal(this.modals, {
-      shopCommentId: 'new',
-      orderId: id,
-      shopId: shop_id!,
-      shopName: written(order.shop_name_locale_messages, this.locale()) || shop.name,
-      ownerId: shop.user_id,
-    });
+    void openOrderReview(this.modals, order, this.locale());
   }
 
   protected clearChatsConfirm(): void {
