@@ -78,7 +78,7 @@ function written(ask: Ask, dishes: number[], old?: Review) {
     comment,
     rating,
     ...(comment !== old?.comment && { locale, translations: {} }),
-    files: savedFiles(list(body['files']) as RecordFile[], city.nextId).filter(isPicture),
+    files: savedFiles(list(body['files']), city.nextId).filter(isPicture),
     verdicts: verdictsOf(body['product_comments'], dishes),
     selected_options: list(body['selected_options']).flatMap(({ checked, option }) =>
       checked ? [Number(option)] : [],
