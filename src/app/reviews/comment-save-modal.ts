@@ -133,7 +133,7 @@ export class CommentSaveModal implements OnInit {
     this.isForOwner.set(record.is_owner);
     this.verdicts.set(record.product_comments ?? []);
     this.suggestions.set(record.selected_options ?? []);
-    const stored = (record.files ?? []).map((file) => ({ ...file, uid: String(file.id), status: 'done' }));
+    const stored = (record.files ?? []).map((file): UploadFile => ({ ...file, uid: String(file.id), status: 'done' }));
     this.kept.files = [...stored, ...this.kept.files];
     this.shownFiles.update((added) => [...stored, ...added]);
     this.record.set(record);
