@@ -45,7 +45,7 @@ function writtenBy(ask: Ask, userId: number) {
   const theirs = city.reviews
     .all()
     .filter((review) => review.user_id === userId && isListed(city, review, ask))
-    .sort((a, b) => b.created_at.localeCompare(a.created_at));
+    .sort((a, b) => b.created_at.localeCompare(a.created_at) || b.id - a.id);
   const { data, ...rest } = paged(theirs, query, 10);
   return { data: data.map((review) => reviewView(city, review, ask)), ...rest };
 }

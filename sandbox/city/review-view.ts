@@ -69,7 +69,7 @@ export const isListed = (city: City, review: Review, asker: Asker): boolean =>
   !review.is_pending || isConcerned(city, review, asker);
 
 const orders: Record<string, (a: Review, b: Review) => number> = {
-  resent: (a, b) => b.created_at.localeCompare(a.created_at),
+  resent: (a, b) => b.created_at.localeCompare(a.created_at) || b.id - a.id,
   recommend: (a, b) => b.files.length - a.files.length || b.rating - a.rating || orders.resent(a, b),
   rate_high: (a, b) => b.rating - a.rating || orders.resent(a, b),
   rate_low: (a, b) => a.rating - b.rating || orders.resent(a, b),

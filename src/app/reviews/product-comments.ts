@@ -93,6 +93,7 @@ import { ReviewedProduct } from './records';
       border-radius: var(--radius-input);
       background: var(--card);
       font-size: var(--text-s);
+      word-break: normal;
     }
 
     .more {

@@ -14,7 +14,6 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronDown, searchOutline, shareOutline } from 'ionicons/icons';
-import { EMPTY } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { LocationEventService } from '@/core/events/location-event-service';
@@ -77,6 +76,7 @@ import { ShopCommentService } from './shop-comment-service';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class RecommendReviewsPage implements OnInit {
+  private readonly locationEventService = inject(LocationEventService);
   private readonly router = inject(Router);
   private readonly service = inject(ShopCommentService);
   private readonly socialSharingService = inject(SocialSharingService);
@@ -90,17 +90,16 @@ export class RecommendReviewsPage implements OnInit {
   protected readonly address = computed(() => this.userService.getOrderShipDisplay(this.orderShip()));
   private readonly isPlaceless = computed(() => !this.orderShip()?.lat || !this.orderShip()?.lng);
 
-  protected readonly list = pagedList((page) =>
-    this.isPlaceless() ? EMPTY : this.service.getRecommendShopComment({ page }),
-  );
-  protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
-  protected readonly waits = computed(() =>
-    this.orderShip() === undefined ? true : !this.isPlaceless() && this.list.waiting(),
-  );
-  protected readonly isEmpty = computed(() => !this.waits() && !this.list.failed() && !this.list.rows().length);
+  protected readonly list = pagedList((page) => this.service.getRecommendShopComment({ page }));
+  protected readonly pull = pullToRefresh((event) => this.refresh(event));
+  protected readonly waits = computed(() => {
+    if (this.orderShip() === undefined) return true;
+    return this.isPlaceless() ? this.locationEventService.isLocating() : this.list.waiting();
+  });
+  protected readonly isEmpty = computed(() => this.isPlaceless() || this.list.empty());
 
   constructor() {
-    inject(LocationEventService)
+    this.locationEventService
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())
       .subscribe((place) => this.moveTo(place));
@@ -118,6 +117,13 @@ export class RecommendReviewsPage implements OnInit {
 
   private moveTo(place: OrderShip | null): void {
     this.orderShip.set(place);
-    void this.list.restart();
+    if (this.isPlaceless()) this.list.rows.set([]);
+    else void this.list.restart();
+  }
+
+  /** Without a place there is nothing to ask for. */
+  private async refresh(event: Event): Promise<void> {
+    if (this.isPlaceless()) await (event.target as HTMLIonRefresherElement).complete();
+    else await this.list.refresh(event);
   }
 }

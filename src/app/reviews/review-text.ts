@@ -39,10 +39,10 @@ import { ShopComment } from './records';
 
     button {
       position: relative;
-      padding: 2px var(--space-2);
-      border: 0;
+      padding: 0 var(--space-2);
+      border: 1px solid var(--line);
       border-radius: var(--radius-tag);
-      background: var(--ground);
+      background: var(--card);
       color: var(--muted);
       font: inherit;
       font-size: var(--text-s);
