@@ -1,7 +1,7 @@
 import { Routes, UrlSegment } from '@angular/router';
 
 /** Pages that are still to come. One that joins gets its line below and leaves this list. */
-export const laterPages = ['delivery-map', 'delivery-map-native', 'lalamove-orders'];
+export const laterPages = ['delivery-map', 'delivery-map-native'];
 
 const kinds = ['orders', 'questions', 'delivery', 'delivery_orders', 'normal'];
 
@@ -9,6 +9,8 @@ const isRoom = (_route: unknown, [id, kind]: UrlSegment[]) =>
   !laterPages.includes(id.path) && (!kind || kinds.includes(kind.path));
 
 const room = () => import('./room-page').then((page) => page.RoomPage);
+
+const courier = () => import('@/delivery/courier/lalamove-orders').then((page) => page.LalamoveOrders);
 
 /** All pages around a conversation stand beside the same side menu. Fixed paths come before those of rooms. */
 export const ChatMenuPageModule: Routes = [
@@ -20,6 +22,8 @@ export const ChatMenuPageModule: Routes = [
         path: 'order-detail/:id',
         loadComponent: () => import('@/orders/pages/order-detail-page').then((page) => page.OrderDetailPage),
       },
+      { path: 'lalamove-orders/chats/:room_id/orders/:order_id', loadComponent: courier },
+      { path: 'lalamove-orders/orders/:order_id', loadComponent: courier },
       { path: ':id/:type/:type_id', canMatch: [isRoom], loadComponent: room },
       { path: ':id', canMatch: [isRoom], loadComponent: room },
     ],

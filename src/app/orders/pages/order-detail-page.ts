@@ -14,6 +14,7 @@ import { Order } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { OrderService } from '@/core/transactions/order-service';
 import { Auth } from '@/core/user/auth';
+import { LalamoveOrderItem } from '@/delivery/courier/lalamove-order-item';
 import { Empty } from '@/shared/lists/empty';
 import { PageHeader } from '@/shared/lists/page-header';
 import { RowIcon } from '@/shared/lists/row-icon';
@@ -26,7 +27,7 @@ import { OrderTextButtons } from './order-text-buttons';
 /** An order outside its conversation, to look something up, pass it on or print it. */
 @Component({
   selector: 'app-chat-menu-order-detail',
-  imports: [Empty, IonContent, OrderCards, OrderTextButtons, PageHeader, RowIcon, TranslatePipe],
+  imports: [Empty, IonContent, LalamoveOrderItem, OrderCards, OrderTextButtons, PageHeader, RowIcon, TranslatePipe],
   template: `
     <ion-header [appPage]="title()" back="/order">
       @if (canPrint()) {
@@ -43,7 +44,11 @@ import { OrderTextButtons } from './order-text-buttons';
     </ion-header>
     <ion-content>
       @if (order(); as order) {
-        <app-order-cards [order]="order" />
+        <app-order-cards [order]="order">
+          @if (order.progress_lalamove_api_order || order.complete_lalamove_api_order; as ride) {
+            <app-lalamove-order-item [lalamoveApiOrder]="ride" />
+          }
+        </app-order-cards>
       } @else if (failed()) {
         <app-empty [empty]="{ button_text: '다시 시도', button_event: 'add_comment' }" (AddComment)="getOrder()" />
       }

@@ -1,0 +1,331 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule } from '@angular/forms';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { informationCircleOutline, locationOutline } from 'ionicons/icons';
+import { Observable, lastValueFrom, map, of, startWith, switchMap } from 'rxjs';
+
+import { openPhoneVerify } from '@/account/open-phone-verify';
+import { LocationEventService } from '@/core/events/location-event-service';
+import { AlertService } from '@/core/feedback/alert-service';
+import { LoadingService } from '@/core/feedback/loading-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { CourierOrder, CourierOrderForm, CourierQuotationResult, CourierRefusal } from '@/core/records/courier';
+import { OrderShip } from '@/core/records/user';
+import { Form } from '@/shared/forms/form';
+import { PageHeader } from '@/shared/lists/page-header';
+import { RowIcon } from '@/shared/lists/row-icon';
+import { busy } from '@/shared/once/busy';
+import { Newest } from '@/shared/once/newest';
+import { pullToRefresh } from '@/shared/once/pull';
+import { tick } from '@/shared/once/tick';
+import { PopoverService } from '@/shared/popovers/popover-service';
+import { Datetime } from '@/shared/small/datetime';
+import { Transform } from '@/shared/small/transform';
+import { SafePipe } from '@/shared/text/safe';
+
+import { LalamoveApiOrderRealtimeService } from './lalamove-api-order-realtime-service';
+import { LalamoveApiOrderService } from './lalamove-api-order-service';
+import { RidePage } from './ride-page';
+import { cancelWindow, rideRights } from './ride-rules';
+import { RideView } from './ride-view';
+
+type RideForm = ReturnType<Form['lalamoveApiOrderNewForm']>;
+
+const reasons = [
+  { label: 'DRIVER LATE', value: 'DRIVER_LATE' },
+  { label: 'DRIVER ASKED CHANGE', value: 'DRIVER_ASKED_CHANGE' },
+  { label: 'DRIVER UNRESPONSIVE', value: 'DRIVER_UNRESPONSIVE' },
+  { label: 'DRIVER RUDE', value: 'DRIVER_RUDE' },
+];
+
+/** The courier for one order: first its price, then its ride, which the live data moves on. */
+@Component({
+  selector: 'app-lalamove-orders',
+  imports: [
+    IonContent,
+    IonRefresher,
+    IonRefresherContent,
+    MycurrencyPipe,
+    PageHeader,
+    ReactiveFormsModule,
+    RideView,
+    RowIcon,
+    SafePipe,
+    TranslatePipe,
+  ],
+  templateUrl: './lalamove-orders.html',
+  styleUrl: './lalamove-orders.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LalamoveOrders {
+  private readonly alertService = inject(AlertService);
+  private readonly datetime = inject(Datetime);
+  private readonly forms = inject(Form);
+  private readonly lalamoveApiOrderService = inject(LalamoveApiOrderService);
+  private readonly loadingService = inject(LoadingService);
+  private readonly modals = inject(ModalController);
+  private readonly mycurrency = inject(MycurrencyPipe);
+  private readonly router = inject(Router);
+  private readonly toastService = inject(ToastService);
+  protected readonly popovers = inject(PopoverService);
+  protected readonly ridePage = inject(RidePage);
+  protected readonly icons = { informationCircleOutline, locationOutline };
+
+  private readonly route = inject(ActivatedRoute).snapshot.paramMap;
+  private readonly orderId = this.route.get('order_id')!;
+  private readonly roomId = this.route.get('room_id');
+  protected readonly back = this.roomId ? `/chats/${this.roomId}/orders/${this.orderId}` : '/order';
+
+  protected readonly ride = signal<CourierOrder | null>(null);
+  protected readonly offer = signal<CourierQuotationResult>({});
+  protected readonly form = signal<RideForm | undefined>(undefined);
+  protected readonly refusal = signal<CourierRefusal | undefined>(undefined);
+  /** Another destination, until there is a price for it. */
+  private changeOrderShip?: OrderShip | null;
+
+  private readonly quoting = new Newest();
+  protected readonly loading = this.quoting.loading;
+  protected readonly submitting = busy({ overlay: true });
+  protected readonly pull = pullToRefresh((event) => this.getOrderQuotation(undefined, event));
+
+  private readonly now = tick();
+  /** Seconds and text until the price no longer holds. */
+  protected readonly quoteLeft = computed(() => this.until(this.offer().quotation?.expires_timestamp));
+  protected readonly cancelLeft = computed(() => {
+    const assigned = this.ride()?.driver_assigned_at_timestamp;
+    return this.until(assigned ? assigned + cancelWindow : 0);
+  });
+  protected readonly can = computed(() => rideRights(this.ride() ?? {}, this.now()));
+
+  /** What the form holds now; a template that reads it is drawn again with each change. */
+  protected readonly filled = toSignal(
+    toObservable(this.form).pipe(
+      switchMap((form) =>
+        form
+          ? form.valueChanges.pipe(
+              startWith(null),
+              map(() => ({ isValid: form.valid, value: form.getRawValue() })),
+            )
+          : of(undefined),
+      ),
+    ),
+  );
+  protected readonly placeLabel = computed(() => {
+    if (this.loading()) return '견적정보를 가져오는중입니다';
+    if (!this.quoteLeft().seconds) return '견적시간이 만료되었습니다';
+    if (!this.filled()?.isValid) return '필수 입력 컬럼을 확인하세요';
+    return this.submitting() ? '주문 접수중입니다' : '주문하기';
+  });
+
+  constructor() {
+    void this.getOrderQuotation();
+    inject(LocationEventService)
+      .getAddressLalamoveSelectedObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe((place) => this.take(place));
+
+    let isFirst = true;
+    inject(LalamoveApiOrderRealtimeService)
+      .getLalamoveApiOrder(this.orderId)
+      .pipe(takeUntilDestroyed())
+      .subscribe({
+        next: (ride) => {
+          // An order without a live copy has none at first, whatever the backend knows of it.
+          if (ride || !isFirst) this.ride.set(ride);
+          if (!ride && !isFirst) void this.getOrderQuotation();
+          isFirst = false;
+        },
+        error: (error: unknown) => console.info('live courier', error),
+      });
+  }
+
+  protected async getOrderQuotation(wishes?: string[], event?: Event): Promise<void> {
+    const { special_requests = null, service_type = '' } = this.offer().quotation ?? {};
+    const cover = this.loadingService.presentCleanLoading().catch(() => undefined);
+    const request = this.lalamoveApiOrderService.createOrderQuotation({
+      order_id: this.orderId,
+      change_order_ship: this.changeOrderShip,
+      special_requests: wishes ?? special_requests,
+      service_type,
+    });
+    const answer = await lastValueFrom(this.quoting.run(request), { defaultValue: undefined }).catch(() => undefined);
+    void cover.then((shown) => shown?.dismiss());
+    (event?.target as HTMLIonRefresherElement | undefined)?.complete();
+    if (answer) this.show(answer);
+  }
+
+  private show(answer: CourierQuotationResult): void {
+    const { error_id, error_message: reason = '', progress_lalamove_api_order: ride, form } = answer;
+    this.refusal.set(error_id ? (typeof reason === 'string' ? { message: reason } : reason) : undefined);
+    if (error_id) return;
+    if (ride) this.ride.set(ride);
+    else if (form) {
+      this.offer.set(answer);
+      this.form.set(this.newForm(form));
+    }
+    this.changeOrderShip = null;
+  }
+
+  /** A new price doesn't undo what was typed under the old one. */
+  private newForm(values: CourierOrderForm): RideForm {
+    const typed = this.form()?.controls.recipients.controls ?? [];
+    const form = this.forms.lalamoveApiOrderNewForm(values);
+    form.controls.recipients.controls.forEach((recipient, i) => {
+      for (const name of ['name', 'phone', 'remarks'] as const) {
+        const before = typed[i]?.controls[name];
+        if (!before?.dirty) continue;
+        recipient.controls[name].setValue(before.value);
+        recipient.controls[name].markAsDirty();
+      }
+    });
+    return form;
+  }
+
+  protected changeLocation(): void {
+    void this.router.navigate(['/delivery-address/lalamove']);
+  }
+
+  private take(place: OrderShip): void {
+    const ride = this.ride();
+    if (!ride?.id) {
+      this.changeOrderShip = place;
+      void this.getOrderQuotation();
+      return;
+    }
+    const stops = this.forms.lalamoveApiOrderStopEditForm(ride.stops ?? []).getRawValue();
+    const [, door] = stops;
+    const { lat, lng, address, address_detail } = place;
+    if (!door || (Number(door.coordinates.lat) === Number(lat) && Number(door.coordinates.lng) === Number(lng))) return;
+    void this.alertService.prompt(
+      '주소를 변경하시겠습니까?',
+      ({ name1 }) => {
+        const remarks = name1.trim();
+        if (!remarks) return this.refuse('드라이버 요청사항을 입력해주세요');
+        const moved = {
+          ...door,
+          coordinates: { lat: String(lat), lng: String(lng) },
+          address: [address_detail, address].filter(Boolean).join(', '),
+          remarks,
+        };
+        const stop_forms = stops.map((stop, i) => (i === 1 ? moved : stop));
+        void this.change(() => this.lalamoveApiOrderService.update(ride.id!, { stop_forms }));
+        return true;
+      },
+      '드라이버 요청사항 입력해주세요',
+      '목적지변경',
+      '드라이버 요청사항',
+    );
+  }
+
+  protected toggleSpecialRequest(value: string): void {
+    void this.alertService.confirm('옵션을 변경하고 견적을 가져오시겠습니까?', () => {
+      const wishes = (this.offer().special_request_options ?? [])
+        .filter((option) => option.selected !== (option.value === value))
+        .map((option) => option.value);
+      void this.getOrderQuotation(wishes);
+    });
+  }
+
+  protected async changePhone(index: number): Promise<void> {
+    const { data, role } = await openPhoneVerify(this.modals, {
+      isSave: true,
+      isVerify: false,
+      telephone: '',
+      callingCode: '',
+    });
+    if (role !== 'save' || !data) return;
+    const { calling_code, telephone } = data.updatedUser;
+    const phone = this.form()?.controls.recipients.at(index).controls.phone;
+    phone?.markAsDirty();
+    phone?.setValue(`+${calling_code}${String(telephone).replace(/^0/, '')}`);
+  }
+
+  protected placeOrder(): void {
+    void this.alertService.confirm('주문하시겠습니까?', () => {
+      const { sender_stop, quotation } = this.offer();
+      void this.change(() =>
+        this.lalamoveApiOrderService.store({
+          order_id: this.orderId,
+          lalamove_api_order_form: this.form()!.getRawValue() as CourierOrderForm,
+          sender_stop,
+          special_requests: quotation?.special_requests,
+        }),
+      );
+    });
+  }
+
+  protected cancelOrder(): void {
+    void this.alertService.confirm('주문을 취소하시겠습니까?', async () => {
+      const cancel = () => this.lalamoveApiOrderService.destroy(this.ride()!.id!);
+      const isDone = await this.submitting.run(cancel).then(
+        () => true,
+        () => false,
+      );
+      if (!isDone) return;
+      this.ride.set(null);
+      void this.getOrderQuotation();
+    });
+  }
+
+  protected addPriorityFee(): void {
+    const { id, priority_fee, currency } = this.ride()!;
+    const current = priority_fee ?? 0;
+    const more = '기존 추가 금액보다 큰 금액을 입력하셔야 합니다';
+    void this.alertService.prompt(
+      '금액을 추가하시겠습니까?',
+      ({ name1: priorityFee }) => {
+        const fee = Number(priorityFee);
+        if (!(fee >= 1)) return this.refuse('금액을 입력해주세요');
+        if (fee <= current) return this.refuse(more);
+        const body = { add_priority_fee_form: { priorityFee } };
+        void this.change(() => this.lalamoveApiOrderService.addPriorityFee(id!, body));
+        return true;
+      },
+      more,
+      '금액추가',
+      `${this.mycurrency.transform(current, currency)} ${this.alertService.text('이상')}`,
+    );
+  }
+
+  protected changeDriver(): void {
+    const { id } = this.ride()!;
+    void this.alertService.promptRadio<string | undefined>(
+      '변경 사유를 선택해주세요',
+      (reason) => {
+        if (!reason) return this.refuse('변경 사유를 선택해주세요');
+        void this.change(() => this.lalamoveApiOrderService.changeDriver(id!, { change_driver_form: { reason } }));
+        return true;
+      },
+      '',
+      '확인',
+      reasons.map((reason) => ({ ...reason, type: 'radio' })),
+    );
+  }
+
+  protected readonly readable = (phone: string | null | undefined) =>
+    this.transform.formatPhoneE164ToReadable((phone ?? '').replace(/^\+/, ''));
+  private readonly transform = inject(Transform);
+
+  private async change(action: () => Observable<{ progress_lalamove_api_order: CourierOrder }>): Promise<void> {
+    const answer = await this.submitting.run(action).catch(() => undefined);
+    if (answer) this.ride.set(answer.progress_lalamove_api_order);
+  }
+
+  /** Says what is missing, and keeps the question open. */
+  private refuse(text: string): false {
+    void this.toastService.warningMiddleToast(text);
+    return false;
+  }
+
+  private until(moment = 0) {
+    this.now();
+    return { seconds: this.datetime.lessTimer(moment), text: this.datetime.formatedLessTimer(moment) };
+  }
+}
