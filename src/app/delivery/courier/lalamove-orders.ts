@@ -157,7 +157,7 @@ export class LalamoveOrders {
     });
     const answer = await lastValueFrom(this.quoting.run(request), { defaultValue: undefined }).catch(() => undefined);
     void cover.then((shown) => shown?.dismiss());
-    (event?.target as HTMLIonRefresherElement | undefined)?.complete();
+    void (event?.target as HTMLIonRefresherElement | undefined)?.complete();
     if (answer) this.show(answer);
   }
 
