@@ -7,7 +7,7 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { informationCircleOutline, locationOutline } from 'ionicons/icons';
+import { carOutline, informationCircleOutline, locationOutline } from 'ionicons/icons';
 import { Observable, lastValueFrom, map, of, startWith, switchMap } from 'rxjs';
 
 import { openPhoneVerify } from '@/account/open-phone-verify';
@@ -18,6 +18,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { CourierOrder, CourierOrderForm, CourierQuotationResult, CourierRefusal } from '@/core/records/courier';
 import { OrderShip } from '@/core/records/user';
+import { Shell } from '@/platform/shell';
 import { Form } from '@/shared/forms/form';
 import { PageHeader } from '@/shared/lists/page-header';
 import { RowIcon } from '@/shared/lists/row-icon';
@@ -76,6 +77,7 @@ export class LalamoveOrders {
   private readonly toastService = inject(ToastService);
   protected readonly popovers = inject(PopoverService);
   protected readonly ridePage = inject(RidePage);
+  protected readonly pullingIcon = inject(Shell).isAndroid ? carOutline : undefined;
   protected readonly icons = { informationCircleOutline, locationOutline };
 
   private readonly route = inject(ActivatedRoute).snapshot.paramMap;

@@ -1,0 +1,176 @@
+import { TestBed } from '@angular/core/testing';
+import { ActivatedRoute, convertToParamMap, provideRouter } from '@angular/router';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { provideTranslateService } from '@ngx-translate/core';
+import { Subject, of, throwError } from 'rxjs';
+
+import { LocationEventService } from '@/core/events/location-event-service';
+import { AlertService } from '@/core/feedback/alert-service';
+import { LoadingService } from '@/core/feedback/loading-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { CourierOrder } from '@/core/records/courier';
+
+import { LalamoveApiOrderRealtimeService } from './lalamove-api-order-realtime-service';
+import { LalamoveApiOrderService } from './lalamove-api-order-service';
+import { LalamoveOrders } from './lalamove-orders';
+
+const contact = { stopId: '1', name: 'Mrs Ba', phone: '+842363820000' };
+const quote = () => ({
+  form: {
+    quotationId: 'q1',
+    sender: contact,
+    recipients: [{ stopId: '2', name: 'Mina', phone: '+84905112201', remarks: 'Ring' }],
+    metadata: { order_id: 7 },
+  },
+  quotation: {
+    delivery_price: 16_000,
+    currency: 'VND',
+    service_type: 'MOTORCYCLE',
+    special_requests: ['BAG'],
+    expires_timestamp: Date.now() + 60_000,
+  },
+  special_request_options: [
+    { value: 'BAG', label: 'Bag', desc: '', selected: true, disabled: false, is_display: true },
+  ],
+});
+const ride: CourierOrder = {
+  id: 9,
+  lalamove_status: 'ASSIGNING_DRIVER',
+  priority_fee: 10_000,
+  stops: [
+    { send_lat: '16.05', send_lng: '108.24', address: 'Shop' },
+    { lat: 16.06, lng: 108.25, address: 'Door', remarks: 'Ring' },
+  ],
+};
+const place = { lat: 16.07, lng: 108.26, address: '1 Le Loi', address_detail: '2F' };
+
+async function open() {
+  const live = new Subject<CourierOrder | null>();
+  const changed = of({ progress_lalamove_api_order: ride });
+  const backend = {
+    createOrderQuotation: vi.fn<(body: object) => unknown>(() => of(quote())),
+    addPriorityFee: vi.fn(() => changed),
+    update: vi.fn(() => changed),
+    store: vi.fn(() => changed),
+  };
+  // Questions are answered by calling what the alert was given.
+  const alert = { confirm: vi.fn(), prompt: vi.fn(), promptRadio: vi.fn(), text: (key: string) => key };
+  const toast = { warningMiddleToast: vi.fn() };
+  const overlay = () => Promise.resolve({ dismiss: () => Promise.resolve(true) });
+  TestBed.configureTestingModule({
+    providers: [
+      provideIonicAngular(),
+      provideRouter([{ path: 'delivery-address/lalamove', children: [] }]),
+      provideTranslateService(),
+      { provide: ActivatedRoute, useValue: { snapshot: { paramMap: convertToParamMap({ order_id: '7' }) } } },
+      { provide: AlertService, useValue: alert },
+      { provide: LalamoveApiOrderRealtimeService, useValue: { getLalamoveApiOrder: () => live } },
+      { provide: LalamoveApiOrderService, useValue: backend },
+      { provide: LoadingService, useValue: { presentCleanLoading: overlay, presentLoading: overlay } },
+      { provide: ModalController, useValue: {} },
+      { provide: ToastService, useValue: toast },
+    ],
+  });
+  const page = TestBed.createComponent(LalamoveOrders);
+  const settled = async () => {
+    await page.whenStable();
+    await new Promise((resolve) => setTimeout(resolve));
+    await page.whenStable();
+  };
+  await settled();
+  const element = page.nativeElement as HTMLElement;
+  const tap = async (text: string) => {
+    [...element.querySelectorAll('button')].find((button) => button.textContent?.includes(text))!.click();
+    await settled();
+  };
+  const choose = async () => {
+    TestBed.inject(LocationEventService).publishAddressLalamoveSelected(place);
+    await settled();
+  };
+  const show = async (now: CourierOrder | null) => {
+    live.next(now);
+    await settled();
+  };
+  return { alert, backend, choose, element, settled, show, tap, toast };
+}
+
+const asked = (backend: { createOrderQuotation: ReturnType<typeof vi.fn> }) =>
+  backend.createOrderQuotation.mock.lastCall![0] as Record<string, unknown>;
+
+describe('the courier of an order', () => {
+  it('asks for a price once at first, and again when a ride has ended', async () => {
+    const { backend, element, show } = await open();
+    await show(null);
+    expect(backend.createOrderQuotation).toHaveBeenCalledTimes(1);
+    await show(ride);
+    expect(element.querySelector('app-ride-view')).toBeTruthy();
+    await show(null);
+    expect(element.querySelector('app-ride-view')).toBeNull();
+    expect(backend.createOrderQuotation).toHaveBeenCalledTimes(2);
+  });
+
+  it('tells a refusal without running what stands in it, and leaves it with the next price', async () => {
+    const { backend, choose, element, settled, tap } = await open();
+    const error_message = { message: '<b>Too far</b><img src="x" onerror="alert(1)">' };
+    backend.createOrderQuotation.mockReturnValueOnce(of({ error_id: 'FAR', error_message }));
+    await choose();
+    expect(element.querySelector('[role=alert]')?.textContent).toContain('Too far');
+    expect(element.querySelector('[onerror], form, footer')).toBeNull();
+    await tap('목적지변경');
+    await choose();
+    await settled();
+    expect(asked(backend)).toMatchObject({ change_order_ship: place, service_type: 'MOTORCYCLE' });
+    expect(element.querySelector('[role=alert]')).toBeNull();
+    expect(element.querySelector('form')).toBeTruthy();
+  });
+
+  it('keeps the price and its wishes together when a new one fails', async () => {
+    const { alert, backend, element, settled, tap } = await open();
+    backend.createOrderQuotation.mockReturnValueOnce(throwError(() => new Error('line')));
+    await tap('Bag');
+    alert.confirm.mock.lastCall![1]();
+    await settled();
+    expect(asked(backend)['special_requests']).toEqual([]);
+    expect(element.querySelector('.requests .chip')?.getAttribute('aria-pressed')).toBe('true');
+    await tap('주문하기');
+    alert.confirm.mock.lastCall![1]();
+    expect(backend.store).toHaveBeenCalledWith(expect.objectContaining({ special_requests: ['BAG'] }));
+  });
+
+  it('adds to the priority fee only more than there is', async () => {
+    const { alert, backend, show, tap, toast } = await open();
+    await show(ride);
+    await tap('금액추가');
+    const answer = alert.prompt.mock.lastCall![1] as (values: { name1: string }) => boolean;
+    const more = '기존 추가 금액보다 큰 금액을 입력하셔야 합니다';
+    for (const [name1, told] of [
+      ['', '금액을 입력해주세요'],
+      ['many', '금액을 입력해주세요'],
+      ['10000', more],
+    ]) {
+      expect(answer({ name1 })).toBe(false);
+      expect(toast.warningMiddleToast).toHaveBeenLastCalledWith(told);
+    }
+    expect(answer({ name1: '15000' })).toBe(true);
+    expect(backend.addPriorityFee).toHaveBeenCalledExactlyOnceWith(9, {
+      add_priority_fee_form: { priorityFee: '15000' },
+    });
+  });
+
+  it('sends a ride elsewhere with a note for the driver', async () => {
+    const { alert, backend, choose, show } = await open();
+    await show({ ...ride, stops: [ride.stops![0], { ...ride.stops![1], lat: '16.070', lng: '108.26' }] });
+    await choose();
+    expect(alert.prompt).not.toHaveBeenCalled();
+    await show(ride);
+    await choose();
+    const answer = alert.prompt.mock.lastCall![1] as (values: { name1: string }) => boolean;
+    expect(answer({ name1: ' ' })).toBe(false);
+    expect(answer({ name1: 'At the desk' })).toBe(true);
+    const moved = { coordinates: { lat: '16.07', lng: '108.26' }, address: '2F, 1 Le Loi', remarks: 'At the desk' };
+    expect(backend.update).toHaveBeenCalledExactlyOnceWith(9, {
+      stop_forms: [expect.objectContaining({ address: 'Shop' }), expect.objectContaining(moved)],
+    });
+  });
+});
