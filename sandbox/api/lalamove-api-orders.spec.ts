@@ -52,6 +52,10 @@ it('quotes what the way and the wishes cost, and only to the shop', async () => 
   });
   const kept = (await quote(id, { service_type: 'MOTORCYCLE', special_requests: ['THERMAL_BAG'] })).body;
   expect(kept.quotation.delivery_price).toBe(plain.quotation.delivery_price + 5000);
+  const market = { lat: 16.0682, lng: 108.2241, address: 'Han Market' };
+  const far = (await quote(id, { service_type: '', change_order_ship: market })).body;
+  const again = (await quote(id, { service_type: 'MOTORCYCLE', change_order_ship: null })).body;
+  expect(again.recipient_stops).toEqual(far.recipient_stops);
   const hanoi = { lat: 21.03, lng: 105.85, address: 'Hanoi' };
   expect((await quote(id, { service_type: '', change_order_ship: hanoi })).body).toMatchObject({
     error_id: 'ERR_OUT_OF_SERVICE_AREA',

@@ -34,9 +34,13 @@ const minutesWithDriver = ({ now }: Ask, ride: Ride) =>
 const international = (callingCode: string, number: string) =>
   `+${callingCode}${number.replace(/\D/g, '').replace(/^0/, '')}`;
 
-/** Where the order goes, or the shop wants it brought instead. */
-function destination({ body }: Ask, { ship }: PlacedOrder): (Point & { address: string }) | undefined {
+/** Where the order goes, or the shop wants it brought instead. Null leaves it with the last offer's. */
+function destination({ body, book }: Ask, { id, ship }: PlacedOrder): (Point & { address: string }) | undefined {
   const other = record(body['change_order_ship']);
+  if (body['change_order_ship'] === null) {
+    const last = [...book.quotes.values()].filter(({ order_id }) => order_id === id).at(-1);
+    if (last) return last.to;
+  }
   const { lat, lng, address, address_detail } = other['lat'] ? other : ship;
   if (!Number(lat) || !Number(lng)) return undefined;
   const full = [word(address_detail), word(address)].filter(Boolean).join(', ');
