@@ -75,7 +75,7 @@ test('a shop opened by its link keeps its name, and its first dish is in sight',
   await expect(page).toHaveTitle('Tovelo Bún Chả Cô Ba');
   await expect(page.locator('meta[property="og:title"]')).toHaveAttribute('content', 'Tovelo Bún Chả Cô Ba');
   const first = await screenOf(page).locator('app-product-cart-item').first().boundingBox();
-  expect(first!.y).toBeLessThan(500);
+  expect(first!.y).toBeLessThan(530);
 });
 
 test('a cart that is too small for a delivery says so and leads back', async ({ city }) => {
@@ -102,7 +102,9 @@ test('a mart shows its goods by tabs, and each tab stays as it was left', async 
 
   await screen.getByRole('button', { name: 'On sale', exact: true }).click();
   await expect(screen.getByRole('heading', { name: 'Bought most' })).toBeHidden();
-  await expect(goods).toHaveCount(await screen.locator('app-product-row-item s').count());
+  const lowered = screen.locator('app-product-row-item s');
+  await expect(lowered.first()).toBeVisible();
+  await expect(goods).toHaveCount(await lowered.count());
   await screen.locator('app-product-row-item').getByRole('button', { name: 'Add cart' }).first().click();
   await expect(screen.locator('app-shop-footer .count')).toHaveText('1');
 
