@@ -1,4 +1,4 @@
-import type { PlacedOrder } from './book';
+import type { Job, PlacedOrder } from './book';
 import type { Ask } from './context';
 
 /** Builds that aren't for production keep to a tree of their own. */
@@ -53,12 +53,25 @@ export function closeLive({ realtime: { tree } }: Ask, order: PlacedOrder): void
       values[`chats/users/${room_id}/${worker_id}`] = null;
       values[`chats/activities/${worker_id}/${room_id}`] = null;
       const held = tree.get<{ order_count?: number }>(root + worker);
-      if (held) {
+      if (held && order.delivery_type !== 'agency') {
         values[`${worker}/order_id`] = '';
         values[`${worker}/order_count`] = Math.max(0, (held.order_count ?? 0) - 1);
       }
     }
     tree.update(root, values);
+  }
+}
+
+/** The shop has found somebody else: the job leaves the lists of shop and agency. */
+export function cancelJobLive({ realtime: { tree } }: Ask, { id, agency_id, shop_id, status }: Job): void {
+  for (const root of trees) {
+    if (tree.read(`${root}transaction/delivery_orders/${id}`) === null) continue;
+    tree.update(root, {
+      [`transaction/delivery_orders/${id}/status`]: status,
+      [`transaction/delivery_orders/${id}/worker_id`]: '',
+      [`transaction/agency_delivery_orders/${agency_id}/${id}`]: null,
+      [`transaction/shop_delivery_orders/${shop_id}/${id}`]: null,
+    });
   }
 }
 

@@ -6,7 +6,7 @@ import { record, word } from '../city/save';
 import { locales } from '../city/words';
 import type { Job, PlacedOrder } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
-import { closeLive, isRoom, noticeLive, updateLive } from './live';
+import { cancelJobLive, closeLive, isRoom, noticeLive, updateLive } from './live';
 import { agencyFee, jobRecord, lineRow, orderRecord, shippingSeconds, writtenOut } from './order-record';
 import { lastInvoice } from './payments';
 import { requestedDate, takeFromStock } from './place-order';
@@ -201,6 +201,7 @@ export const orders = routes({
 
   'PUT /orders/:id/delivery': (ask) => {
     const order = theirOrder(ask, ['shop']);
+    if (hasEnded(order)) throw refuse(422, '변경할 수 없는 주문상태입니다');
     const { body, city, book } = ask;
     const type = oneOf(assignments, body['delivery_type']);
     const room_id = isRoom(body['room_id']) ? body['room_id'] : '';
@@ -210,7 +211,7 @@ export const orders = routes({
     if ((type === 'shop' && !works) || (type === 'agency' && !agency) || (type && !room_id)) throw refuse(422, invalid);
     const former = book.jobs.get(order.delivery_order_id);
     if (former && former.status !== 'completed') {
-      book.jobs.change(former, { status: 'canceled', worker_id: null, updated_at: stamp(ask.now) });
+      cancelJobLive(ask, book.jobs.change(former, { status: 'canceled', worker_id: null, updated_at: stamp(ask.now) }));
     }
     const job = agency && newJob(ask, order, agency.id, room_id);
     change(ask, order, {

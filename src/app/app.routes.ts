@@ -137,6 +137,11 @@ export const routes: Routes = [
   { path: 'policy/privacy', loadChildren: () => import('@/account/routes').then((room) => room.PrivacyPageModule) },
   { path: 'policy/location', loadChildren: () => import('@/account/routes').then((room) => room.LocationPageModule) },
   { path: 'policy/biz', loadChildren: () => import('@/account/routes').then((room) => room.BizPageModule) },
+  {
+    path: 'worker-home',
+    canActivate: login,
+    loadChildren: () => import('@/delivery/routes').then((room) => room.WorkerHomePageModule),
+  },
   ...extraRoutes,
   { path: '**', redirectTo: '/' },
 ];

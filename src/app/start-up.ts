@@ -51,6 +51,7 @@ const later = {
   orders: () => import('@/realtime/order-sync-service').then((m) => m.OrderSyncService),
   placedOrders: () => import('@/realtime/placed-orders').then((m) => m.PlacedOrders),
   orderEnd: () => import('@/checkout/placing/order-end').then((m) => m.OrderEnd),
+  positions: () => import('@/delivery/location-tracker-service').then((m) => m.LocationTrackerService),
   outbox: () => import('@/chat/outbox').then((m) => m.Outbox),
   chats: () => import('@/realtime/chat-sync-service').then((m) => m.ChatSyncService),
   notifications: () => import('@/realtime/notification-service').then((m) => m.NotificationService),
@@ -173,6 +174,12 @@ export class StartUp {
     outbox.init();
     chats.init();
     started(realtimeSignIn.init());
+    started(this.reportPosition());
+  }
+
+  /** A deliverer who was on duty when the app was closed still is. */
+  private async reportPosition(): Promise<void> {
+    if (await this.userService.getIsLocationWatch()) await (await this.need(later.positions)).startTracking();
   }
 
   /** The app comes back to the front: is the realtime connection still alive? */

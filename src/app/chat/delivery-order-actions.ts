@@ -1,12 +1,17 @@
 import { Injectable, inject } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { firstValueFrom } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { DeliveryOrder, DeliveryOrderStatus, Order } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
+import { DeliveryOrderComponentService } from '@/delivery/delivery-order-component-service';
+import { DeliveryRealtimeService } from '@/delivery/delivery-realtime-service';
+import { chooseAgencyWorker } from '@/delivery/open-worker-modals';
 import { DeliveryOrderRealtimeService } from '@/realtime/delivery-order-realtime-service';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
+import { RealtimeOrder } from '@/realtime/records';
 
 import { Room } from './room';
 import { RoomSending } from './room-sending';
@@ -27,8 +32,11 @@ const assignment = [
 @Injectable()
 export class DeliveryOrderActions {
   private readonly alertService = inject(AlertService);
+  private readonly deliveryOrderComponentService = inject(DeliveryOrderComponentService);
   private readonly deliveryOrderRealtimeService = inject(DeliveryOrderRealtimeService);
   private readonly deliveryOrderService = inject(DeliveryOrderService);
+  private readonly deliveryRealtimeService = inject(DeliveryRealtimeService);
+  private readonly modals = inject(ModalController);
   private readonly orderRealtimeService = inject(OrderRealtimeService);
   private readonly room = inject(Room);
   private readonly sending = inject(RoomSending);
@@ -52,6 +60,23 @@ export class DeliveryOrderActions {
     const isHere = this.room.type === 'delivery_orders';
     if (!isHere) this.room.deliveryOrder.set(await this.jobOfOrder());
     await this.deliveryOrderChangeStatus('processing', isHere);
+  }
+
+  /** The deliverer gives the job back to the agency. */
+  async cancelWorkerDeliveryOrder(): Promise<void> {
+    const isHere = this.room.type === 'delivery_orders';
+    const job = isHere ? this.room.deliveryOrder() : await this.jobOfOrder();
+    if (!job) return;
+    const deliverer = isHere ? job.worker_id : this.room.currentUser()?.id;
+    await this.deliveryOrderComponentService.updateDeliveryWorker(deliverer, '', { ...job }, (_, changed) => {
+      this.room.deliveryOrder.set(changed);
+      if (isHere) void this.sending.sendMessage('배달 요청을 취소하였습니다');
+    });
+  }
+
+  async presentAgencyWorkerListModal(): Promise<void> {
+    const job = this.room.deliveryOrder();
+    if (job) await chooseAgencyWorker(this.modals, { ...job });
   }
 
   async deliveryOrderChangeStatus(status: DeliveryOrderStatus, says = true): Promise<void> {
@@ -78,7 +103,10 @@ export class DeliveryOrderActions {
         'updated_at',
         ...(isCanceled ? (['worker_id', 'worker'] as const) : []),
       ]);
-      if (isCanceled && order) await this.orderRealtimeService.updateOrder(order as Order, assignment);
+      if (isCanceled && order) {
+        if (job.worker_id) await this.deliveryRealtimeService.deleteOrder(order as RealtimeOrder, job.worker_id, false);
+        await this.orderRealtimeService.updateOrder(order as Order, assignment);
+      }
     } catch (error) {
       console.warn('live job', error);
     }

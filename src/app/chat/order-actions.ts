@@ -11,6 +11,7 @@ import { Order, OrderStatus } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { OrderService } from '@/core/transactions/order-service';
 import { LalamoveApiOrderService } from '@/delivery/courier/lalamove-api-order-service';
+import { chooseShopWorker } from '@/delivery/open-worker-modals';
 import { askCancelReason, askCookingMinutes, askDelay } from '@/orders/modals/open-order-modals';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 import { GrabScreen, GrabService } from '@/shared/outside/grab-service';
@@ -19,6 +20,7 @@ import { ChatUtil } from '@/shared/rights/chat-util';
 import { ChatPage } from './chat-page';
 import { openReservationDate } from './open-reservation-date';
 import { Room } from './room';
+import { RoomSending } from './room-sending';
 
 /** What the bars of an order's room ask for. They only say what was tapped; here it happens. */
 @Injectable()
@@ -33,6 +35,7 @@ export class OrderActions {
   private readonly orderRealtimeService = inject(OrderRealtimeService);
   private readonly orderService = inject(OrderService);
   private readonly room = inject(Room);
+  private readonly sending = inject(RoomSending);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
 
@@ -119,6 +122,15 @@ export class OrderActions {
     await this.orderRealtimeService
       .updateOrderWithMessage(this.change({ reservation_date }), ['reservation_date'], text)
       .catch((error: unknown) => console.warn('live order', error));
+  }
+
+  /** Whoever doesn't give deliveries out sees where this one is. */
+  async presentShopWorkerListModal(): Promise<void> {
+    const order = { ...this.room.order()! };
+    if (!this.chatUtil.iamShop(order, this.room.currentUser())) return this.chatPage.openMap();
+    const { data } = await chooseShopWorker(this.modals, order);
+    if (data?.state === 'selected' && order.delivery_type === 'grab')
+      await this.sending.sendMessage(data.orderMessage!);
   }
 
   openChangeShipPrice(): void {

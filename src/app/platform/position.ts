@@ -35,6 +35,15 @@ export class Position {
     );
   }
 
+  /** Tells each new place of the browser until it is ended. Where none can be found it goes on trying. */
+  watch(next: (position: DevicePosition) => void): () => void {
+    const { geolocation } = navigator;
+    if (!geolocation) return () => {};
+    const options = { enableHighAccuracy: true, timeout: 30_000, maximumAge: 0 };
+    const id = geolocation.watchPosition(next, () => {}, options);
+    return () => geolocation.clearWatch(id);
+  }
+
   /** Asks the device to switch its location service on; nothing comes back when the person refuses. */
   async requestAccuracy(priority: number): Promise<unknown> {
     const plugin = await this.accuracy();

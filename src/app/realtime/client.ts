@@ -6,6 +6,7 @@ import {
   indexedDBLocalPersistence,
   initializeAuth,
   onAuthStateChanged,
+  onIdTokenChanged,
   setPersistence,
   signInWithCustomToken,
   signOut,
@@ -139,6 +140,10 @@ export function openClient({ firebase }: Environment) {
         };
       }),
     isSignedIn: () => !!auth.currentUser,
+    /** Tells the token of whoever is signed in, and each that takes its place: one lasts an hour. */
+    onToken: (next: (token: string) => void, failed: (error: Error) => void) =>
+      onIdTokenChanged(auth, (user) => void user?.getIdToken().then(next, failed), failed),
+    renewToken: async () => void (await auth.currentUser?.getIdToken(true)),
     onSignIn: (next: (signedIn: boolean) => void, failed: (error: Error) => void) =>
       onAuthStateChanged(auth, (user) => next(!!user), failed),
   };

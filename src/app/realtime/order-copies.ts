@@ -38,6 +38,12 @@ export class OrderCopies {
   /** Takes the order out of all running lists, and its deliverer out of the room. */
   endQuery(order: OrderPlace, update: Updates = {}): Updates {
     for (const copy of this.open(order)) takeAway(copy, update);
+    return this.withoutWorkerQuery(order, update);
+  }
+
+  /** Takes the order from its deliverer, who leaves the room without a word. */
+  withoutWorkerQuery(order: OrderPlace, update: Updates = {}): Updates {
+    for (const copy of this.workers(order)) takeAway(copy, update);
     const { worker_id: worker, room_id: room } = order;
     // Owners who deliver in person stay in their own room.
     const isVisitor = worker && !sameId(worker, order.shop?.user_id) && !sameId(worker, order.user_id);

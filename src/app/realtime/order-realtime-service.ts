@@ -108,7 +108,8 @@ export class OrderRealtimeService {
       return true;
     }
     if (order.status === 6) this.addUserCompleteOrder(order, update);
-    if (order.worker_id) {
+    // An agency's deliverer may work for the shop as well; what the shop has given them stays theirs.
+    if (order.worker_id && order.delivery_type !== 'agency') {
       await this.workers
         .deleteShopWorkerOrderInfoQuery(order.shop_id!, order.worker_id, update)
         .catch((error: unknown) => console.warn('what the deliverer carries', error));

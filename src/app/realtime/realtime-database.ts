@@ -97,6 +97,15 @@ export class RealtimeDatabase {
     return this.listen((client, next, failed) => client.listenToChildren(path, range, read, next, failed));
   }
 
+  /** What proves to the database's web addresses who asks, from the first sign-in on and with each renewal. */
+  tokens(): Observable<string> {
+    return this.listen((client, next, failed) => client.onToken(next, failed));
+  }
+
+  async renewToken(): Promise<void> {
+    await (await this.enter()).renewToken();
+  }
+
   /** Begins once somebody is signed in, however long the line is away before. */
   private listen<T>(
     begin: (client: Client, next: (now: T) => void, failed: (error: Error) => void) => () => void,

@@ -56,8 +56,18 @@ export class WorkerRealtimeService {
   }
 
   async createShopWorkerOrderInfo(shopId: Id, orderId: Id, workerId: Id): Promise<void> {
-    await this.database.update(this.updateShopWorkerOrderIdQuery(shopId, orderId, workerId));
-    await this.updateShopWorkerOrderCount(shopId, workerId, 1);
+    await this.database.update(await this.createShopWorkerOrderInfoQuery(shopId, orderId, workerId));
+  }
+
+  /**
+   * The new number rather than the step, which would count twice when a lost connection repeats the update. That
+   * carries everything else that the deliverer gets, too: nobody ends up with one and not the other.
+   */
+  async createShopWorkerOrderInfoQuery(shopId: Id, orderId: Id, workerId: Id, update: Updates = {}): Promise<Updates> {
+    const path = `${this.shopWorker(shopId, workerId)}/order_count`;
+    const count = (await this.database.readValue<number>(path)) ?? 0;
+    update[path] = Math.max(0, count) + 1;
+    return this.updateShopWorkerOrderIdQuery(shopId, orderId, workerId, update);
   }
 
   async deleteShopWorkerOrderInfo(shopId: Id, workerId: Id): Promise<void> {
@@ -71,13 +81,6 @@ export class WorkerRealtimeService {
     if (!entry) return update;
     update[`${this.shopWorker(shopId, workerId)}/order_count`] = Math.max(0, (entry.order_count ?? 0) - 1);
     return this.updateShopWorkerOrderIdQuery(shopId, '', workerId, update);
-  }
-
-  /** Writes the new number rather than the step, which would count twice when a lost connection repeats it. */
-  async updateShopWorkerOrderCount(shopId: Id, workerId: Id, change: number): Promise<void> {
-    const path = `${this.shopWorker(shopId, workerId)}/order_count`;
-    const count = (await this.database.readValue<number>(path)) ?? 0;
-    await this.database.set(path, Math.max(0, count + change));
   }
 
   updateShopWorkerOrderIdQuery(shopId: Id, orderId: Id, workerId: Id, update: Updates = {}): Updates {

@@ -135,6 +135,9 @@ export interface Question {
 export interface Agency {
   id?: Id;
   name?: string;
+  address?: string;
+  calling_code?: string;
+  telephone?: string;
   owner_id?: Id;
   owner?: User;
 }
@@ -155,6 +158,13 @@ export interface DeliveryOrder {
   worker?: User | null;
   timestamp?: number;
   updated_at?: string;
+  /** What the agency asks: from `add_delivery_distance` km on, each step of `each_distance` km costs more. */
+  currency?: string;
+  base_ship_price?: number;
+  add_delivery_distance?: number;
+  each_distance?: number;
+  each_distance_price?: number;
+  grand_total?: number;
 }
 
 /** Placeholder of an advertising order. */

@@ -6,7 +6,7 @@ import { Params, api, form } from '../http/api';
 import { Cart } from '../records/cart';
 import { Id, Locale, Paged } from '../records/common';
 import { Coupon } from '../records/coupon';
-import { Order, OrderItem, OrderStatus, OrderType } from '../records/order';
+import { DeliveryOrder, Order, OrderItem, OrderStatus, OrderType } from '../records/order';
 import { Shop } from '../records/shop';
 import { OrderShip } from '../records/user';
 import { UserCache } from './user-cache';
@@ -78,7 +78,10 @@ export class OrderService {
   orderFinish = (order: WithId, record: object) => this.http.put(api`/orders/${order.id!}/order-finish`, record);
 
   updateDelivery = (order: WithId, params: Params) =>
-    this.http.put<Partial<Order> & { order_message: string }>(api`/orders/${order.id!}/delivery`, form(params));
+    this.http.put<Partial<Order> & { order_message: string; delivery_order?: DeliveryOrder }>(
+      api`/orders/${order.id!}/delivery`,
+      form(params),
+    );
   updateDeliveryNotification = (order: WithId, params: Params) =>
     this.http.post(api`/orders/${order.id!}/delivery-notification`, form(params));
   updateReplyTime = (order: WithId) => this.http.put<{ reply_time: number }>(api`/orders/${order.id!}/reply-time`, {});

@@ -1,0 +1,75 @@
+import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { closeOutline } from 'ionicons/icons';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { Id } from '@/core/records/common';
+import { DeliveryOrder } from '@/core/records/order';
+
+import { DeliveryOrderComponentService } from './delivery-order-component-service';
+import { WorkerChoice } from './worker-choice';
+
+/** Which of its deliverers an agency sends. */
+@Component({
+  selector: 'app-agency-worker-list-modal',
+  imports: [IonIcon, TranslatePipe, WorkerChoice],
+  template: `
+    <header>
+      <h1 class="section-title">{{ '배달직원 선택' | translate }}</h1>
+      <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="close()">
+        <ion-icon name="close-outline" aria-hidden="true" />
+      </button>
+    </header>
+    <app-worker-choice
+      [shopId]="deliveryOrder().shop_id!"
+      [agencyId]="deliveryOrder().agency_id"
+      [(chosen)]="workerId"
+    />
+    <footer>
+      <button class="button" type="button" (click)="cancel()">{{ '배정취소' | translate }}</button>
+      <button class="button main" type="button" (click)="select()">{{ '배정완료' | translate }}</button>
+    </footer>
+  `,
+  styleUrl: './worker-modal.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AgencyWorkerListModal implements OnInit {
+  private readonly alertService = inject(AlertService);
+  private readonly deliveryOrderComponentService = inject(DeliveryOrderComponentService);
+  private readonly modals = inject(ModalController);
+
+  readonly deliveryOrder = input.required<DeliveryOrder>();
+
+  protected readonly workerId = signal<Id>('');
+
+  constructor() {
+    addIcons({ closeOutline });
+  }
+
+  ngOnInit(): void {
+    this.workerId.set(String(this.deliveryOrder().worker_id ?? ''));
+  }
+
+  protected select(): void {
+    const chosen = this.workerId();
+    void this.alertService.confirm('배달 직원을 배정하시겠습니까?', () => void this.updateDelivery(chosen));
+  }
+
+  protected cancel(): void {
+    void this.alertService.confirm('배정을 취소 하시겠습니까?', () => void this.updateDelivery(''));
+  }
+
+  protected close(): void {
+    void this.modals.dismiss({ state: 'close' });
+  }
+
+  private async updateDelivery(chosen: Id): Promise<void> {
+    const job = this.deliveryOrder();
+    await this.deliveryOrderComponentService.updateDeliveryWorker(job.worker_id, chosen, job, ({ order_message }) => {
+      void this.modals.dismiss({ state: 'selected', orderMessage: order_message });
+    });
+  }
+}

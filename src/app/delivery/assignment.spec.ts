@@ -1,0 +1,270 @@
+import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
+
+import { LoadingService } from '@/core/feedback/loading-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { DeliveryOrder, Order, OrderStatus } from '@/core/records/order';
+import { OrderService } from '@/core/transactions/order-service';
+import { DeliveryOrderRealtimeService } from '@/realtime/delivery-order-realtime-service';
+import { OrderRealtimeService } from '@/realtime/order-realtime-service';
+import { RealtimeDatabase } from '@/realtime/realtime-database';
+
+import { order as runningOrder } from '../../../sandbox/running-orders';
+import { LiveCity, openLiveCity } from '../../testing/live-city';
+import { DeliveryAssignment, DeliveryChoice } from './delivery-assignment';
+import { DeliveryOrderComponentService } from './delivery-order-component-service';
+
+const [mina, ba, hung, minh, hà] = [1, 3, 5, 6, 8];
+const shops = [1, 2];
+
+describe('giving deliveries out', () => {
+  let city: LiveCity;
+  let rooms = 0;
+  const told: string[] = [];
+
+  beforeAll(async () => {
+    city = await openLiveCity();
+    // Both work for Mrs Ba's two shops and for the agency.
+    const workers = [hung, hà].map((user_id) => ({ user_id, is_approve: true }));
+    for (const id of shops) city.city.shops.change(city.city.shops.get(id)!, { workers });
+    city.city.agencies.change(city.city.agencies.get(1)!, { workers });
+  });
+  afterAll(() => city.close());
+
+  beforeEach(async () => {
+    told.length = 0;
+    const tell = (text = 'network') => void told.push(text);
+    const toasts = { warningTopToast: tell, networkToast: () => tell() };
+    const loading = { presentLoading: () => Promise.resolve({ dismiss: () => told.push('uncovered') }) };
+    await city.startPhone([
+      { provide: ToastService, useValue: toasts },
+      { provide: LoadingService, useValue: loading },
+    ]);
+    city.tree.set('', null);
+    for (const shop of shops) {
+      for (const worker of [hung, hà]) city.tree.set(`delivery/shop_workers/${shop}/${worker}`, { name: 'Somebody' });
+    }
+    await city.signIn('owner');
+  });
+
+  /** An order on its way to the kitchen; answers its id. */
+  function place(shop = 1): number {
+    city.tree.update('', runningOrder(city, { room: `room-${++rooms}`, customer: mina, shop, steps: [9, 8, 7] }));
+    return city.book.orders.all().at(-1)!.id;
+  }
+
+  const read = async (id: number) => (await TestBed.inject(OrderRealtimeService).getOrderOnce(id)) as Order;
+  const give = async (id: number, choice: DeliveryChoice) =>
+    TestBed.inject(DeliveryAssignment).updateDelivery(await read(id), choice);
+  async function send(jobId: number, worker: number | '') {
+    const job = (await TestBed.inject(DeliveryOrderRealtimeService).getDeliveryOrderOnce(jobId)) as DeliveryOrder;
+    const jobs = TestBed.inject(DeliveryOrderComponentService);
+    let isDone = false;
+    await jobs.updateDeliveryWorker(job.worker_id, worker, job, () => (isDone = true));
+    return isDone;
+  }
+
+  /** Which records a step made (+), took away (-) and changed, with the new room and message by name. */
+  async function changes(id: number, step: () => Promise<unknown>): Promise<string[]> {
+    const before = nodes(city.tree.get(''));
+    await step();
+    const after = nodes(city.tree.get(''));
+    const { room_id, delivery_room_id, delivery_order_id } = city.book.orders.get(id)!;
+    const named = (path: string) =>
+      path
+        .replace(room_id, 'ROOM')
+        .replace(delivery_room_id || '?', 'NEW')
+        .replace(/-[\w-]{19}/, 'MESSAGE')
+        .replace(new RegExp(`/${id}$`), '/ORDER')
+        .replace(new RegExp(`/${delivery_order_id}$`), '/JOB');
+    return [...new Set([...before.keys(), ...after.keys()])]
+      .filter((path) => before.get(path) !== after.get(path))
+      .map((path) => `${!before.has(path) ? '+ ' : !after.has(path) ? '- ' : ''}${named(path)}`)
+      .sort();
+  }
+
+  const copies = ['transaction/order_shops/1/ORDER', 'transaction/order_users/process/1/ORDER'];
+  const share = (worker: number) => [
+    `chats/activities/${worker}/ROOM`,
+    `chats/users/ROOM/${worker}`,
+    `transaction/worker_orders/${worker}/ORDER`,
+  ];
+  const newRoom = (...members: number[]) => [
+    '+ chats/messages/NEW/MESSAGE',
+    '+ chats/messages_seens/NEW/MESSAGE',
+    '+ chats/rooms/NEW',
+    ...members.flatMap((id) => [`+ chats/activities/${id}/NEW`, `+ chats/users/NEW/${id}`]),
+  ];
+  const made = (path: string) => `+ ${path}`;
+  const gone = (path: string) => `- ${path}`;
+
+  it('writes and takes away what each of them needs, and nothing else', async () => {
+    const id = place();
+    const order = ['transaction/orders/ORDER', ...copies];
+    const carried = (worker: number) => city.tree.get<object>(`delivery/shop_workers/1/${worker}`);
+
+    expect(await changes(id, () => give(id, { type: 'shop', workerId: hung }))).toEqual(
+      [...share(hung).map(made), ...newRoom(ba, hung), ...order, `delivery/shop_workers/1/${hung}`].sort(),
+    );
+    expect(carried(hung)).toMatchObject({ order_id: id, order_count: 1 });
+    const { delivery_room_id: room, room_id } = city.book.orders.get(id)!;
+    const text = `담당배달직원: ${city.city.people.get(hung)!.name}`;
+    expect(city.tree.get(`transaction/worker_orders/${hung}/${id}`)).toMatchObject({
+      delivery_type: 'shop',
+      worker: { id: hung },
+      chatActivity: { last_message: `${id}\n${text}`, no_seen_count: 1 },
+    });
+    const entry = (one: string) => city.tree.get(`chats/activities/${hung}/${one}`);
+    const shopName = city.tree.get<string>(`transaction/orders/${id}/shop/name`);
+    expect(entry(room_id)).toMatchObject({
+      shop_name: `${id}. ${shopName}`,
+      last_message: text,
+      room_type: 'orders',
+      to_users: { 0: { id: ba }, 1: { id: mina } },
+    });
+    expect(entry(room)).toMatchObject({
+      shop_name: `#${id}. ${shopName}`,
+      room_type: 'delivery',
+      to_users: { 0: { id: ba } },
+    });
+
+    // Somebody else; then the same once more, who ends where they were.
+    expect(await changes(id, () => give(id, { type: 'shop', workerId: hà }))).toEqual(
+      [
+        ...share(hung).map(gone),
+        ...share(hà).map(made),
+        ...newRoom(ba, hà),
+        ...order,
+        ...[hung, hà].map((worker) => `delivery/shop_workers/1/${worker}`),
+      ].sort(),
+    );
+    await give(id, { type: 'shop', workerId: hà });
+    expect([carried(hung), carried(hà)]).toMatchObject([{ order_count: 0 }, { order_id: id, order_count: 1 }]);
+
+    const job = ['agency_delivery_orders/1/JOB', 'delivery_orders/JOB', 'shop_delivery_orders/1/JOB'];
+    const jobs = job.map((path) => `transaction/${path}`);
+    expect(await changes(id, () => give(id, { type: 'agency', agencyId: 1 }))).toEqual(
+      [
+        ...share(hà).map(gone),
+        ...newRoom(ba, minh),
+        ...order,
+        ...jobs.map(made),
+        `delivery/shop_workers/1/${hà}`,
+      ].sort(),
+    );
+    expect(told.at(-2)).toContain('배달 대행사에');
+
+    // What the agency does with it is no business of the shop's list of deliverers.
+    const jobId = city.book.orders.get(id)!.delivery_order_id!;
+    await city.signIn('agency');
+    const inJob = (worker: number) => [`+ chats/activities/${worker}/NEW`, `+ chats/users/NEW/${worker}`];
+    expect(await changes(id, () => send(jobId, hung))).toEqual(
+      [...share(hung).map(made), ...inJob(hung), ...order, ...jobs].sort(),
+    );
+    expect(await changes(id, () => send(jobId, ''))).toEqual([...share(hung).map(gone), ...order, ...jobs].sort());
+
+    await city.signIn('owner');
+    const released = await changes(id, () => give(id, { type: '' }));
+    expect(released.filter((path) => !/delivery_orders/.test(path))).toEqual(order.sort());
+    expect(city.tree.get(`transaction/orders/${id}`)).toMatchObject({
+      worker_id: '',
+      agency_id: '',
+      delivery_type: '',
+    });
+    expect(told.slice(-2)).toEqual(['담당 기사를 배정을 취소 하였습니다', 'uncovered']);
+  });
+
+  it('tells of a lost line, and a second try puts everything right', async () => {
+    const id = place();
+    await give(id, { type: 'shop', workerId: hung });
+    const order = await read(id);
+    const database = TestBed.inject(RealtimeDatabase);
+    vi.spyOn(database, 'update').mockRejectedValueOnce(new Error('disconnect'));
+    const assignment = TestBed.inject(DeliveryAssignment);
+    told.length = 0;
+    expect(await assignment.updateDelivery(order, { type: 'shop', workerId: hà })).toBeUndefined();
+    await vi.waitFor(() => expect(told.toSorted()).toEqual(['network', 'uncovered']));
+
+    expect(await give(id, { type: 'shop', workerId: hà })).toBeTruthy();
+    const count = (worker: number) => city.tree.get(`delivery/shop_workers/1/${worker}/order_count`);
+    expect([count(hung), count(hà)]).toEqual([0, 1]);
+    expect(city.tree.get(`transaction/worker_orders/${hung}`)).toBeNull();
+  });
+
+  it.each([1, 2, 3])(
+    'counts right after any order of assignments and ends (%i)',
+    async (seed) => {
+      const random = dice(seed);
+      const pick = <T>(list: readonly T[]): T => list[Math.floor(random() * list.length)]!;
+      type Held = { shop: number; type: string; worker: number | null };
+      const open = new Map<number, Held>();
+      const log: string[] = [];
+      for (const shop of [1, 1, 2]) open.set(place(shop), { shop, type: '', worker: null });
+      for (let i = 0; i < 25 && open.size; i++) {
+        const [id, held] = pick([...open]);
+        const act = pick(['shop', 'shop', 'agency', 'send', 'send', 'take back', ...(i > 12 ? ['end'] : [])]);
+        const worker = pick([hung, hà]);
+        log.push(`${act} ${id} ${worker}`);
+        if (act === 'shop') {
+          await give(id, { type: 'shop', workerId: worker });
+          Object.assign(held, { type: 'shop', worker });
+        } else if (act === 'agency') {
+          await give(id, { type: 'agency', agencyId: 1 });
+          Object.assign(held, { type: 'agency', worker: null });
+        } else if (act === 'take back') {
+          await give(id, { type: '' });
+          Object.assign(held, { type: '', worker: null });
+        } else if (act === 'send' && held.type === 'agency') {
+          const chosen = pick([worker, worker, '' as const]);
+          await city.signIn('agency');
+          await send(city.book.orders.get(id)!.delivery_order_id!, chosen);
+          await city.signIn('owner');
+          held.worker = chosen || null;
+        } else if (act === 'end') {
+          const status: OrderStatus = pick([0, 6]);
+          const order = await read(id);
+          const answer = await firstValueFrom(TestBed.inject(OrderService).orderChangeStatusV2(order, status, {}));
+          await TestBed.inject(OrderRealtimeService).updateOrderStatus(
+            { ...order, status },
+            answer.order_message,
+          );
+          open.delete(id);
+        }
+        const carriedBy = (one: number) => [...open].filter(([, { worker: theirs }]) => theirs === one);
+        const ids = (path: string) => Object.keys(city.tree.get<object>(path) ?? {}).map(Number);
+        for (const one of [hung, hà]) {
+          expect(ids(`transaction/worker_orders/${one}`), log.join('\n')).toEqual(
+            carriedBy(one).map(([order]) => order),
+          );
+          for (const shop of shops) {
+            const own = carriedBy(one).filter(([, order]) => order.shop === shop && order.type === 'shop');
+            const count = city.tree.get(`delivery/shop_workers/${shop}/${one}/order_count`) ?? 0;
+            expect(count, log.join('\n')).toBe(own.length);
+          }
+        }
+        for (const { id: order, room_id } of city.book.orders.all()) {
+          const there = ids(`chats/users/${room_id}`).filter((one) => one === hung || one === hà);
+          const theirs = open.get(order)?.worker;
+          if (there.length || theirs) expect(there, log.join('\n')).toEqual([theirs]);
+        }
+      }
+    },
+    60_000,
+  );
+});
+
+/** Records by their path, as text: deep enough to tell them apart. */
+function nodes(tree: unknown, path = ''): Map<string, string> {
+  const depth = path.split('/').length;
+  const isRecord = /^(chats\/rooms|transaction\/(orders|delivery_orders))\/[^/]+$/.test(path);
+  if (typeof tree !== 'object' || !tree) return new Map(path ? [[path, JSON.stringify(tree)]] : []);
+  if (isRecord || (depth === 4 && !path.includes('order_users')) || depth === 5) {
+    return new Map([[path, JSON.stringify(tree)]]);
+  }
+  return new Map(Object.entries(tree).flatMap(([key, value]) => [...nodes(value, path ? `${path}/${key}` : key)]));
+}
+
+function dice(seed: number): () => number {
+  let state = seed * 7919;
+  return () => (state = (state * 48271) % 2147483647) / 2147483647;
+}

@@ -1,0 +1,81 @@
+import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { ToastService } from '@/core/feedback/toast-service';
+import { Id } from '@/core/records/common';
+import { Order } from '@/core/records/order';
+import { OrderService } from '@/core/transactions/order-service';
+import { DeliveryOrderRealtimeService } from '@/realtime/delivery-order-realtime-service';
+import { OrderRealtimeService } from '@/realtime/order-realtime-service';
+import { RealtimeDeliveryOrder, RealtimeOrder } from '@/realtime/records';
+import { Rs } from '@/realtime/rs';
+
+import { assigned, assigning } from './assigning';
+import { DeliveryRealtimeService } from './delivery-realtime-service';
+
+/** Who brings an order: "shop", "agency", "grab", or nobody with an empty type. */
+export interface DeliveryChoice {
+  type: string;
+  workerId?: Id | null;
+  agencyId?: Id | null;
+  price?: number | string | null;
+}
+
+const fields = [
+  'worker_id',
+  'delivery_type',
+  'delivery_room_id',
+  'updated_at',
+  'worker',
+  'agency_id',
+  'grab_price',
+  'delivery_order_id',
+] as const satisfies (keyof Order)[];
+
+/** Hands an order to whoever brings it, and takes it from whoever did before. */
+@Injectable({ providedIn: 'root' })
+export class DeliveryAssignment {
+  private readonly deliveryOrderRealtimeService = inject(DeliveryOrderRealtimeService);
+  private readonly deliveryRealtimeService = inject(DeliveryRealtimeService);
+  private readonly orderRealtimeService = inject(OrderRealtimeService);
+  private readonly orderService = inject(OrderService);
+  private readonly rs = inject(Rs);
+  private readonly toastService = inject(ToastService);
+
+  private readonly assign = assigning();
+
+  /**
+   * Resolves to the backend's words about it, or to nothing when a step failed. The order takes the backend's answer
+   * at once, so a second try starts from whoever has it by then.
+   */
+  updateDelivery(order: Order, { type, workerId, agencyId, price }: DeliveryChoice): Promise<string | undefined> {
+    const { worker_id: before, delivery_type: typeBefore } = order;
+    return this.assign(async () => {
+      const answer = await firstValueFrom(
+        this.orderService.updateDelivery(order, {
+          agency_id: agencyId ?? '',
+          worker_id: workerId ?? '',
+          delivery_type: type,
+          grab_price: price ?? '',
+          room_id: this.rs.getRoomId(),
+        }),
+      );
+      const { order_message: text, delivery_order: job } = answer;
+      for (const field of fields) Object.assign(order, { [field]: answer[field] });
+
+      const live = order as RealtimeOrder;
+      if (before) await this.deliveryRealtimeService.deleteOrder(live, before, typeBefore !== 'agency');
+      if (answer.worker_id && answer.worker) await this.deliveryRealtimeService.createOrder(live, text);
+      await this.orderRealtimeService.updateOrder(live, fields);
+      if (job) await this.deliveryOrderRealtimeService.createOrder(job, text);
+
+      await firstValueFrom(this.orderService.updateDeliveryNotification(order, { before_worker_id: before ?? '' }));
+      void this.toastService.warningTopToast(
+        type === 'agency'
+          ? '배달 대행사에 배달 주문을 접수하였습니다. 접수완료까지 잠시만 기다려주세요'
+          : assigned(workerId),
+      );
+      return text;
+    });
+  }
+}

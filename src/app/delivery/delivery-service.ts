@@ -1,0 +1,38 @@
+import { Injectable } from '@angular/core';
+
+import { distanceFromLatLng } from '@/location/place-address';
+
+/** Positions arrive as numbers or as decimal text; 0 and nothing are none. */
+interface Place {
+  lat?: number | string | null;
+  lng?: number | string | null;
+}
+
+type Deliverer = Place & { status?: string; is_approve?: boolean; is_unknown?: boolean };
+
+export type StatusIcon = 'circle-yellow' | 'circle-green' | 'circle-gray' | 'circle-red';
+
+export const pointOf = (place: Place | null | undefined) => {
+  const [lat, lng] = [Number(place?.lat), Number(place?.lng)];
+  return lat && lng ? { lat, lng } : undefined;
+};
+
+export function distanceText(from: Place | null | undefined, to: Place | null | undefined): string {
+  const [start, end] = [pointOf(from), pointOf(to)];
+  if (!start || !end) return '';
+  return `${(Math.round(distanceFromLatLng(start, end, 'K') * 10) / 10).toFixed(1)} Km`;
+}
+
+/** What every list of deliverers says beside a name. */
+@Injectable({ providedIn: 'root' })
+export class DeliveryService {
+  workerStatusIcon(worker: Deliverer | null | undefined): StatusIcon {
+    if (worker?.is_unknown) return 'circle-yellow';
+    if (worker?.status === 'ready') return 'circle-green';
+    return worker?.is_approve ? 'circle-gray' : 'circle-red';
+  }
+
+  workerShopDistance(worker: Place | null | undefined, shop: Place | null | undefined): string {
+    return distanceText(shop, worker) || '알수없음';
+  }
+}

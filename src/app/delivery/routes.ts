@@ -1,0 +1,5 @@
+import { Routes } from '@angular/router';
+
+export const WorkerHomePageModule: Routes = [
+  { path: '', loadComponent: () => import('./worker-home-page').then((page) => page.WorkerHomePage) },
+];

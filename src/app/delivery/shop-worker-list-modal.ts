@@ -1,0 +1,155 @@
+import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { closeOutline } from 'ionicons/icons';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { DateToTimePipe } from '@/core/format/date-to-time';
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { AgencyService, OrderAgency } from '@/core/market/agency-service';
+import { Id } from '@/core/records/common';
+import { Order } from '@/core/records/order';
+import { RowPicture } from '@/shared/lists/row-picture';
+
+import { DeliveryAssignment, DeliveryChoice } from './delivery-assignment';
+import { WorkerChoice } from './worker-choice';
+
+const questions: Record<string, [header: string, message?: string]> = {
+  shop: ['담당 배달 직원을 배정하시겠습니까?'],
+  agency: ['배달 주문을 접수하시겠습니까?'],
+  grab: ['새로운 배달비로 설정하시겠습니까?', '설정된 배송 비용을 새로운 비용으로 변경합니다'],
+};
+
+/** How an order gets to its customer: with one of the shop's own people, or with an agency. */
+@Component({
+  selector: 'app-shop-worker-list-modal',
+  imports: [DateToTimePipe, FormsModule, IonIcon, MycurrencyPipe, RowPicture, TranslatePipe, WorkerChoice],
+  template: `
+    <header>
+      <div class="segments" role="tablist">
+        @for (way of ways; track way.type) {
+          <button type="button" role="tab" [attr.aria-selected]="type() === way.type" (click)="type.set(way.type)">
+            {{ way.text | translate }}
+          </button>
+        }
+      </div>
+      <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="close()">
+        <ion-icon name="close-outline" aria-hidden="true" />
+      </button>
+    </header>
+    <app-worker-choice [hidden]="type() !== 'shop'" [shopId]="order().shop_id!" [(chosen)]="workerId" />
+    @if (type() === 'agency') {
+      <ul class="rows" role="radiogroup" [attr.aria-label]="'배달대행사' | translate">
+        @for (agency of agencies(); track agency.id) {
+          <li>
+            <label class="row">
+              <img alt="" width="44" height="44" [appRowPicture]="agency.thumb_url" />
+              <span>
+                <strong>{{ agency.name }}</strong>
+                <small>
+                  <b>{{ agency.delivery_price | mycurrency: agency.currency }}</b>
+                  <i>|</i>
+                  @let from = agency.sales_time_start_static | dateToTime;
+                  @let until = agency.sales_time_end_static | dateToTime;
+                  {{ from === until ? ('24시간' | translate) : from + ' ~' + until }}
+                </small>
+              </span>
+              <input
+                type="radio"
+                name="agency"
+                [value]="'' + agency.id"
+                [disabled]="!agency.on_sale"
+                [(ngModel)]="agencyId"
+              />
+            </label>
+          </li>
+        } @empty {
+          <li class="nobody">{{ '데이터가 없습니다' | translate }}</li>
+        }
+      </ul>
+    }
+    <footer>
+      @if (type() === 'grab') {
+        <button class="button main" type="button" (click)="select()">{{ '배달비변경' | translate }}</button>
+      } @else {
+        <button class="button" type="button" (click)="cancel()">{{ '배정취소' | translate }}</button>
+        <button class="button main" type="button" (click)="select()">{{ '배정완료' | translate }}</button>
+      }
+    </footer>
+  `,
+  styleUrls: ['./worker-modal.scss', './choice.scss'],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopWorkerListModal implements OnInit {
+  private readonly agencyService = inject(AgencyService);
+  private readonly alertService = inject(AlertService);
+  private readonly assignment = inject(DeliveryAssignment);
+  private readonly modals = inject(ModalController);
+  private readonly toastService = inject(ToastService);
+
+  readonly order = input.required<Order>();
+
+  protected readonly ways = [
+    { type: 'shop', text: '내부직원' },
+    { type: 'agency', text: '배달대행사' },
+  ];
+  protected readonly type = signal('shop');
+  protected readonly workerId = signal<Id>('');
+  protected readonly agencyId = signal<Id>('');
+  protected readonly agencies = signal<OrderAgency[]>([]);
+
+  constructor() {
+    addIcons({ closeOutline });
+  }
+
+  ngOnInit(): void {
+    const { id, delivery_type, worker_id, agency_id } = this.order();
+    this.type.set(delivery_type || 'shop');
+    this.workerId.set(String(worker_id ?? ''));
+    this.agencyId.set(String(agency_id ?? ''));
+    this.agencyService
+      .getOrderAgencies(id!)
+      .subscribe({ next: (agencies) => this.agencies.set(agencies), error: () => {} });
+  }
+
+  protected valid(): boolean {
+    const price = this.order().grab_price;
+    const isPrice = price != null && String(price).trim() !== '' && Number(price) >= 0;
+    const missing =
+      this.type() === 'grab' && !isPrice
+        ? '새로운 배달비를 입력해주세요'
+        : this.type() === 'shop' && !this.workerId()
+          ? '내부 직원을 선택해주세요'
+          : this.type() === 'agency' && !this.agencyId()
+            ? '배달 대행사를 선택해주세요'
+            : '';
+    if (missing) void this.toastService.warningMiddleToast(missing);
+    return !missing;
+  }
+
+  protected select(): void {
+    if (!this.valid()) return;
+    const [header, message] = questions[this.type()];
+    const choice = { type: this.type(), workerId: this.workerId(), agencyId: this.agencyId() };
+    void this.alertService.confirm(header, () => void this.updateDelivery(choice), message);
+  }
+
+  /** What was chosen stays on the screen, in case it fails. */
+  protected cancel(): void {
+    void this.alertService.confirm('배정을 취소하시겠습니까?', () => void this.updateDelivery({ type: '' }));
+  }
+
+  protected close(): void {
+    void this.modals.dismiss({ state: 'close' });
+  }
+
+  private async updateDelivery(choice: DeliveryChoice): Promise<void> {
+    const order = this.order();
+    const orderMessage = await this.assignment.updateDelivery(order, { ...choice, price: order.grab_price });
+    if (orderMessage !== undefined) await this.modals.dismiss({ state: 'selected', orderMessage });
+  }
+}
