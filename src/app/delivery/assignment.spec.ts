@@ -224,10 +224,7 @@ describe('giving deliveries out', () => {
           const status: OrderStatus = pick([0, 6]);
           const order = await read(id);
           const answer = await firstValueFrom(TestBed.inject(OrderService).orderChangeStatusV2(order, status, {}));
-          await TestBed.inject(OrderRealtimeService).updateOrderStatus(
-            { ...order, status },
-            answer.order_message,
-          );
+          await TestBed.inject(OrderRealtimeService).updateOrderStatus({ ...order, status }, answer.order_message);
           open.delete(id);
         }
         const carriedBy = (one: number) => [...open].filter(([, { worker: theirs }]) => theirs === one);

@@ -7,7 +7,7 @@ import { Order } from '@/core/records/order';
 import { OrderService } from '@/core/transactions/order-service';
 import { DeliveryOrderRealtimeService } from '@/realtime/delivery-order-realtime-service';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
-import { RealtimeDeliveryOrder, RealtimeOrder } from '@/realtime/records';
+import { RealtimeOrder } from '@/realtime/records';
 import { Rs } from '@/realtime/rs';
 
 import { assigned, assigning } from './assigning';
