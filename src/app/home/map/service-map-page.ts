@@ -132,12 +132,14 @@ export class ServiceMapPage implements OnInit {
 
   protected enter(event: Event): void {
     if (!isWritten(event)) return;
-    if (!this.searchText()) {
+    const field = event.target as HTMLInputElement;
+    // The search bar tells of the last letters a moment later.
+    if (!field.value) {
       void this.toastService.warningMiddleToast('검색어를 입력해주세요');
       return;
     }
-    (event.target as HTMLElement).blur();
-    this.searchFor(this.searchText());
+    field.blur();
+    this.searchFor(field.value);
   }
 
   protected choose({ word, shop_id }: AutocompleteHit['_source']): void {
