@@ -13,8 +13,7 @@ import { checkmarkDoneOutline } from 'ionicons/icons';
 
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
-import { Empty } from '@/shared/lists/empty';
-import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
 import { pagedList } from '@/shared/once/paged-list';
@@ -26,14 +25,13 @@ import { UserNotificationService } from './user-notification-service';
 @Component({
   selector: 'app-notifications',
   imports: [
-    Empty,
     IonContent,
     IonIcon,
     IonInfiniteScroll,
     IonInfiniteScrollContent,
     IonRefresher,
     IonRefresherContent,
-    ListSkeleton,
+    ListState,
     PageHeader,
     RouterLink,
     TranslatePipe,

@@ -13,7 +13,7 @@ import { star } from 'ionicons/icons';
 
 import { ProductService } from '@/core/market/product-service';
 import { Id } from '@/core/records/common';
-import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
 import { ModalHeader } from '@/shared/lists/page-header';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
 import { pagedList } from '@/shared/once/paged-list';
@@ -37,7 +37,7 @@ import { ReviewedProduct } from './records';
     IonRefresher,
     IonRefresherContent,
     IonToolbar,
-    ListSkeleton,
+    ListState,
     Markup,
     ModalHeader,
     TranslatePipe,
@@ -66,11 +66,7 @@ import { ReviewedProduct } from './records';
     </ion-header>
     <ion-content>
       <ion-refresher slot="fixed" (ionRefresh)="pull($event)"><ion-refresher-content /></ion-refresher>
-      @if (list.waiting()) {
-        <app-list-skeleton type="review" />
-      } @else if (list.empty()) {
-        <p class="muted">{{ '한줄평이 없어요' | translate }}</p>
-      }
+      <app-list-state [list]="list" skeleton="review" [none]="{ title: '한줄평이 없어요' }" />
       <app-virtual-rows [rows]="list.rows()" [height]="56">
         <ng-template let-remark>
           <div class="remark" role="listitem">

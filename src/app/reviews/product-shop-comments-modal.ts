@@ -8,7 +8,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 
 import { ProductService } from '@/core/market/product-service';
 import { Id } from '@/core/records/common';
-import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
 import { ModalHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
@@ -24,7 +24,7 @@ import { ShopCommentViewItem } from './shop-comment-view-item';
     IonInfiniteScrollContent,
     IonRefresher,
     IonRefresherContent,
-    ListSkeleton,
+    ListState,
     ModalHeader,
     ShopCommentViewItem,
   ],
@@ -32,9 +32,12 @@ import { ShopCommentViewItem } from './shop-comment-view-item';
     <ion-header [appModal]="productName()" (closed)="close()" />
     <ion-content>
       <ion-refresher slot="fixed" (ionRefresh)="pull($event)"><ion-refresher-content /></ion-refresher>
-      @if (list.waiting()) {
-        <app-list-skeleton type="product-shop-comment" />
-      }
+      <app-list-state
+        [list]="list"
+        skeleton="product-shop-comment"
+        [none]="{ title: '리뷰가 없어요' }"
+        failure="리뷰를 불러오지 못했습니다"
+      />
       @for (review of list.rows(); track review.id) {
         <app-shop-comment-view-item [shopComment]="review" />
       }

@@ -20,8 +20,7 @@ import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { UserService } from '@/core/user/user-service';
 import { Shell } from '@/platform/shell';
 import { UserNotificationEventService } from '@/realtime/user-notification-event-service';
-import { Empty } from '@/shared/lists/empty';
-import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
 import { pagedList } from '@/shared/once/paged-list';
@@ -37,7 +36,6 @@ import { codeIn, codeOfLink } from './coupon-code';
   selector: 'app-my-coupons',
   imports: [
     DateToDayPipe,
-    Empty,
     FormsModule,
     IonContent,
     IonIcon,
@@ -45,7 +43,7 @@ import { codeIn, codeOfLink } from './coupon-code';
     IonInfiniteScrollContent,
     IonRefresher,
     IonRefresherContent,
-    ListSkeleton,
+    ListState,
     MycurrencyPipe,
     PageHeader,
     RouterLink,

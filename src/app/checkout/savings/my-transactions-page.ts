@@ -10,8 +10,7 @@ import { map } from 'rxjs';
 
 import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
-import { Empty } from '@/shared/lists/empty';
-import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
 import { pagedList } from '@/shared/once/paged-list';
@@ -26,13 +25,12 @@ import { UserTransactionService } from './user-transaction-service';
   imports: [
     DecimalPipe,
     DefaultStatusColorPipe,
-    Empty,
     IonContent,
     IonInfiniteScroll,
     IonInfiniteScrollContent,
     IonRefresher,
     IonRefresherContent,
-    ListSkeleton,
+    ListState,
     PageHeader,
     TranslatePipe,
     VirtualRows,
@@ -56,13 +54,7 @@ import { UserTransactionService } from './user-transaction-service';
           </dd>
         </div>
       </dl>
-      @if (list.waiting()) {
-        <app-list-skeleton type="line-card-list" />
-      } @else if (list.empty()) {
-        <app-empty />
-      } @else if (list.failed() && !list.rows().length) {
-        <app-empty [empty]="{ button_text: '다시 시도', button_event: 'add_comment' }" (AddComment)="list.refresh()" />
-      }
+      <app-list-state [list]="list" skeleton="line-card-list" />
       <app-virtual-rows [rows]="list.rows()" [height]="rowHeight">
         <ng-template let-row>
           <article role="listitem">

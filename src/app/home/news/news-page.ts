@@ -8,8 +8,7 @@ import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 
 import { NoticeService } from '@/core/market/notice-service';
 import { PromotionService } from '@/core/market/promotion-service';
-import { Empty } from '@/shared/lists/empty';
-import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
@@ -32,13 +31,12 @@ const kinds = {
   selector: 'app-news',
   imports: [
     DateToDayPipe,
-    Empty,
     IonContent,
     IonInfiniteScroll,
     IonInfiniteScrollContent,
     IonRefresher,
     IonRefresherContent,
-    ListSkeleton,
+    ListState,
     PageHeader,
     RouterLink,
   ],
@@ -46,20 +44,7 @@ const kinds = {
     <ion-header [appPage]="texts.title" />
     <ion-content class="grouped">
       <ion-refresher slot="fixed" (ionRefresh)="pull($event)"><ion-refresher-content /></ion-refresher>
-      @if (list.waiting()) {
-        <app-list-skeleton type="list" />
-      } @else if (list.failed() && !list.rows().length) {
-        <app-empty
-          [empty]="{
-            title: '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다',
-            button_text: '다시 시도',
-            button_event: 'add_comment',
-          }"
-          (AddComment)="list.restart()"
-        />
-      } @else if (list.empty()) {
-        <app-empty [empty]="{ title: texts.none }" />
-      }
+      <app-list-state [list]="list" skeleton="list" [none]="{ title: texts.none }" />
       @if (list.rows().length) {
         <ul class="rows">
           @for (news of list.rows(); track news.id) {

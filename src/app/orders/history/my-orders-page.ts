@@ -9,8 +9,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { Order } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { UserService } from '@/core/user/user-service';
-import { Empty } from '@/shared/lists/empty';
-import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
@@ -24,13 +23,12 @@ import { UserOrderItem } from './user-order-item';
   selector: 'app-my-orders',
   imports: [
     CardList,
-    Empty,
     IonContent,
     IonInfiniteScroll,
     IonInfiniteScrollContent,
     IonRefresher,
     IonRefresherContent,
-    ListSkeleton,
+    ListState,
     PageHeader,
     UserOrderItem,
   ],
@@ -38,13 +36,11 @@ import { UserOrderItem } from './user-order-item';
     <ion-header appPage="주문내역" back="/myinfo" />
     <ion-content class="padded">
       <ion-refresher slot="fixed" (ionRefresh)="pull($event)"><ion-refresher-content /></ion-refresher>
-      @if (list.waiting()) {
-        <app-list-skeleton type="line-card-list" />
-      } @else if (list.empty()) {
-        <app-empty [empty]="{ title: '주문내역이 없습니다', image_name: 'order-empty.png' }" />
-      } @else if (list.failed() && !list.rows().length) {
-        <app-empty [empty]="{ button_text: '다시 시도', button_event: 'add_comment' }" (AddComment)="list.refresh()" />
-      }
+      <app-list-state
+        [list]="list"
+        skeleton="line-card-list"
+        [none]="{ title: '주문내역이 없습니다', image_name: 'order-empty.png' }"
+      />
       <app-card-list [rows]="list.rows()" [columns]="3">
         <ng-template let-order>
           <app-user-order-item

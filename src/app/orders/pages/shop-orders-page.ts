@@ -13,8 +13,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 import { OrderService } from '@/core/transactions/order-service';
 import { BreadcrumbDefault } from '@/shared/lists/breadcrumb-default';
-import { Empty } from '@/shared/lists/empty';
-import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 
@@ -28,7 +27,6 @@ import { ordersTrail } from './trail';
   imports: [
     BreadcrumbDefault,
     CardList,
-    Empty,
     IonBackButton,
     IonButtons,
     IonContent,
@@ -39,7 +37,7 @@ import { ordersTrail } from './trail';
     IonRefresherContent,
     IonSearchbar,
     IonToolbar,
-    ListSkeleton,
+    ListState,
     OwnerOrderItem,
     TranslatePipe,
   ],
@@ -62,13 +60,7 @@ import { ordersTrail } from './trail';
     </ion-header>
     <ion-content class="padded">
       <ion-refresher slot="fixed" (ionRefresh)="pull($event)"><ion-refresher-content /></ion-refresher>
-      @if (list.waiting()) {
-        <app-list-skeleton type="line-card-list" />
-      } @else if (list.empty()) {
-        <app-empty />
-      } @else if (list.failed() && !list.rows().length) {
-        <app-empty [empty]="{ button_text: '다시 시도', button_event: 'add_comment' }" (AddComment)="list.refresh()" />
-      }
+      <app-list-state [list]="list" skeleton="line-card-list" />
       <app-card-list [rows]="list.rows()" [columns]="3">
         <ng-template let-order><app-owner-order-item [order]="order" [isLinkDetail]="true" /></ng-template>
       </app-card-list>

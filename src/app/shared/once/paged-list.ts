@@ -40,8 +40,7 @@ export interface PagedList<T> {
  *   ngOnInit() { void this.reviews.refresh(); }
  *
  *   <ion-refresher (ionRefresh)="reviews.refresh($event)"> …
- *   @if (reviews.waiting()) { <app-skeleton-list name="review" /> }
- *   @else if (reviews.empty()) { <app-empty /> }
+ *   <app-list-state [list]="reviews" skeleton="review" />
  *   @for (review of reviews.rows(); track review.id) { … }
  *   <ion-infinite-scroll [disabled]="reviews.ended()" (ionInfinite)="reviews.next($event)"> …
  *
