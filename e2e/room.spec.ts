@@ -102,6 +102,17 @@ test('customer, shop and deliverer see one order move in one conversation', asyn
   });
 });
 
+test('somebody in the room can be reported', async ({ city }) => {
+  await lunchtime(city);
+  const page = await enter(city, 'customer');
+  await screenOf(page).getByRole('button', { name: 'Chat member' }).click();
+  await page.locator('ion-menu li', { hasText: 'Hùng' }).getByRole('button', { name: 'Report' }).click();
+  const report = page.locator('app-complaint-save-modal');
+  await report.getByRole('textbox').fill('He shouted at the door');
+  await report.locator('.button.main').click();
+  await expect(page.locator('ion-toast')).toContainText('Your report has been received');
+});
+
 for (const mode of ['md', 'ios'])
   test(`the keyboard hides neither the field nor the last message, ${mode}`, async ({ city }) => {
     await lunchtime(city);

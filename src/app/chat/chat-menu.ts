@@ -9,6 +9,7 @@ import { IonSplitPane } from '@ionic/angular/ion-split-pane';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { MenuController } from '@ionic/angular/menu-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, chevronDownOutline, exitOutline } from 'ionicons/icons';
@@ -17,6 +18,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Pages } from '@/core/pages';
+import { Id } from '@/core/records/common';
 import { DeliveryOrder, Order, Question } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { User } from '@/core/records/user';
@@ -29,6 +31,7 @@ import { ChatSyncService } from '@/realtime/chat-sync-service';
 import { ConnectService } from '@/realtime/connect-service';
 import { OrderSyncService } from '@/realtime/order-sync-service';
 import { ChatUser, OrderChatActivity } from '@/realtime/records';
+import { openComplaintSaveModal } from '@/reviews/open-complaint-save-modal';
 import { RowIcon } from '@/shared/lists/row-icon';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { OrderEventService } from '@/shared/small/order-event-service';
@@ -89,6 +92,7 @@ export class ChatMenu {
   private readonly jobStatus = inject(DeliveryOrderStatusTextPipe);
   private readonly memory = inject(RoomMemory);
   private readonly menus = inject(MenuController);
+  private readonly modals = inject(ModalController);
   private readonly nav = inject(NavController);
   private readonly orderLinks = inject(OrderLinks);
   private readonly orderStatus = inject(OrderStatusLabelPipe);
@@ -221,6 +225,14 @@ export class ChatMenu {
     void this.soundService.playSelection();
     // Behind a country's code the leading zero doesn't connect.
     location.assign(`tel:+${calling_code}${telephone.replace(/^0/, '')}`);
+  }
+
+  protected async complaint(complaint_user_id: Id): Promise<void> {
+    await this.menus.close('chat-menu');
+    const { order, question, deliveryOrder } = this.current();
+    const shop_id = (order ?? question ?? deliveryOrder)?.shop_id;
+    const { data } = await openComplaintSaveModal(this.modals, { complaint_user_id, shop_id });
+    if (data && data.state !== 'close') void this.toastService.successMiddleToast('신고 내용이 접수되었습니다');
   }
 
   protected async goto({ path }: Entry): Promise<void> {
