@@ -2,7 +2,6 @@ import type { Locale } from '../../src/app/core/records/common';
 import type { OrderType } from '../../src/app/core/records/order';
 import { money } from '../city/money';
 import { word } from '../city/save';
-import { openHours } from '../city/hours';
 import { openVouchers, salesNow, shopPage } from '../city/shop-view';
 import { said } from '../city/words';
 import { checked, isSound, shown } from './cart-lines';
@@ -21,6 +20,7 @@ import {
   terms,
   typeOf,
 } from './order-terms';
+import { bookable } from './place-order';
 import { say } from './texts';
 import { bill, totals } from './totals';
 
@@ -76,8 +76,7 @@ export const checkout = routes({
   'GET /shop-booking-hours/shops/:id/booking-info': (ask) => {
     const shop = ask.city.shops.get(ask.params['id']);
     if (!shop) throw refuse(404, 'Not found.');
-    const hours_by_date = openHours(shop, ask.now, typeOf(ask.query['type']) === 'delivery' ? 3 : 30);
-    return { hours_by_date };
+    return { hours_by_date: bookable(shop, ask.now, typeOf(ask.query['type'])) };
   },
 
   'POST /orders/checkout-info': (ask) => {

@@ -88,6 +88,7 @@ describe('placing', () => {
     ['a room that is a path', () => ({ room_id: '../orders' })],
     ['no type', () => ({ type: 'teleport' })],
     ['a date that is none', () => ({ reservation_date: '2026-13-45 99:99' })],
+    ['a day on which nothing can be booked', () => ({ type: 'reservation', reservation_date: '2030-01-01 10:00' })],
   ])('refuses %s', async (_, changes) => {
     const before = city.book.orders.size;
     const { status, body } = await place(changes());

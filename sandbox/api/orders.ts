@@ -86,6 +86,9 @@ function giveBack(ask: Ask, order: PlacedOrder): void {
   if (buyer) people.change(buyer, { point: buyer.point + order.use_point });
   const voucher = issuedVouchers.get(order.user_coupon_id);
   if (voucher) issuedVouchers.change(voucher, { used_at: null });
+  const { invoices } = ask.book;
+  const paid = invoices.all().find(({ order_id, status }) => order_id === order.id && status === 'paid');
+  if (paid) invoices.change(paid, { status: 'refunded', updated_at: stamp(ask.now) });
 }
 
 /** Hands the delivery to an agency, which gets a job and a room of its own. */

@@ -1,5 +1,6 @@
 import type { OrderType } from '../../src/app/core/records/order';
 import { stamp } from '../city/dates';
+import { openHours } from '../city/hours';
 import type { Shop } from '../city/records';
 import { word } from '../city/save';
 import { deliveryTo, salesNow } from '../city/shop-view';
@@ -45,6 +46,9 @@ export function requestedDate(value: unknown): string {
   return date;
 }
 
+/** The hours that can be asked for: a delivery within days, all else within a month. */
+export const bookable = (shop: Shop, now: Date, type: OrderType) => openHours(shop, now, type === 'delivery' ? 3 : 30);
+
 function checkHours(ask: Ask, shop: Shop, type: OrderType, date: string): void {
   const sales = salesNow(shop, ask.now);
   const isTaken = {
@@ -53,6 +57,8 @@ function checkHours(ask: Ask, shop: Shop, type: OrderType, date: string): void {
     reservation: sales.is_reservation_order,
   }[type];
   if (!isTaken) throw refuse(422, '지금은 주문을 받지 않아요');
+  const hours = date && (bookable(shop, ask.now, type)[date.slice(0, 10).replaceAll('-', '')] ?? []);
+  if (hours && !hours.includes(Number(date.slice(11, 13)))) throw refuse(422, '이 날은 예약할 수 없습니다');
 }
 
 function checkWay(ask: Ask, shop: Shop, ship: Destination, goods: number): void {
