@@ -6,7 +6,6 @@ import { IonTabBar } from '@ionic/angular/ion-tab-bar';
 import { IonTabButton } from '@ionic/angular/ion-tab-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { cart, cartOutline, home, homeOutline, person, personOutline, receipt, receiptOutline } from 'ionicons/icons';
 import { filter, map } from 'rxjs';
 
 import { LoginEventService } from '@/core/events/login-event-service';
@@ -16,6 +15,16 @@ import { UserService } from '@/core/user/user-service';
 import type { OrderSyncService } from '@/realtime/order-sync-service';
 import { UserNotificationEventService } from '@/realtime/user-notification-event-service';
 import { CartState } from '@/shared/cart/cart-state';
+import {
+  cart,
+  cartOutline,
+  home,
+  homeOutline,
+  person,
+  personOutline,
+  receipt,
+  receiptOutline,
+} from '@/shared/lists/first-icons';
 
 import { LightTabs } from './light-tabs';
 import { matchPath, tabMap } from './tabs';

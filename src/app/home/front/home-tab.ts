@@ -9,7 +9,6 @@ import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { chevronDown, refreshOutline, searchOutline } from 'ionicons/icons';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
@@ -24,6 +23,7 @@ import { UserService } from '@/core/user/user-service';
 import { ShopEmpty } from '@/location/shop-empty';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { Empty, EmptyState } from '@/shared/lists/empty';
+import { chevronDown, refreshOutline, searchOutline } from '@/shared/lists/first-icons';
 import { Newest } from '@/shared/once/newest';
 import { pullToRefresh } from '@/shared/once/pull';
 import { BrowserService } from '@/shared/small/browser-service';

@@ -3,9 +3,9 @@ import { RouterLink } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { reorderThreeOutline } from 'ionicons/icons';
 
 import { Shop } from '@/core/records/shop';
+import { reorderThreeOutline } from '@/shared/lists/first-icons';
 import { ShopLink } from '@/shared/small/shop-link';
 import { Markup } from '@/shared/text/markup';
 

@@ -1,10 +1,10 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { star } from 'ionicons/icons';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Shop } from '@/core/records/shop';
+import { star } from '@/shared/lists/first-icons';
 import { RowIcon } from '@/shared/lists/row-icon';
 import { ShopLink } from '@/shared/small/shop-link';
 import { CountTransform } from '@/shared/text/count-transform';

@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { cartOutline } from 'ionicons/icons';
 
 import { ToastService } from '@/core/feedback/toast-service';
+import { cartOutline } from '@/shared/lists/first-icons';
 
 import { CartState } from './cart-state';
 

@@ -1,0 +1,33 @@
+import cartDrawing from 'icons/cart.svg' with { loader: 'text' };
+import cartOutlineDrawing from 'icons/cart-outline.svg' with { loader: 'text' };
+import chevronDownDrawing from 'icons/chevron-down.svg' with { loader: 'text' };
+import homeDrawing from 'icons/home.svg' with { loader: 'text' };
+import homeOutlineDrawing from 'icons/home-outline.svg' with { loader: 'text' };
+import personDrawing from 'icons/person.svg' with { loader: 'text' };
+import personOutlineDrawing from 'icons/person-outline.svg' with { loader: 'text' };
+import receiptDrawing from 'icons/receipt.svg' with { loader: 'text' };
+import receiptOutlineDrawing from 'icons/receipt-outline.svg' with { loader: 'text' };
+import refreshOutlineDrawing from 'icons/refresh-outline.svg' with { loader: 'text' };
+import reorderThreeOutlineDrawing from 'icons/reorder-three-outline.svg' with { loader: 'text' };
+import searchOutlineDrawing from 'icons/search-outline.svg' with { loader: 'text' };
+import starDrawing from 'icons/star.svg' with { loader: 'text' };
+
+const icon = (drawing: string) => `data:image/svg+xml;utf8,${drawing}`;
+
+/**
+ * The icons of the first screen, each a file of its own. `ionicons/icons` is a single module: whoever takes one icon
+ * from it brings along those of all other pages.
+ */
+export const cart = icon(cartDrawing);
+export const cartOutline = icon(cartOutlineDrawing);
+export const chevronDown = icon(chevronDownDrawing);
+export const home = icon(homeDrawing);
+export const homeOutline = icon(homeOutlineDrawing);
+export const person = icon(personDrawing);
+export const personOutline = icon(personOutlineDrawing);
+export const receipt = icon(receiptDrawing);
+export const receiptOutline = icon(receiptOutlineDrawing);
+export const refreshOutline = icon(refreshOutlineDrawing);
+export const reorderThreeOutline = icon(reorderThreeOutlineDrawing);
+export const searchOutline = icon(searchOutlineDrawing);
+export const star = icon(starDrawing);

@@ -1,0 +1,4 @@
+declare module 'icons/*.svg' {
+  const drawing: string;
+  export default drawing;
+}
