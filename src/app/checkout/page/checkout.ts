@@ -73,6 +73,7 @@ export class Checkout {
   private readonly gaService = inject(GaService);
   private readonly lalamoveEventService = inject(LalamoveEventService);
   private readonly loadingService = inject(LoadingService);
+  private readonly locationEventService = inject(LocationEventService);
   private readonly mycurrency = inject(MycurrencyPipe);
   private readonly orderService = inject(OrderService);
   private readonly shopPageService = inject(ShopPageService);
@@ -106,7 +107,14 @@ export class Checkout {
   private readonly quoting = new Newest();
   private readonly getCheckoutLoading = signal(true);
   private readonly isUserLoading = signal(true);
-  readonly isLoading = computed(() => this.getCheckoutLoading() || this.isUserLoading());
+  /** Without a place there is nothing to ask for; the start may still find one. */
+  readonly isLoading = computed(
+    () =>
+      this.getCheckoutLoading() ||
+      this.isUserLoading() ||
+      (!this.info() && this.asking.loading()) ||
+      (!this.existLocation() && this.locationEventService.isLocating()),
+  );
   readonly errorGetCheckout = signal(false);
   readonly lalamoveQuotationLoading = this.quoting.loading;
   private readonly quotation = signal<CourierQuotation | undefined>(undefined);
@@ -166,7 +174,7 @@ export class Checkout {
   });
 
   constructor() {
-    inject(LocationEventService)
+    this.locationEventService
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())
       .subscribe((place) => {
