@@ -17,6 +17,10 @@ test('a dead line raises a banner, which loads the page again', async ({ city })
   const firstShop = page.locator('[data-first-shop]');
   await expect(firstShop).toBeVisible();
   const banner = page.getByRole('alert');
+  // The parts of the screen that come in quiet moments are here, too.
+  await expect(page.locator('app-home-tab ion-refresher')).toBeAttached();
+  await page.locator('.rows-place, app-home-rows').first().scrollIntoViewIfNeeded();
+  await expect(page.locator('app-home-rows')).toBeVisible();
   await page.waitForLoadState('networkidle');
   await page.context().setOffline(true);
   await expect(banner).toBeVisible();

@@ -1,0 +1,101 @@
+import type { Page } from '@playwright/test';
+
+import { type City, type Person, expect, screenOf, test } from './city';
+
+/** The customer's cart holds so many plates of grilled pork, at 45,000 each. */
+async function withPork(city: City, plates: number, customer: Person = 'customer'): Promise<Page> {
+  const page = await city.open(customer, { at: '/shops/1' });
+  const dish = screenOf(page).locator('app-product-cart-item').filter({ hasText: 'Extra grilled pork' });
+  await dish.getByRole('button', { name: 'Add cart' }).click();
+  for (let i = 1; i < plates; i++) await dish.getByRole('button', { name: 'One more' }).click();
+  await expect(dish.locator('app-button-quantity')).toContainText(String(plates));
+  await page.goto('/cart-basic');
+  return page;
+}
+
+const button = (page: Page) => screenOf(page).locator('.action-bar .main');
+
+async function order(page: Page): Promise<void> {
+  await button(page).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+}
+
+/** What the shop sees of the order that came last. */
+async function atShop(city: City) {
+  const owner = await city.open('owner', { at: '/order' });
+  return screenOf(owner).locator('app-owner-order-item').first();
+}
+
+test('a delivery paid in cash, with a voucher and points', async ({ city }) => {
+  const page = await withPork(city, 5);
+  const screen = screenOf(page);
+  await button(page).click();
+  await expect(page).toHaveURL('/checkout/delivery');
+  // 225,000, a tenth off, and 15,000 for the way.
+  await expect(button(page)).toContainText('217,500');
+
+  await screen.getByRole('button', { name: /^Voucher/ }).click();
+  await page.locator('app-checkout-coupon-modal .rows button').filter({ hasText: 'First order voucher' }).click();
+  await expect(button(page)).toContainText('167,500');
+  await screen.getByRole('button', { name: /^Points/ }).click();
+  await page.locator('app-checkout-point-modal .rows button').filter({ hasText: '5,000' }).first().click();
+  await expect(button(page)).toContainText('162,500');
+  await screen.getByPlaceholder('Detailed address').fill('Floor 3');
+
+  await order(page);
+  await expect(page).toHaveURL('/order');
+  await expect(screen.locator('app-user-process-order-item')).toHaveCount(1);
+  await expect(await atShop(city)).toContainText('162,500');
+  // What was spent is gone, and so is the cart.
+  await page.goto('/cart-basic');
+  await expect(screen.locator('app-cart-lines')).toHaveCount(0);
+});
+
+test('a pick-up paid by card, refused first', async ({ city }) => {
+  city.forgive('422 POST /api/payments/one-pay');
+  // Somebody who has no card with us yet.
+  const page = await withPork(city, 2, 'customer2');
+  const screen = screenOf(page);
+  await screen.getByText('Pick-up').click();
+  await button(page).click();
+  await expect(page).toHaveURL('/checkout/packing');
+  const amount = '85,000';
+
+  for (const card of ['is declined', 'pays']) {
+    await screen.getByRole('radio', { name: 'Pay online' }).check();
+    await expect(button(page)).toContainText(amount);
+    await order(page);
+    await page.getByRole('radio', { name: card }).check();
+    await page.getByRole('button', { name: `Pay ${amount}` }).click();
+    if (card === 'is declined') await expect(page).toHaveURL('/checkout/packing');
+  }
+  await expect(page).toHaveURL('/order');
+  await expect(screen.locator('app-user-process-order-item')).toHaveCount(1);
+  await expect(await atShop(city)).toContainText(amount);
+});
+
+test('a table for tomorrow', async ({ city }) => {
+  const page = await withPork(city, 2);
+  const screen = screenOf(page);
+  await screen.getByText('Booking').click();
+  await button(page).click();
+  await expect(page).toHaveURL('/checkout/reservation');
+  const when = screen.getByRole('button', { name: /Reservation date/ });
+  await expect(when).toContainText('Now');
+  await when.click();
+
+  const wheel = page.locator('app-reservation-modal');
+  const options = (column: number) =>
+    wheel.locator('ion-picker-column').nth(column).locator('ion-picker-column-option');
+  const day = options(0).nth(1);
+  const name = (await day.textContent())!.trim();
+  await day.click();
+  await expect(day).toHaveClass(/active/);
+  await wheel.getByRole('button', { name: 'Select' }).click();
+  await expect(when).not.toContainText('Now');
+
+  await order(page);
+  await expect(page).toHaveURL('/order');
+  const [, date] = /(\d+)$/.exec(name)!;
+  await expect(await atShop(city)).toContainText(new RegExp(`-0?${date} `));
+});
