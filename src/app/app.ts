@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { SettingStorage } from '@/core/storage/setting-storage';
 import { Shell } from '@/platform/shell';
 
-import { FirstScreen } from './first-screen';
+import { FirstScreen } from '@/core/device/first-screen';
 import type { StartUp } from './start-up';
 
 @Component({

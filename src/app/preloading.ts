@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { PreloadingStrategy, Route } from '@angular/router';
 import { EMPTY, Observable, catchError, from, switchMap } from 'rxjs';
 
-import { FirstScreen } from './first-screen';
+import { FirstScreen } from '@/core/device/first-screen';
 
 const idle = () =>
   new Promise<void>((resolve) => {

@@ -8,6 +8,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { filter, map } from 'rxjs';
 
+import { FirstScreen } from '@/core/device/first-screen';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { Auth } from '@/core/user/auth';
@@ -40,6 +41,7 @@ import { matchPath, tabMap } from './tabs';
 export class TabsPage implements OnInit {
   private readonly auth = inject(Auth);
   private readonly cart = inject(CartState);
+  private readonly firstScreen = inject(FirstScreen);
   private readonly injector = inject(Injector);
   private readonly router = inject(Router);
   private readonly soundService = inject(SoundService);
@@ -95,7 +97,7 @@ export class TabsPage implements OnInit {
   }
 
   async ngOnInit(): Promise<void> {
-    if (tabMap.some(({ name }) => name === 'order')) void this.followOrders();
+    void this.followOrders();
     if (!(await this.userService.getCurrentUser())?.id) return;
     this.auth.myUnread().subscribe({
       next: ({ unread_count, unread_coupons_count }) => {
@@ -107,6 +109,7 @@ export class TabsPage implements OnInit {
   }
 
   private async followOrders(): Promise<void> {
+    await this.firstScreen.shown;
     const { OrderSyncService } = await import('@/realtime/order-sync-service');
     this.orders.set(this.injector.get(OrderSyncService));
   }
