@@ -8,6 +8,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
 import { CartSection } from './cart-section';
 import { FeedbackSection } from './feedback-section';
+import { FieldsSection } from './fields-section';
 import { ListsSection } from './lists-section';
 import { LiveSection } from './live-section';
 import { MapSection } from './map-section';
@@ -22,6 +23,7 @@ const sections: Record<string, Type<unknown>> = {
   lists: ListsSection,
   skeletons: SkeletonsSection,
   photos: PhotosSection,
+  fields: FieldsSection,
   uploads: UploadSection,
   popovers: PopoversSection,
   cart: CartSection,

@@ -55,7 +55,8 @@ const labels: Record<string, string> = {
   cooking_minute: '조리(준비)시간',
 };
 
-const messages: Record<string, string> = {
+/** What a broken rule is called, in the toast and beside the field. */
+export const ruleTexts: Record<string, string> = {
   required: '필수 입력 필드입니다',
   pattern: '입력값을 확인 해주세요',
   max: '최대 설정값을 확인해주세요',
@@ -87,7 +88,7 @@ export class FormErrorToast {
 
   getErrorMessage({ controlName, errorName }: FormError): string {
     const label = labels[controlName] ?? controlName;
-    const message = messages[errorName];
+    const message = ruleTexts[errorName];
     return message ? `${this.text(label)}:${this.text(message)}` : `unknown error ${label} [${errorName}]`;
   }
 

@@ -1,0 +1,136 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { AbstractControl } from '@angular/forms';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { checkmarkOutline } from 'ionicons/icons';
+
+import { Id } from '@/core/records/common';
+import { sameId } from '@/core/records/same-id';
+
+import { Choice } from './choice';
+import { followed } from './followed';
+
+/** What a select offers. One choice closes it; several are ticked one after the other. */
+@Component({
+  selector: 'app-choice-popover',
+  imports: [IonIcon, TranslatePipe],
+  template: `
+    <ul>
+      @for (option of options(); track $index) {
+        @let isChosen = chosen().includes(option);
+        <li>
+          @if (multiple()) {
+            <label class="row">
+              <input
+                type="checkbox"
+                [checked]="isChosen"
+                [disabled]="option.disabled"
+                (change)="tick(option, !isChosen)"
+              />
+              {{ option.text ?? (option.label ?? '' | translate) }}
+            </label>
+          } @else {
+            <button
+              class="row"
+              type="button"
+              [disabled]="option.disabled"
+              [attr.aria-current]="isChosen"
+              (click)="pick(option)"
+            >
+              {{ option.text ?? (option.label ?? '' | translate) }}
+              @if (isChosen) {
+                <ion-icon class="end" name="checkmark-outline" aria-hidden="true" />
+              }
+            </button>
+          }
+        </li>
+      } @empty {
+        <li class="row muted">{{ '데이터가 없습니다' | translate }}</li>
+      }
+    </ul>
+    @if (multiple()) {
+      <footer>
+        <button class="button dark wide" type="button" (click)="close()">{{ '선택' | translate }}</button>
+      </footer>
+    }
+  `,
+  styles: `
+    ul {
+      max-height: min(400px, 50vh);
+      margin: 0;
+      padding: var(--space-1) 0;
+      overflow-y: auto;
+      list-style: none;
+    }
+
+    .row {
+      min-height: 48px;
+    }
+
+    [aria-current='true'] {
+      color: var(--brand);
+      font-weight: var(--weight-strong);
+
+      ion-icon {
+        color: inherit;
+      }
+    }
+
+    label:has(:disabled) {
+      color: var(--muted);
+      cursor: default;
+    }
+
+    footer {
+      padding: var(--space-2);
+      border-top: 1px solid var(--line);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ChoicePopover {
+  private readonly popovers = inject(PopoverController);
+
+  readonly control = input.required<AbstractControl>();
+  readonly options = input<readonly Choice[]>([]);
+  readonly multiple = input(false);
+
+  private readonly now = followed(this.control);
+  protected readonly chosen = computed(() => chosenOf(this.options(), this.now().value));
+
+  constructor() {
+    addIcons({ checkmarkOutline });
+  }
+
+  protected pick({ value }: Choice): void {
+    this.change(value);
+    void this.popovers.dismiss(undefined, 'picked');
+  }
+
+  /** In the order of the list; what the list doesn't know stays. */
+  protected tick({ value }: Choice, isOn: boolean): void {
+    const held = (this.control().value ?? []) as Id[];
+    const others = held.filter((one) => !sameId(one, value));
+    const order = (one: Id) => this.options().findIndex((option) => sameId(option.value, one));
+    this.change(isOn ? [...others, value].sort((a, b) => order(a) - order(b)) : others);
+  }
+
+  protected close(): void {
+    void this.popovers.dismiss(undefined, 'picked');
+  }
+
+  private change(value: unknown): void {
+    this.control().setValue(value);
+    this.control().markAsDirty();
+  }
+}
+
+/** Of several options with one value the first counts. */
+export function chosenOf(options: readonly Choice[], value: unknown): Choice[] {
+  const values = (Array.isArray(value) ? value : [value]) as Id[];
+  return values
+    .map((one) => options.find((option) => sameId(option.value, one)))
+    .filter((option) => option !== undefined);
+}

@@ -1,0 +1,50 @@
+import { Directive, computed, input } from '@angular/core';
+import { AbstractControl } from '@angular/forms';
+
+import { ruleTexts } from '@/shared/forms/form-error-toast';
+
+import { followed } from './followed';
+
+let count = 0;
+
+/**
+ * What all fields of the editors share: the control, its words, and what is wrong with it.
+ * Texts are translation keys; one without a translation shows as it is.
+ */
+@Directive({ host: { '[class.refused]': '!!problem()' } })
+export abstract class EditorField {
+  readonly control = input.required<AbstractControl>();
+  readonly label = input('');
+  /** Explained by a small sign beside the label. */
+  readonly hint = input('');
+
+  protected readonly id = `field-${++count}`;
+  protected readonly now = followed(this.control);
+  protected readonly problem = computed(() => {
+    const { touched, errors } = this.now();
+    return touched && errors ? textOf(errors) : '';
+  });
+
+  protected change(value: unknown): void {
+    this.control().setValue(value);
+    this.control().markAsDirty();
+  }
+}
+
+/** Says beside the field why the record can't be saved with it, until something else is typed. */
+export function refuse(control: AbstractControl, text: string): void {
+  control.markAsTouched();
+  control.setErrors({ ...control.errors, refused: text });
+}
+
+/** Brings the first field in view that can't be saved as it is. */
+export function showRefused(screen: HTMLElement): void {
+  const field = screen.querySelector('.refused');
+  field?.scrollIntoView({ block: 'center', behavior: 'smooth' });
+  field?.querySelector<HTMLElement>('input, button, .ql-editor')?.focus({ preventScroll: true });
+}
+
+function textOf(errors: Record<string, unknown>): string {
+  const { refused } = errors;
+  return typeof refused === 'string' ? refused : (ruleTexts[Object.keys(errors)[0]] ?? '입력값을 확인 해주세요');
+}

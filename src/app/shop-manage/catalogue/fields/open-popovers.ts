@@ -1,0 +1,27 @@
+import { AbstractControl } from '@angular/forms';
+import { PopoverController } from '@ionic/angular/popover-controller';
+
+import { Closed } from '@/shared/once/open-modal';
+import { openPopover } from '@/shared/once/open-popover';
+
+import { Choice } from './choice';
+
+/** Sets the control's time while it is open. */
+export async function openTimePopover(
+  popovers: PopoverController,
+  event: Event,
+  control: AbstractControl,
+): Promise<Closed<void>> {
+  const { TimePopover } = await import('./time-popover');
+  return openPopover(popovers, TimePopover, event, { control }, { showBackdrop: false });
+}
+
+/** Sets the control to what is picked; the role is "picked" then, also when it was chosen before. */
+export async function openChoicePopover(
+  popovers: PopoverController,
+  event: Event,
+  input: { control: AbstractControl; options: readonly Choice[]; multiple: boolean },
+): Promise<Closed<void>> {
+  const { ChoicePopover } = await import('./choice-popover');
+  return openPopover(popovers, ChoicePopover, event, input, { size: 'cover', showBackdrop: false });
+}

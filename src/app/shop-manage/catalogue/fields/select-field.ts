@@ -1,0 +1,79 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { chevronDown } from 'ionicons/icons';
+
+import { Id } from '@/core/records/common';
+import { sameId } from '@/core/records/same-id';
+
+import { Choice } from './choice';
+import { EditorField } from './editor-field';
+import { Hint } from './hint';
+import { openChoicePopover } from './open-popovers';
+
+/** One of a list, or several. A value that the list doesn't know shows as it is. */
+@Component({
+  selector: 'app-select-field',
+  imports: [Hint, IonIcon, TranslatePipe],
+  template: `
+    <div class="field" [class.wrong]="problem()">
+      <span class="name">
+        <label [for]="id">{{ label() | translate }}</label>
+        @if (hint(); as text) {
+          <app-hint [text]="text" />
+        }
+      </span>
+      <button
+        class="choice"
+        type="button"
+        aria-haspopup="dialog"
+        [id]="id"
+        [disabled]="now().disabled"
+        [attr.aria-describedby]="id + '-chosen'"
+        (click)="open($event)"
+      >
+        <span [id]="id + '-chosen'" [class.muted]="!chosen()">{{ chosen() || (placeholder() | translate) }}</span>
+        <ion-icon name="chevron-down" aria-hidden="true" />
+      </button>
+      @if (problem(); as text) {
+        <span class="hint">{{ text | translate }}</span>
+      }
+    </div>
+  `,
+  styleUrl: './field.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SelectField extends EditorField {
+  private readonly popovers = inject(PopoverController);
+  private readonly translate = inject(TranslateService);
+
+  readonly options = input<readonly Choice[]>([]);
+  readonly multiple = input(false);
+  readonly placeholder = input('선택');
+  /** After each pick, also of what was chosen before. */
+  readonly picked = output<Id>();
+
+  protected readonly chosen = computed(() => {
+    const { value } = this.now() as { value: Id | Id[] | null };
+    return (Array.isArray(value) ? value : [value ?? '']).map((one) => this.textOf(one)).join(', ');
+  });
+
+  constructor() {
+    super();
+    addIcons({ chevronDown });
+  }
+
+  protected async open(event: Event): Promise<void> {
+    const [control, options, multiple] = [this.control(), this.options(), this.multiple()];
+    const { role } = await openChoicePopover(this.popovers, event, { control, options, multiple });
+    control.markAsTouched();
+    if (role === 'picked') this.picked.emit(control.value as Id);
+  }
+
+  private textOf(value: Id): string {
+    const { label, text } = this.options().find((option) => sameId(option.value, value)) ?? {};
+    return text ?? (label ? (this.translate.instant(label) as string) : String(value));
+  }
+}

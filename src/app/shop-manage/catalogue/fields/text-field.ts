@@ -1,0 +1,87 @@
+import { ChangeDetectionStrategy, Component, ElementRef, computed, input, viewChild } from '@angular/core';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { closeCircle } from 'ionicons/icons';
+
+import { EditorField } from './editor-field';
+import { Hint } from './hint';
+
+/** Which keyboard a phone brings up, and what it lets through. */
+const kinds = {
+  text: { type: 'text', keyboard: 'text', pattern: null },
+  url: { type: 'url', keyboard: 'url', pattern: null },
+  phone: { type: 'tel', keyboard: 'numeric', pattern: '[0-9]*' },
+  digits: { type: 'text', keyboard: 'numeric', pattern: '[0-9]*' },
+  decimal: { type: 'text', keyboard: 'decimal', pattern: null },
+};
+
+/** A text or a number, with its unit at the end. */
+@Component({
+  selector: 'app-text-field',
+  imports: [Hint, IonIcon, ReactiveFormsModule, TranslatePipe],
+  template: `
+    <div class="field" [class.wrong]="problem()">
+      <span class="name">
+        <label [for]="id">{{ label() | translate }}</label>
+        @if (hint(); as text) {
+          <app-hint [text]="text" />
+        }
+      </span>
+      <span class="box">
+        <input
+          #typed
+          [id]="id"
+          [type]="shape().type"
+          [attr.inputmode]="shape().keyboard"
+          [attr.pattern]="shape().pattern"
+          [attr.maxlength]="limit()"
+          [attr.aria-invalid]="!!problem()"
+          [attr.aria-describedby]="problem() ? id + '-problem' : null"
+          [readonly]="readonly()"
+          [placeholder]="placeholder() | translate"
+          [formControl]="text()"
+        />
+        @if (canClear()) {
+          <button class="round-button" type="button" [attr.aria-label]="'지우기' | translate" (click)="clear()">
+            <ion-icon name="close-circle" aria-hidden="true" />
+          </button>
+        }
+        @if (unit(); as text) {
+          <span class="unit">{{ text | translate }}</span>
+        }
+      </span>
+      @if (problem(); as text) {
+        <span class="hint" [id]="id + '-problem'">{{ text | translate }}</span>
+      }
+    </div>
+  `,
+  styleUrl: './field.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TextField extends EditorField {
+  readonly kind = input<keyof typeof kinds>('text');
+  readonly placeholder = input('');
+  readonly unit = input('');
+  readonly limit = input<number | null>(null);
+  readonly readonly = input(false);
+
+  private readonly typed = viewChild.required<ElementRef<HTMLInputElement>>('typed');
+  protected readonly shape = computed(() => kinds[this.kind()]);
+  protected readonly text = computed(() => this.control() as FormControl);
+  protected readonly canClear = computed(() => {
+    const { value, disabled } = this.now() as FormControl<string | number | null>;
+    return !disabled && !this.readonly() && !this.unit() && String(value ?? '') !== '';
+  });
+
+  constructor() {
+    super();
+    addIcons({ closeCircle });
+  }
+
+  protected clear(): void {
+    this.change('');
+    this.typed().nativeElement.focus();
+  }
+}

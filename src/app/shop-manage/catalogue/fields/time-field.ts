@@ -1,0 +1,52 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { DateToTimePipe } from '@/core/format/date-to-time';
+
+import { EditorField } from './editor-field';
+import { openTimePopover } from './open-popovers';
+
+/** A time of day, as a row of a card. Of the control's date only the clock counts. */
+@Component({
+  selector: 'app-time-field',
+  imports: [DateToTimePipe, TranslatePipe],
+  template: `
+    <span class="name" [id]="id">{{ label() | translate }}</span>
+    <button
+      class="chip"
+      type="button"
+      [id]="id + '-time'"
+      [disabled]="now().disabled"
+      [attr.aria-labelledby]="id + ' ' + id + '-time'"
+      (click)="open($event)"
+    >
+      {{ (now().value | dateToTime: 'hh:mm A') || '--:--' }}
+    </button>
+  `,
+  styleUrl: './row.scss',
+  styles: `
+    .name {
+      flex: 1;
+      min-width: 0;
+    }
+
+    .chip {
+      font-variant-numeric: tabular-nums;
+
+      &:disabled {
+        background: var(--ground);
+        color: var(--muted);
+        cursor: default;
+      }
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TimeField extends EditorField {
+  private readonly popovers = inject(PopoverController);
+
+  protected open(event: Event): void {
+    void openTimePopover(this.popovers, event, this.control());
+  }
+}
