@@ -12,7 +12,7 @@ import { codeGroups } from './api/code-groups';
 import { complaints } from './api/complaints';
 import { Refusal, askOf, invalid, refuse, type Ask, type Routes } from './api/context';
 import { coupons } from './api/coupons';
-import { deliverers, startShifts } from './api/deliverers';
+import { deliverers, passPositionsOn, startShifts } from './api/deliverers';
 import { deliveryOrders } from './api/delivery-orders';
 import { home } from './api/home';
 import { lalamoveApiOrders } from './api/lalamove-api-orders';
@@ -32,6 +32,7 @@ import { questions } from './api/questions';
 import { reviewEditing } from './api/review-editing';
 import { reviews } from './api/reviews';
 import { search, searchIndex } from './api/search';
+import { shopManage } from './api/shop-manage';
 import { shops } from './api/shops';
 import { uploads } from './api/uploads';
 import { userAddresses } from './api/user-addresses';
@@ -72,6 +73,7 @@ const families: Routes[] = [
   reviewEditing,
   reviews,
   search,
+  shopManage,
   shops,
   userAddresses,
   userTransactions,
@@ -99,6 +101,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   const book = new Book(city);
   const live = realtime(app);
   startShifts(city, book, live);
+  passPositionsOn(city, live);
 
   readBodies(app);
   allowOtherOrigins(app);

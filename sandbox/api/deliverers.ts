@@ -1,5 +1,5 @@
 import type { City } from '../city/city';
-import type { Person, Point, ShopWorker } from '../city/records';
+import type { Person, Point, Shop, ShopWorker } from '../city/records';
 import { word } from '../city/save';
 import { said } from '../city/words';
 import type { Realtime } from '../realtime/realtime';
@@ -18,7 +18,18 @@ const placesOf = (city: City, kind: Kind) => (kind === 'shop' ? city.shops.all()
 
 const workerOf = (place: Place, userId: number) => place.workers.find(({ user_id }) => user_id === userId);
 
-/** A deliverer's live entry at a business, and the business's at the deliverer: the app itself writes only positions. */
+/** A deliverer's live entry at a business, and the business's at the deliverer. */
+const entriesOf = (kind: Kind, place: Place, userId: number) => [
+  `delivery/${kind}_workers/${place.id}/${userId}`,
+  `delivery/worker_${kind === 'shop' ? 'shops' : 'agencies'}/${userId}/${place.id}`,
+];
+
+const fieldsAt = (paths: string[], fields: object) =>
+  Object.fromEntries(
+    paths.flatMap((path) => Object.entries(fields).map(([name, value]) => [`${path}/${name}`, value as unknown])),
+  );
+
+/** Whether somebody takes deliveries: the app itself writes only positions. */
 function show(realtime: Realtime, kind: Kind, place: Place, person: Person, at: Point, isReady: boolean): void {
   const entry = {
     id: person.id,
@@ -31,30 +42,84 @@ function show(realtime: Realtime, kind: Kind, place: Place, person: Person, at: 
     lng: at.lng,
     timestamp: { '.sv': 'timestamp' },
   };
-  const homes = [
-    `delivery/${kind}_workers/${place.id}/${person.id}`,
-    `delivery/worker_${kind === 'shop' ? 'shops' : 'agencies'}/${person.id}/${place.id}`,
-  ];
-  const values = trees.flatMap((root) =>
-    homes.flatMap((home) => Object.entries(entry).map(([field, value]) => [`${root}${home}/${field}`, value])),
+  for (const root of trees) realtime.tree.update(root, fieldsAt(entriesOf(kind, place, person.id), entry));
+}
+
+const kinds = ['shop', 'agency'] as const;
+
+/** What a deliverer's phone reports. */
+export function tellPlace({ tree }: Realtime, person: Person, { lat, lng }: Point): void {
+  const { id, name, email, avatar_url, calling_code, telephone } = person;
+  const report = { id, name, email, avatar_url, calling_code, telephone, lat, lng, timestamp: { '.sv': 'timestamp' } };
+  for (const root of trees) tree.set(`${root}delivery/workers_location/${id}`, report);
+}
+
+/** The businesses for which somebody delivers, once both sides have agreed. */
+const contracts = (city: City, userId: number) =>
+  kinds.flatMap((kind) =>
+    placesOf(city, kind)
+      .filter((place) => workerOf(place, userId)?.is_approve)
+      .map((place) => ({ kind, place })),
   );
-  realtime.tree.update('', Object.fromEntries(values) as Record<string, unknown>);
+
+/** A phone in a pocket only tells where it is. Whoever gives its owner deliveries reads that in a list of their own. */
+export function passPositionsOn(city: City, { tree }: Realtime): void {
+  const passOn = (root: string, userId: number) => {
+    const told = tree.get<Record<string, unknown>>(`${root}delivery/workers_location/${userId}`);
+    if (!told) return;
+    const { id, name, email, avatar_url = '', lat, lng, timestamp } = told;
+    for (const { kind, place } of contracts(city, userId)) {
+      const [entry, ...others] = entriesOf(kind, place, userId);
+      if (tree.get(`${root}${entry}/timestamp`) === timestamp) continue;
+      tree.update(root, fieldsAt([entry, ...others], { id, name, email, avatar_url, lat, lng, timestamp }));
+    }
+  };
+  for (const root of trees) {
+    const home = `${root}delivery/workers_location`;
+    tree.listen(home, undefined, ({ path, data }) => {
+      const changed =
+        path === home ? Object.keys((JSON.parse(data) as object | null) ?? {}) : [path.slice(home.length + 1)];
+      const users = new Set(changed.map((one) => Number(one.split('/')[0])));
+      // The tree is still busy telling of the change.
+      queueMicrotask(() => users.forEach((userId) => passOn(root, userId)));
+    });
+  }
+}
+
+/** Somebody new delivers for a shop as soon as they say so themselves. */
+export function hire({ city }: Ask, shop: Shop, person: Person): void {
+  if (workerOf(shop, person.id)) return;
+  city.shops.change(shop, { workers: [...shop.workers, { user_id: person.id, is_approve: false }] });
+  if (!person.roles.some(({ name }) => name === 'worker')) {
+    city.people.change(person, { roles: [...person.roles, { name: 'worker' }] });
+  }
+}
+
+export function dismiss({ city, book, realtime }: Ask, shop: Shop, userId: number): void {
+  city.shops.change(shop, { workers: shop.workers.filter(({ user_id }) => user_id !== userId) });
+  book.ready.delete(readiness('shop', shop.id, userId));
+  const gone = Object.fromEntries(entriesOf('shop', shop, userId).map((path) => [path, null]));
+  for (const root of trees) realtime.tree.update(root, gone);
 }
 
 const readiness = (kind: Kind, placeId: number, userId: number) => `${kind}/${placeId}/${userId}`;
 
-/** The deliverers under contract begin the day in front of the door, ready to go. */
+/** The deliverers under contract begin the day in front of a door, ready to go. */
 export function startShifts(city: City, book: Book, realtime: Realtime): void {
-  for (const kind of ['shop', 'agency'] as const) {
+  const doors = new Map<Person, Point>();
+  for (const kind of kinds) {
     for (const place of placesOf(city, kind)) {
       for (const { user_id, is_approve } of place.workers) {
         const person = city.people.get(user_id);
         if (!person || !is_approve) continue;
+        const at = doors.get(person) ?? { lat: place.lat + 0.0006, lng: place.lng - 0.0004 };
+        doors.set(person, at);
         book.ready.add(readiness(kind, place.id, user_id));
-        show(realtime, kind, place, person, { lat: place.lat + 0.0006, lng: place.lng - 0.0004 }, true);
+        show(realtime, kind, place, person, at, true);
       }
     }
   }
+  for (const [person, at] of doors) tellPlace(realtime, person, at);
 }
 
 function businesses(ask: Ask, kind: Kind) {
@@ -74,18 +139,20 @@ export const deliverers = routes({
     contract_shops: businesses(ask, 'shop'),
     contract_agencies: businesses(ask, 'agency'),
   }),
-  'GET /my-delivery-business-ids': (ask) => ({
-    shop_ids: businesses(ask, 'shop').map(({ id }) => id),
-    agency_ids: businesses(ask, 'agency').map(({ id }) => id),
-  }),
+  'GET /my-delivery-business-ids': (ask) => {
+    const mine = contracts(ask.city, signedIn(ask).id);
+    const idsOf = (kind: Kind) => mine.filter((one) => one.kind === kind).map(({ place }) => place.id);
+    return { shop_ids: idsOf('shop'), agency_ids: idsOf('agency') };
+  },
 
   'PUT /my-delivery-business/:type/:id/ready': (ask) => {
     const user = signedIn(ask);
     const { type, id } = ask.params;
-    const kind = (['shop', 'agency'] as const).find((one) => one === type);
+    const kind = kinds.find((one) => one === type);
     const place = kind && placesOf(ask.city, kind).find((one) => String(one.id) === id);
     if (!place || !workerOf(place, user.id)) throw refuse(404, 'Not found.');
     const isReady = ask.body['is_ready'] === '1';
+    workerOf(place, user.id)!.is_approve = true;
     const key = readiness(kind, place.id, user.id);
     if (isReady) ask.book.ready.add(key);
     else ask.book.ready.delete(key);

@@ -11,6 +11,7 @@ import { deliveryTo, only, openVouchers, shopPage, shopRow } from '../city/shop-
 import { stamp } from '../city/dates';
 import { plain } from '../city/streets';
 import { said } from '../city/words';
+import { dismiss, hire } from './deliverers';
 import { shopCategories, tagsOf } from './home';
 import { paged } from './resource';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
@@ -355,18 +356,14 @@ export const shops = routes({
     }),
 
   'POST /shops/:id/attach-worker/:user_id': (ask) => {
-    const shop = ownShop(ask);
     const person = ask.city.people.get(ask.params['user_id']);
     if (!person) throw refuse(404, 'Not found.');
-    const others = shop.workers.filter(({ user_id }) => user_id !== person.id);
-    ask.city.shops.change(shop, { workers: [...others, { user_id: person.id, is_approve: true }] });
+    hire(ask, ownShop(ask), person);
     return {};
   },
 
   'POST /shops/:id/detach-worker/:user_id': (ask) => {
-    const shop = ownShop(ask);
-    const others = shop.workers.filter(({ user_id }) => String(user_id) !== ask.params['user_id']);
-    ask.city.shops.change(shop, { workers: others });
+    dismiss(ask, ownShop(ask), Number(ask.params['user_id']));
     return {};
   },
 });

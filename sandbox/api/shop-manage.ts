@@ -1,0 +1,48 @@
+import { isManager } from '../city/product-view';
+import type { Person } from '../city/records';
+import { plain } from '../city/streets';
+import { locales, said } from '../city/words';
+import { refuse, routes, signedIn, type Ask } from './context';
+import { runsShop } from './rights';
+
+const found = ({ id, name, email, avatar_url }: Person) => ({ id, name, email, avatar_url });
+
+const ownShops = (ask: Ask) => {
+  const user = signedIn(ask);
+  return ask.city.shops.all().filter((shop) => runsShop(shop, user));
+};
+
+/** People are looked up by those who run something. */
+function staff(ask: Ask): Person {
+  const user = signedIn(ask);
+  if (!isManager(user) && !ownShops(ask).length) throw refuse(403, 'This action is unauthorized.');
+  return user;
+}
+
+const easy = (text: string) => plain(text).toLowerCase().trim();
+
+/** What the back office needs to point to shops and people. */
+export const shopManage = routes({
+  'GET /search-text/shops': (ask) => {
+    const wanted = easy(ask.query['search_text'] ?? '');
+    return ownShops(ask)
+      .filter((shop) => locales.some((locale) => easy(said(shop, 'name', locale)).includes(wanted)))
+      .map((shop) => {
+        const { id, thumb_url, point, currency } = shop;
+        const owner = ask.city.people.get(shop.user_id);
+        return { id, name: said(shop, 'name', ask.locale), thumb_url, point, currency, owner: owner && found(owner) };
+      });
+  },
+
+  'GET /search/user-email/:email': (ask) => {
+    staff(ask);
+    const email = ask.params['email']?.trim().toLowerCase();
+    const person = ask.city.people.all().find((one) => one.email.toLowerCase() === email);
+    return person ? found(person) : {};
+  },
+
+  'GET /shop-manage/shop-managers': (ask) => {
+    if (!isManager(signedIn(ask))) throw refuse(403, 'This action is unauthorized.');
+    return ask.city.people.all().filter(isManager).map(found);
+  },
+});
