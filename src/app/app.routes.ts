@@ -142,6 +142,11 @@ export const routes: Routes = [
     canActivate: login,
     loadChildren: () => import('@/delivery/routes').then((room) => room.WorkerHomePageModule),
   },
+  {
+    path: 'shop-manage/shops/:shop_id/shop-workers',
+    canActivate: login,
+    loadChildren: () => import('@/delivery/routes').then((room) => room.ShopWorkersPageModule),
+  },
   ...extraRoutes,
   { path: '**', redirectTo: '/' },
 ];

@@ -1,0 +1,156 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { add, closeOutline, mapSharp } from 'ionicons/icons';
+import { Observable, Subscription, combineLatest, map, switchMap, tap } from 'rxjs';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { TelephonePipe } from '@/core/format/telephone';
+import { TimestampToDatePipe } from '@/core/format/timestamp-to-date';
+import { ShopService } from '@/core/market/shop-service';
+import { Pages } from '@/core/pages';
+import { Id } from '@/core/records/common';
+import { sameId } from '@/core/records/same-id';
+import { Shop } from '@/core/records/shop';
+import { User } from '@/core/records/user';
+import { Shell } from '@/platform/shell';
+import { DeliveryWorker } from '@/realtime/records';
+import { WorkerRealtimeService } from '@/realtime/worker-realtime-service';
+import { searchForUser } from '@/search/open-search-modals';
+import { BreadcrumbDefault } from '@/shared/lists/breadcrumb-default';
+import { ListState } from '@/shared/lists/list-state';
+import { RowIcon } from '@/shared/lists/row-icon';
+import { RowPicture } from '@/shared/lists/row-picture';
+import { busy } from '@/shared/once/busy';
+import { pagedList } from '@/shared/once/paged-list';
+import { pullToRefresh } from '@/shared/once/pull';
+
+import { DeliveryService } from './delivery-service';
+import { StatusDot } from './status-dot';
+
+type ShopWorker = User & { is_approve?: boolean };
+
+/** Who delivers for a shop, and where they are right now. */
+@Component({
+  selector: 'app-shop-workers',
+  imports: [
+    BreadcrumbDefault,
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonRefresher,
+    IonRefresherContent,
+    IonToolbar,
+    ListState,
+    RowIcon,
+    RowPicture,
+    StatusDot,
+    TelephonePipe,
+    TimestampToDatePipe,
+    TranslatePipe,
+  ],
+  templateUrl: './shop-workers-page.html',
+  styleUrls: ['./choice.scss', './shop-workers-page.scss'],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopWorkersPage {
+  private readonly alertService = inject(AlertService);
+  private readonly modals = inject(ModalController);
+  private readonly router = inject(Router);
+  private readonly shopService = inject(ShopService);
+  private readonly workerRealtimeService = inject(WorkerRealtimeService);
+  protected readonly deliveryService = inject(DeliveryService);
+  protected readonly icons = { add, closeOutline, mapSharp };
+  protected readonly links = [
+    { label: 'Home', href: '/' },
+    { label: '내정보', href: '/myinfo' },
+    { label: '대시보드', href: '/ceo-home' },
+    { label: '직원관리', href: '' },
+  ];
+
+  private readonly shopId = inject(ActivatedRoute).snapshot.paramMap.get('shop_id')!;
+  private readonly mapPage = `/shop-manage/shop-deliverers${inject(Shell).isNative ? '-native' : ''}`;
+  protected readonly hasMap = inject(Pages).has(this.mapPage);
+
+  protected readonly list = pagedList<ShopWorker>(() =>
+    this.shopService.getWorkersV2(this.shopId).pipe(map((data) => ({ data, total: data.length }))),
+  );
+  protected readonly shop = signal<Partial<Shop>>({});
+  protected readonly changing = busy({ overlay: true });
+
+  private readonly entries = signal<DeliveryWorker[]>([]);
+  /** Those who have never told where they are. */
+  private readonly unknown = signal<readonly Id[]>([]);
+  private readonly listed = toObservable(this.list.rows);
+  private live?: Subscription;
+
+  protected readonly workers = computed(() =>
+    this.list.rows().map((worker) => {
+      const entry = this.entries().find(({ id }) => sameId(id, worker.id));
+      const { lat, lng, status, timestamp } = entry ?? {};
+      const is_approve = !!entry || worker.is_approve;
+      return { ...worker, lat, lng, status, timestamp, is_approve, is_unknown: this.unknown().includes(worker.id!) };
+    }),
+  );
+
+  protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
+
+  ionViewWillEnter(): void {
+    void this.list.refresh();
+    this.shopService.getByIdPieces(this.shopId).subscribe({ next: (shop) => this.shop.set(shop), error: () => {} });
+    this.live?.unsubscribe();
+    this.live = this.getRealtimeShopWorkers().subscribe({
+      next: (unknown) => this.unknown.set(unknown),
+      error: (error: unknown) => console.warn('deliverers', error),
+    });
+  }
+
+  ionViewWillLeave(): void {
+    this.live?.unsubscribe();
+  }
+
+  protected async presentUserSearchModal(): Promise<void> {
+    const { data } = await searchForUser(this.modals);
+    if (data?.state === 'selected') await this.change(this.shopService.attachWorker(this.shopId, data.user.id!));
+  }
+
+  protected detachWorkerConfirm(id: Id): void {
+    const detach = () => void this.change(this.shopService.detachWorker(this.shopId, id));
+    void this.alertService.confirm('삭제하시겠습니까?', detach);
+  }
+
+  protected gotoShopDeliverers(): void {
+    void this.router.navigateByUrl(this.mapPage);
+  }
+
+  private async change(request: Observable<unknown>): Promise<void> {
+    try {
+      await this.changing.run(() => request);
+      await this.list.refresh();
+    } catch {
+      // Why not has been said.
+    }
+  }
+
+  /** Follows the shop's entries, and tells with each change who has no position at all. */
+  private getRealtimeShopWorkers(): Observable<Id[]> {
+    return combineLatest([this.listed, this.workerRealtimeService.getShopWorkers(this.shopId)]).pipe(
+      tap(([, entries]) => this.entries.set(entries)),
+      switchMap(async ([workers]) => {
+        const ids = workers.map(({ id }) => id!);
+        const places = await Promise.all(ids.map((id) => this.workerRealtimeService.getWorkerLocationOnce(id)));
+        return ids.filter((_, i) => !places[i]);
+      }),
+    );
+  }
+}
