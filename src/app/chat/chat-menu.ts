@@ -161,7 +161,7 @@ export class ChatMenu {
             isNew: !one.reply_time,
             status: '문의접수',
             text: one.comment ?? '',
-            about: [`#${one.id}`, one.buyer?.name],
+            about: [one.display_id, one.buyer?.name, one.created_at],
           }),
         ),
       },
@@ -173,7 +173,7 @@ export class ChatMenu {
             isNew: one.status === 'pending',
             status: this.jobStatus.transform(one.status),
             text: [one.shop?.name, one.order?.ship?.buyer?.name].filter(Boolean).join(' > '),
-            about: [one.id],
+            about: [one.id, one.created_at],
           }),
         ),
       },
@@ -190,7 +190,11 @@ export class ChatMenu {
     events
       .getRoomIdObservable()
       .pipe(untilDestroyed())
-      .subscribe((id) => this.currentRoomId.set(id));
+      .subscribe((id) => {
+        // What the last room was about isn't what this one is.
+        if (id !== this.currentRoomId()) this.current.set({});
+        this.currentRoomId.set(id);
+      });
     events
       .getChatUsersObservable()
       .pipe(untilDestroyed())

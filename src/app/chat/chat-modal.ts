@@ -2,50 +2,54 @@ import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, si
 import { IonContent } from '@ionic/angular/ion-content';
 import { ModalController } from '@ionic/angular/modal-controller';
 
-import { ToastService } from '@/core/feedback/toast-service';
 import { Id, Locale } from '@/core/records/common';
 import { Order, Question } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { OrderService } from '@/core/transactions/order-service';
 import { QuestionService } from '@/core/transactions/question-service';
 import { UserService } from '@/core/user/user-service';
-import { Shell } from '@/platform/shell';
 import { ModalHeader } from '@/shared/lists/page-header';
 import { ChatUtil } from '@/shared/rights/chat-util';
-import { TranslateMessagePipe } from '@/shared/text/translate-message';
 
 import { MessageActions } from './message-actions';
 import { ShownMessage } from './message-groups';
 import { ChatMessageItem } from './message-item';
 import { MessageList } from './message-list';
+import { MessageSkeleton } from './message-skeleton';
 import { MessageWindow } from './message-window';
+import { NativeDevice } from './native-device';
 import { ChatNotiMessageItem } from './noti-message-item';
 import { openPictures } from './open-pictures';
+import { tellNewest } from './tell-newest';
 
 /** The conversation of an order or inquiry to read along, as the shop sees it. Nothing is written into the room. */
 @Component({
   selector: 'app-chat-modal',
-  imports: [ChatMessageItem, ChatNotiMessageItem, IonContent, MessageList, ModalHeader],
+  imports: [ChatMessageItem, ChatNotiMessageItem, IonContent, MessageList, MessageSkeleton, ModalHeader],
   providers: [MessageActions, MessageWindow],
   template: `
     <ion-header [appModal]="shopName()" (closed)="close()" />
     <ion-content [scrollY]="false">
-      <app-message-list [messages]="window.messages()" [hasMore]="!window.ended()" (nearTop)="window.older()">
-        <ng-template let-message>
-          @if (message.type === 'noti') {
-            <app-chat-noti-message-item [chatMessage]="message" />
-          } @else {
-            <app-chat-message-item
-              [chatMessage]="message"
-              [isMe]="isMine(message)"
-              [chatUserName]="nameOf(message)"
-              [locale]="locale()"
-              [disableLongPress]="isWeb"
-              (ClickImage)="showPictures($event)"
-            />
-          }
-        </ng-template>
-      </app-message-list>
+      @if (window.waiting()) {
+        <app-message-skeleton />
+      } @else {
+        <app-message-list [messages]="window.messages()" [hasMore]="!window.ended()" (nearTop)="window.older()">
+          <ng-template let-message>
+            @if (message.type === 'noti') {
+              <app-chat-noti-message-item [chatMessage]="message" />
+            } @else {
+              <app-chat-message-item
+                [chatMessage]="message"
+                [isMe]="isMine(message)"
+                [chatUserName]="nameOf(message)"
+                [locale]="locale()"
+                [disableLongPress]="disableLongPress()"
+                (ClickImage)="showPictures($event)"
+              />
+            }
+          </ng-template>
+        </app-message-list>
+      }
     </ion-content>
   `,
   styles: `
@@ -59,11 +63,9 @@ export class ChatModal implements OnInit {
   private readonly chatUtil = inject(ChatUtil);
   private readonly modals = inject(ModalController);
   private readonly orderService = inject(OrderService);
-  private readonly phrases = inject(TranslateMessagePipe);
   private readonly questionService = inject(QuestionService);
-  private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
-  protected readonly isWeb = !inject(Shell).isNative;
+  protected readonly disableLongPress = inject(NativeDevice).disableLongPress;
   protected readonly showPictures = openPictures();
   protected readonly window = inject(MessageWindow);
 
@@ -71,7 +73,8 @@ export class ChatModal implements OnInit {
   readonly type = input('');
   readonly typeId = input<Id>('');
 
-  private readonly list = viewChild.required(MessageList);
+  private readonly list = viewChild(MessageList);
+  private readonly tell = tellNewest(computed(() => !!this.list()?.lockScroll()));
   private readonly order = signal<Order | undefined>(undefined);
   private readonly question = signal<Question | undefined>(undefined);
   private readonly shop = computed(() => (this.order() ?? this.question())?.shop);
@@ -80,9 +83,7 @@ export class ChatModal implements OnInit {
 
   ngOnInit(): void {
     void this.userService.getLocale().then((locale) => this.locale.set(locale));
-    this.window.follow(this.roomId(), (newest) => {
-      if (this.list().lockScroll()) void this.toastService.warningBottomToast(this.phrases.transform(newest.message));
-    });
+    this.window.follow(this.roomId(), this.tell);
     if (this.type() === 'orders') {
       this.orderService.getById(this.typeId()).subscribe({ next: (order) => this.order.set(order), error: () => {} });
     } else if (this.type() === 'questions') {

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { Observable, firstValueFrom } from 'rxjs';
@@ -11,9 +11,8 @@ import { OrderInvoice, OrderItem } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { OrderService } from '@/core/transactions/order-service';
 import { openOrderInvoice, openOrderItem } from '@/orders/info/open-order-popovers';
-import { Shell } from '@/platform/shell';
+import { OrderLinks } from '@/orders/order-links';
 import { MessageRealtimeService } from '@/realtime/message-realtime-service';
-import { ChatLocation } from '@/realtime/records';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { Calls } from '@/shared/text/active-markup';
 
@@ -29,12 +28,12 @@ export class ChatPage {
   private readonly loadingService = inject(LoadingService);
   private readonly messageActions = inject(MessageActions);
   private readonly messageRealtimeService = inject(MessageRealtimeService);
+  private readonly orderLinks = inject(OrderLinks);
   private readonly orderService = inject(OrderService);
   private readonly pages = inject(Pages);
   private readonly popovers = inject(PopoverController);
   private readonly room = inject(Room);
   private readonly router = inject(Router);
-  private readonly shell = inject(Shell);
   private readonly toastService = inject(ToastService);
   private readonly window = inject(MessageWindow);
 
@@ -51,24 +50,23 @@ export class ChatPage {
     'ChatPage.gotoShopCustomer': (userId: Id) => this.gotoShopCustomer(userId),
   };
 
+  readonly isCustomer = computed(() => {
+    const { order, question, currentUser } = this.room;
+    return sameId(order()?.user_id ?? question()?.user_id, currentUser()?.id);
+  });
+
   /** The shop's page about the room's customer; the customer has nothing to look up. */
   async gotoShopCustomer(userId?: Id): Promise<void> {
-    const { order, question, currentUser, shopCustomer } = this.room;
-    const customer = order()?.user_id ?? question()?.user_id;
-    if (sameId(customer, currentUser()?.id)) return;
+    if (this.isCustomer()) return;
+    const { shopCustomer } = this.room;
     const page = `/shop-manage/shop-customers/${shopCustomer()?.id}`;
     if (!userId || !shopCustomer()?.id) await this.toastService.warningMiddleToast('고객정보가 없습니다');
     else if (this.pages.has(page)) await this.router.navigateByUrl(page);
   }
 
-  async viewLocation({ lat, lng, address }: ChatLocation): Promise<void> {
-    const queryParams = { isOpen: true, selectedLat: lat, selectedLng: lng, selectedAddress: address };
-    await this.router.navigate([`/delivery-location${this.shell.isNative ? '-native' : ''}/view`], { queryParams });
-  }
-
-  async openMap(): Promise<void> {
+  openMap(): void {
     const id = this.chatUtil.orderId(this.room.order(), this.room.deliveryOrder());
-    if (id) await this.router.navigate([`/chats/delivery-map${this.shell.isNative ? '-native' : ''}/orders`, id]);
+    if (this.orderLinks.hasMap) this.orderLinks.map(id);
   }
 
   /** One line of the order, in the reader's language. */

@@ -1,4 +1,6 @@
 import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { firstValueFrom } from 'rxjs';
 
@@ -9,7 +11,7 @@ import { OrderService } from '@/core/transactions/order-service';
 import { Shell } from '@/platform/shell';
 import { ChatRealtimeService, CopyReference } from '@/realtime/chat-realtime-service';
 import { MessageRealtimeService } from '@/realtime/message-realtime-service';
-import { ChatMessage } from '@/realtime/records';
+import { ChatLocation, ChatMessage } from '@/realtime/records';
 import { CopyService } from '@/shared/outside/copy-service';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { SocialSharingService } from '@/shared/share/social-sharing-service';
@@ -32,9 +34,11 @@ export class MessageActions {
   private readonly googleTranslateService = inject(GoogleTranslateService);
   private readonly loadingService = inject(LoadingService);
   private readonly messageRealtimeService = inject(MessageRealtimeService);
+  private readonly modals = inject(ModalController);
   private readonly orderService = inject(OrderService);
   private readonly popovers = inject(PopoverController);
   private readonly room = inject(Room, { optional: true });
+  private readonly router = inject(Router);
   private readonly shell = inject(Shell);
   private readonly socialSharingService = inject(SocialSharingService);
   private readonly soundService = inject(SoundService);
@@ -82,6 +86,13 @@ export class MessageActions {
     } finally {
       void loading.dismiss();
     }
+  }
+
+  async viewLocation({ lat, lng, address }: ChatLocation): Promise<void> {
+    // The map is a page, and would open under what is read along.
+    if (!this.room) await this.modals.dismiss({ state: 'close' });
+    const queryParams = { isOpen: true, selectedLat: lat, selectedLng: lng, selectedAddress: address };
+    await this.router.navigate([`/delivery-location${this.shell.isNative ? '-native' : ''}/view`], { queryParams });
   }
 
   private async passOrderOn(event: Event, { trx_id }: ChatMessage): Promise<void> {

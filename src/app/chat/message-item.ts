@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { TranslatePipe } from '@ngx-translate/core';
 import { alertCircleOutline, ellipsisHorizontal } from 'ionicons/icons';
 
+import { ToastService } from '@/core/feedback/toast-service';
 import { Locale } from '@/core/records/common';
 import { GoogleService } from '@/location/google-service';
 import { RowIcon } from '@/shared/lists/row-icon';
@@ -42,7 +43,9 @@ export class ChatMessageItem {
   private readonly phrases = inject(TranslateChatMessagePipe);
   private readonly room = inject(Room, { optional: true });
   private readonly timeAgo = inject(TimeAgoPipe);
+  private readonly toastService = inject(ToastService);
   protected readonly calls = this.chatPage?.calls ?? {};
+  protected readonly isCustomer = () => !!this.chatPage?.isCustomer();
   protected readonly icons = { alertCircleOutline, ellipsisHorizontal };
 
   readonly chatMessage = input.required<ShownMessage>();
@@ -61,8 +64,9 @@ export class ChatMessageItem {
   );
   /** With its date the time is too wide to stand beside a bubble. */
   protected readonly isFull = computed(() => this.time().length > 5);
+  /** The last of a run says it for those before it. */
   protected readonly unread = computed(() =>
-    this.isMe() && this.room
+    this.isMe() && this.room && (this.isFull() || !this.chatMessage().hide_info)
       ? this.chatUtil.messageNoSeenCount(this.room.chatMessagesSeens(), this.chatMessage().id)
       : 0,
   );
@@ -101,7 +105,7 @@ export class ChatMessageItem {
 
   /** A press that turns into a scroll is cancelled by the browser. */
   protected press(event: Event): void {
-    if (this.disableLongPress()) return;
+    if (this.disableLongPress() || this.chatMessage().type !== 'text') return;
     clearTimeout(this.timer);
     this.timer = setTimeout(() => this.present(event), press);
   }
@@ -118,12 +122,14 @@ export class ChatMessageItem {
     this.outbox.again(this.chatMessage().id);
   }
 
+  /** Only a room knows its customer. */
   protected gotoShopCustomer(): void {
-    void this.chatPage?.gotoShopCustomer(this.chatMessage().user_id);
+    if (this.chatPage) void this.chatPage.gotoShopCustomer(this.chatMessage().user_id);
+    else void this.toastService.warningMiddleToast('고객정보가 없습니다');
   }
 
   protected viewLocation(): void {
     const { location } = this.chatMessage();
-    if (location) void this.chatPage?.viewLocation(location);
+    if (location) void this.actions.viewLocation(location);
   }
 }

@@ -19,6 +19,8 @@ import {
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslateService } from '@ngx-translate/core';
 
+import { Empty } from '@/shared/lists/empty';
+
 import { ShownMessage, dayName } from './message-groups';
 import { RowHeights } from './row-heights';
 
@@ -39,7 +41,7 @@ const near = 900;
  */
 @Component({
   selector: 'app-message-list',
-  imports: [IonSpinner, NgTemplateOutlet],
+  imports: [Empty, IonSpinner, NgTemplateOutlet],
   template: `
     <div #scroller class="scroller" tabindex="0" (scroll)="lookSoon()">
       <div class="messages" role="list">
@@ -56,6 +58,9 @@ const near = 900;
           </div>
         }
         <div [style.height.px]="drawn().below"></div>
+        @if (!messages().length) {
+          <app-empty [empty]="{ title: '아직 메세지가 없습니다' }" />
+        }
       </div>
     </div>
   `,

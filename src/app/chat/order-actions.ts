@@ -127,7 +127,7 @@ export class OrderActions {
   /** Whoever doesn't give deliveries out sees where this one is. */
   async presentShopWorkerListModal(): Promise<void> {
     const order = { ...this.room.order()! };
-    if (!this.chatUtil.iamShop(order, this.room.currentUser())) return this.chatPage.openMap();
+    if (!this.chatUtil.iamShop(order, this.room.currentUser())) return void this.chatPage.openMap();
     const { data } = await chooseShopWorker(this.modals, order);
     if (data?.state === 'selected' && order.delivery_type === 'grab')
       await this.sending.sendMessage(data.orderMessage!);

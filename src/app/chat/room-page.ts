@@ -6,7 +6,6 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonMenuToggle } from '@ionic/angular/ion-menu-toggle';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addOutline, arrowUp, menuOutline, refreshOutline } from 'ionicons/icons';
@@ -29,9 +28,9 @@ import { DeliveryProgress } from '@/orders/info/delivery-progress';
 import { Shell } from '@/platform/shell';
 import { ConnectService } from '@/realtime/connect-service';
 import { ChatRoomType } from '@/realtime/records';
+import { Empty } from '@/shared/lists/empty';
 import { RowIcon } from '@/shared/lists/row-icon';
 import { ChatUtil } from '@/shared/rights/chat-util';
-import { TranslateMessagePipe } from '@/shared/text/translate-message';
 import { UploadFile } from '@/shared/upload/upload-file';
 
 import { ChatImagePanel } from './chat-image-panel';
@@ -43,13 +42,16 @@ import { MessageActions } from './message-actions';
 import { ShownMessage } from './message-groups';
 import { ChatMessageItem } from './message-item';
 import { MessageList } from './message-list';
+import { MessageSkeleton } from './message-skeleton';
 import { MessageWindow } from './message-window';
+import { NativeDevice } from './native-device';
 import { ChatNotiMessageItem } from './noti-message-item';
 import { openPictures } from './open-pictures';
 import { OrderActions } from './order-actions';
 import { QuestionActions } from './question-actions';
 import { Room } from './room';
 import { RoomSending } from './room-sending';
+import { tellNewest } from './tell-newest';
 
 /** The conversation of an order, an inquiry or a delivery, in which its people see it move and move it. */
 @Component({
@@ -62,14 +64,15 @@ import { RoomSending } from './room-sending';
     ChatNotiMessageItem,
     ChatTooltip,
     DeliveryProgress,
+    Empty,
     IonBackButton,
     IonButtons,
     IonContent,
     IonHeader,
     IonMenuToggle,
-    IonSpinner,
     IonToolbar,
     MessageList,
+    MessageSkeleton,
     OwnerDeliveryOrderActions,
     OwnerOrderActions,
     OwnerQuestionActions,
@@ -99,7 +102,6 @@ export class RoomPage {
   private readonly connectService = inject(ConnectService);
   private readonly shell = inject(Shell);
   private readonly toastService = inject(ToastService);
-  private readonly phrases = inject(TranslateMessagePipe);
 
   protected readonly chatUtil = inject(ChatUtil);
   protected readonly deliveryOrderActions = inject(DeliveryOrderActions);
@@ -113,12 +115,15 @@ export class RoomPage {
   protected readonly icons = { addOutline, arrowUp, menuOutline, refreshOutline };
   protected readonly keyboard = keyboardSpace();
   protected readonly isWeb = !this.shell.isNative;
+  protected readonly disableLongPress = inject(NativeDevice).disableLongPress;
 
   private readonly list = viewChild(MessageList);
   private readonly field = viewChild.required<ElementRef<HTMLTextAreaElement>>('field');
 
   protected readonly editorMsg = signal('');
   protected readonly imagePanel = signal(false);
+  /** The database hasn't answered when the room opened. */
+  protected readonly isCutOff = signal(false);
   private isKnown = false;
   /** Nothing shows before it is clear that the person may read here; whoever was here before may. */
   protected readonly waiting = computed(() => this.window.waiting() || (this.room.recordLoading() && !this.isKnown));
@@ -165,13 +170,20 @@ export class RoomPage {
 
     const id = paramMap.get('id') ?? '';
     const type = (paramMap.get('type') as ChatRoomType | null) ?? undefined;
-    void this.connectService.checkFbStatus(2000);
-    this.window.follow(id, (newest) => this.tell(newest));
+    void this.connectService.checkFbStatus(2000).then((isThere) => this.isCutOff.set(!isThere));
+    const tell = tellNewest(computed(() => !!this.list()?.lockScroll()));
+    this.window.follow(id, (newest) => {
+      if (!this.isMine(newest)) tell(newest);
+    });
     this.isKnown = this.window.messages().length > 0;
     void this.room.open(id, type, paramMap.get('type_id') ?? undefined, () => {
       if (type === 'orders') this.orderActions.begin();
       else if (type === 'delivery_orders') this.deliveryOrderActions.begin();
     });
+  }
+
+  ionViewWillEnter(): void {
+    this.room.announce();
   }
 
   protected nameOf = (message: ShownMessage) =>
@@ -188,8 +200,14 @@ export class RoomPage {
     this.editorMsg.set('');
     // The keyboard stays for the next sentence.
     this.field().nativeElement.focus();
-    await this.sending.sendMessage(text);
-    this.list()?.scrollToBottom();
+    try {
+      await this.sending.sendMessage(text);
+      this.list()?.scrollToBottom();
+    } catch (error) {
+      console.warn('a message that never began its way', error);
+      this.editorMsg.update((begun) => begun || text);
+      void this.toastService.networkToast();
+    }
   }
 
   /** On a phone the key begins a new line; on a desk it sends. */
@@ -208,11 +226,5 @@ export class RoomPage {
     await this.sending.sendPicture(file);
     this.imagePanel.set(false);
     this.list()?.scrollToBottom();
-  }
-
-  /** Whoever reads further up hears of what comes in below. */
-  private tell(newest: ShownMessage): void {
-    if (!this.list()?.lockScroll() || !newest.message || this.isMine(newest)) return;
-    void this.toastService.warningBottomToast(this.phrases.transform(newest.message));
   }
 }

@@ -70,6 +70,7 @@ export class Room {
   private readonly listeners = new Subscription();
   private workerListener = new Subscription();
   private followedWorker: Id | null = null;
+  private publishRecord = () => {};
 
   roomId = '';
   type?: ChatRoomType;
@@ -139,7 +140,15 @@ export class Room {
       this.loadInspectionWords();
       this.follow(type, typeId, begun);
     }
-    this.chatMenuEventService.publishRoomId(roomId);
+    this.announce();
+  }
+
+  /** The side menu belongs to the room that is on the screen; others may lie under it. */
+  announce(): void {
+    if (!this.currentUser()) return;
+    this.chatMenuEventService.publishRoomId(this.roomId);
+    this.chatMenuEventService.publishChatUsers(this.chatUsers());
+    this.publishRecord();
   }
 
   get reference() {
@@ -211,7 +220,8 @@ export class Room {
           kind.hold(record);
           this.recordTitle.set(title ?? '');
           kind.seen(record).catch(warn('unread count'));
-          kind.publish(record);
+          this.publishRecord = () => kind.publish(record);
+          this.publishRecord();
           if (!isFirst) return;
           isFirst = false;
           begun();

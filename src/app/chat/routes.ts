@@ -24,6 +24,10 @@ export const ChatMenuPageModule: Routes = [
       },
       { path: 'lalamove-orders/chats/:room_id/orders/:order_id', loadComponent: courier },
       { path: 'lalamove-orders/orders/:order_id', loadComponent: courier },
+      {
+        path: 'change-order-items/chats/:room_id/orders/:order_id',
+        loadComponent: () => import('./change-order-items').then((page) => page.ChangeOrderItems),
+      },
       { path: ':id/:type/:type_id', canMatch: [isRoom], loadComponent: room },
       { path: ':id', canMatch: [isRoom], loadComponent: room },
     ],

@@ -4,6 +4,7 @@ import { firstValueFrom, throwError } from 'rxjs';
 import { environment } from '@/core/environment';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { OrderService } from '@/core/transactions/order-service';
+import { QuestionService } from '@/core/transactions/question-service';
 import { MemoryStore } from '@/platform/key-value-store';
 
 import { sleeplessShop, wish } from '../../../sandbox/testing';
@@ -11,6 +12,8 @@ import { openLine } from '../../testing/line';
 import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
 import { OrderRealtimeService } from './order-realtime-service';
 import { PlacedOrders } from './placed-orders';
+import { QuestionRealtimeService } from './question-realtime-service';
+import { RealtimeQuestion } from './records';
 
 describe('an order that the backend has accepted', () => {
   let city: LiveCity;
@@ -122,5 +125,31 @@ describe('an order that the backend has accepted', () => {
     await startAgain('owner');
     await soon(async () => expect([shown(), await steps()]).toEqual([2, []]));
     expect(messages(order.room_id)).toHaveLength(2);
+  });
+
+  it('brings a question, and its end, to the shop although the app was closed on the way', async () => {
+    const service = () => TestBed.inject(QuestionService);
+    const live = () => TestBed.inject(QuestionRealtimeService);
+    const steps = async () => (await store.keys()).filter((key) => key.includes('question_step'));
+    const question = (await firstValueFrom(
+      service().placeQuestion({ shop_id: 1, comment: 'Spicy?', room_id: '-asked' }),
+    )) as RealtimeQuestion;
+    const shown = () => city.tree.get(`question/question_shops/1/${question.id}/status`);
+
+    line.cut();
+    void live().createQuestion(question);
+    await soon(async () => expect(await steps()).toHaveLength(1));
+    line.mend();
+    await startAgain();
+    await soon(async () => expect([shown(), calls.length, await steps()]).toEqual([1, 1, []]));
+
+    const ended = await firstValueFrom(service().questionChangeStatus(question, { target_status: 2 }));
+    line.cut();
+    void live().updateQuestionStatus(ended as RealtimeQuestion);
+    await soon(async () => expect(await steps()).toHaveLength(1));
+    line.mend();
+    await startAgain();
+    await soon(async () => expect([shown(), await steps()]).toEqual([null, []]));
+    expect([messages('-asked').length, calls.length]).toEqual([2, 1]);
   });
 });

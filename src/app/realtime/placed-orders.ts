@@ -10,6 +10,7 @@ import { UserService } from '@/core/user/user-service';
 import { ConnectService } from './connect-service';
 import { hasEnded } from './order-copies';
 import { OrderRealtimeService } from './order-realtime-service';
+import { QuestionRealtimeService } from './question-realtime-service';
 import { Turns } from './turns';
 
 /** What an accepted order still needs. The names are also the categories under which a failure is reported. */
@@ -52,6 +53,7 @@ export class PlacedOrders {
   private readonly loginEventService = inject(LoginEventService);
   private readonly orderRealtimeService = inject(OrderRealtimeService);
   private readonly orderService = inject(OrderService);
+  private readonly questionRealtimeService = inject(QuestionRealtimeService);
   private readonly storage = inject(StorageService);
   private readonly turns = inject(Turns);
   private readonly userService = inject(UserService);
@@ -98,6 +100,7 @@ export class PlacedOrders {
     const keys = (await this.storage.keys()).filter((key) => key.startsWith(`${stem}${user.id}:`));
     const outcomes = await Promise.allSettled([
       this.orderRealtimeService.finishOrderStatuses(),
+      this.questionRealtimeService.finishQuestions(),
       ...keys.map((key) =>
         this.turns.take(key, async () => {
           const placed = await this.storage.get<Placed>(key);

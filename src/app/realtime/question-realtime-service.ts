@@ -1,7 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { Observable, map } from 'rxjs';
+import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { Id } from '@/core/records/common';
+import { sameId } from '@/core/records/same-id';
+import { StorageService } from '@/core/storage/storage-service';
+import { QuestionService } from '@/core/transactions/question-service';
 import { UserService } from '@/core/user/user-service';
 
 import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
@@ -10,6 +13,7 @@ import { MessageRealtimeService } from './message-realtime-service';
 import { ChatMessage, ChatUser, RealtimeQuestion, RoomReference } from './records';
 import { RealtimeDatabase } from './realtime-database';
 import { Rs } from './rs';
+import { Turns } from './turns';
 import { Updates, copyFields, serverTime, takeAway } from './updates';
 import { wholeQuestion } from './whole-records';
 
@@ -27,10 +31,61 @@ export class QuestionRealtimeService {
   private readonly chat = inject(ChatRealtimeService);
   private readonly database = inject(RealtimeDatabase);
   private readonly messages = inject(MessageRealtimeService);
+  private readonly questionService = inject(QuestionService);
   private readonly rs = inject(Rs);
+  private readonly storage = inject(StorageService);
+  private readonly turns = inject(Turns);
   private readonly userService = inject(UserService);
 
-  async createQuestion(question: RealtimeQuestion): Promise<void> {
+  createQuestion(question: RealtimeQuestion): Promise<void> {
+    return this.remembered(question, () => this.showQuestion(question));
+  }
+
+  /** The closing words, the new status and, with 2 and 0, the end of the open copies are one update. */
+  updateQuestionStatus(question: RealtimeQuestion): Promise<void> {
+    return this.remembered(question, () => this.showStatus(question));
+  }
+
+  /** Tells everybody of the questions that an earlier run took to the backend and no further. */
+  async finishQuestions(): Promise<void> {
+    const home = await this.stepsHome();
+    const keys = (await this.storage.keys()).filter((key) => key.startsWith(home));
+    await Promise.all(keys.map((key) => this.turns.take(key, () => this.finishStep(key))));
+  }
+
+  /** The backend has it already: should the app be closed before the others see it, the next start shows them. */
+  private async remembered(question: RealtimeQuestion, write: () => Promise<void>): Promise<void> {
+    const key = `${await this.stepsHome()}${question.id}`;
+    const warn = (error: unknown) => console.warn('remembering a question', error);
+    return this.turns.take(key, async () => {
+      await this.storage.set(key, question).catch(warn);
+      try {
+        await write();
+      } finally {
+        await this.storage.remove(key).catch(warn);
+      }
+    });
+  }
+
+  private async finishStep(key: string): Promise<void> {
+    const question = await this.storage.get<RealtimeQuestion>(key);
+    if (!question) return;
+    const now = (await firstValueFrom(this.questionService.getById(question.id!))) as RealtimeQuestion;
+    const shown = await this.database.readValue<Id>(`${this.master(question)}/status`);
+    if (shown === null && !hasEnded(now)) {
+      await this.showQuestion(now);
+      await firstValueFrom(this.questionService.placeQuestionNotification(now, now));
+    } else if (shown !== null && hasEnded(now) && !sameId(shown, now.status)) {
+      await this.showStatus(now);
+    }
+    await this.storage.remove(key);
+  }
+
+  private async stepsHome(): Promise<string> {
+    return `tovelo:question_step:${(await this.userService.getCurrentUser())?.id}:`;
+  }
+
+  private async showQuestion(question: RealtimeQuestion): Promise<void> {
     const members = membersOf(question);
     const { update, room } = await this.message(question, question.comment ?? '', members);
     this.activities.addChatActivitiesQuery(
@@ -44,8 +99,7 @@ export class QuestionRealtimeService {
     await this.database.update(this.createQuestionQuery(question, update));
   }
 
-  /** The closing words, the new status and, with 2 and 0, the end of the open copies are one update. */
-  async updateQuestionStatus(question: RealtimeQuestion): Promise<void> {
+  private async showStatus(question: RealtimeQuestion): Promise<void> {
     const members = membersOf(question);
     const { update, me } = await this.message(question, closingText, members);
     this.updateQuestionQuery(question, ['status', 'reply_time', 'updated_at'], update);

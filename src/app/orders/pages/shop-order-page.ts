@@ -22,8 +22,8 @@ import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { RowIcon } from '@/shared/lists/row-icon';
 import { busy } from '@/shared/once/busy';
-import { openModal } from '@/shared/once/open-modal';
 
+import { openChatModal } from '../open-chat-modal';
 import { OrderCards } from './order-cards';
 import { OrderTextButtons } from './order-text-buttons';
 import { ordersTrail } from './trail';
@@ -150,9 +150,7 @@ export class ShopOrderPage {
 
   protected async openChat(): Promise<void> {
     const { id, room_id } = this.order() ?? {};
-    if (!id || !room_id) return;
-    const { ChatModal } = await import('@/chat/chat-modal');
-    await openModal(this.modals, ChatModal, { roomId: room_id, type: 'orders', typeId: id });
+    if (id && room_id) await openChatModal(this.modals, room_id, 'orders', id);
   }
 
   protected sendOrderRetryNotification(channel: keyof typeof questions): void {

@@ -186,5 +186,4 @@ export class ChatUtil {
   }
 }
 
-const title = (...pieces: (Id | undefined)[]) =>
-  pieces.filter((piece) => piece !== undefined && piece !== '').join(' ');
+const title = (...pieces: (Id | null | undefined)[]) => pieces.filter(Boolean).join(' ');

@@ -1,0 +1,15 @@
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { Id } from '@/core/records/common';
+import { openModal } from '@/shared/once/open-modal';
+
+/** A conversation to read along. */
+export async function openChatModal(
+  modals: ModalController,
+  roomId: string,
+  type: 'orders' | 'questions',
+  typeId: Id,
+): Promise<void> {
+  const { ChatModal } = await import('@/chat/chat-modal');
+  await openModal(modals, ChatModal, { roomId, type, typeId });
+}
