@@ -145,7 +145,7 @@ describe('an order that the backend has accepted', () => {
 
     const ended = await firstValueFrom(service().questionChangeStatus(question, { target_status: 2 }));
     line.cut();
-    void live().updateQuestionStatus(ended as RealtimeQuestion);
+    void live().updateQuestionStatus(ended);
     await soon(async () => expect(await steps()).toHaveLength(1));
     line.mend();
     await startAgain();
