@@ -17,6 +17,7 @@ import { deliveryOrders } from './api/delivery-orders';
 import { home } from './api/home';
 import { lalamoveApiOrders } from './api/lalamove-api-orders';
 import { maps } from './api/maps';
+import { menuEditing } from './api/menu-editing';
 import { messages } from './api/messages';
 import { notices } from './api/notices';
 import { notifications } from './api/notifications';
@@ -59,6 +60,7 @@ const families: Routes[] = [
   home,
   lalamoveApiOrders,
   maps,
+  menuEditing,
   messages,
   notices,
   notifications,

@@ -1,4 +1,4 @@
-import { findProduct, optionRow, productRow, requiredSets } from '../city/product-view';
+import { findProduct, isServed, optionRow, productRow, requiredSets } from '../city/product-view';
 import type { Shop } from '../city/records';
 import { list, record, word } from '../city/save';
 import { invalid, refuse, type Ask } from './context';
@@ -39,10 +39,11 @@ function checkedLine(ask: Ask, shop: Shop, line: Record<string, unknown>, id: nu
   const isComplete =
     chosen.length === asked.length &&
     requiredSets(product).every(({ options }) => chosen.filter((option) => options.includes(option)).length === 1);
+  const isOnSale = product.is_display && isServed(ask.city.menuCategories.get(product.category_id), shop, ask.now);
   const row = productRow(product, shop, ask);
   const needed = (taken.get(product.id) ?? 0) + qty;
   taken.set(product.id, needed);
-  const state = !product.is_display
+  const state = !isOnSale
     ? wrong('display', say('offSale', ask.locale))
     : product.is_stock && product.stock < needed
       ? wrong('stock', product.stock > 0 ? say('left', ask.locale, product.stock) : say('soldOut', ask.locale))

@@ -1,8 +1,5 @@
-import type { Product } from '../city/records';
 import { mixed, productsAround } from '../city/lists';
 import {
-  canEdit,
-  discountOf,
   findProduct,
   menuOf,
   productAcross,
@@ -11,30 +8,18 @@ import {
   type Found,
   type ProductRow,
 } from '../city/product-view';
-import { newProduct } from '../city/menus';
-import { productChanges, word } from '../city/save';
 import { isOfType } from '../city/shop-tabs';
 import { shopPage } from '../city/shop-view';
 import { plain } from '../city/streets';
 import { said } from '../city/words';
 import { paged } from './resource';
-import { askedShop, fromPath, ownShop } from './shops';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { askedShop, fromPath } from './shops';
+import { refuse, routes, type Ask } from './context';
 
 function asked({ city, params }: Ask): Found {
   const found = findProduct(city, params['id']);
   if (!found) throw refuse(404, 'Not found.');
   return found;
-}
-
-/** The product in the path, hidden ones too, when this person may change it. */
-function own(ask: Ask): Product {
-  signedIn(ask);
-  const product = ask.city.products.get(ask.params['id']);
-  const shop = ask.city.shops.get(product?.shop_id);
-  if (!product || !shop) throw refuse(404, 'Not found.');
-  if (!canEdit(shop, ask)) throw refuse(403, 'This action is unauthorized.');
-  return product;
 }
 
 /** As many pictures a row as the screen has room for. */
@@ -48,7 +33,7 @@ const matches = (text: string, row: { name: string; description?: string }): boo
     .toLowerCase()
     .includes(plain(text).toLowerCase().trim());
 
-const isAll = (category?: string): boolean => !category || category === '0';
+export const isAll = (category?: string): boolean => !category || category === '0';
 
 /** The dishes of a shop's menu, in its order. */
 const dishes = (ask: Ask): ProductRow[] => menuOf(ask.city, askedShop(ask), ask).flatMap(({ products }) => products);
@@ -67,36 +52,6 @@ function productPages(ask: Ask, found: Found[]) {
   return { data: data.map((one) => productAcross(one, ask)), ...rest };
 }
 
-/** The record as its owner edits it, with what its discount comes to. */
-const editable = (ask: Ask, product: Product) => {
-  const shop = ask.city.shops.get(product.shop_id);
-  return { ...product, ...(shop && { discount_price: discountOf(shop, product).discount_price }) };
-};
-
-function ownerList(ask: Ask, products: Product[]) {
-  const { search_text = '', category_id } = ask.query;
-  const found = products
-    .filter(
-      (one) =>
-        (isAll(category_id) || String(one.category_id) === category_id) && (!search_text || matches(search_text, one)),
-    )
-    .sort((a, b) => a.category_id - b.category_id || a.sort - b.sort);
-  return paged(
-    found.map((product) => editable(ask, product)),
-    ask.query,
-    30,
-  );
-}
-
-function save(ask: Ask, product: Product) {
-  const fields = productChanges(product, ask.body, ask.city.nextId);
-  if (fields.name !== undefined && !fields.name.trim()) throw refuse(422, invalid);
-  if (fields.price !== undefined && !(fields.price >= 0)) throw refuse(422, invalid);
-  if (ask.body['is_delete'] === true) fields.is_hidden = true;
-  const thumb = fields.files?.[0]?.url;
-  return ask.city.products.change(product, { ...fields, ...(thumb && { thumb_url: thumb }) });
-}
-
 export const products = routes({
   'GET /shops/:id/product-search-v2': (ask) => {
     const { search_text = '', category_id, filter_is_order, filter_product_type, width } = ask.query;
@@ -112,19 +67,6 @@ export const products = routes({
 
   'GET /shops/:id/product-categories-display': (ask) =>
     menuOf(ask.city, askedShop(ask), ask).map(({ id, name, product_list_type }) => ({ id, name, product_list_type })),
-
-  'GET /shops/:id/product-categories-update': (ask) =>
-    ask.city.menuCategories
-      .of(ownShop(ask).id)
-      .sort((a, b) => a.sort - b.sort)
-      .map(({ id, name, is_hidden, is_limit_time, sales_time_start_static, sales_time_end_static }) => ({
-        id,
-        name,
-        is_hidden,
-        is_limit_time,
-        sales_time_start_static,
-        sales_time_end_static,
-      })),
 
   'GET /product-category-page/:id/index': (ask) => {
     const shop = askedShop(ask);
@@ -218,46 +160,6 @@ export const products = routes({
   'POST /shops/:shop_id/products/:id/likes': (ask) => {
     const { product } = asked(ask);
     ask.city.products.change(product, { likes_count: product.likes_count + 1 });
-    return {};
-  },
-
-  'GET /products': (ask) => {
-    const user = signedIn(ask);
-    return ownerList(
-      ask,
-      ask.city.shops.of(user.id).flatMap((shop) => ask.city.products.of(shop.id)),
-    );
-  },
-
-  'GET /shops/:id/simple-product-page': (ask) => ownerList(ask, ask.city.products.of(ownShop(ask).id)),
-
-  'GET /products/:id': (ask) => editable(ask, own(ask)),
-
-  'POST /products': (ask) => {
-    const shop = ownShop({ ...ask, params: { id: word(ask.body['shop_id']) } });
-    const category = ask.city.menuCategories.get(word(ask.body['category_id']));
-    if (category?.shop_id !== shop.id || !word(ask.body['name']).trim()) {
-      throw refuse(422, invalid);
-    }
-    const product = ask.city.products.add(newProduct(shop, category.id, ask.city.nextId));
-    return { product: editable(ask, save(ask, product)) };
-  },
-
-  'PUT /products/:id': (ask) => ({ product: editable(ask, save(ask, own(ask))) }),
-
-  'PUT /products/:id/is-display': (ask) => {
-    const product = own(ask);
-    const { is_display = product.is_display } = productChanges(product, ask.body, ask.city.nextId);
-    return editable(ask, ask.city.products.change(product, { is_display }));
-  },
-
-  'PUT /products/:id/make-thumb': (ask) => {
-    const product = own(ask);
-    return editable(ask, ask.city.products.change(product, { thumb_url: product.files[0]?.url ?? product.thumb_url }));
-  },
-
-  'DELETE /products/:id': (ask) => {
-    ask.city.products.remove(own(ask).id);
     return {};
   },
 });

@@ -4,6 +4,7 @@ import { areas } from '../api/areas';
 import { coupons } from '../api/coupons';
 import { home } from '../api/home';
 import { maps } from '../api/maps';
+import { menuEditing } from '../api/menu-editing';
 import { notices } from '../api/notices';
 import { products } from '../api/products';
 import { promotions } from '../api/promotions';
@@ -12,7 +13,7 @@ import { shops } from '../api/shops';
 import { openCity, type TestCity } from '../testing';
 import type { ShopRow } from './shop-view';
 
-const families = [agencies, areas, coupons, home, maps, notices, products, promotions, reviews, shops];
+const families = [agencies, areas, coupons, home, maps, menuEditing, notices, products, promotions, reviews, shops];
 const routes = families.flatMap((family) => Object.keys(family));
 
 let running: TestCity;

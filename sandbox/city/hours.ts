@@ -156,3 +156,11 @@ export function openHours(shop: Schedule, now: Date, days: number): Record<strin
 
 export const allDay = (shop: Schedule): boolean =>
   minutes(shop.sales_time_start_static) === minutes(shop.sales_time_end_static);
+
+/** Whether a clock there shows a time within these hours, which may run past midnight. Equal or missing ends are all day. */
+export function isWithin(start: string | null, end: string | null, now: Date, timezone: string): boolean {
+  const [from, to] = [minutes(start), minutes(end)];
+  if (from === undefined || to === undefined || from === to) return true;
+  const { minute } = clock(now, timezone);
+  return from < to ? minute >= from && minute < to : minute >= from || minute < to;
+}

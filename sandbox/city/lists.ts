@@ -1,6 +1,6 @@
 import type { City } from './city';
 import { distance } from './delivery';
-import { isAvailable, type Found } from './product-view';
+import { isAvailable, isOnMenu, type Found } from './product-view';
 import type { Product, Shop, ShopClass } from './records';
 import { salesNow, shopRow, type Asker, type ShopRow } from './shop-view';
 
@@ -98,7 +98,7 @@ export function productsAround(city: City, asker: Asker, wanted: (product: Produ
     const open = salesNow(shop, asker.now).is_order;
     return city.products
       .of(shop.id)
-      .filter((product) => product.is_display && !product.is_hidden && wanted(product))
+      .filter((product) => product.is_display && isOnMenu(city, product) && wanted(product))
       .map((product) => ({ product, shop, rank: [open && isAvailable(product) ? 0 : 1, -product.order_items_count] }));
   });
   return found.sort(byRank(({ rank }) => rank));

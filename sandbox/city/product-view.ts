@@ -1,5 +1,6 @@
 import type { Id, Locale } from '../../src/app/core/records/common';
 import type { City } from './city';
+import { isWithin } from './hours';
 import type { MenuCategory, Option, OptionSet, Person, Product, Shop } from './records';
 import { deliveryTo, salesNow, type Asker } from './shop-view';
 import { said } from './words';
@@ -14,9 +15,25 @@ export function discountOf(shop: Shop, product: Product): { discount_price: numb
   return { discount_price: Math.round((price * (100 - discount)) / 100), discount };
 }
 
-/** On sale, shown and not sold out. */
+/** On sale and not sold out. */
 export const isAvailable = (product: Product): boolean =>
-  product.is_display && !product.is_hidden && (!product.is_stock || product.stock > 0);
+  product.is_display && (!product.is_stock || product.stock > 0);
+
+type Hideable = Pick<Product, 'is_hidden' | 'is_delete'>;
+
+const isShown = ({ is_hidden, is_delete }: Hideable): boolean => !is_hidden && !is_delete;
+
+/** Whether customers see it at all: its part of the menu can be hidden with all that is in it. */
+export function isOnMenu(city: City, product: Product): boolean {
+  const part = city.menuCategories.get(product.category_id);
+  return !!part && isShown(part) && isShown(product);
+}
+
+/** Some parts of a menu are served only at certain hours. */
+export function isServed(part: MenuCategory | undefined, shop: Shop, now: Date): boolean {
+  const { is_limit_time, sales_time_start_static: start = null, sales_time_end_static: end = null } = part ?? {};
+  return !is_limit_time || isWithin(start, end, now, shop.timezone);
+}
 
 export interface Found {
   product: Product;
@@ -27,7 +44,7 @@ export interface Found {
 export function findProduct(city: City, id: Id | undefined): Found | undefined {
   const product = city.products.get(id);
   const shop = city.shops.get(product?.shop_id);
-  return product && shop && !product.is_hidden ? { product, shop } : undefined;
+  return product && shop && isOnMenu(city, product) ? { product, shop } : undefined;
 }
 
 function takesOrders(shop: Shop, now: Date): boolean {
@@ -120,7 +137,8 @@ export const remarksOf = (city: City, product: Product) =>
 
 /** The product with its options, pictures and what people said about it. */
 export function productPage(city: City, { product, shop }: Found, asker: Asker) {
-  const row = productRow(product, shop, asker);
+  const isNow = isServed(city.menuCategories.get(product.category_id), shop, asker.now);
+  const row = productRow(product, shop, asker, isNow && takesOrders(shop, asker.now));
   const reviews = judgementsOf(city, product);
   const up = reviews.filter(({ verdict }) => verdict?.up).length;
   const down = reviews.filter(({ verdict }) => verdict?.up === false).length;
@@ -181,15 +199,22 @@ function menuPart(category: MenuCategory, asker: Asker, products: ProductRow[]) 
 /** The whole menu in its order, without hidden parts and dishes. */
 export function menuOf(city: City, shop: Shop, asker: Asker) {
   const taken = takesOrders(shop, asker.now);
-  const rows = new Map<number, ProductRow[]>();
-  for (const product of city.products.of(shop.id).sort((a, b) => a.sort - b.sort)) {
-    const row = product.is_hidden ? undefined : productRow(product, shop, asker, taken);
-    if (row) rows.set(product.category_id, [...(rows.get(product.category_id) ?? []), row]);
-  }
+  const dishes = city.products
+    .of(shop.id)
+    .filter(isShown)
+    .sort((a, b) => a.sort - b.sort);
   return city.menuCategories
     .of(shop.id)
-    .filter((category) => !category.is_hidden)
+    .filter(isShown)
     .sort((a, b) => a.sort - b.sort)
-    .map((category) => menuPart(category, asker, rows.get(category.id) ?? []))
+    .map((part) => {
+      const isTaken = taken && isServed(part, shop, asker.now);
+      const own = dishes.filter(({ category_id }) => category_id === part.id);
+      return menuPart(
+        part,
+        asker,
+        own.map((product) => productRow(product, shop, asker, isTaken)),
+      );
+    })
     .filter((part) => part.products.length);
 }

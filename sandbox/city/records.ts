@@ -177,6 +177,7 @@ export interface MenuCategory extends Translated {
   desc: string;
   sort: number;
   is_hidden: boolean;
+  is_delete: boolean;
   is_limit_time: boolean;
   sales_time_start_static: string | null;
   sales_time_end_static: string | null;
@@ -222,6 +223,9 @@ export interface Product extends Translated {
   option_sets: OptionSet[];
   is_display: boolean;
   is_hidden: boolean;
+  is_delete: boolean;
+  /** Somebody has looked through its translations. */
+  is_translate: boolean;
   is_stock: boolean;
   stock: number;
   is_new: boolean;

@@ -1,5 +1,5 @@
 import type { RecordFile, TranslationRow } from '../../src/app/core/records/common';
-import type { OptionSet, Product, Shop } from './records';
+import type { MenuCategory, OptionSet, Product, Shop } from './records';
 
 type Body = Record<string, unknown>;
 
@@ -127,8 +127,9 @@ export function shopChanges(shop: Shop, body: Body, manager: boolean, nextId: ()
   return taken;
 }
 
-export function productChanges(product: Product, body: Body, nextId: () => number): Partial<Product> {
+export function productChanges(product: Product, body: Body, manager: boolean, nextId: () => number): Partial<Product> {
   const closed = [
+    ...(manager ? [] : (['is_delete', 'is_translate'] as const)),
     'id',
     'shop_id',
     'currency',
@@ -137,10 +138,20 @@ export function productChanges(product: Product, body: Body, nextId: () => numbe
     'created_at',
     'thumb_url',
     'videos',
-  ] as const;
+  ] satisfies (keyof Product)[];
   const taken = changes(product, body, closed);
   if (taken.translations) taken.translations = savedRows(taken.translations);
   if (taken.files) taken.files = savedFiles(taken.files, nextId);
   if (taken.option_sets) taken.option_sets = savedSets(taken.option_sets, nextId);
+  return taken;
+}
+
+/** A part of a menu, whose hours the form sends beside those that it edits. */
+export function categoryChanges(category: MenuCategory, body: Body, manager: boolean): Partial<MenuCategory> {
+  const closed = ['id', 'shop_id', 'thumb_url', 'product_list_type', ...(manager ? [] : (['is_delete'] as const))];
+  const times = ['sales_time_start', 'sales_time_end'].filter((key) => Object.hasOwn(body, key));
+  const hours = Object.fromEntries(times.map((key) => [`${key}_static`, body[key]]));
+  const taken = changes(category, { ...body, ...hours }, closed as (keyof MenuCategory)[]);
+  if (taken.translations) taken.translations = savedRows(taken.translations);
   return taken;
 }
