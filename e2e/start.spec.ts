@@ -30,14 +30,31 @@ test('a dead line raises a banner, which loads the page again', async ({ city })
   await expect(firstShop).toBeVisible();
 });
 
+test('the home page needs few texts, and any other page waits for its own', async ({ city }) => {
+  const page = await city.open('customer', { at: '/robots.txt' });
+  let bring = () => {};
+  const later = new Promise<void>((resolve) => (bring = resolve));
+  await page.route('**/assets/i18n/en.json', async (route) => {
+    await later;
+    await route.continue();
+  });
+  await page.goto('/');
+  await expect(page.locator('[data-first-shop]')).toBeVisible();
+  await expect(page.getByText(/[가-힣]/).filter({ visible: true })).toHaveCount(0);
+  await page.getByRole('tab', { name: 'My Info' }).click();
+  await expect(page).toHaveURL('/');
+  bring();
+  await expect(page.getByText('Settings')).toBeVisible();
+});
+
 test('the installed web app opens without its city, in its language', async ({ browser, dist }) => {
   const city = await startCity({ port: 0, dist });
   const context = await browser.newContext({ baseURL: city.origin, locale: 'vi' });
   const page = await context.newPage();
   await page.goto('/');
   const kept = (file: string) => page.evaluate((path) => caches.match(path).then(Boolean), file);
-  await expect.poll(() => kept('/assets/i18n/vi.json')).toBe(true);
   // The worker fetches what it needs in quiet moments.
+  await expect.poll(() => kept('/assets/i18n/vi.json'), { timeout: 20_000 }).toBe(true);
   await expect.poll(() => kept('/index.html'), { timeout: 20_000 }).toBe(true);
   await city.close();
   await page.reload();

@@ -1,5 +1,6 @@
 // The texts: i18n/<room>.json holds a row for each key, the Korean text, with its other five languages.
-//   node tools/texts.mjs           writes src/assets/i18n/<language>.json where something changed
+//   node tools/texts.mjs           writes src/assets/i18n/<language>.json where something changed, and
+//                                  first/<language>.json with the few that the home page shows at once
 //   node tools/texts.mjs --watch   and again whenever a row changes
 //   node tools/texts.mjs --check   prints what is wrong between the rows and the code
 import { existsSync, mkdirSync, readFileSync, readdirSync, watch, writeFileSync } from 'node:fs';
@@ -20,16 +21,39 @@ function readRooms() {
 }
 
 function writeTables() {
-  const rows = Object.assign({}, ...readRooms().map((room) => room.rows));
-  mkdirSync(tablesFolder, { recursive: true });
-  for (const language of ['ko', ...languages]) {
-    const table = Object.fromEntries(
-      Object.entries(rows).map(([key, row]) => [key, language === 'ko' ? key : row[language]]),
-    );
-    const file = path.join(tablesFolder, `${language}.json`);
+  const rooms = readRooms();
+  const rows = Object.entries(Object.assign({}, ...rooms.map((room) => room.rows)));
+  const labels = rooms.find(({ name }) => name === 'city.json').rows;
+  const code = firstCode();
+  const first = rows.filter(([key]) => key in labels || code.includes(key.replaceAll('\n', '\\n')));
+  writeLanguages(tablesFolder, rows, ['ko', ...languages]);
+  writeLanguages(path.join(tablesFolder, 'first'), first, languages);
+}
+
+function writeLanguages(folder, rows, codes) {
+  mkdirSync(folder, { recursive: true });
+  for (const language of codes) {
+    const table = Object.fromEntries(rows.map(([key, row]) => [key, language === 'ko' ? key : row[language]]));
+    const file = path.join(folder, `${language}.json`);
     const text = JSON.stringify(table);
     if (!existsSync(file) || readFileSync(file, 'utf8') !== text) writeFileSync(file, text);
   }
+}
+
+/** All code that comes with the first download: what `main.ts` imports, and what that imports in turn. */
+function firstCode() {
+  const sources = new Map();
+  const read = (file) => {
+    if (sources.has(file) || !existsSync(file)) return;
+    const source = readFileSync(file, 'utf8');
+    sources.set(file, source);
+    for (const [, from] of source.matchAll(/^(?:import|export)(?! type)[^;'"]*'([@.][^']+)'/gm)) {
+      read(`${from.startsWith('@/') ? path.join(root, 'src/app', from.slice(2)) : path.resolve(file, '..', from)}.ts`);
+    }
+    for (const [, from] of source.matchAll(/templateUrl: '([^']+)'/g)) read(path.resolve(file, '..', from));
+  };
+  read(path.join(root, 'src/main.ts'));
+  return [...sources.values()].join('\n');
 }
 
 /**

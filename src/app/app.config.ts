@@ -9,7 +9,7 @@ import {
   provideCheckNoChangesConfig,
   provideZonelessChangeDetection,
 } from '@angular/core';
-import { RouteReuseStrategy, provideRouter, withPreloading } from '@angular/router';
+import { Route, RouteReuseStrategy, provideRouter, withPreloading } from '@angular/router';
 import { provideServiceWorker } from '@angular/service-worker';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { provideIonicAngular } from '@ionic/angular/provide';
@@ -20,6 +20,7 @@ import { errorInterceptor } from '@/core/http/error-interceptor';
 import { headerInterceptor } from '@/core/http/header-interceptor';
 import { LocaleService } from '@/core/language/locale-service';
 import { provideTexts } from '@/core/language/text-loader';
+import { textsAreHere } from '@/core/language/text-tables';
 import { RealtimeSession } from '@/core/user/realtime-session';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
 import { WHERE_I_AM } from '@/shared/outside/where-i-am';
@@ -80,6 +81,9 @@ const upwardCalls = [
   },
 ];
 
+/** The home page comes with its texts; any other waits for them. */
+const waiting = (route: Route): Route => (route.path ? { ...route, canMatch: [textsAreHere] } : route);
+
 export const appConfig: ApplicationConfig = {
   providers: [
     provideZonelessChangeDetection(),
@@ -87,7 +91,7 @@ export const appConfig: ApplicationConfig = {
     isDevMode() ? provideCheckNoChangesConfig({ exhaustive: true, interval: 1000 }) : [],
     provideIonicAngular({ useSetInputAPI: true, hardwareBackButton: false, backButtonText: '' }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
-    provideRouter(routes, withPreloading(QuietPreloading)),
+    provideRouter(routes.map(waiting), withPreloading(QuietPreloading)),
     provideHttpClient(withInterceptors([headerInterceptor, errorInterceptor])),
     provideTexts(),
     provideServiceWorker('combined-sw.js', {

@@ -3,10 +3,11 @@ import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { TranslatePipe } from '@ngx-translate/core';
 
+import { FirstScreen } from '@/core/device/first-screen';
+import { TextTables } from '@/core/language/text-tables';
 import { SettingStorage } from '@/core/storage/setting-storage';
 import { Shell } from '@/platform/shell';
 
-import { FirstScreen } from '@/core/device/first-screen';
 import type { StartUp } from './start-up';
 
 @Component({
@@ -30,6 +31,7 @@ export class App {
   private readonly injector = inject(Injector);
   private readonly settingStorage = inject(SettingStorage);
   private readonly shell = inject(Shell);
+  private readonly texts = inject(TextTables);
   private readonly startUp = signal<StartUp | undefined>(undefined);
 
   private readonly isIncomplete = signal(false);
@@ -52,7 +54,7 @@ export class App {
     // On the device everything is here already.
     if (!this.shell.isNative) await this.firstScreen.shown;
     try {
-      const { StartUp } = await import('./start-up');
+      const [{ StartUp }] = await Promise.all([import('./start-up'), this.texts.whole()]);
       const startUp = this.injector.get(StartUp);
       this.startUp.set(startUp);
       await startUp.run();

@@ -1,9 +1,12 @@
 import { Routes } from '@angular/router';
 
+import { textsAreHere } from '@/core/language/text-tables';
 import { HomeTab } from '@/home/front/home-tab';
 import { TabsPage } from './tabs-page';
 
 export const HomePageModule: Routes = [{ path: '', component: HomeTab }];
+
+const canMatch = [textsAreHere];
 
 export const TabsPageModule: Routes = [
   {
@@ -11,10 +14,18 @@ export const TabsPageModule: Routes = [
     component: TabsPage,
     children: [
       { path: '', pathMatch: 'full', children: HomePageModule },
-      { path: 'cart', loadChildren: () => import('@/checkout/routes').then((room) => room.CartPageModule) },
-      { path: 'order', loadChildren: () => import('@/orders/routes').then((room) => room.OrderPageModule) },
-      { path: 'order/:segId', loadChildren: () => import('@/orders/routes').then((room) => room.OrderPageModule) },
-      { path: 'myinfo', loadChildren: () => import('@/account/routes').then((room) => room.MyinfoPageModule) },
+      { path: 'cart', canMatch, loadChildren: () => import('@/checkout/routes').then((room) => room.CartPageModule) },
+      { path: 'order', canMatch, loadChildren: () => import('@/orders/routes').then((room) => room.OrderPageModule) },
+      {
+        path: 'order/:segId',
+        canMatch,
+        loadChildren: () => import('@/orders/routes').then((room) => room.OrderPageModule),
+      },
+      {
+        path: 'myinfo',
+        canMatch,
+        loadChildren: () => import('@/account/routes').then((room) => room.MyinfoPageModule),
+      },
     ],
   },
 ];

@@ -1,4 +1,4 @@
-import { Injectable } from '@angular/core';
+import { DOCUMENT, Injectable, inject } from '@angular/core';
 import {
   MissingTranslationHandler,
   MissingTranslationHandlerParams,
@@ -11,16 +11,22 @@ import { Observable, defer, of } from 'rxjs';
 
 export type TextTable = Record<string, string>;
 
+export async function fetchTable(name: string): Promise<TextTable> {
+  const answer = await fetch(`assets/i18n/${name}.json`);
+  if (!answer.ok) throw new Error(`No texts for ${name}: ${answer.status}`);
+  return (await answer.json()) as TextTable;
+}
+
 @Injectable()
 export class TextLoader implements TranslateLoader {
+  readonly beginsAtHome = inject(DOCUMENT).location.pathname === '/';
+
   getTranslation(language: string): Observable<TextTable> {
     // The Korean table maps each key to itself, as a missing entry does: nothing to fetch.
     if (language === 'ko') return of({});
-    return defer(async () => {
-      const answer = await fetch(`assets/i18n/${language}.json`);
-      if (!answer.ok) throw new Error(`No texts for ${language}: ${answer.status}`);
-      return (await answer.json()) as TextTable;
-    });
+    const all = () => fetchTable(language);
+    // Without a line the worker may have kept only the whole table.
+    return defer(() => (this.beginsAtHome ? fetchTable(`first/${language}`).catch(all) : all()));
   }
 }
 
