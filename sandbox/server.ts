@@ -37,6 +37,7 @@ import { shopManage } from './api/shop-manage';
 import { shops } from './api/shops';
 import { uploads } from './api/uploads';
 import { userAddresses } from './api/user-addresses';
+import { userOrderProducts } from './api/user-order-products';
 import { userTransactions } from './api/user-transactions';
 import { appFiles } from './app-files';
 import { createCity, type City } from './city/city';
@@ -78,6 +79,7 @@ const families: Routes[] = [
   shopManage,
   shops,
   userAddresses,
+  userOrderProducts,
   userTransactions,
 ];
 

@@ -277,6 +277,8 @@ export class Book {
   readonly devices = new Map<string, Device>();
   readonly settings = new Map<number, MySettings>();
   readonly uploads = new Map<string, Upload>();
+  /** When a person last emptied the list of what they ordered in a shop; by their ids. */
+  readonly clearedProducts = new Map<string, number>();
   /** Deliverers who take jobs now, each with the business for which they do. */
   readonly ready = new Set<string>();
   /** Telephone numbers that wait for their code. */

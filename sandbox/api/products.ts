@@ -8,7 +8,7 @@ import {
   type Found,
   type ProductRow,
 } from '../city/product-view';
-import { isOfType } from '../city/shop-tabs';
+import { isOfType, shopTabs } from '../city/shop-tabs';
 import { shopPage } from '../city/shop-view';
 import { plain } from '../city/streets';
 import { said } from '../city/words';
@@ -23,7 +23,7 @@ function asked({ city, params }: Ask): Found {
 }
 
 /** As many pictures a row as the screen has room for. */
-const rowCount = (width?: string): number => {
+export const rowCount = (width?: string): number => {
   const pixels = Number(width ?? 0);
   return pixels >= 1200 ? 6 : pixels >= 768 ? 4 : pixels >= 480 ? 3 : 2;
 };
@@ -63,6 +63,19 @@ export const products = routes({
         (!search_text.trim() || matches(search_text, row)),
     );
     return { ...paged(found, ask.query, 30), row_count: rowCount(width) };
+  },
+
+  'GET /shop-tab-groups/:id/products': (ask) => {
+    const { city, params, query } = ask;
+    const shop = city.shops.get(Math.floor(Number(params['id']) / 100));
+    const group =
+      shop?.view_type === 'shop-tabs' &&
+      shopTabs(city, shop, ask, Infinity)
+        .flatMap(({ shop_tab_groups }) => shop_tab_groups)
+        .find(({ id }) => String(id) === params['id']);
+    if (!group) throw refuse(404, 'Not found.');
+    const { products, ...shop_tab_group } = group;
+    return { shop_tab_group, page_data: { ...paged(products, query, 30), row_count: rowCount(query['width']) } };
   },
 
   'GET /shops/:id/product-categories-display': (ask) =>

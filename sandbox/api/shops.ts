@@ -239,7 +239,7 @@ export const shops = routes({
   'GET /shops/:id/pieces': (ask) =>
     only(
       shopPage(ask.city, askedShop(ask), ask),
-      'name,thumb_url,description,view_count,likes_count,comments_count,lat,lng',
+      'id,name,thumb_url,description,view_count,likes_count,comments_count,lat,lng',
     ),
 
   'GET /shops/:id/location': (ask) => only(shopPage(ask.city, askedShop(ask), ask), 'name,address,lat,lng'),

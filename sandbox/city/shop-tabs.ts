@@ -30,8 +30,8 @@ const names = ['home', 'new', 'sale'];
 
 export const isOfType = (row: ProductRow, type = ''): boolean => (kinds[type] ?? kinds['all'])(row);
 
-/** The tabs of a shop that sells by them. Their ids tell shop and place. */
-export function shopTabs(city: City, shop: Shop, asker: Asker) {
+/** The tabs of a shop that sells by them. Their ids tell shop and place. Of a group so many products show there. */
+export function shopTabs(city: City, shop: Shop, asker: Asker, most = 12) {
   const { locale } = asker;
   const menu = menuOf(city, shop, asker);
   const goods = menu.flatMap(({ products }) => products);
@@ -57,7 +57,7 @@ export function shopTabs(city: City, shop: Shop, asker: Asker) {
       id,
       name: say(key, locale),
       product_type,
-      shop_tab_groups: at ? [] : [group(id * 10 + 1, 'best', 2, best.slice(0, 12))],
+      shop_tab_groups: at ? [] : [group(id * 10 + 1, 'best', 2, best.slice(0, most))],
       shop_tab_banners: at
         ? []
         : banners

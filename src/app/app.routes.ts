@@ -14,6 +14,31 @@ export const routes: Routes = [
   { path: 'shops/:id', loadChildren: () => import('@/shop/routes').then((room) => room.ShopPageModule) },
   { path: 'shops/:id/action/:act', loadChildren: () => import('@/shop/routes').then((room) => room.ShopPageModule) },
   { path: 'shops/:id/details', loadChildren: () => import('@/shop/routes').then((room) => room.ShopDetailsPageModule) },
+  {
+    path: 'shops/:id/images',
+    loadChildren: () => import('@/shop/more/routes').then((room) => room.ImagesPageModule),
+  },
+  {
+    path: 'shops/:id/order-products',
+    loadChildren: () => import('@/shop/more/routes').then((room) => room.OrderProductsPageModule),
+  },
+  {
+    path: 'shops/:id/product-likes',
+    loadChildren: () => import('@/shop/more/routes').then((room) => room.ProductLikesPageModule),
+  },
+  {
+    path: 'shops/:id/question',
+    canActivate: login,
+    loadChildren: () => import('@/shop/more/routes').then((room) => room.QuestionPageModule),
+  },
+  {
+    path: 'shops/:id/recent-view-products',
+    loadChildren: () => import('@/shop/more/routes').then((room) => room.ShopRecentViewProductsPageModule),
+  },
+  {
+    path: 'shops/:id/shop-tab-groups/:shop_tab_group_id',
+    loadChildren: () => import('@/shop/more/routes').then((room) => room.ShopTabGroupPageModule),
+  },
   { path: 'shops/:id/reviews', loadChildren: () => import('@/reviews/routes').then((room) => room.ReviewsPageModule) },
   {
     path: 'my-reviews',

@@ -4,8 +4,10 @@ import {
   DestroyRef,
   ElementRef,
   EmbeddedViewRef,
+  Injector,
   TemplateRef,
   ViewContainerRef,
+  afterNextRender,
   computed,
   contentChild,
   effect,
@@ -107,9 +109,11 @@ export class VirtualRows<T> {
       cancelAnimationFrame(this.frame);
       this.spare.forEach((row) => row.destroy());
     });
+    const injector = inject(Injector);
     effect(() => {
       this.tops();
-      untracked(() => this.follow(true));
+      // What stood in the rows' place, such as their skeleton, leaves in the same turn.
+      untracked(() => afterNextRender(() => this.follow(true), { injector }));
     });
   }
 

@@ -79,6 +79,24 @@ export function shopFeed(shop: Partial<Shop>): KakaoFeedTemplate {
   };
 }
 
+/** With pictures that somebody looks at: all of them, and what people think of the shop. */
+export function shopPicturesFeed(shop: Partial<Shop>, images: string[]): KakaoFeedTemplate {
+  return {
+    templateId: environment.kakaoFeedTemplateId,
+    logo_url: shop.thumb_url,
+    image_count: 0,
+    title: shop.name ?? '',
+    content: shop.description ?? '',
+    images,
+    view_count: shop.view_count ?? 0,
+    like_count: shop.likes_count ?? 0,
+    comment_count: shop.comments_count ?? 0,
+    first_button_title: '주문하기',
+    ...buttonTo(`shops/${shop.id}`),
+    member_name: '',
+  };
+}
+
 export function productFeed(product: Product): KakaoFeedTemplate {
   return {
     templateId: environment.kakaoFeedTemplateId,

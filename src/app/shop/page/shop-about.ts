@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
-import { Router, RouterLink } from '@angular/router';
+import { RouterLink } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -7,16 +7,14 @@ import { addIcons } from 'ionicons';
 import { callOutline, chatbubbleOutline, chevronForward } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
-import { ToastService } from '@/core/feedback/toast-service';
 import { Pages } from '@/core/pages';
 import { Coupon } from '@/core/records/coupon';
-import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
-import { UserService } from '@/core/user/user-service';
 import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
 
 import { CallTracking } from './call-tracking';
 import { CourierFee } from './courier-fee';
+import { Inquiry } from './inquiry';
 import { openShopCoupons } from './open-shop-coupons';
 import { openShopEvents } from './open-shop-events';
 import { ShopCouponBanner } from './shop-coupon-banner';
@@ -45,11 +43,9 @@ import { ShopSalesItem } from './shop-sales-item';
 export class ShopAbout {
   private readonly callTracking = inject(CallTracking);
   private readonly modals = inject(ModalController);
-  private readonly router = inject(Router);
   private readonly soundService = inject(SoundService);
-  private readonly toastService = inject(ToastService);
-  private readonly userService = inject(UserService);
   protected readonly courier = inject(CourierFee);
+  protected readonly inquiry = inject(Inquiry);
   protected readonly pages = inject(Pages);
 
   readonly id = input.required<string>();
@@ -67,20 +63,6 @@ export class ShopAbout {
     void this.soundService.playSelection();
     this.callTracking.call(this.id());
     location.href = `tel:+${shop.calling_code}${shop.telephone}`;
-  }
-
-  protected async gotoQuestion(shop: Shop): Promise<void> {
-    const user = await this.userService.getCurrentUser();
-    if (!user?.id) {
-      void this.soundService.playError();
-      await this.router.navigateByUrl('/session/login');
-    } else if (sameId(user.id, shop.user_id)) {
-      void this.toastService.warningBottomToast('자신의 상점에 문의 할 수 없습니다');
-      void this.soundService.playError();
-    } else {
-      void this.soundService.playSelection();
-      await this.router.navigate(['/shops', this.id(), 'question']);
-    }
   }
 
   protected presentShopCouponModal(): void {

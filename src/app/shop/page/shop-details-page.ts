@@ -14,22 +14,22 @@ import { Shop } from '@/core/records/shop';
 import { Shell } from '@/platform/shell';
 import { ConnectService } from '@/realtime/connect-service';
 import { ConnectionStatus } from '@/realtime/records';
+import { HeaderCart } from '@/shared/cart/header-cart';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { PageHeader } from '@/shared/lists/page-header';
-import { PhotoViewsModalComponentService } from '@/shared/photos/photo-views-modal-component-service';
-import { KakaoService } from '@/shared/share/kakao-service';
 
 import { ShopAddInfoItem } from './shop-add-info-item';
 import { ShopMeta } from './shop-meta';
 import { ShopPageService } from './shop-page-service';
+import { ShopPictures } from './shop-pictures';
 import { ShopShare } from './shop-share';
 
 type Segment = 'description' | 'image';
 
 @Component({
   selector: 'app-shop-details',
-  imports: [Empty, IonContent, IonIcon, ListSkeleton, PageHeader, ShopAddInfoItem, TranslatePipe],
+  imports: [Empty, HeaderCart, IonContent, IonIcon, ListSkeleton, PageHeader, ShopAddInfoItem, TranslatePipe],
   template: `
     <ion-header appPage="가게정보" [back]="'/shops/' + id">
       @if (isNative && shop(); as shop) {
@@ -42,6 +42,7 @@ type Segment = 'description' | 'image';
           <ion-icon name="share-outline" aria-hidden="true" />
         </button>
       }
+      <app-header-cart />
     </ion-header>
     <ion-content>
       @if (shop(); as shop) {
@@ -109,11 +110,10 @@ type Segment = 'description' | 'image';
 })
 export class ShopDetailsPage implements OnInit {
   private readonly connectService = inject(ConnectService);
-  private readonly kakaoService = inject(KakaoService);
   private readonly meta = inject(ShopMeta);
+  private readonly pictures = inject(ShopPictures);
   private readonly shopPageService = inject(ShopPageService);
   private readonly soundService = inject(SoundService);
-  private readonly viewer = inject(PhotoViewsModalComponentService);
   protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
   protected readonly isNative = inject(Shell).isNative;
   protected readonly share = inject(ShopShare);
@@ -161,8 +161,7 @@ export class ShopDetailsPage implements OnInit {
   }
 
   protected open(shop: Shop, index: number): void {
-    const photos = shop.files.map(({ url }, i) => ({ title: shop.name, url: url ?? '', selected: i === index }));
-    const template = this.kakaoService.getShopKakaoFeedTemplate(shop);
-    void this.viewer.presentPhotoViewsModal(photos, () => undefined, shop.name, template);
+    const urls = shop.files.map(({ url }) => url ?? '');
+    this.pictures.open(shop, urls, index);
   }
 }

@@ -1,18 +1,14 @@
 import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { searchOutline } from 'ionicons/icons';
 
 import { Pages } from '@/core/pages';
 import { Empty } from '@/shared/lists/empty';
-import { VirtualRows } from '@/shared/lists/virtual-rows';
-import { BrowserService } from '@/shared/small/browser-service';
-import { ProductRowItem } from '@/shop/menu/product-row-item';
-import { ProductRowSkeletonItem } from '@/shop/menu/product-row-skeleton-item';
+import { ProductGrid } from '@/shop/menu/product-grid';
 import { openShopCoupons } from '@/shop/page/open-shop-coupons';
 import { openShopEvents } from '@/shop/page/open-shop-events';
 import { ShopPageIndex } from '@/shop/page/shop-page-service';
@@ -30,16 +26,13 @@ import { ShopTabs } from './shop-tabs';
   imports: [
     Empty,
     IonIcon,
-    IonInfiniteScroll,
-    ProductRowItem,
-    ProductRowSkeletonItem,
+    ProductGrid,
     RouterLink,
     ShopTabBanner,
     ShopTabGridCategories,
     ShopTabGroup,
     ShopTabSkeleton,
     TranslatePipe,
-    VirtualRows,
   ],
   templateUrl: './shop-tab.html',
   styleUrl: './shop-tab.scss',
@@ -49,8 +42,6 @@ export class ShopTab {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly modals = inject(ModalController);
   private readonly router = inject(Router);
-  private readonly screen = inject(BrowserService);
-  protected readonly locale = inject(TranslateService).getCurrentLang() ?? 'ko';
   protected readonly pages = inject(Pages);
   protected readonly tabs = inject(ShopTabs);
 
@@ -58,16 +49,6 @@ export class ShopTab {
 
   protected readonly isFirst = computed(() => !this.tabs.selected());
   protected readonly videos = computed(() => (this.isFirst() ? (this.index()?.shop.videos ?? []) : []));
-  protected readonly rows = computed(() => {
-    const view = this.tabs.current();
-    return view ? this.screen.chunkItems(view.products.rows(), view.rowCount()) : [];
-  });
-  protected readonly rowHeight = computed(
-    () => this.screen.gridItemWidth(16, this.tabs.current()?.rowCount() ?? 2, 16) + this.screen.gridTextHeight() + 16,
-  );
-  protected readonly places = computed(() =>
-    this.screen.getGridSkeletonProducts(6, this.tabs.current()?.rowCount() ?? 2),
-  );
 
   constructor() {
     addIcons({ searchOutline });

@@ -29,7 +29,7 @@ it('asks for a tab once it is chosen, and again only when that failed', async ()
   await vi.waitFor(() => expect(tabs.current()?.products.rows()).toHaveLength(2));
   expect(asked()).toMatchObject({ filter_product_type: 'all', category_id: '0', page: 1 });
   await tabs.current()?.products.next();
-  expect([tabs.current()?.products.ended(), tabs.current()?.rowCount()]).toEqual([true, 3]);
+  expect([tabs.current()?.products.ended(), tabs.current()?.products.rowCount()]).toEqual([true, 3]);
 
   await tabs.choose(1);
   expect(tabs.current()?.state()).toBe('failed');

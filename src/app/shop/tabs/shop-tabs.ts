@@ -8,13 +8,12 @@ import {
   runInInjectionContext,
   signal,
 } from '@angular/core';
-import { firstValueFrom, of, tap } from 'rxjs';
+import { firstValueFrom, of } from 'rxjs';
 
 import { ShopService } from '@/core/market/shop-service';
 import { Id } from '@/core/records/common';
-import { Product } from '@/core/records/product';
 import { Shell } from '@/platform/shell';
-import { PagedList, pagedList } from '@/shared/once/paged-list';
+import { GridList, gridList } from '@/shop/menu/grid-list';
 
 import { ShopTab, ShopTabView } from './records';
 import { ShopTabService } from './shop-tab-service';
@@ -25,9 +24,7 @@ export interface OpenTab {
   readonly state: WritableSignal<'named' | 'loading' | 'failed' | 'loaded'>;
   /** The place of the chosen part of the grid. */
   readonly category: WritableSignal<number>;
-  readonly products: PagedList<Product>;
-  /** As many a row as the backend found room for. */
-  readonly rowCount: Signal<number>;
+  readonly products: GridList;
 }
 
 /** The tabs of one shop and which of them is chosen. The page provides its own. */
@@ -71,8 +68,7 @@ export class ShopTabs {
   private open(shopId: Id, { shop_tab, loaded }: ShopTabView): OpenTab {
     const tab = signal(shop_tab);
     const category = signal(0);
-    const rowCount = signal(2);
-    const products = pagedList<Product>((page) => {
+    const products = gridList((page) => {
       const { product_type, shop_tab_product_categories: parts } = tab();
       const part = parts?.[category()];
       if (!product_type || !part) return of({ data: [], total: 0 });
@@ -83,10 +79,8 @@ export class ShopTabs {
         page,
         width: this.shell.width,
       };
-      return this.shopService
-        .getShopProductSearchV2(shopId, params)
-        .pipe(tap(({ row_count }) => rowCount.set(row_count || 2)));
+      return this.shopService.getShopProductSearchV2(shopId, params);
     });
-    return { tab, state: signal(loaded ? 'loaded' : 'named'), category, products, rowCount };
+    return { tab, state: signal(loaded ? 'loaded' : 'named'), category, products };
   }
 }

@@ -1,0 +1,83 @@
+import { Injectable, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { firstValueFrom } from 'rxjs';
+
+import { AppsFlyerService } from '@/core/device/apps-flyer-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { BugReportService, errorText } from '@/core/http/bug-report-service';
+import { GaService } from '@/core/language/ga-service';
+import { Id } from '@/core/records/common';
+import { Question } from '@/core/records/order';
+import { Shop } from '@/core/records/shop';
+import { User } from '@/core/records/user';
+import { QuestionService } from '@/core/transactions/question-service';
+import { QuestionRealtimeService } from '@/realtime/question-realtime-service';
+import { RealtimeQuestion } from '@/realtime/records';
+import { Rs } from '@/realtime/rs';
+import { busy } from '@/shared/once/busy';
+import { AppEventService } from '@/shared/small/app-event-service';
+import { OrderEventService } from '@/shared/small/order-event-service';
+
+/** From the customer's words to the room in which the shop answers them. */
+@Injectable()
+export class QuestionSending {
+  private readonly appEventService = inject(AppEventService);
+  private readonly appsFlyerService = inject(AppsFlyerService);
+  private readonly bugReportService = inject(BugReportService);
+  private readonly gaService = inject(GaService);
+  private readonly nav = inject(NavController);
+  private readonly orderEventService = inject(OrderEventService);
+  private readonly questionRealtimeService = inject(QuestionRealtimeService);
+  private readonly questionService = inject(QuestionService);
+  private readonly rs = inject(Rs);
+  private readonly toastService = inject(ToastService);
+
+  readonly sending = busy({ overlay: true });
+
+  async send(user: User, shop_id: string, comment: string): Promise<void> {
+    const question: Question = {
+      shop: new Shop(),
+      buyer: new User(),
+      user_id: user.id,
+      shop_id,
+      comment,
+      status: 1,
+      room_id: this.rs.getRoomId(),
+    };
+    let step = 'placeQuestion';
+    const place = async () => {
+      const stored: RealtimeQuestion = await firstValueFrom(this.questionService.placeQuestion(question));
+      step = 'createQuestion';
+      await this.questionRealtimeService.createQuestion(stored);
+      step = 'placeQuestionNotification';
+      return firstValueFrom(this.questionService.placeQuestionNotification(stored, stored));
+    };
+    try {
+      const { id, shop_id } = await this.sending.run(place, '문의 내용을 접수 중 입니다. \n 잠시만 기다려주세요');
+      void this.toastService.successTopToast('문의가 접수 되었습니다');
+      this.orderEventService.publishOrderSegChange('questions');
+      await this.nav.navigateRoot('/order', { replaceUrl: true });
+      this.track({ label: String(id), shop_id, user_id: user.id });
+    } catch (error) {
+      // What the backend refuses has been told already.
+      if (step !== 'placeQuestion') await this.report(step, error);
+      if (step === 'createQuestion') location.reload();
+    }
+  }
+
+  /** Ends when the message was read and the report has arrived: a new start of the app would cut both off. */
+  private async report(category: string, error: unknown): Promise<void> {
+    const report = { category, description: errorText(error) };
+    const arrived = firstValueFrom(this.bugReportService.add(report)).catch(() => {});
+    const toast = await this.toastService.networkToast();
+    if (toast) await toast.onDidDismiss();
+    await arrived;
+  }
+
+  private track(fields: { label: string; shop_id: Id; user_id?: Id }): void {
+    const { shop_id, user_id } = fields;
+    this.appEventService.add({ category: 'question_purchase', shop_id, user_id }).subscribe({ error: () => {} });
+    this.gaService.track('question_completed', fields);
+    void this.appsFlyerService.logEvent('question_completed', 0, 'USD', fields);
+  }
+}

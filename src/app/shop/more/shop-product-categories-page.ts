@@ -1,0 +1,142 @@
+import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { callOutline, chatbubbleOutline, searchOutline, timerOutline } from 'ionicons/icons';
+
+import { SoundService } from '@/core/feedback/sound-service';
+import { Pages } from '@/core/pages';
+import { ProductCategory } from '@/core/records/product';
+import { HeaderCart } from '@/shared/cart/header-cart';
+import { Empty } from '@/shared/lists/empty';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { PageHeader } from '@/shared/lists/page-header';
+import { Inquiry } from '@/shop/page/inquiry';
+
+import { ProductCategoryPage, ProductCategoryPageService } from './product-category-page-service';
+import { ShopProductCategoriesItem } from './shop-product-categories-item';
+
+/** The parts of a shop's menu, and the short ways to its people. */
+@Component({
+  selector: 'app-shop-product-categories',
+  imports: [
+    Empty,
+    HeaderCart,
+    IonContent,
+    IonIcon,
+    ListSkeleton,
+    PageHeader,
+    RouterLink,
+    ShopProductCategoriesItem,
+    TranslatePipe,
+  ],
+  template: `
+    <ion-header [appPage]="page()?.shop?.name ?? ''" [back]="'/shops/' + id">
+      @if (pages.has(search)) {
+        <a class="round-button" [routerLink]="search" [attr.aria-label]="'검색' | translate">
+          <ion-icon name="search-outline" aria-hidden="true" />
+        </a>
+      }
+      <app-header-cart />
+    </ion-header>
+    <ion-content>
+      @if (page(); as page) {
+        @let shop = page.shop;
+        <nav>
+          <a class="card" [href]="'tel:+' + shop.calling_code + shop.telephone" (click)="sounds.playSelection()">
+            <ion-icon name="call-outline" aria-hidden="true" />{{ '전화문의' | translate }}
+          </a>
+          <button class="card" type="button" [disabled]="!shop.is_question" (click)="inquiry.gotoQuestion(shop)">
+            <ion-icon name="chatbubble-outline" aria-hidden="true" />{{ '채팅문의' | translate }}
+          </button>
+          <a class="card" [routerLink]="['/shops', id, 'recent-view-products']">
+            <ion-icon name="timer-outline" aria-hidden="true" />{{ '최근이력' | translate }}
+          </a>
+        </nav>
+        <app-shop-product-categories-item
+          [shopId]="id"
+          [productGridCategories]="page.product_grid_categories"
+          [productNoGridCategories]="page.product_no_grid_categories"
+          (chosen)="gotoProductSearch($event)"
+        />
+      } @else if (failed()) {
+        <app-empty
+          [empty]="{ title: '메뉴를 불러오지 못했습니다', button_text: '다시 시도', button_event: 'add_comment' }"
+          (AddComment)="load()"
+        />
+      } @else {
+        <app-list-skeleton type="list" />
+      }
+    </ion-content>
+  `,
+  styles: `
+    nav {
+      display: grid;
+      grid-template-columns: repeat(3, 1fr);
+      gap: var(--space-2);
+      padding: var(--space-4) var(--edge);
+      border-bottom: var(--space-2) solid var(--ground);
+    }
+
+    .card {
+      display: grid;
+      justify-items: center;
+      align-content: center;
+      gap: var(--space-1);
+      min-height: 76px;
+      padding: var(--space-2);
+      color: inherit;
+      font: inherit;
+      font-size: var(--text-s);
+      font-weight: var(--weight-strong);
+      text-align: center;
+      text-decoration: none;
+      cursor: pointer;
+
+      &:disabled {
+        color: var(--muted);
+        opacity: 0.6;
+        cursor: default;
+      }
+
+      ion-icon {
+        font-size: 24px;
+      }
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopProductCategoriesPage implements OnInit {
+  private readonly router = inject(Router);
+  private readonly service = inject(ProductCategoryPageService);
+  protected readonly inquiry = inject(Inquiry);
+  protected readonly pages = inject(Pages);
+  protected readonly sounds = inject(SoundService);
+
+  protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
+  protected readonly search = `/shops/${this.id}/search-products`;
+  protected readonly page = signal<ProductCategoryPage | undefined>(undefined);
+  protected readonly failed = signal(false);
+
+  constructor() {
+    addIcons({ callOutline, chatbubbleOutline, searchOutline, timerOutline });
+  }
+
+  ngOnInit(): void {
+    this.load();
+  }
+
+  protected load(): void {
+    this.failed.set(false);
+    this.service.getIndex(this.id).subscribe({
+      next: (page) => this.page.set(page),
+      error: () => this.failed.set(true),
+    });
+  }
+
+  protected gotoProductSearch({ id }: ProductCategory): void {
+    void this.router.navigate([this.search], { queryParams: { categoryId: id } });
+  }
+}

@@ -1,0 +1,114 @@
+import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
+import { ActivatedRoute, RouterLink } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { searchOutline } from 'ionicons/icons';
+import { map, tap } from 'rxjs';
+
+import { Pages } from '@/core/pages';
+import { Shell } from '@/platform/shell';
+import { HeaderCart } from '@/shared/cart/header-cart';
+import { PageHeader } from '@/shared/lists/page-header';
+import { pullToRefresh } from '@/shared/once/pull';
+import { gridList } from '@/shop/menu/grid-list';
+import { ProductGrid } from '@/shop/menu/product-grid';
+import { ShopTabGroup } from '@/shop/tabs/records';
+
+import { ShopTabGroupService } from './shop-tab-group-service';
+
+/** All goods of a group of which a shop's tab shows the first. */
+@Component({
+  selector: 'app-shop-tab-group-page',
+  imports: [
+    HeaderCart,
+    IonContent,
+    IonIcon,
+    IonRefresher,
+    IonRefresherContent,
+    PageHeader,
+    ProductGrid,
+    RouterLink,
+    TranslatePipe,
+  ],
+  template: `
+    <ion-header appPage="" [back]="'/shops/' + id">
+      @if (pages.has(search)) {
+        <a class="round-button" [routerLink]="search" [attr.aria-label]="'검색' | translate">
+          <ion-icon name="search-outline" aria-hidden="true" />
+        </a>
+      }
+      <app-header-cart />
+    </ion-header>
+    <ion-content>
+      <ion-refresher slot="fixed" (ionRefresh)="pull($event)"><ion-refresher-content /></ion-refresher>
+      @if (products.waiting()) {
+        <i></i>
+      } @else if (products.rows().length) {
+        <h1 class="section-title">{{ group()?.name }}</h1>
+        @if (group()?.desc; as text) {
+          <p class="muted">{{ text }}</p>
+        }
+      }
+      <app-product-grid [list]="products" [none]="{ title: '메뉴가 없어요' }" />
+    </ion-content>
+  `,
+  styles: `
+    :host {
+      --page: 100%;
+    }
+
+    h1,
+    p {
+      margin: 0;
+      padding: 0 var(--edge);
+    }
+
+    h1 {
+      padding-top: var(--space-2);
+    }
+
+    i {
+      display: block;
+      width: 70%;
+      height: 24px;
+      margin: var(--space-2) var(--edge) 0;
+      border-radius: var(--radius-tag);
+      background: var(--ground);
+    }
+
+    app-product-grid {
+      padding-top: var(--space-4);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopTabGroupPage implements OnInit {
+  private readonly params = inject(ActivatedRoute).snapshot.paramMap;
+  private readonly service = inject(ShopTabGroupService);
+  private readonly shell = inject(Shell);
+  protected readonly pages = inject(Pages);
+
+  protected readonly id = this.params.get('id')!;
+  protected readonly search = `/shops/${this.id}/search-products`;
+  private readonly shopTabGroupId = this.params.get('shop_tab_group_id')!;
+  protected readonly group = signal<ShopTabGroup | undefined>(undefined);
+  protected readonly products = gridList((page) =>
+    this.service.getProducts(this.shopTabGroupId, { page, width: this.shell.width }).pipe(
+      tap(({ shop_tab_group }) => this.group.set(shop_tab_group)),
+      map(({ page_data }) => page_data),
+    ),
+  );
+  protected readonly pull = pullToRefresh((event) => this.products.refresh(event));
+
+  constructor() {
+    addIcons({ searchOutline });
+  }
+
+  ngOnInit(): void {
+    void this.products.refresh();
+  }
+}
