@@ -7,7 +7,6 @@ import { addIcons } from 'ionicons';
 import { callOutline, chatbubbleOutline, chevronForward } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
-import { Pages } from '@/core/pages';
 import { Coupon } from '@/core/records/coupon';
 import { Shop } from '@/core/records/shop';
 import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
@@ -46,7 +45,6 @@ export class ShopAbout {
   private readonly soundService = inject(SoundService);
   protected readonly courier = inject(CourierFee);
   protected readonly inquiry = inject(Inquiry);
-  protected readonly pages = inject(Pages);
 
   readonly id = input.required<string>();
   readonly shop = input<Shop>();

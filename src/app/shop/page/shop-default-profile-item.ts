@@ -1,5 +1,5 @@
 import { DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonPopover } from '@ionic/angular/ion-popover';
@@ -8,11 +8,10 @@ import { addIcons } from 'ionicons';
 import { chevronForward, imagesOutline, informationCircleOutline, star } from 'ionicons/icons';
 
 import { DateToTimePipe } from '@/core/format/date-to-time';
-import { Pages } from '@/core/pages';
 import { Id } from '@/core/records/common';
 import { Shop } from '@/core/records/shop';
 
-/** What people think of a shop: stars, reviews, likes, orders. Each leads to more where there is a page for it. */
+/** What people think of a shop: stars, reviews, likes, orders. Each leads to more. */
 @Component({
   selector: 'app-shop-default-profile-item',
   imports: [DateToTimePipe, DecimalPipe, IonIcon, IonPopover, RouterLink, TranslatePipe],
@@ -37,7 +36,7 @@ import { Shop } from '@/core/records/shop';
       min-height: 24px;
     }
 
-    div:not(.more) > :not(.tag) + :not(.tag)::before {
+    div:not(.more) > :not(.tag) + :not(.tag, .pictures)::before {
       margin-inline-end: var(--space-2);
       color: var(--line);
       content: '|';
@@ -50,6 +49,16 @@ import { Shop } from '@/core/records/shop';
 
     ion-icon {
       vertical-align: -2px;
+    }
+
+    .pictures {
+      margin-inline-start: auto;
+      font-size: 20px;
+    }
+
+    .together {
+      display: flex;
+      gap: var(--space-3);
     }
 
     .star {
@@ -98,8 +107,6 @@ import { Shop } from '@/core/records/shop';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopDefaultProfileItem {
-  protected readonly pages = inject(Pages);
-
   readonly id = input.required<Id>();
   readonly shop = input.required<Shop>();
   readonly loading = input(false);

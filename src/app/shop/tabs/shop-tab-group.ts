@@ -1,11 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
 
-import { Pages } from '@/core/pages';
 import { Product } from '@/core/records/product';
 import { ShopScrollProducts } from '@/shop/page/shop-scroll-products';
 
@@ -19,11 +18,9 @@ import { ShopTabGroup as Group } from './records';
     @let group = shopTabGroup();
     <header>
       <h2 class="section-title cut">{{ group.name }}</h2>
-      @if (pages.has(all())) {
-        <a class="muted" [routerLink]="all()">
-          {{ '전체보기' | translate }}<ion-icon name="chevron-forward" aria-hidden="true" />
-        </a>
-      }
+      <a class="muted" [routerLink]="all()">
+        {{ '전체보기' | translate }}<ion-icon name="chevron-forward" aria-hidden="true" />
+      </a>
     </header>
     @if (group.desc; as text) {
       <p class="muted">{{ text }}</p>
@@ -63,8 +60,6 @@ import { ShopTabGroup as Group } from './records';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopTabGroup {
-  protected readonly pages = inject(Pages);
-
   readonly shopTabGroup = input.required<Group>();
   readonly products = input<readonly Product[]>([]);
 
