@@ -1,11 +1,11 @@
 import { Routes } from '@angular/router';
 
 export const CartPageModule: Routes = [
-  { path: '', loadComponent: () => import('./cart-tab').then((page) => page.CartTab) },
+  { path: '', loadComponent: () => import('./cart/cart-tab').then((page) => page.CartTab) },
 ];
 
 export const CartBasicPageModule: Routes = [
-  { path: '', loadComponent: () => import('./cart-basic-page').then((page) => page.CartBasicPage) },
+  { path: '', loadComponent: () => import('./cart/cart-basic-page').then((page) => page.CartBasicPage) },
 ];
 
 export const CheckoutPageModule: Routes = [

@@ -28,7 +28,7 @@ import { pullToRefresh } from '@/shared/once/pull';
 import { BarcodeService } from '@/shared/outside/barcode-service';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
-import { CouponService } from '../coupon-service';
+import { CouponService } from './coupon-service';
 import { codeIn, codeOfLink } from './coupon-code';
 
 /** The customer's vouchers, and a field for the code of another. */

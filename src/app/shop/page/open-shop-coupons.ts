@@ -5,7 +5,7 @@ import { openModal } from '@/shared/once/open-modal';
 
 /** Half of the screen at first; a pull shows the rest. */
 export async function openShopCoupons(modals: ModalController, shopId: Id): Promise<void> {
-  const { ShopCouponModal } = await import('@/checkout/shop-coupon-modal');
+  const { ShopCouponModal } = await import('@/checkout/savings/shop-coupon-modal');
   await openModal(
     modals,
     ShopCouponModal,
