@@ -32,7 +32,10 @@ export class CardRoad {
   private readonly transform = inject(Transform);
   private readonly userService = inject(UserService);
 
-  /** Answers the order that was paid for; nothing when it wasn't, or when the app is left for the gateway. */
+  /**
+   * Answers the order that was paid for; nothing when it wasn't, or when the app is left for the gateway. Rejects when
+   * the backend doesn't take the order, which it has said by then.
+   */
   onlineCardOrder(
     order: PlaceOrderRequest,
     choice: OrderOnePayTransaction,
@@ -66,17 +69,13 @@ export class CardRoad {
     return undefined;
   }
 
-  /** The gateway's address; nothing when the backend refuses, which it has said by then. */
+  /** The gateway's address. */
   private async openInvoice(transaction: OrderOnePayTransaction, order: PlaceOrderRequest, ship: OrderShip) {
-    try {
-      const { domain, order_invoice_id } = await firstValueFrom(
-        this.paymentService.getPaymentData('one_pay', order, transaction),
-      );
-      await this.begunOrder.begin({ room_id: order.room_id, order_invoice_id, ship });
-      return domain;
-    } catch {
-      return undefined;
-    }
+    const { domain, order_invoice_id } = await firstValueFrom(
+      this.paymentService.getPaymentData('one_pay', order, transaction),
+    );
+    await this.begunOrder.begin({ room_id: order.room_id, order_invoice_id, ship });
+    return domain;
   }
 
   /** The gateway tells the backend of a payment by itself, if a little later. */

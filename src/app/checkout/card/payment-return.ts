@@ -24,8 +24,10 @@ export class PaymentReturn {
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
 
-  /** Loading the page again is harmless: the backend answers with the same order. */
-  async save(pg: 'one-pay' | 'vnpt', queryParams: object, text: string): Promise<void> {
+  /**
+   * Answers whether the payment's outcome is known. Asking again is harmless: the backend answers with the same order.
+   */
+  async save(pg: 'one-pay' | 'vnpt', queryParams: object, text: string): Promise<boolean> {
     const [order, ship, cover] = await Promise.all([
       this.orderStorage.getOrderCache<PlaceOrderRequest>(),
       this.userService.getOrderShipCache(),
@@ -39,8 +41,10 @@ export class PaymentReturn {
         await this.end.realtimeOrder(accepted, ship);
         await this.end.gotoOrders();
       } else if (pg === 'one-pay') await this.refuse(order);
+      return true;
     } catch {
       void this.toastService.networkToast();
+      return false;
     } finally {
       void cover.dismiss();
     }

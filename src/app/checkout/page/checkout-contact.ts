@@ -32,7 +32,8 @@ import { Checkout } from './checkout';
         </span>
         <input
           #number
-          type="tel"
+          type="search"
+          enterkeyhint="done"
           inputmode="numeric"
           maxlength="12"
           autocomplete="tel-national"

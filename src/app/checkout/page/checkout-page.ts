@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, Router } from '@angular/router';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -61,6 +61,7 @@ const tints: Record<OrderType, string> = { delivery: 'primary', reservation: 'bl
 })
 export class CheckoutPage implements OnInit {
   private readonly connectService = inject(ConnectService);
+  private readonly router = inject(Router);
   protected readonly checkout = inject(Checkout);
   protected readonly placing = inject(Placing);
 
@@ -105,8 +106,8 @@ export class CheckoutPage implements OnInit {
     void this.checkout.start(this.type ?? 'delivery');
   }
 
-  ionViewWillEnter(): void {
-    void this.checkout.follow();
+  async ionViewWillEnter(): Promise<void> {
+    if (!(await this.checkout.follow())) await this.router.navigateByUrl('/cart-basic', { replaceUrl: true });
   }
 
   protected reload(): void {

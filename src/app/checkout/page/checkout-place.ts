@@ -17,7 +17,7 @@ import { headings } from './headings';
     @let shop = checkout.shopInfo();
     <div class="head">
       <h2 class="section-title">{{ heading() | translate }}</h2>
-      @if (checkout.isLocation()) {
+      @if (checkout.isLocation() || !checkout.existLocation()) {
         <a class="button text" [routerLink]="search">{{ '변경' | translate }}</a>
       }
     </div>
@@ -31,7 +31,7 @@ import { headings } from './headings';
         {{ shop?.location_label ?? '' | translate }}
       </label>
     }
-    @if (checkout.isLocation()) {
+    @if (checkout.isLocation() || !checkout.existLocation()) {
       @let ship = checkout.ship();
       <section class="card">
         @if (map(); as src) {
@@ -45,7 +45,8 @@ import { headings } from './headings';
             <div class="field" [class.wrong]="isWanted()">
               <input
                 #detail
-                type="text"
+                type="search"
+                enterkeyhint="done"
                 maxlength="50"
                 formControlName="address_detail"
                 autocomplete="address-line2"

@@ -55,7 +55,7 @@ import { Checkout } from './checkout';
             <dd>-{{ saving.amount | mycurrency: order.currency }}</dd>
           </div>
         }
-        @if (checkout.type() !== 'packing') {
+        @if (checkout.type() !== 'packing' || order.shop_delivery_type) {
           <div>
             <dt [appMarkup]="checkout.shopInfo()?.delivery_title ?? '' | translate"></dt>
             <dd>
@@ -63,7 +63,7 @@ import { Checkout } from './checkout';
                 <ion-spinner name="dots" />
               } @else if (order.shop_delivery_type) {
                 <span
-                  [class.through]="checkout.type() === 'reservation' && !order.is_pickup"
+                  [class.through]="!checkout.isLocation()"
                   [appMarkup]="checkout.deliveryTypeLabel() | translate"
                 ></span>
               }

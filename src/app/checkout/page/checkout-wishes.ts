@@ -22,7 +22,8 @@ import { RequestedTime } from './requested-time';
     <section class="card">
       <div class="inside field" [formGroup]="checkout.form()">
         <input
-          type="text"
+          type="search"
+          enterkeyhint="done"
           maxlength="50"
           formControlName="comment"
           [placeholder]="'요청 사항 (선택)' | translate"

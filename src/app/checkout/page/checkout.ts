@@ -25,6 +25,7 @@ import { ShopPageService } from '@/shop/page/shop-page-service';
 import { CheckoutBuildForm } from './checkout-build-form';
 import { CheckoutInfo, CheckoutOrder, CheckoutShip, PlaceOrderRequest, PointOption } from './checkout-info';
 import { courierTerms } from './courier-terms';
+import { typeLabels } from './headings';
 import { heldForm } from './held-form';
 import { isBrought, orderSums } from './order-sums';
 
@@ -87,11 +88,13 @@ export class Checkout {
   readonly telephoneOptions = signal<CodeGroupOption[]>([]);
 
   private readonly info = signal<CheckoutInfo | undefined>(undefined);
+  /** The place that the last answer was given for. */
+  private knownPlace?: OrderShip;
   readonly orderInfo = computed(() => this.info()?.order);
   readonly shopInfo = computed(() => this.info()?.shop_info);
   readonly userCoupons = computed(() => this.info()?.user_info.user_coupons ?? []);
   readonly paymentInfo = computed(() => this.info()?.payment_info);
-  readonly orderLabel = computed(() => this.info()?.order_label);
+  readonly orderLabel = computed(() => this.info()?.order_label ?? typeLabels[this.type()]);
   readonly isOrderAvailable = computed(() => this.info()?.is_order_available ?? false);
 
   private readonly orderForm = heldForm(this.builder.buildOrderCheckoutForm({} as CheckoutOrder));
@@ -195,25 +198,29 @@ export class Checkout {
     this.user.set(user ?? new User());
     this.cart.set(cart ?? new Cart());
     this.initOrderShipForm();
-    if (this.existLocation()) void this.getCheckoutInfo().then(() => this.trackStart());
+    if (this.existLocation() && this.cart().items.length) void this.getCheckoutInfo().then(() => this.trackStart());
     else this.getCheckoutLoading.set(false);
     this.getMe();
     this.getCodeGroups();
   }
 
-  /** The cart may have changed while the customer was on another page. */
-  async follow(): Promise<void> {
+  /** The cart may have changed while the customer was on another page. Answers whether there is anything to order. */
+  async follow(): Promise<boolean> {
     const cart = (await this.cartService.getCart()) ?? new Cart();
-    if (JSON.stringify(cart) === JSON.stringify(this.cart())) return;
+    if (!cart.items.length) return false;
+    if (JSON.stringify(cart) === JSON.stringify(this.cart())) return true;
     this.cart.set(cart);
-    if (this.existLocation()) await this.getCheckoutInfo(true);
+    if (this.existLocation()) await this.getCheckoutInfo();
+    return true;
   }
 
   /**
    * Another place, another order: what was chosen for the former one is gone with it. Asked again for the same,
    * because a price has changed, the page keeps what the customer has typed and chosen.
    */
-  async getCheckoutInfo(isSame = false): Promise<void> {
+  async getCheckoutInfo(): Promise<void> {
+    const place = this.orderShip();
+    const isSame = place === this.knownPlace;
     this.errorGetCheckout.set(false);
     const cover = this.info() && this.loadingService.presentCleanLoading();
     const method = this.info() ? (this.order().payment_method ?? undefined) : undefined;
@@ -228,6 +235,7 @@ export class Checkout {
       // Overtaken by a newer question.
       if (!info) return;
       this.take(info, isSame);
+      this.knownPlace = place;
       if (!isSame) {
         this.isSaveOrderComment.set(!!isSaved);
         if (isSaved) this.form().patchValue({ comment: comment ?? '' });

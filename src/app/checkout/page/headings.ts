@@ -1,3 +1,8 @@
+import { OrderType } from '@/core/records/order';
+
+/** Until the backend names them. */
+export const typeLabels: Record<OrderType, string> = { delivery: '배달', packing: '포장', reservation: '예약' };
+
 /** What the backend calls each way to order, and the texts that begin with it. */
 const known: Record<string, { details: string; order: string }> = {
   배달: { details: '배달정보', order: '배달주문' },

@@ -8,7 +8,7 @@ export type OrderSums = ReturnType<typeof orderSums>;
 
 /** Somebody goes to the customer, which costs the delivery fee. */
 export const isBrought = (type: OrderType, isPickup: boolean) =>
-  type !== 'packing' && (type !== 'reservation' || isPickup);
+  type === 'delivery' || (type === 'reservation' && isPickup);
 
 /**
  * What the order costs with all that the customer has chosen. Points and a voucher may bring it below zero:

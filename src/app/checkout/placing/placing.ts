@@ -154,7 +154,7 @@ export class Placing {
     const order = this.request(await this.begunOrder.roomId());
     const ship = this.getChangedOrderShip();
     const isCard = order.payment_method === 'online-card';
-    const place = () => (isCard ? this.cardRoad.onlineCardOrder(order, this.choice(), ship) : this.place(order, ship));
+    const place = () => (isCard ? this.pay(order, ship) : this.place(order, ship));
     const work = async () => {
       // An earlier try may have become an order without a word to the app.
       const accepted = (await this.begunOrder.find()) ?? (await place());
@@ -171,9 +171,17 @@ export class Placing {
   private async place(order: PlaceOrderRequest, ship: OrderShip): Promise<AcceptedOrder | undefined> {
     await this.begunOrder.begin({ room_id: order.room_id, ship });
     const accepted = await firstValueFrom(this.orderService.placeOrderV2(order)).catch(() => this.begunOrder.find());
-    // Refused: the backend sees a price or the shop's hours in another way than this page.
-    if (!accepted) void this.checkoutState.getCheckoutInfo(true);
-    return accepted;
+    return accepted ?? this.refused();
+  }
+
+  private pay(order: PlaceOrderRequest, ship: OrderShip): Promise<AcceptedOrder | undefined> {
+    const choice = this.checkoutState.paymentInfo()!.order_one_pay_transaction;
+    return this.cardRoad.onlineCardOrder(order, choice, ship).catch(() => this.refused());
+  }
+
+  /** The backend sees a price or the shop's hours in another way than this page. */
+  private refused(): undefined {
+    void this.checkoutState.getCheckoutInfo();
   }
 
   private async finish(accepted: AcceptedOrder, order: PlaceOrderRequest, ship: OrderShip): Promise<void> {
@@ -196,8 +204,6 @@ export class Placing {
       void cover.dismiss();
     }
   }
-
-  private choice = () => this.checkoutState.paymentInfo()!.order_one_pay_transaction;
 
   private request(room_id: string): PlaceOrderRequest {
     const order = this.checkoutState.order();

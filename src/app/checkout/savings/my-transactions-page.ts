@@ -111,6 +111,10 @@ import { UserTransactionService } from './user-transaction-service';
       font-weight: var(--weight-bold);
     }
 
+    dl div:first-child dd {
+      font-size: var(--text-xl);
+    }
+
     article {
       height: 148px;
       padding: 0 var(--edge) var(--space-3);
