@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
-import { ActivatedRoute, Router } from '@angular/router';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 
@@ -11,7 +11,7 @@ import { GatewayAnswer } from './payment-service';
 /** What became of a card that was to be kept: first the reservation on it, then its return. */
 @Component({
   selector: 'app-one-pay-auth-result',
-  imports: [IonContent, PageHeader, TranslatePipe],
+  imports: [IonContent, PageHeader, RouterLink, TranslatePipe],
   template: `
     <ion-header appPage="카드등록" />
     <ion-content class="padded">
@@ -31,11 +31,16 @@ import { GatewayAnswer } from './payment-service';
           </li>
         }
       </ul>
+      <a class="button" routerLink="/my-payments">{{ '결제카드' | translate }}</a>
     </ion-content>
   `,
   styles: `
     ion-content {
       --background: var(--ground);
+    }
+
+    .button {
+      margin-top: var(--space-4);
     }
 
     .row {

@@ -126,6 +126,11 @@ const explanations: Partial<Record<PaymentMethod, string>> = {
       display: flex;
       align-items: center;
       justify-content: space-between;
+      gap: var(--space-3);
+
+      .button {
+        flex: none;
+      }
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -6,7 +6,8 @@ import { openModal } from '@/shared/once/open-modal';
 
 import { PointOption } from '../page/checkout-info';
 
-const high = { breakpoints: [0, 0.7, 1], initialBreakpoint: 0.7 };
+/** Its last button is in sight from the start. */
+const high = { breakpoints: [0, 0.7, 1], initialBreakpoint: 0.7, expandToScroll: false };
 
 /** The chosen voucher; null for none, undefined when everything stays. */
 export async function chooseCoupon(
