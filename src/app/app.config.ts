@@ -82,7 +82,8 @@ const upwardCalls = [
 ];
 
 /** The home page comes with its texts; any other waits for them. */
-const waiting = (route: Route): Route => (route.path ? { ...route, canMatch: [textsAreHere] } : route);
+const waiting = (route: Route): Route =>
+  route.path && route.redirectTo === undefined ? { ...route, canMatch: [textsAreHere] } : route;
 
 export const appConfig: ApplicationConfig = {
   providers: [
