@@ -16,6 +16,10 @@ export interface ProductOption {
   price: number;
   discount_price?: number | null;
   disabled?: boolean;
+  sort?: number | null;
+  translations?: TranslationRow[];
+  /** In the editor: the other languages are in view. */
+  is_open?: boolean;
 }
 
 export interface ProductOptionSet {
@@ -24,6 +28,10 @@ export interface ProductOptionSet {
   /** Of a "single" set one option is always chosen; of a "multi" set any number. */
   type?: 'single' | 'multi';
   options: ProductOption[];
+  selected_options?: ProductOption[];
+  sort?: number | null;
+  translations?: TranslationRow[];
+  is_open?: boolean;
 }
 
 export interface Product {
@@ -70,6 +78,14 @@ export interface Product {
   up_comments_count?: number;
   down_comments_count?: number;
   exist_comments_count?: number;
+  /** What its owner sees of it beside that. */
+  locale_name?: string;
+  sort?: number;
+  is_main?: boolean;
+  is_hidden?: boolean;
+  is_display?: boolean;
+  is_translate?: boolean;
+  tags?: string;
   /** What the cart holds of it: put there by the lists of this app, never sent. */
   cartItem?: CartItem;
 }

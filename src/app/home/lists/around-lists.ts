@@ -4,7 +4,7 @@ import { HomeService } from '@/core/market/home-service';
 import { Paged } from '@/core/records/common';
 import { Product } from '@/core/records/product';
 import { Shop } from '@/core/records/shop';
-import { MenuCategoryService } from '@/home/front/menu-category-service';
+import { MenuCategoryService } from '@/core/market/menu-category-service';
 
 import type { Choice } from './choice-list';
 

@@ -27,7 +27,7 @@ import { Product } from '@/core/records/product';
 import { Shop } from '@/core/records/shop';
 import { OrderShip } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
-import { MenuCategoryService } from '@/home/front/menu-category-service';
+import { MenuCategoryService } from '@/core/market/menu-category-service';
 import { ShopPromotionItem } from '@/home/front/shop-promotion-item';
 import { ShopEmpty } from '@/location/shop-empty';
 import { Shell } from '@/platform/shell';

@@ -13,11 +13,12 @@ export interface Field<T> {
   edit: {
     disabled?: boolean;
     rules?: ValidatorFn[];
-    read?: (value: unknown) => T;
+    /** From the record's value of that name, or from others beside it. */
+    read?: (value: unknown, record: Record<string, unknown>) => T;
   };
 }
 
-const field = <T>(start: T, rules: ValidatorFn[] = [], edit: Field<T>['edit'] = {}): Field<T> => ({
+export const field = <T>(start: T, rules: ValidatorFn[] = [], edit: Field<T>['edit'] = {}): Field<T> => ({
   start,
   rules,
   edit,
@@ -25,13 +26,13 @@ const field = <T>(start: T, rules: ValidatorFn[] = [], edit: Field<T>['edit'] = 
 
 const { required, maxLength } = Validators;
 const patterns = new Pattern();
-const digits = Validators.pattern(patterns.number());
-const price = Validators.pattern(patterns.price());
+export const digits = Validators.pattern(patterns.number());
+export const price = Validators.pattern(patterns.price());
 
-const text = (...rules: ValidatorFn[]) => field('', rules);
-const amount = (...rules: ValidatorFn[]) => field<number | null>(null, rules);
-const flag = (start = false) => field(start);
-const id = (...rules: ValidatorFn[]) => field<Id>('', rules);
+export const text = (...rules: ValidatorFn[]) => field('', rules);
+export const amount = (...rules: ValidatorFn[]) => field<number | null>(null, rules);
+export const flag = (start = false) => field(start);
+export const id = (...rules: ValidatorFn[]) => field<Id>('', rules);
 
 /** A moment as date-time inputs take it: local, to the minute. */
 export const localMinute = (date: unknown): string | null => localIso(date as string)?.slice(0, 16) ?? null;

@@ -21,8 +21,8 @@ import {
 
 // `any` lets fields of every type stand in one table; what each holds is kept by `FormOf`.
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
-type Fields = Record<string, Field<any>>;
-type FormOf<F extends Fields> = FormGroup<{ [K in keyof F]: FormControl<F[K]['start'] | null> }>;
+export type Fields = Record<string, Field<any>>;
+export type FormOf<F extends Fields> = FormGroup<{ [K in keyof F]: FormControl<F[K]['start'] | null> }>;
 
 /** The forms of the editors, each empty or filled from its record. */
 @Injectable({ providedIn: 'root' })
@@ -120,14 +120,14 @@ export class Form {
 
 const neededText = (value: string) => new FormControl(value, Validators.required);
 
-function emptyForm<F extends Fields>(fields: F): FormOf<F> {
+export function emptyForm<F extends Fields>(fields: F): FormOf<F> {
   return formOf(fields, ({ start, rules }) => new FormControl(structuredClone(start), rules));
 }
 
-function filledForm<F extends Fields>(fields: F, record: object): FormOf<F> {
+export function filledForm<F extends Fields>(fields: F, record: object): FormOf<F> {
   const values = record as Record<string, unknown>;
   return formOf(fields, ({ rules, edit }, name) => {
-    const value = edit.read ? edit.read(values[name]) : (values[name] ?? null);
+    const value = edit.read ? edit.read(values[name], values) : (values[name] ?? null);
     return new FormControl({ value, disabled: !!edit.disabled }, edit.rules ?? (edit.disabled ? [] : rules));
   });
 }

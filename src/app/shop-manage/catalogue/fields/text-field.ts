@@ -24,7 +24,12 @@ const kinds = {
   template: `
     <div class="field" [class.wrong]="problem()">
       <span class="name">
-        <label [for]="id">{{ label() | translate }}</label>
+        <label [for]="id">
+          {{ label() | translate }}
+          @if (needed()) {
+            <span class="needed">({{ '필수' | translate }})</span>
+          }
+        </label>
         @if (hint(); as text) {
           <app-hint [text]="text" />
         }
@@ -66,6 +71,8 @@ export class TextField extends EditorField {
   readonly unit = input('');
   readonly limit = input<number | null>(null);
   readonly readonly = input(false);
+  /** Says so beside the label. */
+  readonly needed = input(false);
 
   private readonly typed = viewChild.required<ElementRef<HTMLInputElement>>('typed');
   protected readonly shape = computed(() => kinds[this.kind()]);

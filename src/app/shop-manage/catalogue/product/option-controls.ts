@@ -1,0 +1,31 @@
+import { FormControl, Validators } from '@angular/forms';
+
+import { ProductOption, ProductOptionSet } from '@/core/records/product';
+
+import { controlOf } from '../fields/control-of';
+import { numberOf } from './product-build-form';
+
+const needed = [Validators.required];
+
+/** The fields of a group of options, and below those of one option. */
+export const setControls = (set: ProductOptionSet) => ({
+  name: controlOf(set, 'name', needed),
+  type: controlOf(set, 'type', needed),
+  sort: controlOf(set, 'sort', [], numberOf),
+});
+
+export const optionControls = (option: ProductOption) => ({
+  name: controlOf(option, 'name', needed),
+  price: controlOf(option, 'price', [], numberOf),
+  disabled: controlOf(option, 'disabled'),
+  sort: controlOf(option, 'sort', [], numberOf),
+});
+
+/** From now on each says what it lacks. */
+export function checkOptions(optionSets: ProductOptionSet[]): void {
+  const controls: FormControl[] = optionSets.flatMap((set) => [
+    ...Object.values(setControls(set)),
+    ...set.options.flatMap((option) => Object.values(optionControls(option))),
+  ]);
+  for (const control of controls) control.markAsTouched();
+}

@@ -1,0 +1,33 @@
+import { Injectable } from '@angular/core';
+
+import { Product } from '@/core/records/product';
+import { emptyForm, filledForm } from '@/shared/forms/form';
+
+import { productFields } from './product-fields';
+
+export type ProductForm = ReturnType<ProductBuildForm['buildProductNewForm']>;
+export type ProductField = keyof ProductForm['controls'];
+
+/** The form of the dish editor. */
+@Injectable({ providedIn: 'root' })
+export class ProductBuildForm {
+  buildProductNewForm() {
+    return emptyForm(productFields);
+  }
+
+  /** The form holds the record's own lists, and what is edited in them changes in place. */
+  buildProductEditForm(product: Product) {
+    return filledForm(productFields, product);
+  }
+}
+
+const numbers = ['stock', 'sort', 'discount', 'main_sort', 'discount_value'] as const;
+
+/** What is sent. Fields give texts; the backend takes numbers, and none for an emptied field. */
+export function bodyOf(form: ProductForm) {
+  const value = form.getRawValue();
+  return { ...value, ...Object.fromEntries(numbers.map((name) => [name, numberOf(value[name])])) };
+}
+
+export const numberOf = (typed: unknown): number | null =>
+  typed === null || typed === undefined || typed === '' ? null : Number(typed);

@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { Empty } from '@/shared/lists/empty';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { PageHeader } from '@/shared/lists/page-header';
+import { pullToRefresh } from '@/shared/once/pull';
+
+import { SwitchField } from '../fields/switch-field';
+import { Translations } from '../translations/translations';
+import { ProductBase } from './product-base';
+import { ProductEditor, Segment } from './product-editor';
+import { ProductOptionEditor } from './product-option';
+
+const segments: { id: Segment; text: string }[] = [
+  { id: 'base', text: '기본정보' },
+  { id: 'option', text: '옵션설정' },
+  { id: 'translation', text: '언어' },
+  { id: 'admin', text: '관리자' },
+];
+
+/** A dish as its shop keeps it, and where a new one begins. */
+@Component({
+  selector: 'app-product',
+  imports: [
+    Empty,
+    IonContent,
+    IonFooter,
+    IonRefresher,
+    IonRefresherContent,
+    IonToolbar,
+    ListSkeleton,
+    PageHeader,
+    ProductBase,
+    ProductOptionEditor,
+    SwitchField,
+    Translations,
+    TranslatePipe,
+  ],
+  providers: [ProductEditor],
+  templateUrl: './product-editor-page.html',
+  styleUrl: '../fields/editor-page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProductEditorPage implements OnInit {
+  protected readonly editor = inject(ProductEditor);
+  protected readonly segments = computed(() => segments.filter(({ id }) => id !== 'admin' || this.editor.isManager()));
+  protected readonly failure = {
+    title: '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다',
+    button_text: '다시 시도',
+    button_event: 'add_comment',
+  };
+
+  protected readonly doRefresh = pullToRefresh(async (event) => {
+    // A new dish is nowhere but here.
+    if (!this.editor.isNew) await this.editor.getProduct();
+    await (event.target as HTMLIonRefresherElement).complete();
+  });
+
+  ngOnInit(): void {
+    void this.editor.open();
+  }
+}

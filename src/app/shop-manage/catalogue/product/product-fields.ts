@@ -1,0 +1,49 @@
+import { Validators } from '@angular/forms';
+
+import { Id, TranslationRow } from '@/core/records/common';
+import { ProductOptionSet } from '@/core/records/product';
+import { amount, digits, field, flag, id, price, text } from '@/shared/forms/form-fields';
+import { FormValidators } from '@/shared/forms/form-validators';
+import { Pattern } from '@/shared/forms/pattern';
+import { UploadFile } from '@/shared/upload/upload-file';
+
+const { maxLength, pattern, required } = Validators;
+const patterns = new Pattern();
+
+export const untranslated = (column: string): TranslationRow => ({ column, vi: '', en: '', ja: '', zh: '', th: '' });
+
+const place = () => field<number | string | null>(1, [digits]);
+const words = (...rules: Parameters<typeof text>) => field<string | null>(null, rules);
+
+/** What the editor knows of a dish, in the order in which mistakes are told. Exactly this is stored. */
+export const productFields = {
+  shop_id: id(required),
+  category_id: id(required),
+  name: text(...FormValidators.nameValidators(50)),
+  price: field<number | string | null>(null, FormValidators.priceValidators(patterns.price())),
+  tags: text(maxLength(50)),
+  is_display: flag(true),
+  menu_id: field<Id>(''),
+  // A scanned number may be longer than what can be typed.
+  sku: field<string | null>(null, [], { rules: [maxLength(50)] }),
+  is_stock: flag(),
+  stock: field<number | string | null>(0, [digits]),
+  sort: place(),
+  description: text(maxLength(500)),
+  is_drink: flag(),
+  is_side: flag(),
+  discount_except: flag(),
+  discount: field<number | string | null>(0, [pattern(patterns.percent())]),
+  is_main: flag(),
+  main_sort: place(),
+  files: field<UploadFile[]>([]),
+  option_sets: field<ProductOptionSet[]>([]),
+  translations: field<TranslationRow[]>(['name', 'tags', 'description'].map(untranslated)),
+  is_delete: flag(),
+  is_option_discount: flag(true),
+  discount_value: amount(price),
+  is_hidden: flag(),
+  size_desc: words(),
+  make_company: words(),
+  unit: words(),
+};

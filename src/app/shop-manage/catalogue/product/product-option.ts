@@ -1,0 +1,54 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { chevronDown, chevronUp, closeOutline } from 'ionicons/icons';
+
+import { Product, ProductOption, ProductOptionSet } from '@/core/records/product';
+
+import { SelectField } from '../fields/select-field';
+import { SwitchField } from '../fields/switch-field';
+import { TextField } from '../fields/text-field';
+import { Translations } from '../translations/translations';
+import { optionControls, setControls } from './option-controls';
+import { untranslated } from './product-fields';
+
+/** What customers choose from when they order a dish. It all changes in the given list itself. */
+@Component({
+  selector: 'app-product-option',
+  imports: [IonIcon, NgTemplateOutlet, SelectField, SwitchField, TextField, TranslatePipe, Translations],
+  templateUrl: './product-option.html',
+  styleUrl: './product-option.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProductOptionEditor {
+  readonly product = input.required<Pick<Product, 'option_sets' | 'currency'>>();
+
+  protected readonly productOptionSetOptions = [
+    { value: 'single', label: '한가지만선택' },
+    { value: 'multi', label: '여러가지선택' },
+  ];
+  protected readonly setControls = setControls;
+  protected readonly optionControls = optionControls;
+
+  constructor() {
+    addIcons({ chevronDown, chevronUp, closeOutline });
+  }
+
+  addOptionSet(): void {
+    this.product().option_sets!.push({ options: [], selected_options: [], translations: [untranslated('name')] });
+  }
+
+  addOption(set: ProductOptionSet): void {
+    set.options.push({ translations: [untranslated('name')] } as Partial<ProductOption> as ProductOption);
+  }
+
+  protected remove<T>(list: T[], one: T): void {
+    list.splice(list.indexOf(one), 1);
+  }
+
+  protected toggle(record: ProductOptionSet | ProductOption): void {
+    record.is_open = !record.is_open;
+  }
+}
