@@ -77,6 +77,26 @@ export const routes: Routes = [
     loadChildren: () => import('@/orders/routes').then((room) => room.OrdersPageModule),
   },
   {
+    path: 'shop-manage/shops/:shop_id/products',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/catalogue/menu/routes').then((room) => room.ProductsPageModule),
+  },
+  {
+    path: 'shop-manage/shops/:shop_id/product-categories/:id',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/catalogue/menu/routes').then((room) => room.ProductCategoryPageModule),
+  },
+  {
+    path: 'shop-manage/shops/:shop_id/products/:product_id',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/catalogue/product/routes').then((room) => room.ProductPageModule),
+  },
+  {
+    path: 'shop-manage/shops/:shop_id/products/:product_id/category/:category_id',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/catalogue/product/routes').then((room) => room.ProductPageModule),
+  },
+  {
     path: 'bluetooth-connect',
     loadChildren: () => import('@/orders/routes').then((room) => room.BluetoothConnectPageModule),
   },
@@ -90,11 +110,6 @@ export const routes: Routes = [
   },
   { path: 'category-shops', loadChildren: () => import('@/home/routes').then((room) => room.CategoryShopsPageModule) },
   { path: 'service-map', loadChildren: () => import('@/home/routes').then((room) => room.ServiceMapPageModule) },
-  {
-    path: 'integrated-search',
-    loadChildren: () => import('@/home/search/routes').then((room) => room.IntegratedSearchPageModule),
-  },
-  { path: 'search', loadChildren: () => import('@/home/search/routes').then((room) => room.SearchPageModule) },
   { path: 'new-shops', loadChildren: () => import('@/home/lists/routes').then((room) => room.NewShopsPageModule) },
   {
     path: 'now-order-shops',

@@ -11,8 +11,6 @@ export interface AutocompleteHit {
     type?: number;
     thumb_url?: string;
     shop_id?: Id;
-    price?: number;
-    currency?: string;
   };
 }
 

@@ -1,0 +1,46 @@
+import { inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Observable } from 'rxjs';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { ProductService } from '@/core/market/product-service';
+import { Product } from '@/core/records/product';
+import { sameId } from '@/core/records/same-id';
+import { PagedList } from '@/shared/once/paged-list';
+import { ProductEventService } from '@/shop/product/product-event-service';
+
+const inOrder = (products: Product[]) => products.toSorted((a, b) => Number(a.sort) - Number(b.sort));
+
+/**
+ * Keeps a list of dishes as the editor and other lists leave them, and answers its rows' wish to be deleted.
+ * Call it where a component is built.
+ *
+ *   protected readonly deleteConfirm = keptProducts(this.products);
+ *
+ *   <app-product-save-item [product]="product" (ProductDeleteConfirm)="deleteConfirm($event)" />
+ */
+export function keptProducts(list: PagedList<Product>): (product: Product) => void {
+  const alertService = inject(AlertService);
+  const events = inject(ProductEventService);
+  const productService = inject(ProductService);
+  const toastService = inject(ToastService);
+
+  const follow = (changes: Observable<Product>, take: (changed: Product) => void) =>
+    changes.pipe(takeUntilDestroyed()).subscribe(take);
+  follow(events.getProductUpdatedObservable(), (changed) =>
+    list.rows.update((rows) => inOrder(rows.map((row) => (sameId(row.id, changed.id) ? changed : row)))),
+  );
+  follow(events.getProductAddedObservable(), (added) => list.rows.update((rows) => inOrder([added, ...rows])));
+  follow(events.getProductDeletedObservable(), (deleted) => list.remove(({ id }) => sameId(id, deleted.id)));
+
+  const remove = (product: Product) =>
+    productService.delete(product.id!).subscribe({
+      next: () => {
+        events.publishProductDeleted(product);
+        void toastService.successTopToast('삭제되었습니다');
+      },
+      error: () => {},
+    });
+  return (product) => void alertService.confirm('메뉴를 삭제하시겠습니까?', () => void remove(product));
+}

@@ -1,0 +1,278 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  OnInit,
+  computed,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { addOutline, barcodeOutline } from 'ionicons/icons';
+import { from, merge } from 'rxjs';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { DateToTimePipe } from '@/core/format/date-to-time';
+import { ProductService } from '@/core/market/product-service';
+import { ShopService } from '@/core/market/shop-service';
+import { Id } from '@/core/records/common';
+import { Product, ProductCategory } from '@/core/records/product';
+import { sameId } from '@/core/records/same-id';
+import { Auth } from '@/core/user/auth';
+import { CardList } from '@/orders/tab/card-list';
+import { Shell } from '@/platform/shell';
+import { BreadcrumbDefault } from '@/shared/lists/breadcrumb-default';
+import { Empty } from '@/shared/lists/empty';
+import { ListState } from '@/shared/lists/list-state';
+import { busy } from '@/shared/once/busy';
+import { pagedList } from '@/shared/once/paged-list';
+import { pullToRefresh } from '@/shared/once/pull';
+import { BarcodeService } from '@/shared/outside/barcode-service';
+
+import { keptProducts } from './kept-products';
+import { ProductCategoryEventService } from './product-category-event-service';
+import { ProductCategoryService } from './product-category-service';
+import { ProductSaveItem } from './product-save-item';
+
+/** All categories together. */
+const all = '0';
+
+/** A shop's menu in its owner's hands, a category at a time. */
+@Component({
+  selector: 'app-products',
+  imports: [
+    BreadcrumbDefault,
+    CardList,
+    DateToTimePipe,
+    Empty,
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonRefresher,
+    IonRefresherContent,
+    IonSearchbar,
+    IonToolbar,
+    ListState,
+    ProductSaveItem,
+    RouterLink,
+    TranslatePipe,
+  ],
+  templateUrl: './menu-page.html',
+  styleUrl: './menu-page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MenuPage implements OnInit {
+  private readonly alertService = inject(AlertService);
+  private readonly barcodeService = inject(BarcodeService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly productCategoryService = inject(ProductCategoryService);
+  private readonly productService = inject(ProductService);
+  private readonly router = inject(Router);
+  private readonly screen = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly shopService = inject(ShopService);
+  private readonly soundService = inject(SoundService);
+  private readonly toastService = inject(ToastService);
+  private readonly content = viewChild.required(IonContent);
+
+  private readonly route = inject(ActivatedRoute);
+  private readonly shopId = this.route.snapshot.paramMap.get('shop_id')!;
+  protected readonly home = `/shop-manage/shops/${this.shopId}`;
+  protected readonly canScan = inject(Shell).isNative;
+  protected readonly isManager = toSignal(from(inject(Auth).isManager()), { initialValue: false });
+  protected readonly links = [
+    { label: 'Home', href: '/' },
+    { label: '내정보', href: '/myinfo' },
+    { label: '대시보드', href: '/ceo-home' },
+    { label: '메뉴관리', href: '' },
+  ];
+
+  protected readonly noCategory = {
+    title: '먼저 카테고리를 등록해주세요',
+    button_text: '카테고리등록하기',
+    button_link: `${this.home}/product-categories/new`,
+  };
+
+  protected readonly categoryId = signal<Id>(all);
+  protected readonly searchText = signal('');
+  /** What the shown list was searched for; its later pages are, too. */
+  protected readonly searched = signal('');
+  protected readonly productCategorySegmentId = signal<Id>(all);
+  protected readonly productCategories = signal<ProductCategory[] | undefined>(undefined);
+  protected readonly currentProductCategory = computed(() =>
+    this.productCategories()?.find(({ id }) => sameId(id, this.categoryId())),
+  );
+
+  protected readonly products = pagedList<Product>((page) =>
+    this.productService.getShopSimpleProductPage(this.shopId, {
+      search_text: this.searched(),
+      category_id: this.categoryId(),
+      page,
+    }),
+  );
+  protected readonly deleteConfirm = keptProducts(this.products);
+  private readonly categoriesLoading = signal(false);
+  private readonly refreshing = signal(false);
+  protected readonly loading = computed(() => this.products.waiting() || this.refreshing() || this.categoriesLoading());
+  private readonly switching = busy({ overlay: true });
+
+  protected readonly doRefresh = pullToRefresh(async (event) => {
+    this.refreshing.set(true);
+    await this.products.refresh(event);
+    this.refreshing.set(false);
+  });
+
+  constructor() {
+    addIcons({ addOutline, barcodeOutline });
+    const events = inject(ProductCategoryEventService);
+    merge(events.getProductCategoryAddedObservable(), events.getProductCategoryUpdatedObservable())
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.getProductCategories());
+    // The way back leads through what was searched before.
+    this.route.queryParamMap.pipe(takeUntilDestroyed()).subscribe(() => {
+      if (this.router.currentNavigation()?.trigger === 'popstate') this.readAddress();
+    });
+  }
+
+  ngOnInit(): void {
+    this.getProductCategories();
+    this.readAddress();
+  }
+
+  private readAddress(): void {
+    const { queryParamMap } = this.route.snapshot;
+    this.categoryId.set(queryParamMap.get('categoryId') ?? all);
+    this.searchText.set(queryParamMap.get('searchText') ?? '');
+    this.showInBar(this.categoryId());
+    void this.load();
+  }
+
+  private load(): Promise<void> {
+    this.searched.set(this.searchText());
+    return this.products.restart();
+  }
+
+  private getProductCategories(): void {
+    this.categoriesLoading.set(true);
+    this.shopService.getProductCategoriesUpdate(this.shopId).subscribe({
+      next: (categories) => {
+        this.productCategories.set(categories);
+        this.categoriesLoading.set(false);
+        this.showInBar(this.categoryId());
+      },
+      error: () => this.categoriesLoading.set(false),
+    });
+  }
+
+  private showInBar(id: Id): void {
+    this.productCategorySegmentId.set(id);
+    this.later(500, () => {
+      const button = this.screen.querySelector(`#product-save-segment-${CSS.escape(String(id))}`);
+      button?.scrollIntoView({ behavior: 'smooth', block: 'center', inline: 'center' });
+    });
+  }
+
+  protected changeCategory(id: Id): void {
+    if (sameId(id, this.categoryId())) return;
+    void this.soundService.playSelection();
+    void this.navigate({ categoryId: id }, true);
+    this.categoryId.set(id);
+    this.showInBar(id);
+    void this.load();
+    this.later(200, () => void this.content().scrollToTop(0));
+  }
+
+  protected searchBar(event: Event): void {
+    // The Enter that ends a Korean syllable doesn't search yet.
+    if ((event as KeyboardEvent).isComposing) return;
+    event.preventDefault();
+    (event.target as HTMLElement).blur();
+    this.search();
+  }
+
+  protected cancelSearch(): void {
+    this.searchText.set('');
+    void this.load();
+  }
+
+  private search(): void {
+    void this.navigate({ searchText: this.searchText(), categoryId: this.categoryId() });
+    void this.load();
+  }
+
+  protected async productDisplay(isOn: boolean): Promise<void> {
+    try {
+      const { products } = await this.switching.run(() =>
+        this.productCategoryService.productDisplay(this.categoryId(), isOn),
+      );
+      this.products.rows.set(products);
+      void this.toastService.successTopToast(
+        isOn ? '카테고리내 메뉴전체가 판매중으로 설정되었습니다' : '카테고리내 메뉴전체가 준비중으로 설정되었습니다',
+      );
+    } catch {
+      // The failure has been told.
+    }
+  }
+
+  protected deleteCategory(): void {
+    void this.alertService.confirm('카테고리를 삭제하시겠습니까?', () => {
+      this.productCategoryService.delete(this.categoryId()).subscribe({
+        next: () => {
+          this.categoryId.set(all);
+          this.getProductCategories();
+          this.search();
+        },
+        error: () => {},
+      });
+    });
+  }
+
+  protected async scanBarcode(): Promise<void> {
+    const scan = await this.barcodeService.scanBarcode().catch(() => undefined);
+    if (!scan?.text || scan.cancelled) return;
+    this.searchText.set(scan.text);
+    await this.load();
+    // Somebody may have looked for something else meanwhile.
+    if (this.products.failed() || this.searched() !== scan.text) return;
+    const [found] = this.products.rows();
+    if (!found) return void this.offerNew(scan.text);
+    this.productCategorySegmentId.set(found.category_id!);
+    void this.router.navigate(['/shop-manage/shops', found.shop_id, 'products', found.id]);
+  }
+
+  private offerNew(sku: string): void {
+    const place = sameId(this.categoryId(), all) ? [] : ['category', this.categoryId()];
+    const open = () => void this.router.navigate([this.home, 'products', 'new', ...place], { queryParams: { sku } });
+    void this.alertService.confirm('상품을 찾을 수 없습니다', open, '해당 바코드를 사용하여 신규 등록하시겠습니까?');
+  }
+
+  private navigate(queryParams: Record<string, Id>, replaceUrl = false): Promise<boolean> {
+    return this.router.navigate([this.home, 'products'], { queryParams, replaceUrl });
+  }
+
+  private later(ms: number, act: () => void): void {
+    const timer = setTimeout(act, ms);
+    this.destroyRef.onDestroy(() => clearTimeout(timer));
+  }
+}

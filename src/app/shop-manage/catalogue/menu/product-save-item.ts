@@ -1,0 +1,60 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Observable } from 'rxjs';
+
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { ProductService } from '@/core/market/product-service';
+import { Product } from '@/core/records/product';
+import { RowPicture } from '@/shared/lists/row-picture';
+import { busy } from '@/shared/once/busy';
+
+import { ProductTranslationService } from './product-translation-service';
+
+/** A dish on its owner's menu: on sale or not at a tap, and the way to all the rest. */
+@Component({
+  selector: 'app-product-save-item',
+  imports: [DecimalPipe, IonToggle, MycurrencyPipe, RouterLink, RowPicture, TranslatePipe],
+  templateUrl: './product-save-item.html',
+  styleUrl: './product-save-item.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProductSaveItem {
+  private readonly productService = inject(ProductService);
+  private readonly productTranslationService = inject(ProductTranslationService);
+
+  readonly product = input.required<Product>();
+  readonly isManager = input(false);
+  /** The list is loading. */
+  readonly submitting = input(false);
+  readonly ProductDeleteConfirm = output<Product>();
+
+  /** What the controls show until the backend has agreed. */
+  protected readonly editCache = linkedSignal(() => ({ ...this.product() }));
+  private readonly saving = busy();
+  protected readonly isLocked = computed(() => this.submitting() || this.saving());
+
+  protected changeIsDisplay(is_display: boolean): void {
+    if (is_display === !!this.editCache().is_display) return;
+    void this.change({ is_display }, (changed) => this.productService.isDisplay(changed));
+  }
+
+  protected changeIsTranslate(is_translate: boolean): void {
+    void this.change({ is_translate }, ({ id }) => this.productTranslationService.update(id!, { is_translate }));
+  }
+
+  private async change(fields: Partial<Product>, send: (changed: Product) => Observable<unknown>): Promise<void> {
+    const [product, before] = [this.product(), this.editCache()];
+    this.editCache.set({ ...before, ...fields });
+    try {
+      await this.saving.run(() => send(this.editCache()));
+      Object.assign(product, fields);
+    } catch {
+      this.editCache.set(before);
+    }
+  }
+}
+
+export const ProductSaveItemModule = [ProductSaveItem] as const;
