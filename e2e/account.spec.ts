@@ -89,6 +89,27 @@ test('a switch turned while the settings load stays as it was turned', async ({ 
   await expect(notices).not.toBeChecked();
 });
 
+test('a new picture shows in My Info at once, and an older name of a time zone is understood', async ({ city }) => {
+  const page = await city.open('customer', { at: '/myinfo', timezoneId: 'Asia/Saigon' });
+  const face = page.locator('app-myinfo .account img');
+  const before = await face.getAttribute('src');
+  await page.locator('app-myinfo .account').click();
+  await screenOf(page).getByRole('button', { name: 'Change photo' }).click();
+  await screenOf(page).locator('app-file-upload li').getByRole('button').last().click();
+  const buffer = await page.screenshot({ clip: { x: 0, y: 0, width: 60, height: 60 } });
+  await screenOf(page).locator('input[type=file]').setInputFiles({ name: 'me.png', mimeType: 'image/png', buffer });
+  await expect(screenOf(page).locator('app-file-upload li img')).toHaveAttribute('src', /uploads/);
+  await screenOf(page).getByRole('button', { name: 'Confirm' }).click();
+  await page.locator('ion-alert').getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.locator('app-profile .avatar img')).toHaveAttribute('src', /uploads/);
+  await page.goBack();
+  await expect(face).toHaveAttribute('src', /uploads/);
+  expect(await face.getAttribute('src')).not.toBe(before);
+
+  await screenOf(page).getByRole('link', { name: 'Settings' }).first().click();
+  await expect(screenOf(page).locator('option:checked', { hasText: 'Vietnam' })).toBeAttached();
+});
+
 test('a text from outside stays in its place', async ({ city }) => {
   const page = await city.open(undefined, { at: '/myinfo' });
   const cover = 'position: fixed; inset: -999px; z-index: 99999; background: red; transform: scale(9)';

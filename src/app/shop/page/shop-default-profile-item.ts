@@ -81,7 +81,7 @@ import { Shop } from '@/core/records/shop';
     a::after,
     button::after {
       position: absolute;
-      inset: -11px -4px;
+      inset: -12px -4px;
       content: '';
     }
 
