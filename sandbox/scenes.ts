@@ -4,6 +4,7 @@ import { withThousandShops } from './city/shops';
 import { Table } from './city/table';
 import { later } from './couriers';
 import { evening, goOn, rush } from './evening';
+import { rideOut } from './riders';
 import { lunchtime, talkative } from './running-orders';
 
 /** How the city behaves; tests and curious people change it while it runs. */
@@ -40,6 +41,7 @@ const scenes: Record<string, Scene> = {
   empty: { delay: 0, begin: withoutShops },
   thousand: { delay: 0, begin: withThousandShops },
   lunchtime: { delay: 0, begin: lunchtime },
+  riding: { delay: 0, begin: lunchtime, live: rideOut },
   talkative: { delay: 0, begin: talkative },
   evening: { delay: 0, begin: evening, live: goOn },
   rush: { delay: 0, begin: rush },
@@ -56,9 +58,10 @@ const messages: Record<number, string> = {
 };
 
 /**
- * "slow", "broken", "empty", "thousand" more noodle shops, orders under way at "lunchtime", "talkative" people in one
- * of their rooms, a busy "evening" that goes on by itself, 200 open orders in a "rush", couriers a quarter of an hour "later",
- * "fresh" again, or "status-429" for the next request alone.
+ * "slow", "broken", "empty", "thousand" more noodle shops, orders under way at "lunchtime", the same with deliverers
+ * "riding" through the streets, "talkative" people in one of the rooms, a busy "evening" that goes on by itself, 200
+ * open orders in a "rush", couriers a quarter of an hour "later", "fresh" again, or "status-429" for the next request
+ * alone.
  */
 export function sceneOf(name: string): Scene | undefined {
   const status = Number(/^status-([45]\d\d)$/.exec(name)?.[1]);

@@ -1,7 +1,7 @@
 import { Routes } from '@angular/router';
 
 import { loginGuard } from '@/core/user/login-guard';
-import { ChatMenuPageModule, laterPages } from '@/chat/routes';
+import { ChatMenuPageModule } from '@/chat/routes';
 import { TabsPageModule } from '@/home/routes';
 
 import { extraRoutes } from './extra-routes';
@@ -69,7 +69,7 @@ export const routes: Routes = [
     canActivate: login,
     loadChildren: () => import('@/checkout/routes').then((room) => room.CheckoutPageModule),
   },
-  { path: 'chats', canActivate: login, data: { later: laterPages }, children: ChatMenuPageModule },
+  { path: 'chats', canActivate: login, children: ChatMenuPageModule },
   { path: 'my-orders', loadChildren: () => import('@/orders/routes').then((room) => room.MyOrdersPageModule) },
   {
     path: 'shop-manage/orders',
@@ -191,6 +191,16 @@ export const routes: Routes = [
     path: 'shop-manage/shops/:shop_id/shop-workers',
     canActivate: login,
     loadChildren: () => import('@/delivery/routes').then((room) => room.ShopWorkersPageModule),
+  },
+  {
+    path: 'shop-manage/shop-deliverers',
+    canActivate: login,
+    loadChildren: () => import('@/delivery/routes').then((room) => room.ShopDeliverersPageModule),
+  },
+  {
+    path: 'shop-manage/shop-deliverers-native',
+    canActivate: login,
+    loadChildren: () => import('@/delivery/routes').then((room) => room.ShopDeliverersNativePageModule),
   },
   ...extraRoutes,
   { path: '**', redirectTo: '/' },

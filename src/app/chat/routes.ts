@@ -1,14 +1,12 @@
 import { Routes, UrlSegment } from '@angular/router';
 
-/** Pages that are still to come. One that joins gets its line below and leaves this list. */
-export const laterPages = ['delivery-map', 'delivery-map-native'];
-
 const kinds = ['orders', 'questions', 'delivery', 'delivery_orders', 'normal'];
 
-const isRoom = (_route: unknown, [id, kind]: UrlSegment[]) =>
-  !laterPages.includes(id.path) && (!kind || kinds.includes(kind.path));
+const isRoom = (_route: unknown, [, kind]: UrlSegment[]) => !kind || kinds.includes(kind.path);
 
 const room = () => import('./room-page').then((page) => page.RoomPage);
+
+const map = () => import('@/delivery/map/delivery-map-page').then((page) => page.DeliveryMapPage);
 
 const courier = () => import('@/delivery/courier/lalamove-orders').then((page) => page.LalamoveOrders);
 
@@ -22,6 +20,8 @@ export const ChatMenuPageModule: Routes = [
         path: 'order-detail/:id',
         loadComponent: () => import('@/orders/pages/order-detail-page').then((page) => page.OrderDetailPage),
       },
+      { path: 'delivery-map/orders/:order_id', loadComponent: map },
+      { path: 'delivery-map-native/orders/:order_id', data: { isDevice: true }, loadComponent: map },
       { path: 'lalamove-orders/chats/:room_id/orders/:order_id', loadComponent: courier },
       { path: 'lalamove-orders/orders/:order_id', loadComponent: courier },
       {

@@ -7,3 +7,10 @@ export const WorkerHomePageModule: Routes = [
 export const ShopWorkersPageModule: Routes = [
   { path: '', loadComponent: () => import('./shop-workers-page').then((page) => page.ShopWorkersPage) },
 ];
+
+const shopDeliverers = () => import('./map/shop-deliverers-page').then((page) => page.ShopDeliverersPage);
+
+export const ShopDeliverersPageModule: Routes = [{ path: '', loadComponent: shopDeliverers }];
+export const ShopDeliverersNativePageModule: Routes = [
+  { path: '', data: { isDevice: true }, loadComponent: shopDeliverers },
+];

@@ -46,8 +46,9 @@ export class ToastService {
     return this.show('middle', 'warning', 4000, header, message);
   }
 
-  warningBottomToast(text: string) {
-    return this.show('bottom', 'warning', 1000, text);
+  /** Over the element, where the screen's lower end is taken. */
+  warningBottomToast(text: string, over?: HTMLElement) {
+    return this.show('bottom', 'warning', 1000, text, undefined, over);
   }
 
   dangerTopToast(text: string) {
@@ -111,6 +112,7 @@ export class ToastService {
     duration: number,
     text: string,
     more?: string,
+    over?: HTMLElement,
   ): Promise<Toast | false> {
     if (!text) return false;
     const { toasts, alertCircle, checkmarkCircle } = await this.prepare();
@@ -118,9 +120,15 @@ export class ToastService {
       ...(more ? { header: this.text(text), message: this.text(more) } : { message: this.text(text) }),
       duration,
       position,
+      ...(over && { positionAnchor: over }),
       // The warning style also tells of what went well, so it bears no sign.
       ...(style === 'warning' ? {} : { icon: style === 'success' ? checkmarkCircle : alertCircle }),
-      cssClass: ['app-toast', `app-toast-${position}`, `app-toast-${style}`, ...(more ? ['app-toast-pair'] : [])],
+      cssClass: [
+        'app-toast',
+        ...(over ? [] : [`app-toast-${position}`]),
+        `app-toast-${style}`,
+        ...(more ? ['app-toast-pair'] : []),
+      ],
     });
     await toast.present();
     return toast;
