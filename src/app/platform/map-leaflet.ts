@@ -64,6 +64,7 @@ export function openLeafletMap(
   const areas = new Map<MapId, { record: MapArea; thing: Polygon }>();
   const info = popup({ className: 'map-info', closeButton: false, autoPanPadding: [16, 16] });
   let opened: MapId | undefined;
+  let shown: MapId | undefined;
   let hiding = false;
   let byApp = true;
   let zooms = false;
@@ -106,7 +107,7 @@ export function openLeafletMap(
     })
     .on('popupclose', () => {
       if (hiding) return;
-      opened = undefined;
+      opened = shown = undefined;
       listener.infoClosed();
     });
 
@@ -116,12 +117,17 @@ export function openLeafletMap(
       hiding = true;
       map.closePopup(info);
       hiding = false;
+      shown = undefined;
       return;
     }
     const { record, thing } = known;
+    // The map makes room for a window that opens, but neither for one that walks nor on the way to somewhere else.
+    info.options.autoPan = record.id !== shown && !byApp;
+    shown = record.id;
     info.options.offset = point(0, record.anchor === 'center' ? -(record.height ?? 0) / 2 : -(record.height ?? 34));
     info.setContent(infoElement(record.info!)).setLatLng(thing.marker.getLatLng());
     if (!info.isOpen()) info.openOn(map);
+    info.options.autoPan = false;
   };
 
   const resized = new ResizeObserver(() => {

@@ -99,10 +99,12 @@ export class OrderMap {
     const places = this.workerRealtimeService.getWorkerLocation(workerId);
     places.pipe(filter(Boolean), takeUntilDestroyed(this.destroyed)).subscribe({
       next: (worker) => {
-        const goesAlong = !this.isDevice || !this.worker();
+        const isFirst = !this.worker();
         this.worker.set(worker);
         const point = pointOf(worker);
-        if (point && goesAlong && !this.isHeld) this.camera.set({ ...point, time });
+        // The window over the destination would hide who is on the way there.
+        if (isFirst && this.opened() === 'ship') this.opened.set(undefined);
+        if (point && (isFirst || !this.isDevice) && !this.isHeld) this.camera.set({ ...point, time });
       },
       error: (error: unknown) => console.warn('deliverer', error),
     });
