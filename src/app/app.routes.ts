@@ -97,6 +97,10 @@ export const routes: Routes = [
     loadChildren: () => import('@/shop-manage/catalogue/product/routes').then((room) => room.ProductPageModule),
   },
   {
+    path: 'delivery-order-detail',
+    loadChildren: () => import('@/orders/routes').then((room) => room.DeliveryOrderDetailPageModule),
+  },
+  {
     path: 'bluetooth-connect',
     loadChildren: () => import('@/orders/routes').then((room) => room.BluetoothConnectPageModule),
   },

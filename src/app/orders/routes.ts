@@ -20,3 +20,10 @@ export const OrdersPageModule: Routes = [
   { path: '', loadComponent: () => import('./pages/shop-orders-page').then((page) => page.ShopOrdersPage) },
   { path: ':order_id', loadComponent: () => import('./pages/shop-order-page').then((page) => page.ShopOrderPage) },
 ];
+
+export const DeliveryOrderDetailPageModule: Routes = [
+  {
+    path: ':id',
+    loadComponent: () => import('./pages/delivery-order-detail-page').then((page) => page.DeliveryOrderDetailPage),
+  },
+];

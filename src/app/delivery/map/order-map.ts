@@ -69,7 +69,7 @@ export class OrderMap {
       ? [worker?.name ?? '', `ORDER ID ${this.order()?.id}`]
       : [
           this.language.instant('배달원 위치 업데이트') as string,
-          { strong: String(this.timestampToDate.transform(worker?.timestamp) ?? '') },
+          { strong: String(this.timestampToDate.transform(Number(worker?.timestamp))) },
         ];
     return [...this.places(), ...marker('worker', worker, { ...workerMarker, name: worker?.name }, info)];
   });

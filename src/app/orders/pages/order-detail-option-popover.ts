@@ -1,39 +1,22 @@
-import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { PopoverController } from '@ionic/angular/popover-controller';
-import { TranslatePipe } from '@ngx-translate/core';
 
-import { CodeGroupOption } from '@/core/records/code-group';
 import { Id, Locale } from '@/core/records/common';
 import { OrderService } from '@/core/transactions/order-service';
 import { busy } from '@/shared/once/busy';
 import { CopyService } from '@/shared/outside/copy-service';
 import { SocialSharingService } from '@/shared/share/social-sharing-service';
-import { CodeGroupService } from '@/shared/small/code-group-service';
+
+import { TextLanguages } from './text-languages';
 
 /** The order written out, in the language of whoever is to read it. */
 @Component({
   selector: 'app-order-detail-option-popover',
-  imports: [IonSpinner, TranslatePipe],
-  template: `
-    <ul class="rows">
-      @for (lang of langs(); track lang.value) {
-        <li>
-          <button class="row" type="button" [disabled]="loading()" (click)="choose(lang)">
-            {{ lang.label | translate }}
-          </button>
-        </li>
-      } @empty {
-        @if (waiting()) {
-          <li class="row"><ion-spinner /></li>
-        }
-      }
-    </ul>
-  `,
+  imports: [TextLanguages],
+  template: `<app-text-languages [disabled]="loading()" (chosen)="choose($event)" />`,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class OrderDetailOptionPopover implements OnInit {
-  private readonly codeGroupService = inject(CodeGroupService);
+export class OrderDetailOptionPopover {
   private readonly copyService = inject(CopyService);
   private readonly orderService = inject(OrderService);
   private readonly popovers = inject(PopoverController);
@@ -42,22 +25,11 @@ export class OrderDetailOptionPopover implements OnInit {
   readonly orderId = input.required<Id>();
   readonly type = input<'copy' | 'share'>('copy');
 
-  protected readonly langs = signal<CodeGroupOption[]>([]);
-  protected readonly waiting = signal(true);
   protected readonly loading = busy();
 
-  ngOnInit(): void {
-    this.codeGroupService.getCodeGroupsByIdMulti(['lang']).subscribe({
-      next: ({ lang = [] }) => this.langs.set(lang),
-      error: () => this.waiting.set(false),
-    });
-  }
-
-  protected async choose({ value }: CodeGroupOption): Promise<void> {
+  protected async choose(locale: Locale): Promise<void> {
     try {
-      const text = await this.loading.run(() =>
-        this.orderService.getByIdLocaleMessage(this.orderId(), value as Locale),
-      );
+      const text = await this.loading.run(() => this.orderService.getByIdLocaleMessage(this.orderId(), locale));
       // A share sheet can't come up while something else closes.
       await this.popovers.dismiss();
       if (this.type() === 'copy') await this.copyService.copyText(text);

@@ -8,7 +8,7 @@ import { Shell } from '@/platform/shell';
 import { RowIcon } from '@/shared/lists/row-icon';
 import { openPopover } from '@/shared/once/open-popover';
 
-/** Passes an order on as text. */
+/** Passes an order, or an agency's job, on as text. */
 @Component({
   selector: 'app-order-text-buttons',
   imports: [RowIcon, TranslatePipe],
@@ -31,11 +31,16 @@ export class OrderTextButtons {
 
   /** Nothing happens before there is an order. */
   readonly orderId = input<Id>();
+  readonly jobId = input<Id>();
 
   protected async open(event: Event, type: 'copy' | 'share'): Promise<void> {
-    const orderId = this.orderId();
-    if (!orderId) return;
-    const { OrderDetailOptionPopover } = await import('./order-detail-option-popover');
-    await openPopover(this.popovers, OrderDetailOptionPopover, event, { orderId, type });
+    const [orderId, deliveryOrderId] = [this.orderId(), this.jobId()];
+    if (deliveryOrderId) {
+      const { DeliveryOrderDetailOptionPopover } = await import('./delivery-order-detail-option-popover');
+      await openPopover(this.popovers, DeliveryOrderDetailOptionPopover, event, { deliveryOrderId, type });
+    } else if (orderId) {
+      const { OrderDetailOptionPopover } = await import('./order-detail-option-popover');
+      await openPopover(this.popovers, OrderDetailOptionPopover, event, { orderId, type });
+    }
   }
 }

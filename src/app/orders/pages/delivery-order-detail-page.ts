@@ -1,0 +1,109 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
+import { NavController } from '@ionic/angular/nav-controller';
+import { firstValueFrom } from 'rxjs';
+
+import { ToastService } from '@/core/feedback/toast-service';
+import { DeliveryOrder, Order } from '@/core/records/order';
+import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
+import { Empty } from '@/shared/lists/empty';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { PageHeader } from '@/shared/lists/page-header';
+import { DeliveryOrderStatusTextPipe } from '@/shared/status/delivery-order-status-text';
+
+import { AgencyInfoItem } from '../info/agency-info-item';
+import { DeliveryInfoItem } from '../info/delivery-info-item';
+import { ItemsInfoItem } from '../info/items-info-item';
+import { ShipInfoItem } from '../info/ship-info-item';
+import { ShopInfoItem } from '../info/shop-info-item';
+import { OrderTextButtons } from './order-text-buttons';
+
+/** An agency's job: where it goes and to whom, what it earns, and what is in the bag. */
+@Component({
+  selector: 'app-delivery-order-detail',
+  imports: [
+    AgencyInfoItem,
+    DeliveryInfoItem,
+    DeliveryOrderStatusTextPipe,
+    Empty,
+    IonContent,
+    IonProgressBar,
+    ItemsInfoItem,
+    ListSkeleton,
+    OrderTextButtons,
+    PageHeader,
+    ShipInfoItem,
+    ShopInfoItem,
+  ],
+  template: `
+    @let job = deliveryOrder();
+    <ion-header [appPage]="job ? (job.status | deliveryOrderStatusText) : ''" back="/order">
+      <app-order-text-buttons [jobId]="job?.id" />
+    </ion-header>
+    <ion-content>
+      @if (job) {
+        <div class="cards">
+          <app-ship-info-item [order]="order()" />
+          <app-delivery-info-item [deliveryOrder]="job" />
+          <app-shop-info-item [order]="order()" />
+          <app-agency-info-item [deliveryOrder]="job" />
+          <app-items-info-item [order]="order()" />
+        </div>
+      } @else if (failed()) {
+        <app-empty
+          [empty]="{ button_text: '다시 시도', button_event: 'add_comment' }"
+          (AddComment)="getDeliveryOrder()"
+        />
+      } @else {
+        <ion-progress-bar type="indeterminate" />
+        <app-list-skeleton type="detail-list" />
+      }
+    </ion-content>
+  `,
+  styles: `
+    ion-content {
+      --background: var(--ground);
+    }
+
+    .cards {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr);
+      gap: var(--space-2);
+      max-width: var(--page);
+      margin: 0 auto;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DeliveryOrderDetailPage {
+  private readonly deliveryOrderService = inject(DeliveryOrderService);
+  private readonly navigation = inject(NavController);
+  private readonly toastService = inject(ToastService);
+
+  private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
+
+  protected readonly deliveryOrder = signal<DeliveryOrder | undefined>(undefined);
+  protected readonly order = computed((): Order => ({ ...new Order(), ...this.deliveryOrder()?.order }));
+  protected readonly failed = signal(false);
+
+  ionViewWillEnter(): void {
+    void this.getDeliveryOrder();
+  }
+
+  protected async getDeliveryOrder(): Promise<void> {
+    this.failed.set(false);
+    try {
+      const job = await firstValueFrom(this.deliveryOrderService.getById(this.id));
+      if (job.id) {
+        this.deliveryOrder.set(job as DeliveryOrder);
+        return;
+      }
+      void this.toastService.warningTopToast('주문정보가 없습니다');
+      if (!(await this.navigation.pop())) await this.navigation.navigateBack('/order');
+    } catch {
+      this.failed.set(!this.deliveryOrder());
+    }
+  }
+}

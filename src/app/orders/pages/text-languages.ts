@@ -1,0 +1,48 @@
+import { ChangeDetectionStrategy, Component, inject, input, output, signal } from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { CodeGroupOption } from '@/core/records/code-group';
+import { Locale } from '@/core/records/common';
+import { CodeGroupService } from '@/shared/small/code-group-service';
+
+/** In which language something is written out for whoever is to read it. */
+@Component({
+  selector: 'app-text-languages',
+  imports: [IonSpinner, TranslatePipe],
+  template: `
+    <ul class="rows">
+      @for (lang of langs(); track lang.value) {
+        <li>
+          <button class="row" type="button" [disabled]="disabled()" (click)="chosen.emit(lang.value)">
+            {{ lang.label | translate }}
+          </button>
+        </li>
+      } @empty {
+        @if (waiting()) {
+          <li class="row"><ion-spinner /></li>
+        }
+      }
+    </ul>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TextLanguages {
+  readonly disabled = input(false);
+  readonly chosen = output<Locale>();
+
+  protected readonly langs = signal<(CodeGroupOption & { value: Locale })[]>([]);
+  protected readonly waiting = signal(true);
+
+  constructor() {
+    inject(CodeGroupService)
+      .getCodeGroupsByIdMulti(['lang'])
+      .subscribe({
+        next: ({ lang = [] }) => {
+          this.langs.set(lang as (CodeGroupOption & { value: Locale })[]);
+          this.waiting.set(false);
+        },
+        error: () => this.waiting.set(false),
+      });
+  }
+}
