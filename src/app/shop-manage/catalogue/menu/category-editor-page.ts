@@ -115,6 +115,8 @@ export class CategoryEditorPage implements OnInit {
     if (this.isNew) {
       const form = this.forms.productCategoryNewForm();
       form.patchValue({ shop_id: this.shopId });
+      // It says at once what it needs.
+      form.markAllAsTouched();
       this.productCategoryForm.set(form);
       return;
     }

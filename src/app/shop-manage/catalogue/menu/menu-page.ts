@@ -132,7 +132,7 @@ export class MenuPage implements OnInit {
     }),
   );
   protected readonly deleteConfirm = keptProducts(this.products);
-  private readonly categoriesLoading = signal(false);
+  protected readonly categoriesLoading = signal(false);
   private readonly refreshing = signal(false);
   protected readonly loading = computed(() => this.products.waiting() || this.refreshing() || this.categoriesLoading());
   private readonly switching = busy({ overlay: true });

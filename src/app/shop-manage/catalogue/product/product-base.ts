@@ -20,6 +20,18 @@ const inOneLine = new ReplaceLineBreakPipe();
   imports: [FormSection, ImageUpload, RichTextField, SelectField, SwitchField, TextField, TranslatePipe],
   templateUrl: './product-base.html',
   styleUrl: '../fields/form-columns.scss',
+  styles: `
+    // On a phone, what only packed goods have comes after what every dish has.
+    @media (max-width: 767px) {
+      .column {
+        display: contents;
+      }
+
+      .last {
+        order: 1;
+      }
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProductBase {

@@ -1,0 +1,76 @@
+import type { Page } from '@playwright/test';
+
+import { expect, screenOf, test } from './city';
+
+const field = (page: Page, name: string) => screenOf(page).getByRole('textbox', { name });
+const segment = (page: Page, name: string) => screenOf(page).getByRole('tab', { name });
+const save = (page: Page) => screenOf(page).getByRole('button', { name: 'Save' }).click();
+const toast = (page: Page, text: string) => expect(page.locator('ion-toast').filter({ hasText: text })).toBeVisible();
+
+test('an owner puts a dish on the menu, a customer orders it in Vietnamese, and it sells out', async ({ city }) => {
+  const owner = await city.open('owner', { at: '/shop-manage/shops/1/products' });
+  await screenOf(owner).getByRole('button', { name: '분짜' }).click();
+  await screenOf(owner).getByRole('link', { name: 'Add menu' }).click();
+
+  await field(owner, 'Name (Required)').fill('게살 국수');
+  await save(owner);
+  await expect(screenOf(owner).getByText('Please enter a price')).toBeVisible();
+  await expect(field(owner, 'Price (Required)')).toBeFocused();
+  await field(owner, 'Price (Required)').fill('95000');
+  const buffer = await owner.screenshot({ clip: { x: 0, y: 0, width: 60, height: 60 } });
+  await screenOf(owner).locator('input[type=file]').setInputFiles({ name: 'soup.png', mimeType: 'image/png', buffer });
+
+  await segment(owner, 'Options Settings').click();
+  await screenOf(owner).getByRole('button', { name: 'Add option set' }).click();
+  await field(owner, 'Name of option set').fill('양');
+  // Without a type nobody knows how to choose: the save leads back here.
+  await segment(owner, 'Basic Info').click();
+  await save(owner);
+  await expect(segment(owner, 'Options Settings')).toHaveAttribute('aria-selected', 'true');
+  await screenOf(owner).getByRole('button', { name: 'Type' }).click();
+  await owner.getByRole('button', { name: 'One choice' }).click();
+  for (const [i, [name, price]] of [
+    ['보통', ''],
+    ['곱빼기', '15000'],
+  ].entries()) {
+    await screenOf(owner).getByRole('button', { name: 'Add Options' }).click();
+    await field(owner, 'Option name').nth(i).fill(name);
+    await field(owner, 'Additional price').nth(i).fill(price);
+  }
+  await save(owner);
+  await expect(owner).toHaveURL(/products\/\d+$/);
+
+  // What the machine says, its owner knows better.
+  await segment(owner, 'Language').click();
+  await screenOf(owner).getByRole('button', { name: 'Translation' }).first().click();
+  const inVietnamese = screenOf(owner).getByRole('searchbox', { name: 'Vietnamese' }).first();
+  await expect(inVietnamese).not.toHaveValue('');
+  await inVietnamese.fill('Bún riêu cua');
+  await save(owner);
+  await toast(owner, 'Change completed');
+
+  const customer = await city.open('customer', { at: '/shops/1', lang: 'vi' });
+  const dish = screenOf(customer).locator('app-product-cart-item').filter({ hasText: 'Bún riêu cua' });
+  await expect(dish.locator('img')).toHaveAttribute('src', /uploads/);
+  await dish.locator('.open').click();
+  await customer.getByRole('radio', { name: '곱빼기' }).check();
+  await customer.locator('app-product-modal footer .main').click();
+  await customer.goto('/cart-basic');
+  const next = screenOf(customer).locator('.action-bar .main');
+  await next.click();
+  await expect(customer).toHaveURL('/checkout/delivery');
+  await screenOf(customer).getByPlaceholder('Địa chỉ chi tiết').fill('Tầng 3');
+  await next.click();
+  await customer.getByRole('alertdialog').locator('button').last().click();
+  await expect(customer).toHaveURL('/order');
+
+  // The list under the editor has heard of the dish; a tap there, and it is sold out.
+  await owner.goBack();
+  await expect(owner).toHaveURL(/products\?categoryId=100$/);
+  const sold = owner.waitForResponse(/is-display/);
+  await screenOf(owner).getByRole('switch', { name: '게살 국수' }).click();
+  await sold;
+  await customer.goto('/shops/1');
+  await dish.locator('.open').click();
+  await expect(customer.locator('app-product-modal footer .main')).toBeDisabled();
+});
