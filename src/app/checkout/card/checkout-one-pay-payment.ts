@@ -15,8 +15,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { sameId } from '@/core/records/same-id';
 import { CardDesign } from '@/shared/popovers/card-design';
 
-import { CardKind, cardChoice } from './card-choice';
 import { PaymentInfo } from './payment-info';
+
+type CardKind = 'visa' | 'atm';
 
 /** A new card or one of those that the customer has saved. The choice goes into the payment's own record. */
 @Component({
@@ -195,6 +196,8 @@ export class CheckoutOnePayPayment implements OnInit {
     if (index === this.index()) return;
     this.index.set(index);
     this.bank.set('');
+    const { order_one_pay_transaction, user_payments } = this.paymentInfo();
+    order_one_pay_transaction.user_payment_id = user_payments[index - 1]?.id ?? '';
     this.write();
   }
 
@@ -205,8 +208,7 @@ export class CheckoutOnePayPayment implements OnInit {
 
   /** At once: the order may be placed with the next tap. */
   private write(): void {
-    const { order_one_pay_transaction, user_payments } = this.paymentInfo();
-    const card = user_payments[this.index() - 1];
-    Object.assign(order_one_pay_transaction, cardChoice(card, this.kind(), this.bank()));
+    const kind = this.kind() === 'visa' ? 'INTERNATIONAL' : this.bank() || 'DOMESTIC';
+    this.paymentInfo().order_one_pay_transaction.card_list = this.index() ? '' : kind;
   }
 }

@@ -3,6 +3,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Observable, switchMap, throwError } from 'rxjs';
 
+import { LocationEventService } from '@/core/events/location-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -231,6 +232,18 @@ describe('one placing is one order', () => {
     await open('online-card');
     await order();
     await expectOne({ payments: 1 });
+  });
+
+  it('takes nothing along to another place, also when its first answer is lost', async () => {
+    await open();
+    const checkout = TestBed.inject(Checkout);
+    checkout.orderShipForm().patchValue({ address_detail: 'Room 302' });
+    vi.spyOn(TestBed.inject(OrderService), 'checkoutInfo').mockReturnValueOnce(throwError(() => 'Server Error'));
+    const beach = { lat: 16.06, lng: 108.246, address: '99 Võ Nguyên Giáp', address_detail: 'Gate 2' };
+    await TestBed.inject(LocationEventService).publishAddressSelected(beach);
+    await soon(() => expect(checkout.errorGetCheckout()).toBe(true));
+    await checkout.getCheckoutInfo();
+    expect(checkout.ship()).toMatchObject({ address: '99 Võ Nguyên Giáp', address_detail: 'Gate 2' });
   });
 
   const comeBack = async (answer: object) => {
