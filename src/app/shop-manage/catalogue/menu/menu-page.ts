@@ -10,7 +10,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { ActivatedRoute, ParamMap, Router, RouterLink } from '@angular/router';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -150,20 +150,19 @@ export class MenuPage implements OnInit {
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.getProductCategories());
     // The way back leads through what was searched before.
-    this.route.queryParamMap.pipe(takeUntilDestroyed()).subscribe(() => {
-      if (this.router.currentNavigation()?.trigger === 'popstate') this.readAddress();
+    this.route.queryParamMap.pipe(takeUntilDestroyed()).subscribe((query) => {
+      if (this.router.currentNavigation()?.trigger === 'popstate') this.readAddress(query);
     });
   }
 
   ngOnInit(): void {
     this.getProductCategories();
-    this.readAddress();
+    this.readAddress(this.route.snapshot.queryParamMap);
   }
 
-  private readAddress(): void {
-    const { queryParamMap } = this.route.snapshot;
-    this.categoryId.set(queryParamMap.get('categoryId') ?? all);
-    this.searchText.set(queryParamMap.get('searchText') ?? '');
+  private readAddress(query: ParamMap): void {
+    this.categoryId.set(query.get('categoryId') ?? all);
+    this.searchText.set(query.get('searchText') ?? '');
     this.showInBar(this.categoryId());
     void this.load();
   }
