@@ -48,14 +48,16 @@ const kinds = {
           [placeholder]="placeholder() | translate"
           [formControl]="text()"
         />
-        @if (canClear()) {
-          <button class="round-button" type="button" [attr.aria-label]="'지우기' | translate" (click)="clear()">
-            <ion-icon name="close-circle" aria-hidden="true" />
-          </button>
-        }
-        @if (unit(); as text) {
-          <span class="unit">{{ text | translate }}</span>
-        }
+        <span class="end">
+          @if (canClear()) {
+            <button class="round-button" type="button" [attr.aria-label]="'지우기' | translate" (click)="clear()">
+              <ion-icon name="close-circle" aria-hidden="true" />
+            </button>
+          }
+          @if (unit(); as text) {
+            <span class="unit">{{ text | translate }}</span>
+          }
+        </span>
       </span>
       @if (problem(); as text) {
         <span class="hint" [id]="id + '-problem'">{{ text | translate }}</span>
@@ -79,7 +81,7 @@ export class TextField extends EditorField {
   protected readonly text = computed(() => this.control() as FormControl);
   protected readonly canClear = computed(() => {
     const { value, disabled } = this.now() as FormControl<string | number | null>;
-    return !disabled && !this.readonly() && !this.unit() && String(value ?? '') !== '';
+    return !disabled && !this.readonly() && String(value ?? '') !== '';
   });
 
   constructor() {

@@ -19,6 +19,7 @@ import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { fastFoodOutline } from 'ionicons/icons';
 import { firstValueFrom, from } from 'rxjs';
 
 import { SoundService } from '@/core/feedback/sound-service';
@@ -26,6 +27,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { ProductService } from '@/core/market/product-service';
 import { Product, ProductCategory } from '@/core/records/product';
 import { Auth } from '@/core/user/auth';
+import { Shell } from '@/platform/shell';
 import { Form } from '@/shared/forms/form';
 import { FormErrorToast } from '@/shared/forms/form-error-toast';
 import { Empty } from '@/shared/lists/empty';
@@ -106,6 +108,7 @@ export class CategoryEditorPage implements OnInit {
   );
   protected readonly deleteConfirm = keptProducts(this.products);
 
+  protected readonly pullingIcon = inject(Shell).isAndroid ? fastFoodOutline : undefined;
   protected readonly doRefresh = pullToRefresh(async (event) => {
     if (!this.isNew) await Promise.all([this.getCategory(), this.products.refresh()]);
     await (event.target as HTMLIonRefresherElement).complete();

@@ -24,7 +24,7 @@ import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { addOutline, barcodeOutline } from 'ionicons/icons';
+import { addOutline, barcodeOutline, fastFoodOutline } from 'ionicons/icons';
 import { from, merge } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
@@ -137,6 +137,7 @@ export class MenuPage implements OnInit {
   protected readonly loading = computed(() => this.products.waiting() || this.refreshing() || this.categoriesLoading());
   private readonly switching = busy({ overlay: true });
 
+  protected readonly pullingIcon = inject(Shell).isAndroid ? fastFoodOutline : undefined;
   protected readonly doRefresh = pullToRefresh(async (event) => {
     this.refreshing.set(true);
     await this.products.refresh(event);

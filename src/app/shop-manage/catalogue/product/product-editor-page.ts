@@ -5,7 +5,9 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
+import { fastFoodOutline } from 'ionicons/icons';
 
+import { Shell } from '@/platform/shell';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { PageHeader } from '@/shared/lists/page-header';
@@ -56,6 +58,7 @@ export class ProductEditorPage implements OnInit {
     button_event: 'add_comment',
   };
 
+  protected readonly pullingIcon = inject(Shell).isAndroid ? fastFoodOutline : undefined;
   protected readonly doRefresh = pullToRefresh(async (event) => {
     // A new dish is nowhere but here.
     if (!this.editor.isNew) await this.editor.getProduct();
