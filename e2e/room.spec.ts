@@ -29,6 +29,8 @@ async function choose(page: Page, words: string, choice: string): Promise<void> 
 }
 
 test('customer, shop and deliverer see one order move in one conversation', async ({ city }) => {
+  // Three phones on one machine.
+  test.slow();
   await lunchtime(city);
   const [mina, ba] = await Promise.all([enter(city, 'customer'), enter(city, 'owner')]);
 
