@@ -37,6 +37,7 @@ import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 
 import { refuse, showRefused } from '../fields/editor-field';
+import { numberOf } from '../fields/number-of';
 import { SwitchField } from '../fields/switch-field';
 import { Translations } from '../translations/translations';
 import { CategoryBase } from './category-base';
@@ -156,7 +157,7 @@ export class CategoryEditorPage implements OnInit {
       afterNextRender({ read: () => showRefused(this.screen) }, { injector: this.injector });
       return;
     }
-    const body = this.productCategoryService.transForm(form.getRawValue());
+    const body = this.productCategoryService.transForm({ ...form.getRawValue(), sort: numberOf(form.value.sort) });
     try {
       await (this.isNew ? this.add(body) : this.update(body));
     } catch {

@@ -3,7 +3,7 @@ import { FormControl, Validators } from '@angular/forms';
 import { ProductOption, ProductOptionSet } from '@/core/records/product';
 
 import { controlOf } from '../fields/control-of';
-import { numberOf } from './product-build-form';
+import { numberOf } from '../fields/number-of';
 
 const needed = [Validators.required];
 

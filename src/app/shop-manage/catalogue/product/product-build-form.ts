@@ -3,6 +3,7 @@ import { Injectable } from '@angular/core';
 import { Product } from '@/core/records/product';
 import { emptyForm, filledForm } from '@/shared/forms/form';
 
+import { numberOf } from '../fields/number-of';
 import { productFields } from './product-fields';
 
 export type ProductForm = ReturnType<ProductBuildForm['buildProductNewForm']>;
@@ -23,11 +24,8 @@ export class ProductBuildForm {
 
 const numbers = ['stock', 'sort', 'discount', 'main_sort', 'discount_value'] as const;
 
-/** What is sent. Fields give texts; the backend takes numbers, and none for an emptied field. */
+/** What is sent. */
 export function bodyOf(form: ProductForm) {
   const value = form.getRawValue();
   return { ...value, ...Object.fromEntries(numbers.map((name) => [name, numberOf(value[name])])) };
 }
-
-export const numberOf = (typed: unknown): number | null =>
-  typed === null || typed === undefined || typed === '' ? null : Number(typed);

@@ -2,8 +2,10 @@ import { ElementRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
+import { throwError } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
+import { ProductService } from '@/core/market/product-service';
 
 import { LiveCity, openLiveCity } from '../../../../testing/live-city';
 import { optionControls, setControls } from './option-controls';
@@ -140,6 +142,16 @@ it.each<[string, Partial<Record<ProductField, unknown>>, string[]]>([
   expect(told).toEqual(texts);
   expect(city.city.products.of(1)).toHaveLength(count);
   expect(editor.productForm()!.value).toMatchObject(typed);
+});
+
+it('keeps what was typed when the line is cut', async () => {
+  const editor = await open(1000);
+  const form = editor.productForm()!;
+  form.patchValue({ name: '새 국수' });
+  TestBed.inject(ProductService).update = () => throwError(() => '');
+  await editor.save();
+  expect([editor.productForm(), form.value.name, editor.saving()]).toEqual([form, '새 국수', false]);
+  expect(told).toEqual([]);
 });
 
 it('leads to an option without a name', async () => {
