@@ -8,8 +8,9 @@ const lunchtime = (city: City) => fetch(`${city.origin}/sandbox/scene/lunchtime`
 
 async function enter(city: City, person: Person, at = room): Promise<Page> {
   const page = await city.open(person, { at });
-  // Several phones start at the same time here.
-  await screenOf(page).getByRole('textbox').waitFor({ timeout: 60_000 });
+  // Several phones start at the same time here, and what is said to one that isn't there yet takes longer.
+  await expect(screenOf(page).getByRole('textbox')).toBeEnabled({ timeout: 60_000 });
+  await screenOf(page).locator('app-chat-message-item').first().waitFor({ timeout: 60_000 });
   return page;
 }
 
@@ -142,3 +143,23 @@ for (const mode of ['md', 'ios'])
     expect((await lowest())[0]).toBe(true);
     await expect(last).toBeInViewport();
   });
+
+test('a question is answered and ended, and somebody reads an order along', async ({ city }) => {
+  await lunchtime(city);
+  const inquiry = '/chats/room-question/questions/901';
+  const [mina, ba] = await Promise.all([enter(city, 'customer', inquiry), enter(city, 'owner', inquiry)]);
+  await say(ba, 'Yes, from six o’clock on');
+  await expect(said(mina, 'from six')).toBeVisible();
+  await screenOf(ba).getByRole('button', { name: 'End inquiry' }).click();
+  await ba.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  for (const page of [ba, mina]) {
+    await expect(said(page, 'End chat')).toBeVisible();
+    await expect(screenOf(page).getByRole('button', { name: 'End inquiry' })).toBeDisabled();
+  }
+
+  await ba.goto('/shop-manage/orders/48201');
+  await screenOf(ba).getByRole('button', { name: 'Chats', exact: true }).click();
+  const modal = ba.locator('app-chat-modal');
+  await expect(modal.locator('app-chat-message-item', { hasText: 'Em đang tới' })).toBeVisible();
+  await expect(modal.getByRole('textbox')).toHaveCount(0);
+});

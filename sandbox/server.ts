@@ -32,7 +32,8 @@ import { pushes } from './api/pushes';
 import { questions } from './api/questions';
 import { reviewEditing } from './api/review-editing';
 import { reviews } from './api/reviews';
-import { search, searchIndex } from './api/search';
+import { search } from './api/search';
+import { indexSetups, searchIndex } from './api/search-index';
 import { shopManage } from './api/shop-manage';
 import { shops } from './api/shops';
 import { uploads } from './api/uploads';
@@ -59,6 +60,7 @@ const families: Routes[] = [
   deliverers,
   deliveryOrders,
   home,
+  indexSetups,
   lalamoveApiOrders,
   maps,
   menuEditing,

@@ -279,6 +279,8 @@ export class Book {
   readonly uploads = new Map<string, Upload>();
   /** When a person last emptied the list of what they ordered in a shop; by their ids. */
   readonly clearedProducts = new Map<string, number>();
+  /** What people looked for, latest last. */
+  readonly searches: { word: string; locale: Locale; at: Date }[] = [];
   /** Deliverers who take jobs now, each with the business for which they do. */
   readonly ready = new Set<string>();
   /** Telephone numbers that wait for their code. */

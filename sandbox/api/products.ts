@@ -1,3 +1,4 @@
+import { likeliest, likeness, likenessOfProduct } from '../city/likeness';
 import { mixed, productsAround } from '../city/lists';
 import {
   findProduct,
@@ -10,7 +11,6 @@ import {
 } from '../city/product-view';
 import { isOfType, shopTabs } from '../city/shop-tabs';
 import { shopPage } from '../city/shop-view';
-import { plain } from '../city/streets';
 import { said } from '../city/words';
 import { paged } from './resource';
 import { askedShop, fromPath } from './shops';
@@ -28,10 +28,13 @@ export const rowCount = (width?: string): number => {
   return pixels >= 1200 ? 6 : pixels >= 768 ? 4 : pixels >= 480 ? 3 : 2;
 };
 
-const matches = (text: string, row: { name: string; description?: string }): boolean =>
-  plain(`${row.name} ${row.description ?? ''}`)
-    .toLowerCase()
-    .includes(plain(text).toLowerCase().trim());
+/** Those that the typed text finds, the best first; all of them without one. */
+function searched<T extends { id: number }>({ city, query }: Ask, rows: T[]): T[] {
+  const text = query['search_text']?.trim();
+  if (!text) return rows;
+  const like = likeness(text);
+  return likeliest(rows, ({ id }) => likenessOfProduct(like, city.products.get(id)!)).map(({ row }) => row);
+}
 
 export const isAll = (category?: string): boolean => !category || category === '0';
 
@@ -54,13 +57,12 @@ function productPages(ask: Ask, found: Found[]) {
 
 export const products = routes({
   'GET /shops/:id/product-search-v2': (ask) => {
-    const { search_text = '', category_id, filter_is_order, filter_product_type, width } = ask.query;
-    const found = dishes(ask).filter(
+    const { category_id, filter_is_order, filter_product_type, width } = ask.query;
+    const found = searched(ask, dishes(ask)).filter(
       (row) =>
         (isAll(category_id) || String(row.category_id) === category_id) &&
         (filter_is_order !== 'true' || row.is_order) &&
-        isOfType(row, filter_product_type) &&
-        (!search_text.trim() || matches(search_text, row)),
+        isOfType(row, filter_product_type),
     );
     return { ...paged(found, ask.query, 30), row_count: rowCount(width) };
   },
@@ -98,10 +100,9 @@ export const products = routes({
     dishes(ask).map(({ id, name, price, currency, thumb_url }) => ({ id, name, price, currency, thumb_url })),
 
   'GET /shops/:id/resent-products': (ask) => {
-    const { category_id, search_text = '' } = ask.query;
-    return dishes(ask)
+    const { category_id } = ask.query;
+    return searched(ask, dishes(ask))
       .filter((row) => isAll(category_id) || String(row.category_id) === category_id)
-      .filter((row) => !search_text.trim() || matches(search_text, row))
       .sort((a, b) => b.order_items_count - a.order_items_count)
       .slice(0, 10);
   },

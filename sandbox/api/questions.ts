@@ -23,6 +23,7 @@ function view(ask: Ask, question: AskedQuestion) {
       user_id: shop.user_id,
       master_user_id: shop.master_user_id,
       thumb_url: shop.thumb_url,
+      reply_time: shop.reply_time,
       calling_code: shop.calling_code,
       telephone: shop.telephone,
       owner: owner ? contact(owner) : null,

@@ -9,11 +9,25 @@ import { notices } from '../api/notices';
 import { products } from '../api/products';
 import { promotions } from '../api/promotions';
 import { reviews } from '../api/reviews';
+import { search } from '../api/search';
 import { shops } from '../api/shops';
 import { openCity, type TestCity } from '../testing';
 import type { ShopRow } from './shop-view';
 
-const families = [agencies, areas, coupons, home, maps, menuEditing, notices, products, promotions, reviews, shops];
+const families = [
+  agencies,
+  areas,
+  coupons,
+  home,
+  maps,
+  menuEditing,
+  notices,
+  products,
+  promotions,
+  reviews,
+  search,
+  shops,
+];
 const routes = families.flatMap((family) => Object.keys(family));
 
 let running: TestCity;

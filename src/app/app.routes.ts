@@ -114,6 +114,11 @@ export const routes: Routes = [
   },
   { path: 'category-shops', loadChildren: () => import('@/home/routes').then((room) => room.CategoryShopsPageModule) },
   { path: 'service-map', loadChildren: () => import('@/home/routes').then((room) => room.ServiceMapPageModule) },
+  {
+    path: 'integrated-search',
+    loadChildren: () => import('@/home/search/routes').then((room) => room.IntegratedSearchPageModule),
+  },
+  { path: 'search', loadChildren: () => import('@/home/search/routes').then((room) => room.SearchPageModule) },
   { path: 'new-shops', loadChildren: () => import('@/home/lists/routes').then((room) => room.NewShopsPageModule) },
   {
     path: 'now-order-shops',

@@ -21,6 +21,7 @@ import { Transform } from '@/shared/small/transform';
 import { MessageChoice } from './message-menu';
 import { MessageWindow } from './message-window';
 import { openMessageMenu, openOrderMessageMenu } from './open-message-menu';
+import { Outbox } from './outbox';
 import { Room } from './room';
 
 const deletable = 3_600_000;
@@ -36,6 +37,7 @@ export class MessageActions {
   private readonly messageRealtimeService = inject(MessageRealtimeService);
   private readonly modals = inject(ModalController);
   private readonly orderService = inject(OrderService);
+  private readonly outbox = inject(Outbox);
   private readonly popovers = inject(PopoverController);
   private readonly room = inject(Room, { optional: true });
   private readonly router = inject(Router);
@@ -60,7 +62,8 @@ export class MessageActions {
     ];
     if (!choices.length) return;
     const isLate = Date.now() - Number(message.timestamp) > deletable;
-    const choice = await openMessageMenu(this.popovers, event, choices, isLate);
+    const isOnItsWay = this.outbox.stateOf(message.id) === 'pending';
+    const choice = await openMessageMenu(this.popovers, event, choices, isLate || isOnItsWay);
     if (choice === 'delete') await this.delete(message);
     else if (choice === 'translate') await this.translate(message, 'me_translated_text');
     else if (choice) await this.pass(choice, this.transform.formatBody(message.message));
@@ -114,6 +117,7 @@ export class MessageActions {
   }
 
   private async delete({ id }: ChatMessage): Promise<void> {
+    if (this.outbox.drop(id)) return this.window.remove(id);
     const { roomId, chatUsers } = this.room!;
     this.window.change(id, { is_delete: true });
     try {

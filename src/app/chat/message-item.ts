@@ -84,6 +84,10 @@ export class ChatMessageItem {
     return first ? { first, rest } : { first: this.text(), rest: '' };
   });
 
+  /** Pictures and places can only be changed, by those who sent them. */
+  protected readonly hasMenu = computed(() =>
+    this.chatMessage().type === 'text' ? this.disableLongPress() : this.isMe() && !!this.room,
+  );
   protected readonly canTranslate = computed(() => {
     const { translated_text, locale, trx } = this.chatMessage();
     return !!this.room && !this.isMe() && !translated_text && locale !== this.locale() && !trx;

@@ -88,6 +88,12 @@ export class MessageWindow {
     this.held.update((messages) => messages.map((one) => (one.id === id ? { ...one, ...fields } : one)));
   }
 
+  /** Takes away one that nobody else has seen. */
+  remove(id: string): void {
+    this.show(this.held().filter((message) => message.id !== id));
+    this.memory.keep(this.roomId, this.held().slice(-pageSize));
+  }
+
   /** The page before the first message. A read that fails is tried again with the next scroll. */
   async older(): Promise<void> {
     const first = this.held()[0];

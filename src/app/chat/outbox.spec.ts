@@ -84,5 +84,15 @@ describe('a message on its way', () => {
     outbox.again(id);
     await soon(() => expect(outbox.stateOf(id)).toBe('success'));
     expect([arrived(), unread()]).toEqual([['Hello'], 1]);
+    expect(outbox.drop(id)).toBe(false);
+  });
+
+  it('can be given up when it was refused', async () => {
+    vi.spyOn(TestBed.inject(ChatRealtimeService), 'sendChatMessage').mockRejectedValueOnce(new Error('refused'));
+    const { id, sent } = await send('Hello');
+    await sent;
+    const outbox = TestBed.inject(Outbox);
+    expect([outbox.drop(id), outbox.of('room')]).toEqual([true, []]);
+    await soon(async () => expect(await remembered()).toEqual([]));
   });
 });

@@ -68,6 +68,15 @@ export class Outbox {
     void this.inTurn(letter, () => this.write(letter));
   }
 
+  /** Gives up one that was refused. Answers false for any other: it may be with its readers already. */
+  drop(id: string): boolean {
+    const letter = this.letters().find(({ message, state }) => message.id === id && state === 'fail');
+    if (!letter) return false;
+    this.letters.update((letters) => letters.filter((one) => one !== letter));
+    void this.remember(letter, 'success');
+    return true;
+  }
+
   /** Goes on with what an earlier run of the app left. */
   async resume(): Promise<void> {
     const stem = await this.stem();

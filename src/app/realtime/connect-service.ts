@@ -36,6 +36,7 @@ export class ConnectService {
   private currentUrl = '';
   private client?: Client;
   private isOpen = false;
+  private wasOpen = false;
 
   /** Tells that the database, the network or the app itself has come back: what failed may succeed now. */
   readonly back: Observable<void> = this.returns.asObservable();
@@ -68,6 +69,7 @@ export class ConnectService {
       );
       client.onConnection((isOpen) => {
         this.isOpen = isOpen;
+        this.wasOpen ||= isOpen;
         this.firebaseDisconnect.set(!isOpen);
         this.disconnects.next(!isOpen);
         void this.appear();
@@ -124,11 +126,12 @@ export class ConnectService {
         this.firebaseDisconnect.set(false);
         return true;
       });
-    const late = new Promise<false>((resolve) => setTimeout(() => resolve(false), timeout));
+    const late = patience(timeout).then(() => false);
     if (await Promise.race([answered, late]).catch(() => false)) return true;
     answered.catch(() => {});
     if (attempt < attempts) {
-      await this.firebaseReset();
+      // The first connection of a slow phone is still being made; breaking it off would only take longer.
+      if (this.wasOpen) await this.firebaseReset();
       return this.checkFbStatus(timeout, attempt + 1, attempts);
     }
     this.firebaseDisconnect.set(true);
@@ -177,6 +180,11 @@ export class ConnectService {
   }
 
   private presence = (userId: Id) => `${this.connectRefHome}/status/${userId}`;
+}
+
+/** Time in which the app is too busy to hear an answer doesn't count. */
+async function patience(time: number): Promise<void> {
+  for (let part = 0; part < 4; part++) await new Promise((resolve) => setTimeout(resolve, time / 4));
 }
 
 const status = (state: ConnectionStatus['state']): ConnectionStatus => ({ state, last_changed: serverTime });

@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
 import { api } from '@/core/http/api';
-import { Locale } from '@/core/records/common';
+import { Id, Locale } from '@/core/records/common';
 
 /** Where and how the app asks the search index for suggestions. */
 export interface AutocompleteSetup {
@@ -21,6 +21,12 @@ export type PerLanguage<T> = Partial<Record<Locale, T>>;
 export class ElasticSearchService {
   private readonly http = inject(HttpClient);
 
+  getAutocomplete = (place: { lat: number; lng: number; search_text?: string }) =>
+    this.http.post<AutocompleteSetup>(api`/elastic-search/autocomplete`, place);
+
   getAutocompleteShops = (position: { lat: number; lng: number }) =>
     this.http.post<AutocompleteSetup>(api`/elastic-search/autocomplete/shops`, position);
+
+  getAutocompleteShopProducts = (shopId: Id, body = {}) =>
+    this.http.post<AutocompleteSetup>(api`/elastic-search/autocomplete/shops/${shopId}/products`, body);
 }

@@ -7,7 +7,7 @@ import { BoldPrefixPipe } from '@/shared/text/bold-prefix';
 
 import { AutocompleteHit } from './search-complete-service';
 
-/** The suggestions under a search bar. */
+/** The suggestions under a search bar, in the slot "fixed" of an `ion-content`. */
 @Component({
   selector: 'app-search-box',
   imports: [BoldPrefixPipe, IonIcon],
@@ -30,6 +30,15 @@ import { AutocompleteHit } from './search-complete-service';
     }
   `,
   styles: `
+    :host {
+      inset: 0 0 auto;
+      z-index: 2;
+      overflow-y: auto;
+      max-width: var(--page);
+      max-height: 100%;
+      margin: 0 auto;
+    }
+
     ul {
       overflow: hidden;
       border-radius: 0 0 var(--radius-card) var(--radius-card);
@@ -38,6 +47,15 @@ import { AutocompleteHit } from './search-complete-service';
 
     span {
       font-weight: var(--weight-strong);
+    }
+
+    .row > * {
+      flex: none;
+      width: 30px;
+    }
+
+    .row > span {
+      flex: 1;
     }
 
     img {

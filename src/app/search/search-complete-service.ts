@@ -11,6 +11,8 @@ export interface AutocompleteHit {
     type?: number;
     thumb_url?: string;
     shop_id?: Id;
+    price?: number;
+    currency?: string;
   };
 }
 

@@ -12,7 +12,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { locateOutline } from 'ionicons/icons';
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -22,16 +22,15 @@ import { ShopListItem } from '@/core/records/shop-list-item';
 import { UserService } from '@/core/user/user-service';
 import { LocationService } from '@/location/location-service';
 import type { MapCamera, MapId, MapMarker, MapPoint } from '@/platform/map-view';
-import { AutocompleteSetup, ElasticSearchService } from '@/search/elastic-search-service';
+import { ElasticSearchService } from '@/search/elastic-search-service';
+import { indexSuggestions } from '@/search/index-suggestions';
 import { SearchBox } from '@/search/search-box';
-import { AutocompleteHit, SearchCompleteService } from '@/search/search-complete-service';
+import type { AutocompleteHit } from '@/search/search-complete-service';
 import { SearchService } from '@/search/search-service';
-import { SearchUtilService } from '@/search/search-util-service';
 import { AppMap } from '@/shared/map/map';
 import { signMarker } from '@/shared/map/marker-pictures';
 import { isWritten } from '@/shared/once/is-written';
 import { Newest } from '@/shared/once/newest';
-import { suggestions } from '@/shared/once/suggestions';
 
 import { BannerEventService } from './service-map-events';
 import { ShopsSlide } from './shops-slide';
@@ -64,9 +63,7 @@ export class ServiceMapPage implements OnInit {
   private readonly locationService = inject(LocationService);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
-  private readonly searchCompleteService = inject(SearchCompleteService);
   private readonly searchService = inject(SearchService);
-  private readonly searchUtilService = inject(SearchUtilService);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
 
@@ -106,16 +103,7 @@ export class ServiceMapPage implements OnInit {
 
   private readonly request = new Newest();
   protected readonly loading = this.request.loading;
-  private readonly setupRequest = new Newest();
-  private setup?: AutocompleteSetup;
-  protected readonly words = suggestions<AutocompleteHit>({
-    accepts: (text) => this.searchUtilService.checkLocale(text),
-    ask: (text) => {
-      const question = this.setup && this.searchUtilService.questionFor(this.setup, text);
-      if (!question) return of([]);
-      return this.searchCompleteService.getResults(question.url, this.setup!.search_token, question.body);
-    },
-  });
+  protected readonly words = indexSuggestions();
 
   constructor() {
     addIcons({ locateOutline });
@@ -235,9 +223,6 @@ export class ServiceMapPage implements OnInit {
   }
 
   private askForSetup(): void {
-    this.setupRequest.run(this.elasticSearchService.getAutocompleteShops(this.center)).subscribe({
-      next: (setup) => (this.setup = setup),
-      error: () => {},
-    });
+    this.words.setUp(this.elasticSearchService.getAutocompleteShops(this.center));
   }
 }

@@ -1,0 +1,51 @@
+import { Signal, signal } from '@angular/core';
+import { Observable, defer, tap } from 'rxjs';
+
+import { Paged } from '@/core/records/common';
+import { Newest } from '@/shared/once/newest';
+import { PagedList, pagedList } from '@/shared/once/paged-list';
+
+export interface FoundList<T> extends PagedList<T> {
+  /** What the rows were found for. */
+  readonly text: Signal<string>;
+  /** The rows answer the latest search; whoever begins another one forgets that first. */
+  readonly isLoaded: Signal<boolean>;
+  /** The first page is on its way. */
+  readonly searching: Signal<boolean>;
+  forget(): void;
+  search(text: string): void;
+}
+
+type Pages<T> = (page: string) => Observable<Paged<T>>;
+
+/**
+ * A paged list of what a text finds. `ask` is called once for each search: its further pages go on with the
+ * same text, place and filters, whatever was typed or chosen meanwhile. Call it where a component is built.
+ */
+export function foundList<T>(ask: (text: string) => Pages<T>): FoundList<T> {
+  const text = signal('');
+  const isLoaded = signal(false);
+  const first = new Newest();
+  let asked: Pages<T>;
+  let shown: Pages<T>;
+
+  const list = pagedList<T>((page) => (page === 1 ? asked : shown)(String(page)));
+
+  return {
+    ...list,
+    text,
+    isLoaded,
+    searching: first.loading,
+    forget: () => isLoaded.set(false),
+    search: (wanted) => {
+      const pages = ask(wanted);
+      const taken = () => {
+        shown = pages;
+        text.set(wanted);
+        isLoaded.set(true);
+      };
+      asked = (page) => pages(page).pipe(tap(taken));
+      first.run(defer(() => list.refresh())).subscribe();
+    },
+  };
+}

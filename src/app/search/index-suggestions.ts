@@ -1,0 +1,51 @@
+import { inject } from '@angular/core';
+import { Observable, of } from 'rxjs';
+
+import { Newest } from '@/shared/once/newest';
+import { Suggestions, suggestions } from '@/shared/once/suggestions';
+
+import type { AutocompleteSetup } from './elastic-search-service';
+import { AutocompleteHit, SearchCompleteService } from './search-complete-service';
+import { SearchUtilService } from './search-util-service';
+
+export interface IndexSuggestionOptions {
+  /** Each word shows once. */
+  once?: boolean;
+  /** Asked at each letter for which the index would be. */
+  mayAsk?: () => boolean;
+}
+
+export interface IndexSuggestions extends Suggestions<AutocompleteHit> {
+  /** Until the backend has said how to ask the index, nothing is suggested; a failure leaves what it said before. */
+  setUp(request: Observable<AutocompleteSetup>): void;
+}
+
+/**
+ * Suggestions from the search index. Call it where a component is built.
+ *
+ *   readonly words = indexSuggestions({ once: true });
+ *   ngOnInit() { this.words.setUp(this.elasticSearch.getAutocomplete(place)); }
+ */
+export function indexSuggestions({ once, mayAsk }: IndexSuggestionOptions = {}): IndexSuggestions {
+  const complete = inject(SearchCompleteService);
+  const util = inject(SearchUtilService);
+  const newest = new Newest();
+  let setup: AutocompleteSetup | undefined;
+
+  const words = suggestions<AutocompleteHit>({
+    accepts: (text) => util.checkLocale(text) && (!setup || !mayAsk || mayAsk()),
+    ask: (text) => {
+      const question = setup && util.questionFor(setup, text);
+      return question ? complete.getResults(question.url, setup!.search_token, question.body) : of([]);
+    },
+    ...(once && { key: ({ _source }) => _source.word }),
+  });
+  return {
+    ...words,
+    setUp: (request) =>
+      newest.run(request).subscribe({
+        next: (answer) => (setup = answer),
+        error: () => {},
+      }),
+  };
+}
