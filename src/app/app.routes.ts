@@ -53,6 +53,10 @@ export const routes: Routes = [
     path: 'recommend-reviews',
     loadChildren: () => import('@/reviews/routes').then((room) => room.RecommendReviewsPageModule),
   },
+  {
+    path: 'shops/:id/search-products',
+    loadChildren: () => import('@/shop/search/routes').then((room) => room.SearchProductsPageModule),
+  },
   { path: 'review-shops/:id', loadChildren: () => import('@/shop/routes').then((room) => room.ShopPageModule) },
   {
     path: 'products/:id/shop/:shop_id',

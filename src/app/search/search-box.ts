@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { searchOutline } from 'ionicons/icons';
 
+import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { BoldPrefixPipe } from '@/shared/text/bold-prefix';
 
 import { AutocompleteHit } from './search-complete-service';
@@ -10,19 +11,25 @@ import { AutocompleteHit } from './search-complete-service';
 /** The suggestions under a search bar, in the slot "fixed" of an `ion-content`. */
 @Component({
   selector: 'app-search-box',
-  imports: [BoldPrefixPipe, IonIcon],
+  imports: [BoldPrefixPipe, IonIcon, MycurrencyPipe],
   template: `
     @if (results().length) {
       <ul class="rows card">
         @for (hit of results(); track $index) {
           <li>
+            @let source = hit._source;
             <button class="row" type="button" (click)="select($event, hit)">
-              @if (forceIcon() || hit._source.type === 1 || !hit._source.thumb_url) {
+              @if (forceIcon() || source.type === 1 || !source.thumb_url) {
                 <ion-icon name="search-outline" aria-hidden="true" />
-              } @else if (hit._source.type === 2) {
-                <img [src]="hit._source.thumb_url" alt="" width="30" height="30" />
+              } @else if (source.type === 2 || source.price !== undefined) {
+                <img [src]="source.thumb_url" alt="" width="36" height="36" />
               }
-              <span [innerHTML]="hit._source.word | boldPrefix: searchText() : false"></span>
+              <span>
+                <span [innerHTML]="source.word | boldPrefix: searchText() : false"></span>
+                @if (source.price !== undefined) {
+                  <small class="muted">{{ source.price | mycurrency: source.currency }}</small>
+                }
+              </span>
             </button>
           </li>
         }
@@ -49,13 +56,14 @@ import { AutocompleteHit } from './search-complete-service';
       font-weight: var(--weight-strong);
     }
 
-    .row > * {
+    .row > :first-child {
       flex: none;
-      width: 30px;
+      width: 36px;
     }
 
-    .row > span {
-      flex: 1;
+    small {
+      display: block;
+      font-weight: var(--weight-normal);
     }
 
     img {

@@ -25,6 +25,7 @@ import { UserService } from '@/core/user/user-service';
 import { ShopItem, shopRowHeight } from '@/home/lists/shop-item';
 import { Shell } from '@/platform/shell';
 import { ElasticSearchService } from '@/search/elastic-search-service';
+import { FoundList, foundList } from '@/search/found-list';
 import { indexSuggestions } from '@/search/index-suggestions';
 import { SearchBox } from '@/search/search-box';
 import { SearchField } from '@/search/search-field';
@@ -37,7 +38,6 @@ import { Newest } from '@/shared/once/newest';
 import { SocialSharingService } from '@/shared/share/social-sharing-service';
 import { ProductItem, productItemHeight } from '@/shop/product/product-item';
 
-import { FoundList, foundList } from './found-list';
 import { ProductFilterBar } from './product-filter-bar';
 import { ProductFilters } from './product-filters';
 
@@ -248,7 +248,7 @@ export class SearchPage implements OnInit {
   private load(): void {
     const { list } = this.segment();
     if (list.isLoaded() || !this.searchText() || !this.hasPlace()) return;
-    list.search(this.searchText());
+    void list.search(this.searchText());
     void this.searchStorage.saveSearchWords(this.searchText());
   }
 

@@ -21,10 +21,10 @@ describe('foundList', () => {
 
   it('goes on with the text whose rows it holds', async () => {
     const { answers, answer, list, ids } = create();
-    list.search('pho');
+    void list.search('pho');
     await answer('pho 1', 1, 2);
     list.forget();
-    list.search('bun');
+    void list.search('bun');
     answers['bun 1'].error('No');
     await new Promise((resolve) => setTimeout(resolve));
     expect([list.text(), list.isLoaded(), list.searching()]).toEqual(['pho', false, false]);
@@ -36,8 +36,8 @@ describe('foundList', () => {
 
   it('shows nothing of an overtaken search', async () => {
     const { answers, answer, list, ids } = create();
-    list.search('pho');
-    list.search('bun');
+    void list.search('pho');
+    void list.search('bun');
     expect(answers['pho 1'].observed).toBe(false);
     expect(list.searching()).toBe(true);
     await answer('bun 1', 5);

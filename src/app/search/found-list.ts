@@ -5,7 +5,7 @@ import { Paged } from '@/core/records/common';
 import { Newest } from '@/shared/once/newest';
 import { PagedList, pagedList } from '@/shared/once/paged-list';
 
-export interface FoundList<T> extends PagedList<T> {
+export interface Found {
   /** What the rows were found for. */
   readonly text: Signal<string>;
   /** The rows answer the latest search; whoever begins another one forgets that first. */
@@ -13,23 +13,33 @@ export interface FoundList<T> extends PagedList<T> {
   /** The first page is on its way. */
   readonly searching: Signal<boolean>;
   forget(): void;
-  search(text: string): void;
+  /** Resolves when it has ended, failed or not; the old rows stay until then. */
+  search(text: string): Promise<void>;
 }
+
+export type FoundList<T> = PagedList<T> & Found;
 
 type Pages<T> = (page: string) => Observable<Paged<T>>;
 
 /**
  * A paged list of what a text finds. `ask` is called once for each search: its further pages go on with the
  * same text, place and filters, whatever was typed or chosen meanwhile. Call it where a component is built.
+ *
+ *   readonly shops = foundList((search_text) => (page) => this.searchService.shops({ search_text, page }));
+ *
+ * `create` makes another kind of list than `pagedList`.
  */
-export function foundList<T>(ask: (text: string) => Pages<T>): FoundList<T> {
+export function foundList<T, List extends PagedList<T> = PagedList<T>>(
+  ask: (text: string) => Pages<T>,
+  create: (request: (page: number) => Observable<Paged<T>>) => List = pagedList as never,
+): List & Found {
   const text = signal('');
   const isLoaded = signal(false);
   const first = new Newest();
   let asked: Pages<T>;
   let shown: Pages<T>;
 
-  const list = pagedList<T>((page) => (page === 1 ? asked : shown)(String(page)));
+  const list = create((page) => (page === 1 ? asked : shown)(String(page)));
 
   return {
     ...list,
@@ -45,7 +55,7 @@ export function foundList<T>(ask: (text: string) => Pages<T>): FoundList<T> {
         isLoaded.set(true);
       };
       asked = (page) => pages(page).pipe(tap(taken));
-      first.run(defer(() => list.refresh())).subscribe();
+      return new Promise((resolve) => first.run(defer(() => list.refresh())).subscribe({ complete: resolve }));
     },
   };
 }

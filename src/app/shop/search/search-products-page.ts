@@ -1,0 +1,260 @@
+import { ChangeDetectionStrategy, Component, OnInit, computed, effect, inject, signal, viewChild } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { gridOutline, listOutline, menuOutline } from 'ionicons/icons';
+import { map } from 'rxjs';
+
+import { LoadingService } from '@/core/feedback/loading-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { ShopService } from '@/core/market/shop-service';
+import { Id } from '@/core/records/common';
+import { Product, ProductCategory } from '@/core/records/product';
+import { sameId } from '@/core/records/same-id';
+import { Shop } from '@/core/records/shop';
+import { ProductListType, SettingStorage } from '@/core/storage/setting-storage';
+import { Shell } from '@/platform/shell';
+import { ElasticSearchService } from '@/search/elastic-search-service';
+import { foundList } from '@/search/found-list';
+import { indexSuggestions } from '@/search/index-suggestions';
+import { SearchBox } from '@/search/search-box';
+import { SearchField } from '@/search/search-field';
+import { BackToTop } from '@/shared/lists/back-to-top';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
+import { VirtualRows } from '@/shared/lists/virtual-rows';
+import { Newest } from '@/shared/once/newest';
+import { pullToRefresh } from '@/shared/once/pull';
+import { gridList } from '@/shop/menu/grid-list';
+import { ProductCartHeader, headerHeight } from '@/shop/menu/product-cart-header';
+import { ProductCartItem } from '@/shop/menu/product-cart-item';
+import { ProductGrid } from '@/shop/menu/product-grid';
+import { openShopProductCategories } from '@/shop/more/open-shop-product-categories';
+import { ShopFooter } from '@/shop/page/shop-footer';
+import { ShopScrollProducts } from '@/shop/page/shop-scroll-products';
+
+import { MenuRow, isHeading, menuRows } from './menu-rows';
+
+type FieldShop = Partial<Shop> & { is_product_grid_list?: boolean };
+type Category = ProductCategory & { product_list_type?: ProductListType };
+
+/** Stands for all parts of the menu. */
+const all = '0';
+const rowHeight = 100;
+
+/** What a shop sells, by word and by part of its menu. */
+@Component({
+  selector: 'app-search-products',
+  imports: [
+    BackToTop,
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonRefresher,
+    IonRefresherContent,
+    IonToolbar,
+    ListSkeleton,
+    ListState,
+    ProductCartHeader,
+    ProductCartItem,
+    ProductGrid,
+    SearchBox,
+    SearchField,
+    ShopFooter,
+    ShopScrollProducts,
+    TranslatePipe,
+    VirtualRows,
+  ],
+  templateUrl: './search-products-page.html',
+  styleUrl: './search-products-page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SearchProductsPage implements OnInit {
+  private readonly elasticSearchService = inject(ElasticSearchService);
+  private readonly loadingService = inject(LoadingService);
+  private readonly modals = inject(ModalController);
+  private readonly router = inject(Router);
+  private readonly settingStorage = inject(SettingStorage);
+  private readonly shell = inject(Shell);
+  private readonly shopService = inject(ShopService);
+  private readonly soundService = inject(SoundService);
+  private readonly translate = inject(TranslateService);
+  private readonly route = inject(ActivatedRoute).snapshot;
+  private readonly content = viewChild.required(IonContent);
+  private readonly field = viewChild.required(SearchField);
+
+  protected readonly id = this.route.paramMap.get('id')!;
+  protected readonly searchText = signal(this.route.queryParamMap.get('searchText') ?? '');
+  protected readonly categoryId = signal<Id>(this.route.queryParamMap.get('categoryId') || all);
+  private waitsForWords = this.route.queryParamMap.get('focus') === 'searchBar';
+  protected readonly locale = this.translate.getCurrentLang() ?? 'ko';
+  protected readonly isTest = signal(false);
+
+  /** Undefined while they load. */
+  protected readonly productCategories = signal<Category[] | undefined>(undefined);
+  private readonly shop = signal<FieldShop>({});
+  /** The bar of the cart knows a whole shop; of this one it is known what an order must come to. */
+  protected readonly cartShop = computed(() => {
+    const shop = this.shop();
+    return { ...shop, id: this.id, is_delivery: true, is_order: !shop.on_pre_order } as Shop;
+  });
+
+  protected readonly products = foundList(
+    (search_text) => {
+      const params = {
+        search_text,
+        category_id: String(this.categoryId()),
+        filter_is_order: false,
+        width: this.shell.width,
+      };
+      return (page) =>
+        this.shopService
+          .getShopProductSearchV2(this.id, { ...params, page })
+          // Headings come from the categories: counted among the products, they would end the list too early.
+          .pipe(map((answer) => ({ ...answer, data: answer.data.filter((row) => !row.is_header) })));
+    },
+    (request) => gridList(request),
+  );
+  /** The old rows stay under the overlay of a search; another part of the menu begins with their shapes. */
+  private readonly isCovered = signal(false);
+  protected readonly waits = computed(
+    () => (this.products.searching() && !this.isCovered()) || !this.productCategories() || this.products.waiting(),
+  );
+  private readonly recentRequest = new Newest();
+  protected readonly recentProducts = signal<Product[]>([]);
+
+  private readonly isWhole = computed(() => this.isAll() && !this.products.text());
+  protected readonly isAll = computed(() => sameId(this.categoryId(), all));
+  protected readonly rows = computed((): MenuRow[] =>
+    menuRows(this.products.rows(), this.isWhole() ? this.productCategories() : undefined),
+  );
+  protected readonly heightOf = (row: MenuRow) => (isHeading(row) ? headerHeight(row.category) : rowHeight);
+  protected readonly isHeading = isHeading;
+
+  protected readonly selectProductListType = signal<ProductListType>(null);
+  protected readonly isGrid = computed(() => {
+    if (this.isWhole()) return false;
+    const category = this.productCategories()?.find(({ id }) => sameId(id, this.categoryId()));
+    const type = this.selectProductListType() ?? category?.product_list_type;
+    return this.shop().is_product_grid_list ? type !== 'list' : type === 'grid';
+  });
+
+  protected readonly count = computed(() => {
+    const total = this.products.total();
+    // The Korean table holds each text as it stands in the code, so it has no place for the number.
+    return this.locale === 'ko' ? `총 ${total}개 상품` : this.say('총 total개 상품', { total });
+  });
+  protected readonly none = computed(() => {
+    const word = this.products.text();
+    const gap = this.locale === 'ko' ? '' : ' ';
+    return { title: word ? `'${word}'${gap}${this.say('로 검색 된 메뉴가 없습니다')}` : '메뉴정보가 없어요' };
+  });
+
+  protected readonly words = indexSuggestions({ once: true });
+  protected readonly pull = pullToRefresh(async (event) => {
+    this.getResentProducts();
+    await this.load();
+    await (event.target as HTMLIonRefresherElement).complete();
+  });
+
+  constructor() {
+    addIcons({ gridOutline, listOutline, menuOutline });
+    effect(() => {
+      const id = `product-segment-${this.categoryId()}`;
+      if (this.productCategories()?.length) {
+        setTimeout(() => document.getElementById(id)?.scrollIntoView({ inline: 'center', block: 'nearest' }));
+      }
+    });
+  }
+
+  async ngOnInit(): Promise<void> {
+    this.words.setUp(this.elasticSearchService.getAutocompleteShopProducts(this.id));
+    this.shopService.getFieldShop(this.id, 'id,limit_price,currency,on_pre_order,is_product_grid_list').subscribe({
+      next: (shop) => this.shop.set(shop),
+      error: () => {},
+    });
+    this.shopService.getProductCategoriesDisplay(this.id).subscribe({
+      next: (categories) => this.productCategories.set(categories),
+      error: () => this.productCategories.set([]),
+    });
+    this.getResentProducts();
+    void this.products.search(this.searchText());
+    this.isTest.set(await this.settingStorage.getIsTest());
+    this.selectProductListType.set(await this.settingStorage.getProductListType());
+  }
+
+  ionViewDidEnter(): void {
+    if (this.waitsForWords) void this.field().focus();
+    this.waitsForWords = false;
+  }
+
+  /** A word is looked for in the whole menu. */
+  protected async search(text: string): Promise<void> {
+    this.searchText.set(text);
+    this.categoryId.set(all);
+    const cover = this.loadingService.presentCleanLoading();
+    this.isCovered.set(true);
+    await this.renavigate();
+    this.isCovered.set(false);
+    void cover.then((shown) => shown.dismiss());
+  }
+
+  protected changeCategory(id: Id = all): void {
+    if (sameId(id, this.categoryId())) return;
+    if (!sameId(id, all)) this.searchText.set('');
+    this.moveTo(id);
+  }
+
+  protected async openCategories(): Promise<void> {
+    void this.soundService.playSelection();
+    const { data, role } = await openShopProductCategories(this.modals, this.id);
+    if (role !== 'select' || sameId(data?.product_category_id, this.categoryId())) return;
+    // From the whole menu a word goes along into its part.
+    if (!this.isAll()) this.searchText.set('');
+    this.moveTo(data?.product_category_id ?? all);
+  }
+
+  protected async renavigate(): Promise<void> {
+    const queryParams = { searchText: this.searchText(), categoryId: this.categoryId() };
+    await this.router.navigate(['/shops', this.id, 'search-products'], { queryParams, replaceUrl: true });
+    this.words.close();
+    if (!this.searchText()) this.getResentProducts();
+    await this.load();
+  }
+
+  private moveTo(id: Id): void {
+    void this.soundService.playSelection();
+    this.categoryId.set(id);
+    void this.renavigate();
+  }
+
+  private async load(): Promise<void> {
+    await this.products.search(this.searchText());
+    await this.content().scrollToTop();
+  }
+
+  private getResentProducts(): void {
+    const params = { category_id: String(this.categoryId()), search_text: this.searchText(), width: this.shell.width };
+    this.recentRequest.run(this.shopService.getResentProducts(this.id, params)).subscribe({
+      next: (products) => this.recentProducts.set(products),
+      error: () => {},
+    });
+  }
+
+  private say = (key: string, params?: object) => this.translate.instant(key, params) as string;
+}
