@@ -166,7 +166,7 @@ function shop(plan: ShopPlan, at: number, now: Date): Omit<Shop, 'id'> {
     files: pictures.map((url, i) => ({ id: at * 10 + i + 1, url, name: `${i + 1}.webp`, type: 'image/webp' })),
     videos: has('video') ? [video(at * 10 + 1, plan.category === 6 ? 1 : plan.category === 9 ? 2 : 0)] : [],
     view_type: has('tabs') ? 'shop-tabs' : '',
-    only_category: false,
+    only_category: has('chips'),
     is_display: true,
     is_approve: true,
     is_partner: !has('new'),

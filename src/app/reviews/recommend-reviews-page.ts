@@ -17,7 +17,6 @@ import { chevronDown, searchOutline, shareOutline } from 'ionicons/icons';
 
 import { environment } from '@/core/environment';
 import { LocationEventService } from '@/core/events/location-event-service';
-import { Pages } from '@/core/pages';
 import { OrderShip } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 import { Shell } from '@/platform/shell';
@@ -82,7 +81,6 @@ export class RecommendReviewsPage implements OnInit {
   private readonly socialSharingService = inject(SocialSharingService);
   private readonly userService = inject(UserService);
   protected readonly isNative = inject(Shell).isNative;
-  protected readonly pages = inject(Pages);
   protected readonly icons = { chevronDown, searchOutline, shareOutline };
 
   /** Undefined until the device has told. */

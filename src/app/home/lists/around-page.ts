@@ -22,7 +22,6 @@ import { environment } from '@/core/environment';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { HomeService } from '@/core/market/home-service';
-import { Pages } from '@/core/pages';
 import { Product } from '@/core/records/product';
 import { Shop } from '@/core/records/shop';
 import { OrderShip } from '@/core/records/user';
@@ -89,7 +88,6 @@ export class AroundPage implements OnInit {
   private readonly soundService = inject(SoundService);
   private readonly userService = inject(UserService);
   protected readonly isNative = inject(Shell).isNative;
-  protected readonly pages = inject(Pages);
 
   protected readonly what = this.route.data['list'] as AroundList;
   protected readonly isMenu = this.what.rows === 'products';

@@ -17,7 +17,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chatbubble } from 'ionicons/icons';
 
-import { Pages } from '@/core/pages';
 import { Id } from '@/core/records/common';
 import { Product, ProductCategory } from '@/core/records/product';
 import { sameId } from '@/core/records/same-id';
@@ -69,8 +68,6 @@ const chipBarHeight = 57;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MenuList {
-  protected readonly pages = inject(Pages);
-
   readonly shopId = input.required<Id>();
   readonly categories = input.required<ProductCategory[] | undefined>();
   readonly onlyCategory = input(false);

@@ -7,7 +7,6 @@ import { addIcons } from 'ionicons';
 import { callOutline, chatbubbleOutline, searchOutline, timerOutline } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
-import { Pages } from '@/core/pages';
 import { ProductCategory } from '@/core/records/product';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { Empty } from '@/shared/lists/empty';
@@ -34,11 +33,9 @@ import { ShopProductCategoriesItem } from './shop-product-categories-item';
   ],
   template: `
     <ion-header [appPage]="page()?.shop?.name ?? ''" [back]="'/shops/' + id">
-      @if (pages.has(search)) {
-        <a class="round-button" [routerLink]="search" [attr.aria-label]="'검색' | translate">
-          <ion-icon name="search-outline" aria-hidden="true" />
-        </a>
-      }
+      <a class="round-button" [routerLink]="search" [attr.aria-label]="'검색' | translate">
+        <ion-icon name="search-outline" aria-hidden="true" />
+      </a>
       <app-header-cart />
     </ion-header>
     <ion-content>
@@ -112,7 +109,6 @@ export class ShopProductCategoriesPage implements OnInit {
   private readonly router = inject(Router);
   private readonly service = inject(ProductCategoryPageService);
   protected readonly inquiry = inject(Inquiry);
-  protected readonly pages = inject(Pages);
   protected readonly sounds = inject(SoundService);
 
   protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;

@@ -9,7 +9,6 @@ import { addIcons } from 'ionicons';
 import { searchOutline } from 'ionicons/icons';
 import { map, tap } from 'rxjs';
 
-import { Pages } from '@/core/pages';
 import { Shell } from '@/platform/shell';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { PageHeader } from '@/shared/lists/page-header';
@@ -36,11 +35,9 @@ import { ShopTabGroupService } from './shop-tab-group-service';
   ],
   template: `
     <ion-header appPage="" [back]="'/shops/' + id">
-      @if (pages.has(search)) {
-        <a class="round-button" [routerLink]="search" [attr.aria-label]="'검색' | translate">
-          <ion-icon name="search-outline" aria-hidden="true" />
-        </a>
-      }
+      <a class="round-button" [routerLink]="search" [attr.aria-label]="'검색' | translate">
+        <ion-icon name="search-outline" aria-hidden="true" />
+      </a>
       <app-header-cart />
     </ion-header>
     <ion-content>
@@ -90,7 +87,6 @@ export class ShopTabGroupPage implements OnInit {
   private readonly params = inject(ActivatedRoute).snapshot.paramMap;
   private readonly service = inject(ShopTabGroupService);
   private readonly shell = inject(Shell);
-  protected readonly pages = inject(Pages);
 
   protected readonly id = this.params.get('id')!;
   protected readonly search = `/shops/${this.id}/search-products`;

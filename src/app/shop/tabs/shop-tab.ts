@@ -6,7 +6,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { searchOutline } from 'ionicons/icons';
 
-import { Pages } from '@/core/pages';
 import { Empty } from '@/shared/lists/empty';
 import { ProductGrid } from '@/shop/menu/product-grid';
 import { openShopCoupons } from '@/shop/page/open-shop-coupons';
@@ -42,7 +41,6 @@ export class ShopTab {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly modals = inject(ModalController);
   private readonly router = inject(Router);
-  protected readonly pages = inject(Pages);
   protected readonly tabs = inject(ShopTabs);
 
   readonly index = input.required<ShopPageIndex | undefined>();
