@@ -46,7 +46,7 @@ export const shopList = lines(`
   20 | 9 | 42 Nguyễn Công Trứ | 이른아침 빵집 | Early Morning Bakery | Tiệm Bánh Sớm Mai | 早朝ベーカリー | 早安面包房 | เบเกอรี่ยามเช้า | bakery coffee | 1 | partner preorder fee:12 min:60 busy:68
   21 | 9 | 390 Trần Hưng Đạo | 웨이브 로스터스 | Wave Coffee Roasters | Wave Coffee Roasters | ウェーブロースターズ | 海浪咖啡烘焙 | เวฟคอฟฟี่โรสเตอร์ | coffee bakery | 1.2 | pickup busy:77 video packing:10
   22 | 2 | 180 Ngô Quyền | 선라이즈 마트 | Sunrise Mart | Siêu Thị Bình Minh | サンライズマート | 日出超市 | ซันไรส์มาร์ท | mart | 1 | premium always fee:15 min:100 free:500 busy:96 grid
-  23 | 2 | 52 Châu Thị Vĩnh Tế | 하나마트 | Hana Mart | Siêu Thị Hàn Hana | ハナマート | 韩娜超市 | ฮานะมาร์ท | mart-korean bunsik | 1.1 | partner fee:15 min:120 busy:54 grid tabs voucher:20/250
+  owner2 | 2 | 52 Châu Thị Vĩnh Tế | 하나마트 | Hana Mart | Siêu Thị Hàn Hana | ハナマート | 韩娜超市 | ฮานะมาร์ท | mart-korean bunsik | 1.1 | partner fee:15 min:120 busy:54 grid tabs voucher:20/250
   8 | 2 | 25 Phan Tứ | 우트마이 과일 | Út Mai Fruit | Trái Cây Út Mai | ウットマイ果物店 | 幺妹水果 | ผลไม้อุ๊ดมาย | mart-fruit juices | 1 | fee:10 min:60 busy:29
   9 | 2 | 265 Núi Thành | 미니마트 24 | Mini Mart 24 | Siêu Thị Mini 24 | ミニマート24 | 迷你超市24 | มินิมาร์ท 24 | mart-small sodas | 1 | always chips courier min:80 busy:17
   10 | 10 | 29 Ngô Thì Sĩ | 연꽃 스파 | Lotus Spa | Sen Spa | ロータススパ | 莲花水疗 | โลตัสสปา | massage beauty | 1 | premium booking busy:166 voucher:50/400

@@ -23,6 +23,10 @@ export const routes: Routes = [
     loadChildren: () => import('@/shop/more/routes').then((room) => room.OrderProductsPageModule),
   },
   {
+    path: 'shops/:id/product-categories',
+    loadChildren: () => import('@/shop/more/routes').then((room) => room.ShopProductCategoriesPageModule),
+  },
+  {
     path: 'shops/:id/product-likes',
     loadChildren: () => import('@/shop/more/routes').then((room) => room.ProductLikesPageModule),
   },

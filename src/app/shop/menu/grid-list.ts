@@ -11,7 +11,7 @@ export type GridPage = Paged<Product> & { row_count?: number };
 
 export interface GridList extends PagedList<Product> {
   /** As many side by side as the backend found room for. */
-  readonly rowCount: Signal<number>;
+  readonly rowCount: WritableSignal<number>;
   /** The products of each line. Every page of the backend begins a new one. */
   readonly lines: Signal<Product[][]>;
 }
@@ -37,5 +37,5 @@ export function gridList(
   const lines = computed(() =>
     ends().flatMap((end, i) => screen.chunkItems(list.rows().slice(ends()[i - 1] ?? 0, end), rowCount())),
   );
-  return { ...list, rowCount: rowCount.asReadonly(), lines };
+  return { ...list, rowCount, lines };
 }

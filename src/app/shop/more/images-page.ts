@@ -109,8 +109,7 @@ const labels: Partial<Record<string, string>> = {
       }
     }
 
-    button,
-    i {
+    .grid > * {
       aspect-ratio: 1;
       background: var(--ground);
     }

@@ -26,6 +26,7 @@ import { Empty } from '@/shared/lists/empty';
 import { PageHeader } from '@/shared/lists/page-header';
 import { SafePipe } from '@/shared/text/safe';
 
+import { questionFault } from './question-fault';
 import { QuestionSending } from './question-sending';
 
 const shortText = 100;
@@ -124,18 +125,14 @@ export class QuestionPage implements OnInit {
   }
 
   private valid(): boolean {
-    const { provider, telephone_verified_at, calling_code, telephone } = this.currentUser() ?? {};
-    if (this.connectService.disconnectRealtime()) {
-      void this.toastService.networkToast();
-    } else if (!this.comment()) {
-      void this.toastService.warningMiddleToast('문의 내용을 입력해주세요');
-    } else if (!provider && !(telephone_verified_at && calling_code && telephone)) {
+    const fault = questionFault(this.isOffline(), this.comment(), this.currentUser());
+    if (fault === 'offline') void this.toastService.networkToast();
+    if (fault === 'no-text') void this.toastService.warningMiddleToast('문의 내용을 입력해주세요');
+    if (fault === 'unproved-number') {
       void this.toastService.warningMiddleToast('전화번호 인증이 필요합니다');
       void this.presentPhoneVerifyModal();
-    } else {
-      return true;
     }
-    return false;
+    return !fault;
   }
 
   private async getMe(): Promise<void> {

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom } from 'rxjs';
 
@@ -24,6 +24,7 @@ export class QuestionSending {
   private readonly appEventService = inject(AppEventService);
   private readonly appsFlyerService = inject(AppsFlyerService);
   private readonly bugReportService = inject(BugReportService);
+  private readonly document = inject(DOCUMENT);
   private readonly gaService = inject(GaService);
   private readonly nav = inject(NavController);
   private readonly orderEventService = inject(OrderEventService);
@@ -61,7 +62,7 @@ export class QuestionSending {
     } catch (error) {
       // What the backend refuses has been told already.
       if (step !== 'placeQuestion') await this.report(step, error);
-      if (step === 'createQuestion') location.reload();
+      if (step === 'createQuestion') this.document.location.reload();
     }
   }
 

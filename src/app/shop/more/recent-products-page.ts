@@ -82,17 +82,15 @@ export class RecentProductsPage implements OnInit {
   ] as const;
   protected readonly selectSegment = signal<'recent' | 'order-products'>('recent');
 
-  private readonly rowCount = signal(2);
-  protected readonly recent = gridList(
-    () => from(this.recentViewStorageService.getShopProducts(this.id)).pipe(switchMap((ids) => this.seen(ids))),
-    this.rowCount,
+  protected readonly recent = gridList(() =>
+    from(this.recentViewStorageService.getShopProducts(this.id)).pipe(switchMap((ids) => this.seen(ids))),
   );
   protected readonly ordered = gridList(
     (page) =>
       this.userOrderProductService
         .userShopOrderProducts(this.id, { page, width: this.width })
         .pipe(map(({ page_data }) => page_data)),
-    this.rowCount,
+    this.recent.rowCount,
   );
   protected readonly shopName = computed(() => this.recent.rows()[0]?.shop_name ?? '');
   private readonly deleting = busy({ overlay: true });

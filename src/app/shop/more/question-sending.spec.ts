@@ -1,0 +1,72 @@
+import { DOCUMENT } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular/nav-controller';
+import { of, throwError } from 'rxjs';
+
+import { AppsFlyerService } from '@/core/device/apps-flyer-service';
+import { LoadingService } from '@/core/feedback/loading-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { BugReportService } from '@/core/http/bug-report-service';
+import { GaService } from '@/core/language/ga-service';
+import { User } from '@/core/records/user';
+import { QuestionService } from '@/core/transactions/question-service';
+import { QuestionRealtimeService } from '@/realtime/question-realtime-service';
+import { Rs } from '@/realtime/rs';
+import { AppEventService } from '@/shared/small/app-event-service';
+import { OrderEventService } from '@/shared/small/order-event-service';
+
+import { QuestionSending } from './question-sending';
+
+type Step = 'place' | 'live' | 'notify';
+
+/** What happens, in its order, when one of the steps fails. */
+async function send(failing?: Step): Promise<string[]> {
+  const log: string[] = [];
+  const says = (word: string) => () => void log.push(word);
+  const step = (name: Step, answer: unknown) => (record: { id?: number; room_id?: string }) => {
+    log.push(`${name} ${record.id ?? record.room_id}`);
+    return failing === name ? throwError(() => 'No') : of(answer);
+  };
+  const live = step('live', undefined);
+  const toast = { onDidDismiss: async () => void log.push('read') };
+  TestBed.configureTestingModule({
+    providers: [
+      QuestionSending,
+      { provide: LoadingService, useValue: { presentLoading: async () => ({ dismiss: () => {} }) } },
+      { provide: Rs, useValue: { getRoomId: () => 'room' } },
+      {
+        provide: QuestionService,
+        useValue: {
+          placeQuestion: step('place', { id: 7 }),
+          placeQuestionNotification: step('notify', { id: 7, shop_id: 5 }),
+        },
+      },
+      {
+        provide: QuestionRealtimeService,
+        useValue: {
+          createQuestion: (question: object) =>
+            new Promise((done, fail) => live(question).subscribe({ next: done, error: fail })),
+        },
+      },
+      { provide: ToastService, useValue: { successTopToast: says('received'), networkToast: async () => toast } },
+      { provide: OrderEventService, useValue: { publishOrderSegChange: (segment: string) => log.push(segment) } },
+      { provide: NavController, useValue: { navigateRoot: async (path: string) => void log.push(path) } },
+      { provide: AppEventService, useValue: { add: () => of(log.push('event')) } },
+      { provide: GaService, useValue: { track: () => {} } },
+      { provide: AppsFlyerService, useValue: { logEvent: async () => {} } },
+      { provide: BugReportService, useValue: { add: ({ category }: { category: string }) => of(log.push(category)) } },
+      { provide: DOCUMENT, useValue: { location: { reload: says('reload') } } },
+    ],
+  });
+  await TestBed.inject(QuestionSending).send({ ...new User(), id: 2 }, '5', 'Is it hot?');
+  return log;
+}
+
+it.each<[Step | undefined, string[]]>([
+  [undefined, ['place room', 'live 7', 'notify 7', 'received', 'questions', '/order', 'event']],
+  ['place', ['place room']],
+  ['live', ['place room', 'live 7', 'createQuestion', 'read', 'reload']],
+  ['notify', ['place room', 'live 7', 'notify 7', 'placeQuestionNotification', 'read']],
+])('asks the shop when %s fails', async (failing, happened) => {
+  expect(await send(failing)).toEqual(happened);
+});
