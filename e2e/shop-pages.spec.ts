@@ -18,7 +18,7 @@ test('a visitor looks around in a mart, likes something and asks the shop, which
 
   await test.step('its parts, its pictures and what people buy', async () => {
     await screen.getByRole('link', { name: 'Menu', exact: true }).click();
-    await screen.getByRole('button', { name: 'Snacks' }).click();
+    await page.locator('app-shop-product-categories').getByRole('button', { name: 'Snacks' }).click();
     await expect(page).toHaveURL(/\/shops\/36\/search-products\?categoryId=\d+$/);
     await page.goBack();
     await screen.getByRole('link', { name: 'Recent history' }).click();
