@@ -14,11 +14,11 @@ const ordered = async (as?: string) => (await city.ask('GET', path, { as })).bod
 
 it('knows what somebody has ordered in a shop, each dish once, until they forget it', async () => {
   const [mina] = city.city.people.of('customer@tovelo.test');
-  const orders = city.book.orders.of(mina!.id).filter(({ shop_id, status }) => shop_id === 1 && status);
+  const orders = city.book.orders.of(mina.id).filter(({ shop_id, status }) => shop_id === 1 && status);
   const ids = new Set(orders.flatMap(({ items }) => items).map(({ product_id }) => product_id));
   const rows = await ordered('customer');
   expect(rows.map(({ id }) => id).sort()).toEqual([...ids].sort());
-  expect(rows[0]!.id).toBe(orders.at(-1)!.items[0]!.product_id);
+  expect(rows[0].id).toBe(orders.at(-1)!.items[0].product_id);
   expect(await ordered()).toEqual([]);
 
   expect((await city.ask('DELETE', path)).status).toBe(401);

@@ -34,7 +34,6 @@ import { ShopService } from '@/core/market/shop-service';
 import { TrackingViewService } from '@/core/market/tracking-view-service';
 import { ViewEventService } from '@/core/market/view-event-service';
 import { ViewService } from '@/core/market/view-service';
-import { Pages } from '@/core/pages';
 import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
 import { SettingStorage } from '@/core/storage/setting-storage';
@@ -118,7 +117,6 @@ export class ShopPage implements OnInit {
   private readonly viewService = inject(ViewService);
   private readonly params = inject(ActivatedRoute).snapshot.paramMap;
   protected readonly courier = inject(CourierFee);
-  protected readonly pages = inject(Pages);
   protected readonly tabs = inject(ShopTabs);
   protected readonly locale = inject(TranslateService).getCurrentLang() ?? 'ko';
   protected readonly isNative = this.shell.isNative;

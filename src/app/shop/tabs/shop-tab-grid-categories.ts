@@ -1,11 +1,10 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronForward, menuOutline } from 'ionicons/icons';
 
-import { Pages } from '@/core/pages';
 import { Id } from '@/core/records/common';
 import { ProductCategory } from '@/core/records/product';
 import { Markup } from '@/shared/text/markup';
@@ -15,19 +14,17 @@ import { Markup } from '@/shared/text/markup';
   selector: 'app-shop-tab-grid-categories',
   imports: [IonIcon, Markup, RouterLink, TranslatePipe],
   template: `
-    @if (pages.has(all())) {
-      <a [routerLink]="all()">
-        <i><ion-icon name="menu-outline" aria-hidden="true" /></i>
-        <span class="cut-2">{{ '전체보기' | translate }}</span>
-      </a>
-    }
+    <a [routerLink]="all()">
+      <i><ion-icon name="menu-outline" aria-hidden="true" /></i>
+      <span class="cut-2">{{ '전체보기' | translate }}</span>
+    </a>
     @for (category of productGridCategories(); track category.id) {
       <a [routerLink]="['/shops', shopId(), 'search-products']" [queryParams]="{ categoryId: category.id }">
         <i><img [src]="category.thumb_url" alt="" width="40" height="40" loading="lazy" /></i>
         <span class="cut-2" [appMarkup]="category.grid_name"></span>
       </a>
     }
-    @if (productGridCategories().length < total() && pages.has(all())) {
+    @if (productGridCategories().length < total()) {
       <a [routerLink]="all()">
         <i><ion-icon name="chevron-forward" aria-hidden="true" /></i>
         <span class="cut-2">{{ '더보기' | translate }}</span>
@@ -73,8 +70,6 @@ import { Markup } from '@/shared/text/markup';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopTabGridCategories {
-  protected readonly pages = inject(Pages);
-
   readonly shopId = input<Id>('');
   readonly productGridCategories = input<readonly ProductCategory[]>([]);
   readonly total = input(0);
