@@ -22,6 +22,7 @@ import { messages } from './api/messages';
 import { notices } from './api/notices';
 import { notifications } from './api/notifications';
 import { orders } from './api/orders';
+import { ownShops } from './api/own-shops';
 import { payments } from './api/payments';
 import { people } from './api/people';
 import { placing } from './api/place-order';
@@ -68,6 +69,7 @@ const families: Routes[] = [
   notices,
   notifications,
   orders,
+  ownShops,
   payments,
   people,
   placing,

@@ -1,4 +1,4 @@
-import { isManager } from '../city/product-view';
+import { canEdit } from '../city/product-view';
 import type { Person, Shop } from '../city/records';
 import type { AskedQuestion, Job, PlacedOrder } from './book';
 import { refuse, signedIn, type Ask } from './context';
@@ -6,8 +6,7 @@ import { refuse, signedIn, type Ask } from './context';
 type Role = 'customer' | 'shop' | 'worker' | 'agency';
 
 /** Owner and representative manager; the operator's managers stand in for every shop. */
-export const runsShop = (shop: Shop | undefined, user: Person): boolean =>
-  !!shop && (user.id === shop.user_id || user.id === shop.master_user_id || isManager(user));
+export const runsShop = (shop: Shop | undefined, user: Person): boolean => !!shop && canEdit(shop, { user });
 
 /** Its owner, and those who deliver for it. */
 function worksForAgency({ city }: Ask, agencyId: number | null, user: Person): boolean {

@@ -1,20 +1,17 @@
 import { courierFee, distance } from '../city/delivery';
 import { filtered, inOrder, rowsAround, shopMarks, shopOrders, type ShopFilters } from '../city/lists';
 import { money } from '../city/money';
-import { canEdit, findProduct, isManager, menuOf, productAcross } from '../city/product-view';
+import { canEdit, findProduct, menuOf, productAcross } from '../city/product-view';
 import type { Shop } from '../city/records';
-import { shopChanges, word } from '../city/save';
-import { newShop } from '../city/shops';
+import { word } from '../city/save';
 import { mayRead } from '../city/review-view';
 import { shopTabs } from '../city/shop-tabs';
 import { deliveryTo, only, openVouchers, shopPage, shopRow } from '../city/shop-view';
-import { stamp } from '../city/dates';
-import { plain } from '../city/streets';
 import { said } from '../city/words';
 import { dismiss, hire } from './deliverers';
 import { shopCategories, tagsOf } from './home';
 import { paged } from './resource';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { refuse, routes, signedIn, type Ask } from './context';
 
 export function askedShop({ city, params }: Ask, name = 'id'): Shop {
   const shop = city.shops.get(params[name]);
@@ -37,11 +34,6 @@ const options = (values: Record<string, { label: string }>) =>
 const any = { value: '', label: '전체' };
 
 const upTo = (amounts: number[]) => amounts.map((amount) => ({ value: String(amount), label: `≤ ${money(amount)}` }));
-
-/** The record as its owner edits it: Korean fields, translations beside them, hours as they are stored. */
-export const editable = (shop: Shop) => ({ ...shop, addition: { trx_view_at: null } });
-
-const mine = ({ city, user }: Ask): Shop[] => (user ? city.shops.of(user.id) : []);
 
 export const shops = routes({
   'GET /category-shops/index': (ask) => ({
@@ -292,61 +284,6 @@ export const shops = routes({
     return {};
   },
 
-  'GET /shops': (ask) => {
-    const page = managed(ask);
-    return { ...page, shops: page.data };
-  },
-
-  'GET /shops-mass': managed,
-
-  'GET /myshop-ids': (ask) => mine(ask).map(({ id }) => id),
-
-  'GET /myshops': (ask) => {
-    const { fields } = ask.query;
-    return mine(ask).map((shop) => {
-      const record = { ...shopRow(ask.city, shop, ask), ...sellingState(shop), point: shop.point };
-      return fields ? only(record, fields) : record;
-    });
-  },
-
-  'GET /shops/:id': (ask) => editable(ownShop(ask)),
-
-  /** A new shop shows up once the operator has approved it. */
-  'POST /shops': (ask) => {
-    const user = signedIn(ask);
-    const blank = newShop(user.id, ask.now);
-    const fields = shopChanges({ ...blank, id: 0 }, { ...ask.body, user_id: user.id }, true, ask.city.nextId);
-    if (!fields.name?.trim() || !fields.lat || !fields.lng) throw refuse(422, invalid);
-    const approved = { is_approve: isManager(user), shop_class: 'normal' as const, is_highlight: false };
-    const thumb = fields.files?.[0]?.url;
-    return editable(ask.city.shops.add({ ...blank, ...fields, ...approved, ...(thumb && { thumb_url: thumb }) }));
-  },
-
-  'PUT /shops/:id': (ask) => {
-    const shop = ownShop(ask);
-    const fields = shopChanges(shop, ask.body, isManager(ask.user), ask.city.nextId);
-    if (fields.name !== undefined && !fields.name.trim()) throw refuse(422, invalid);
-    const thumb = fields.files?.[0]?.url;
-    const changed = ask.city.shops.change(shop, {
-      ...fields,
-      ...(thumb && thumb !== shop.files[0]?.url && { thumb_url: thumb }),
-      updated_at: stamp(ask.now),
-    });
-    return editable(changed);
-  },
-
-  'PUT /shops/:id/sales-status': (ask) => {
-    const shop = ownShop(ask);
-    const { holiday = shop.holiday, disabled_delivery = shop.disabled_delivery } = shopChanges(
-      shop,
-      ask.body,
-      false,
-      ask.city.nextId,
-    );
-    ask.city.shops.change(shop, { holiday, disabled_delivery, updated_at: stamp(ask.now) });
-    return { ...shopRow(ask.city, shop, ask), ...sellingState(shop) };
-  },
-
   'GET /shops/:id/workers-v2': (ask) =>
     ownShop(ask).workers.flatMap(({ user_id, is_approve }) => {
       const person = ask.city.people.get(user_id);
@@ -368,37 +305,7 @@ export const shops = routes({
   },
 });
 
-/** The shops that this person looks after: managers all of them, owners their own. */
-function managed(ask: Ask) {
-  const user = signedIn(ask);
-  const { search_text = '', sort_key = '', sort_direction } = ask.query;
-  const all = isManager(user) ? ask.city.shops.all() : mine(ask);
-  const wanted = plain(search_text).toLowerCase().trim();
-  const rows = all
-    .filter(
-      (shop) =>
-        !wanted ||
-        plain(`${shop.name} ${said(shop, 'name', ask.locale)}`)
-          .toLowerCase()
-          .includes(wanted),
-    )
-    .map((shop) => ({
-      ...shopPage(ask.city, shop, ask),
-      ...sellingState(shop),
-      is_approve: shop.is_approve,
-      is_display: shop.is_display,
-    }));
-  if (sort_key === 'updated_at' || sort_key === 'name') rows.sort((a, b) => a[sort_key].localeCompare(b[sort_key]));
-  return paged(sort_direction === 'desc' ? rows.reverse() : rows, ask.query);
-}
-
 const everything = { ko: '전체', en: 'All', vi: 'Tất cả', ja: 'すべて', zh: '全部', th: 'ทั้งหมด' };
-
-const sellingState = ({ holiday, disabled_delivery, master_user_id }: Shop) => ({
-  holiday,
-  disabled_delivery,
-  master_user_id,
-});
 
 /** The position that stands in the path instead of the headers. */
 export function fromPath(ask: Ask): Ask {

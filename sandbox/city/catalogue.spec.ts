@@ -6,6 +6,7 @@ import { home } from '../api/home';
 import { maps } from '../api/maps';
 import { menuEditing } from '../api/menu-editing';
 import { notices } from '../api/notices';
+import { ownShops } from '../api/own-shops';
 import { products } from '../api/products';
 import { promotions } from '../api/promotions';
 import { reviews } from '../api/reviews';
@@ -22,6 +23,7 @@ const families = [
   maps,
   menuEditing,
   notices,
+  ownShops,
   products,
   promotions,
   reviews,
@@ -106,14 +108,21 @@ describe('a shop belongs to its owner', () => {
   });
 
   it('and not everything about it is theirs to change', async () => {
-    const body = { name: '새 이름', is_highlight: false, point: 9e9, user_id: 1, workers: [], shop_class: 'normal' };
+    const closed = { name: '새 이름', is_highlight: false, point: 9e9, user_id: 1, workers: [], shop_class: 'normal' };
+    const body = { ...closed, telephone: '905112233' };
+    const { name } = running.city.shops.get(2)!;
     await ask('PUT', '/shops/2', { as: 'owner', body });
     expect(running.city.shops.get(2)).toMatchObject({
-      name: '새 이름',
+      name,
+      telephone: '905112233',
       user_id: 3,
       point: 500_000,
       shop_class: 'partner',
     });
+
+    const started = { ...closed, lat: 16.05, lng: 108.24, is_approve: true };
+    const { body: shop } = await ask('POST', '/shops', { as: 'owner', body: started });
+    expect(shop).toMatchObject({ name: '새 이름', user_id: 3, point: 0, is_approve: false });
   });
 
   it('closes at once when they say so', async () => {

@@ -170,9 +170,9 @@ const managers = ['shop-manager', 'shop-area-manager', 'system'];
 
 export const isManager = (user?: Person): boolean => !!user?.roles.some(({ name }) => managers.includes(name));
 
-/** Owners change their own shops, managers all. */
+/** Owners and their representatives change their own shops, managers all. */
 export const canEdit = (shop: Shop, { user }: Pick<Asker, 'user'>): boolean =>
-  !!user && (user.id === shop.user_id || isManager(user));
+  !!user && (user.id === shop.user_id || user.id === shop.master_user_id || isManager(user));
 
 /** A part of the menu as the shop page lists it. */
 function menuPart(category: MenuCategory, asker: Asker, products: ProductRow[]) {

@@ -99,6 +99,29 @@ export interface Shop extends Translated, Point {
   is_test: boolean;
   is_highlight: boolean;
 
+  // Kept for the operator and the shop's own people; customers don't see it.
+  is_order_fee: boolean;
+  is_discounted_fee: boolean;
+  closed_delivery: boolean;
+  disabled_watch: boolean;
+  disabled_modify_owner: boolean;
+  disabled_other_discount: boolean;
+  level: number;
+  hygiene: string;
+  /** In seconds. */
+  delivery_time: number | null;
+  fixed_delivery_time: boolean;
+  kakaotalk_id: string;
+  blog_url: string;
+  movie_url: string;
+  main_product_id: number | null;
+  is_recent: boolean;
+  is_event_notification: boolean;
+  /** Questions only while the shop is open. */
+  is_sale_question: boolean;
+  is_master_noti: boolean;
+  order_possible_cnt: number | null;
+
   /** Clock times on a day that doesn't count, as the shop's own wall clock shows them; equal ones mean all day. */
   sales_time_start_static: string;
   sales_time_end_static: string;

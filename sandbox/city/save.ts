@@ -1,5 +1,6 @@
 import type { RecordFile, TranslationRow } from '../../src/app/core/records/common';
-import type { MenuCategory, OptionSet, Product, Shop } from './records';
+import type { MenuCategory, OptionSet, Product, Shop, WeekRow } from './records';
+import { locales } from './words';
 
 type Body = Record<string, unknown>;
 
@@ -8,6 +9,9 @@ const emptyNumbers = new Set([
   'discount_value',
   'agency_id',
   'manager_user_id',
+  'main_product_id',
+  'order_possible_cnt',
+  'delivery_time',
   'service_product_id',
   'review_service_product_id',
 ]);
@@ -46,17 +50,13 @@ const amount = (value: unknown): number => (Number.isFinite(Number(value)) ? Num
 
 export const list = (value: unknown): Record<string, unknown>[] => (Array.isArray(value) ? value.map(record) : []);
 
-/** Rows of translations with nothing but texts in them. */
+/** Rows of translations with nothing but texts in them. A language that a row doesn't have stays away. */
 const savedRows = (value: unknown): TranslationRow[] =>
   list(value)
     .filter((row) => word(row['column']))
-    .map(({ column, vi, en, ja, zh, th }) => ({
-      column: word(column),
-      vi: word(vi),
-      en: word(en),
-      ja: word(ja),
-      zh: word(zh),
-      th: word(th),
+    .map((row) => ({
+      column: word(row['column']),
+      ...Object.fromEntries(locales.filter((locale) => locale in row).map((locale) => [locale, word(row[locale])])),
     }));
 
 /** Option sets as the editor sends them; new ones and new options get their ids here. */
@@ -91,21 +91,34 @@ const counters = [
   'likes_count',
   'recent_trx_count',
   'all_trx_count',
+  'reply_time',
   'created_at',
   'videos',
 ] as const;
 
-/** What only the operator's people may change about a shop. */
-const managersOnly = [
+/** What only the operator's people ever set about a shop. */
+const operators = [
   'user_id',
   'master_user_id',
   'manager_user_id',
-  'shop_category_id',
   'shop_class',
   'is_approve',
   'is_partner',
   'is_highlight',
   'is_test',
+  'is_order_fee',
+  'is_discounted_fee',
+  'closed_delivery',
+  'disabled_watch',
+  'disabled_modify',
+  'disabled_modify_owner',
+  'is_card',
+  'is_distance_limit_price',
+  'delivery_time',
+  'fixed_delivery_time',
+  'nationality',
+  'level',
+  'hygiene',
   'new_end_at_static',
   'partner_end_at_static',
   'agency_id',
@@ -113,17 +126,67 @@ const managersOnly = [
   'workers',
 ] as const satisfies readonly (keyof Shop)[];
 
+/** What an owner tells when opening a shop, and what is agreed with the operator from then on. */
+const agreed = [
+  'name',
+  'tags',
+  'shop_category_id',
+  'industry',
+  'country',
+  'city',
+  'street',
+  'timezone',
+  'currency',
+  'address',
+  'lat',
+  'lng',
+] as const satisfies readonly (keyof Shop)[];
+
+export type ShopRole = 'manager' | 'owner' | 'founder';
+
 const clocks = ['sales', 'delivery', 'break'].flatMap((kind) => [`${kind}_time_start`, `${kind}_time_end`]);
 
+/** Hours of single weekdays. Whoever doesn't say by which clock means the shop's. */
+const savedWeeks = (value: unknown, type: WeekRow['type'], timezone: string): WeekRow[] =>
+  list(value).map((row) => ({
+    type,
+    day_week: amount(row['day_week']),
+    start_time_static: word(row['start_time'] ?? row['start_time_static']),
+    end_time_static: word(row['end_time'] ?? row['end_time_static']),
+    timezone: word(row['timezone']) || timezone,
+  }));
+
+/** Cards are paid to the operator first, so only its people decide who takes them. */
+function withCardAsBefore(before: string, asked: string): string {
+  const card = 'online-card';
+  const others = asked.split(',').filter((method) => method && method !== card);
+  return [...(before.split(',').includes(card) ? [card] : []), ...others].join();
+}
+
 /** A shop editor's form: its times come twice, and the plain one is the wall clock's. */
-export function shopChanges(shop: Shop, body: Body, manager: boolean, nextId: () => number): Partial<Shop> {
+export function shopChanges(shop: Shop, body: Body, role: ShopRole, nextId: () => number): Partial<Shop> {
   const times: [string, unknown][] = [...clocks, 'holiday_start', 'holiday_end', 'new_end_at', 'partner_end_at']
     .filter((key) => Object.hasOwn(body, key))
     .map((key) => [`${key}_static`, body[key]]);
-  const closed = [...counters, ...(manager ? [] : managersOnly)];
+  const closed = {
+    manager: counters,
+    founder: [...counters, ...operators],
+    owner: [...counters, ...operators, ...agreed],
+  }[role];
   const taken = changes(shop, { ...body, ...Object.fromEntries(times) }, closed);
-  if (taken.translations) taken.translations = savedRows(taken.translations);
+  const timezone = taken.timezone ?? shop.timezone;
+  for (const type of ['sale', 'delivery', 'break'] as const) {
+    const rows = taken[`${type}_time_weeks`];
+    if (rows) taken[`${type}_time_weeks`] = savedWeeks(rows, type, timezone);
+  }
   if (taken.files) taken.files = savedFiles(taken.files, nextId);
+  if (taken.translations) {
+    const name = role === 'owner' && shop.translations.find(({ column }) => column === 'name');
+    taken.translations = savedRows(taken.translations).map((row) => (name && row.column === 'name' ? name : row));
+  }
+  if (taken.payment_methods !== undefined && role !== 'manager') {
+    taken.payment_methods = withCardAsBefore(shop.payment_methods, taken.payment_methods);
+  }
   return taken;
 }
 

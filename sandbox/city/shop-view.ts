@@ -224,7 +224,7 @@ export function shopPage(city: City, shop: Shop, asker: Asker) {
     telephone: shop.telephone,
     nationality: nations[shop.nationality] ?? shop.nationality,
     hygiene: '',
-    is_question: !shop.disabled_chat,
+    is_question: !shop.disabled_chat && (!shop.is_sale_question || salesState(shop, asker.now) === 'open'),
     owner_comments_count: ratingOf(city, shop.id).owner_comments_count,
     product_likes_count: city.products.of(shop.id).reduce((sum, one) => sum + one.likes_count, 0),
     view_count: shop.view_count,

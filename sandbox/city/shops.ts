@@ -176,6 +176,25 @@ function shop(plan: ShopPlan, at: number, now: Date): Omit<Shop, 'id'> {
     disabled_modify: false,
     is_test: false,
     is_highlight: has('highlight'),
+    is_order_fee: true,
+    is_discounted_fee: false,
+    closed_delivery: false,
+    disabled_watch: true,
+    disabled_modify_owner: false,
+    disabled_other_discount: false,
+    level: 0,
+    hygiene: '',
+    delivery_time: null,
+    fixed_delivery_time: false,
+    kakaotalk_id: '',
+    blog_url: '',
+    movie_url: '',
+    main_product_id: null,
+    is_recent: false,
+    is_event_notification: true,
+    is_sale_question: false,
+    is_master_noti: false,
+    order_possible_cnt: null,
     new_end_at_static: has('new') ? stamp(daysFrom(now, 30)) : null,
     partner_end_at_static: stamp(daysFrom(now, 365)),
     is_delivery: delivers,
@@ -246,7 +265,11 @@ export const newShop = (owner: number, now: Date): Omit<Shop, 'id'> => ({
     now,
   ),
   workers: [],
-  is_highlight: false,
+  thumb_url: '',
+  files: [],
+  is_approve: false,
+  point: 0,
+  save_point_percent: 0.1,
   all_trx_count: 0,
   recent_trx_count: 0,
   view_count: 0,
@@ -319,7 +342,7 @@ export function withThousandShops(usual: City): City {
     menuCategories: usual.menuCategories.copy(),
     products: usual.products.copy(),
   };
-  const models = city.shops.all().filter((one) => one.shop_category_id === 1);
+  const models = city.shops.all().filter((one) => one.shop_category_id === 1 && one.is_approve);
   const open = models[0];
   if (!open) return city;
   for (let i = 1; i <= 1000; i++) {
