@@ -109,6 +109,17 @@ export const routes: Routes = [
     loadChildren: () => import('@/orders/routes').then((room) => room.DeliveryOrderDetailPageModule),
   },
   {
+    path: 'shop-manage/shops',
+    pathMatch: 'full',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/catalogue/shop/routes').then((room) => room.ShopsPageModule),
+  },
+  {
+    path: 'shop-manage/shops/:id',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/catalogue/shop/routes').then((room) => room.ShopPageModule),
+  },
+  {
     path: 'bluetooth-connect',
     loadChildren: () => import('@/orders/routes').then((room) => room.BluetoothConnectPageModule),
   },

@@ -11,6 +11,8 @@ it.each([
   ['/session/login', true],
   ['/notices', false],
   ['/shops', false],
+  ['/lists', true],
+  ['/lists/12', false],
   ['/elsewhere', false],
 ])('knows whether %s is a page: %s', (path, there) => {
   TestBed.configureTestingModule({
@@ -19,6 +21,7 @@ it.each([
         { path: '', children: [] },
         { path: 'session', children: [] },
         { path: 'shops/:id', children: [] },
+        { path: 'lists', pathMatch: 'full', children: [] },
         { path: '**', redirectTo: '/' },
       ]),
     ],

@@ -20,11 +20,12 @@ export class Pages {
   }
 }
 
-function matches({ path, redirectTo, data }: Route, asked: string[]): boolean {
+function matches({ path, pathMatch, redirectTo, data }: Route, asked: string[]): boolean {
   const known = segments(path ?? '');
   if (redirectTo !== undefined || !known.length || known.length > asked.length) return false;
-  // A room has pages below its name, a record's page has none.
-  if (known.length < asked.length && known.at(-1)!.startsWith(':')) return false;
+  // A room has pages below its name; a record's page and a list that stands alone have none.
+  const isAlone = pathMatch === 'full' || known.at(-1)!.startsWith(':');
+  if (known.length < asked.length && isAlone) return false;
   if ((data?.['later'] as string[] | undefined)?.includes(asked[known.length])) return false;
   return known.every((part, i) => part.startsWith(':') || part === asked[i]);
 }

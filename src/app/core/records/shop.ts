@@ -11,7 +11,10 @@ export interface Promotion {
 /** One weekly schedule row of a shop. */
 export interface ShopSaleWeek {
   id?: Id;
-  week?: number;
+  type?: 'sale' | 'delivery' | 'break';
+  /** 0 is Monday. */
+  day_week?: number | null;
+  timezone?: string;
   start_time?: string | null;
   end_time?: string | null;
   start_time_static?: string | null;
@@ -40,6 +43,11 @@ export class Shop {
   holiday?: boolean;
   disabled_delivery?: boolean;
   disabled_reservation?: boolean;
+  /** Its owner may only look. */
+  disabled_modify?: boolean;
+  is_approve?: boolean;
+  main_product_id?: Id | null;
+  addition?: { trx_view_at?: string | null } | null;
 
   on_pre_order?: boolean;
   default_reservation_date?: string | null;

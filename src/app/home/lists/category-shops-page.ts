@@ -29,6 +29,7 @@ import {
 import { Observable, map } from 'rxjs';
 
 import { LalamoveEventService } from '@/core/market/lalamove-event-service';
+import { ShopCategoryStorage } from '@/core/market/shop-category-storage';
 import { UserStorage } from '@/core/market/user-storage';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
@@ -57,7 +58,6 @@ import { ReplaceLineBreakPipe } from '@/shared/text/plain-text';
 import { CategoryShopsService } from './category-shops-service';
 import { Choice } from './choice-list';
 import { chipValues, chooseChips, chooseFilter, chooseSort } from './open-filter-modals';
-import { ShopCategoryStorage } from '@/home/front/shop-category-storage';
 import { ClassHeader, ShopEntry, groupByClass, isHeader } from './shop-classes';
 import { FilterChip } from './shop-filter-etc-modal';
 import { ShopItem, shopRowHeight } from './shop-item';

@@ -24,6 +24,8 @@ export abstract class EditorField {
     const { touched, errors } = this.now();
     return touched && errors ? textOf(errors) : '';
   });
+  /** What nobody has filled in yet is missing, not wrong. */
+  protected readonly isWrong = computed(() => !!this.problem() && this.now().dirty);
 
   protected change(value: unknown): void {
     this.control().setValue(value);
@@ -34,7 +36,9 @@ export abstract class EditorField {
 /** Says beside the field why the record can't be saved with it, until something else is typed. */
 export function refuse(control: AbstractControl, text: string): void {
   control.markAsTouched();
-  control.setErrors({ ...control.errors, refused: text });
+  control.markAsDirty();
+  // What breaks a rule says so already.
+  if (control.valid) control.setErrors({ refused: text });
 }
 
 /** Brings the first field in view that can't be saved as it is. */

@@ -1,30 +1,24 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
-import { QuillEditorComponent } from 'ngx-quill';
 
 import { EditorField } from './editor-field';
 import { Hint } from './hint';
+import { RichText } from './rich-text';
 
 /** A text with paragraphs and whatever format is pasted along, kept as HTML. */
 @Component({
   selector: 'app-rich-text-field',
-  imports: [Hint, QuillEditorComponent, ReactiveFormsModule, TranslatePipe],
+  imports: [Hint, ReactiveFormsModule, RichText, TranslatePipe],
   template: `
-    <div class="field" [class.wrong]="problem()">
+    <div class="field" [class.wrong]="isWrong()">
       <span class="name">
         <span class="label">{{ label() | translate }}</span>
         @if (hint(); as text) {
           <app-hint [text]="text" />
         }
       </span>
-      <quill-editor
-        class="rich-text"
-        theme="default"
-        [modules]="{ toolbar: false }"
-        [placeholder]="placeholder() | translate"
-        [formControl]="text()"
-      />
+      <app-rich-text [label]="label() | translate" [placeholder]="placeholder() | translate" [formControl]="text()" />
       @if (problem(); as text) {
         <span class="hint">{{ text | translate }}</span>
       }

@@ -18,7 +18,7 @@ import { openChoicePopover } from './open-popovers';
   selector: 'app-select-field',
   imports: [Hint, IonIcon, TranslatePipe],
   template: `
-    <div class="field" [class.wrong]="problem()">
+    <div class="field" [class.wrong]="isWrong()">
       <span class="name">
         <label [for]="id">{{ label() | translate }}</label>
         @if (hint(); as text) {
@@ -74,6 +74,8 @@ export class SelectField extends EditorField {
 
   private textOf(value: Id): string {
     const { label, text } = this.options().find((option) => sameId(option.value, value)) ?? {};
-    return text ?? (label ? (this.translate.instant(label) as string) : String(value));
+    if (text !== undefined || label) return text ?? (this.translate.instant(label!) as string);
+    // Before the list is here, a bare code would only flash.
+    return this.options().length || value === '' ? String(value) : '\u00a0';
   }
 }

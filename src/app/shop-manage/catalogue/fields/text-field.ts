@@ -22,7 +22,7 @@ const kinds = {
   selector: 'app-text-field',
   imports: [Hint, IonIcon, ReactiveFormsModule, TranslatePipe],
   template: `
-    <div class="field" [class.wrong]="problem()">
+    <div class="field" [class.wrong]="isWrong()">
       <span class="name">
         <label [for]="id">
           {{ label() | translate }}
@@ -42,7 +42,7 @@ const kinds = {
           [attr.inputmode]="shape().keyboard"
           [attr.pattern]="shape().pattern"
           [attr.maxlength]="limit()"
-          [attr.aria-invalid]="!!problem()"
+          [attr.aria-invalid]="isWrong()"
           [attr.aria-describedby]="problem() ? id + '-problem' : null"
           [readonly]="readonly()"
           [placeholder]="placeholder() | translate"

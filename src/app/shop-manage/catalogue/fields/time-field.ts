@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 
@@ -16,9 +16,9 @@ import { openTimePopover } from './open-popovers';
     <button
       class="chip"
       type="button"
-      [id]="id + '-time'"
-      [disabled]="now().disabled"
-      [attr.aria-labelledby]="id + ' ' + id + '-time'"
+      [id]="anchor() || id + '-time'"
+      [disabled]="now().disabled || isOff()"
+      [attr.aria-labelledby]="id + ' ' + (anchor() || id + '-time')"
       (click)="open($event)"
     >
       {{ (now().value | dateToTime: 'hh:mm A') || '--:--' }}
@@ -45,6 +45,11 @@ import { openTimePopover } from './open-popovers';
 })
 export class TimeField extends EditorField {
   private readonly popovers = inject(PopoverController);
+
+  /** The id of what shows the time. */
+  readonly anchor = input('');
+  /** Shows the time as one that doesn't count. */
+  readonly isOff = input(false);
 
   protected open(event: Event): void {
     void openTimePopover(this.popovers, event, this.control());

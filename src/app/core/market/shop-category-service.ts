@@ -1,8 +1,8 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject, signal } from '@angular/core';
 
-import { api } from '@/core/http/api';
-import { ShopCategory } from '@/core/records/home';
+import { api } from '../http/api';
+import { ShopCategory } from '../records/home';
 
 import { ShopCategoryStorage } from './shop-category-storage';
 

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 
-import { ShopCategory } from '@/core/records/home';
-import { StorageService } from '@/core/storage/storage-service';
+import { ShopCategory } from '../records/home';
+import { StorageService } from '../storage/storage-service';
 
 const key = 'tovelo:shop_categories';
 

@@ -1,0 +1,72 @@
+import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
+import { IonDatetime } from '@ionic/angular/ion-datetime';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+
+import { formatDate } from '@/core/format/date';
+import { localIso } from '@/shared/small/local-iso';
+
+const day = 24 * 60 * 60_000;
+
+/** A day within the next ninety, or one that has passed. */
+@Component({
+  selector: 'app-date-modal',
+  imports: [IonDatetime, TranslatePipe],
+  template: `
+    <h2 class="section-title">{{ label() | translate }}</h2>
+    <ion-datetime
+      presentation="date-time"
+      minuteValues="0,10,20,30,40,50"
+      size="cover"
+      [locale]="language"
+      [max]="maxDay"
+      [value]="value()"
+      (ionChange)="choose($event.detail.value)"
+    />
+    <footer>
+      <button class="button" type="button" (click)="close('')">{{ '취소' | translate }}</button>
+      <button class="button main" type="button" (click)="close(localIso(value()) ?? '')">
+        {{ '선택' | translate }}
+      </button>
+    </footer>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-3);
+      padding: var(--space-6) var(--edge) 0;
+    }
+
+    ion-datetime {
+      --background: var(--card);
+    }
+
+    footer {
+      display: grid;
+      grid-template-columns: 1fr 2fr;
+      gap: var(--space-2);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DateModal {
+  private readonly modals = inject(ModalController);
+  protected readonly language = inject(TranslateService).getCurrentLang() ?? 'en';
+  protected readonly maxDay = formatDate(new Date(Date.now() + 90 * day), 'YYYY-MM-DD');
+  protected readonly localIso = localIso;
+
+  readonly label = input('');
+  readonly date = input<string | null>('');
+  /** The picker shows clocks as they stand there and knows no offsets. */
+  protected readonly value = linkedSignal(() => localIso(this.date() || nextHour())!.slice(0, 19));
+
+  protected choose(value: unknown): void {
+    if (typeof value === 'string') this.value.set(value);
+  }
+
+  protected close(date: string): void {
+    void this.modals.dismiss({ date });
+  }
+}
+
+const nextHour = () => new Date().setMinutes(60, 0, 0);

@@ -1,0 +1,12 @@
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { Closed, openModal, sheet } from '@/shared/once/open-modal';
+
+/** The chosen moment, or an empty text for none. Whoever taps beside the sheet changes nothing. */
+export async function openDateModal(
+  modals: ModalController,
+  input: { label: string; date: string | null },
+): Promise<Closed<{ date: string }>> {
+  const { DateModal } = await import('./date-modal');
+  return openModal(modals, DateModal, input, sheet);
+}

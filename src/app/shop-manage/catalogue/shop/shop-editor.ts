@@ -1,0 +1,264 @@
+import { ElementRef, Injectable, Injector, afterNextRender, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { AbstractControl, FormControl } from '@angular/forms';
+import { ActivatedRoute, Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { finalize, firstValueFrom, from } from 'rxjs';
+
+import { LocationEventService } from '@/core/events/location-event-service';
+import { ShopEventService } from '@/core/events/shop-event-service';
+import { AlertService } from '@/core/feedback/alert-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { ShopService } from '@/core/market/shop-service';
+import { Shop } from '@/core/records/shop';
+import { OrderShip } from '@/core/records/user';
+import { Auth } from '@/core/user/auth';
+import { ServiceAreaService } from '@/location/service-area-service';
+import { FormErrorToast } from '@/shared/forms/form-error-toast';
+import { busy } from '@/shared/once/busy';
+import { Newest } from '@/shared/once/newest';
+import { UploadFile } from '@/shared/upload/upload-file';
+
+import { refuse, showRefused } from '../fields/editor-field';
+import { ShopBuildForm, ShopForm, WeekType } from './shop-build-form';
+import { Place, Segment, ShopField, places, shopChecks } from './shop-checks';
+import { ShopLists } from './shop-lists';
+
+const noBreak = new Date(2020, 0, 1).toISOString();
+
+/** The shop that is being edited: its form, what its choices bring about, and how it is saved. */
+@Injectable()
+export class ShopEditor {
+  private readonly alertService = inject(AlertService);
+  private readonly formErrorToast = inject(FormErrorToast);
+  private readonly injector = inject(Injector);
+  private readonly lists = inject(ShopLists);
+  private readonly navigation = inject(NavController);
+  private readonly router = inject(Router);
+  private readonly screen = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly serviceAreaService = inject(ServiceAreaService);
+  private readonly shopBuildForm = inject(ShopBuildForm);
+  private readonly shopEventService = inject(ShopEventService);
+  private readonly shopService = inject(ShopService);
+  private readonly soundService = inject(SoundService);
+  private readonly toastService = inject(ToastService);
+
+  readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
+  readonly isNew = this.id === 'new';
+  private readonly askedManager = inject(Auth).isManager();
+  readonly isManager = toSignal(from(this.askedManager), { initialValue: false });
+
+  readonly shop = signal<Shop | undefined>(undefined);
+  readonly shopForm = signal<ShopForm | undefined>(undefined);
+  /** What the form holds now, for whatever follows from it. */
+  readonly value = signal<ReturnType<ShopForm['getRawValue']> | undefined>(undefined);
+  readonly fileList = signal<UploadFile[]>([]);
+  readonly isBreakTime = new FormControl(false, { nonNullable: true });
+
+  readonly shopSegmentId = signal<Segment>(this.isNew ? 'base' : 'sale');
+  readonly saleSegmentId = signal('base');
+  /** Segments with a field that kept the shop from being saved. */
+  readonly refusedSegments = signal<ReadonlySet<Segment>>(new Set());
+
+  readonly loading = signal(false);
+  readonly loadingLocation = signal(false);
+  readonly saving = busy({ overlay: true });
+  /** The operator has taken the shop out of its owner's hands. */
+  readonly isLocked = computed(() => !this.isManager() && !!this.shop()?.disabled_modify);
+
+  private isChoosingPlace = false;
+  private readonly newestArea = new Newest();
+
+  constructor() {
+    inject(LocationEventService)
+      .getAddressSelectedObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe((place) => this.takePlace(place));
+  }
+
+  async open(): Promise<void> {
+    this.lists.load();
+    if (!this.isNew) return this.load();
+    const form = this.shopBuildForm.buildShopNewForm();
+    // It says at once what it needs.
+    form.markAllAsTouched();
+    this.use(form);
+  }
+
+  async load(): Promise<void> {
+    this.loading.set(true);
+    try {
+      await this.show(await firstValueFrom(this.shopService.getById(this.id)));
+      this.lists.loadProducts(this.id);
+      this.lists.loadCategories(this.value()!.city ?? '');
+      this.lists.loadTrxOptions(this.value()!.industry ?? '');
+    } catch {
+      // Whoever only asked for news keeps the form, with all that was typed into it.
+      if (!this.shopForm() && !(await this.navigation.pop())) await this.navigation.navigateBack('/ceo-home');
+    } finally {
+      this.loading.set(false);
+    }
+  }
+
+  private async show(shop: Shop): Promise<void> {
+    const form = this.shopBuildForm.buildShopEditForm(shop, await this.askedManager);
+    this.shop.set(shop);
+    this.isBreakTime.reset(form.value.break_time_start_static !== form.value.break_time_end_static);
+    if (this.isLocked()) for (const control of [form, this.isBreakTime]) control.disable();
+    this.fileList.set(shop.files.map((file) => ({ ...file, uid: String(file.id), status: 'done' })));
+    this.refusedSegments.set(new Set());
+    this.use(form);
+  }
+
+  private use(form: ShopForm): void {
+    const tell = () => this.value.set(form.getRawValue());
+    form.valueChanges.subscribe(tell);
+    tell();
+    this.shopForm.set(form);
+  }
+
+  selectedSegment(segment: Segment): void {
+    this.shopSegmentId.set(segment);
+    const button = this.screen.querySelector(`#shop-segment-${segment}`);
+    button?.scrollIntoView({ behavior: 'smooth', block: 'center', inline: 'center' });
+  }
+
+  /** A city brings its country, clock, telephone code and money along, and has categories of its own. */
+  changeCity(): void {
+    const form = this.shopForm()!;
+    const code = form.value.city ?? '';
+    const city = this.lists.cities().find((area) => area.code === code);
+    if (city) {
+      const country = this.lists.countries().find(({ id }) => id === city.parent_id);
+      const { timezone, calling_code, currency } = city;
+      form.patchValue({ timezone, calling_code, currency, ...(country && { country: country.code }) });
+    }
+    form.patchValue({ shop_category_id: '', street: '' });
+    this.lists.loadCategories(code);
+  }
+
+  onIndustry(industry: string): void {
+    this.shopForm()!.patchValue({ is_delivery: false, can_reservation: false, can_packing: false });
+    this.lists.loadTrxOptions(industry);
+  }
+
+  changeLocation(): void {
+    this.isChoosingPlace = true;
+    void this.router.navigateByUrl('/delivery-address/location');
+  }
+
+  /** Whoever comes back without an address has given up looking for one. */
+  endPlaceChoice(): void {
+    this.isChoosingPlace = false;
+  }
+
+  /** Other screens choose addresses too, while this one lies under them: theirs don't move the shop. */
+  private takePlace({ lat, lng, address, address_detail }: OrderShip): void {
+    if (!this.isChoosingPlace) return;
+    this.isChoosingPlace = false;
+    const form = this.shopForm()!;
+    form.patchValue({ lat, lng, address: address_detail ? `${address_detail}, ${address}` : address });
+    form.markAsDirty();
+
+    this.loadingLocation.set(true);
+    this.newestArea
+      .run(this.serviceAreaService.getByLocation(String(lat), String(lng)))
+      .pipe(finalize(() => this.loadingLocation.set(false)))
+      .subscribe({
+        next: ({ timezone, city, country, calling_code, currency }) =>
+          form.patchValue({ timezone, city, country, calling_code, currency }),
+        error: () => {},
+      });
+  }
+
+  addSaleTimeWeek(type: WeekType): void {
+    const form = this.shopForm()!;
+    form.controls[`${type}_time_weeks`].push(this.shopBuildForm.buildShopSaleWeekNewForm(type));
+    form.markAsDirty();
+  }
+
+  removeSaleTimeWeek(type: WeekType, index: number): void {
+    const form = this.shopForm()!;
+    form.controls[`${type}_time_weeks`].removeAt(index);
+    form.markAsDirty();
+  }
+
+  /** Without a break it begins when it ends. */
+  changeBreakTime(): void {
+    if (this.isBreakTime.value) return;
+    this.shopForm()!.patchValue({ break_time_start_static: noBreak, break_time_end_static: noBreak });
+  }
+
+  saveConfirm(): void {
+    void this.alertService.confirm('저장하시겠습니까?', () => void this.save());
+  }
+
+  async save(): Promise<void> {
+    const form = this.shopForm()!;
+    // What was refused last time may have been mended by another field.
+    for (const control of Object.values(form.controls) as AbstractControl[]) control.updateValueAndValidity();
+    this.refusedSegments.set(new Set());
+    if (!this.valid() || !this.isComplete(form)) {
+      void this.soundService.playError();
+      return;
+    }
+    // The form keeps its lists, for another try and for the eye.
+    const body = this.shopService.transForm(structuredClone(form.value));
+    try {
+      if (this.isNew) await this.add(body);
+      else await this.update(body);
+    } catch {
+      // Why has been said, and what was typed is still there.
+    }
+  }
+
+  /** What the shop itself must have. */
+  valid(): boolean {
+    const form = this.shopForm()!;
+    // A locked field isn't sent, so it can't be wrong.
+    const failed = shopChecks.find(({ field, fails }) => form.controls[field]!.enabled && fails(form));
+    if (!failed) return true;
+    void this.toastService.warningMiddleToast(failed.text);
+    refuse(form.controls[failed.field]!, failed.text);
+    this.lead([failed.field], failed.opens);
+    return false;
+  }
+
+  /** What each field must hold. */
+  private isComplete(form: ShopForm): boolean {
+    form.markAllAsTouched();
+    form.markAllAsDirty();
+    if (!form.invalid) return true;
+    this.formErrorToast.toastFirstError(form);
+    const wrong = (Object.entries(form.controls) as [ShopField, AbstractControl][])
+      .filter(([, control]) => control.invalid)
+      .map(([field]) => field);
+    this.lead(wrong, places[wrong.find((field) => places[field])!]);
+    return false;
+  }
+
+  private lead(wrong: ShopField[], place?: Place): void {
+    this.refusedSegments.set(new Set(wrong.flatMap((field) => places[field]?.segment ?? [])));
+    if (place) {
+      this.selectedSegment(place.segment);
+      if (place.part) this.saleSegmentId.set(place.part);
+    }
+    afterNextRender({ read: () => showRefused(this.screen) }, { injector: this.injector });
+  }
+
+  private async update(body: object): Promise<void> {
+    const shop = await this.saving.run(() => this.shopService.update({ ...body, id: this.id }));
+    await this.show(shop);
+    void this.toastService.successTopToast('수정되었습니다');
+    this.shopEventService.publishShopUpdated(shop);
+  }
+
+  private async add(body: object): Promise<void> {
+    const shop = await this.saving.run(() => this.shopService.add(body));
+    this.shop.set(shop);
+    this.shopEventService.publishShopAdded(shop);
+    void this.toastService.successTopToast('업소가 등록되었습니다. 계속해서 나머지 정보를 입력해주세요');
+    await this.navigation.navigateForward(`/shop-manage/shops/${shop.id}`, { replaceUrl: true, animated: false });
+  }
+}
