@@ -43,7 +43,8 @@ import { ProductPrice } from '@/shop/product/product-price';
       display: flex;
       gap: var(--edge);
       overflow: hidden;
-      margin: 0 var(--edge) var(--edge);
+      margin-bottom: var(--edge);
+      padding: 0 var(--edge);
       font-size: var(--text-s);
     }
 
