@@ -11,7 +11,7 @@ let count = 0;
  * What all fields of the editors share: the control, its words, and what is wrong with it.
  * Texts are translation keys; one without a translation shows as it is.
  */
-@Directive({ host: { '[class.refused]': '!!problem()' } })
+@Directive({ host: { '[class.refused]': 'isWrong()' } })
 export abstract class EditorField {
   readonly control = input.required<AbstractControl>();
   readonly label = input('');
