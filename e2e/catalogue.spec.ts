@@ -54,6 +54,10 @@ test('a newcomer opens a shop with hours and a weekly holiday, and customers see
   await choose(owner, 'Dates for store closed', today);
   await save(owner);
   await told(owner, 'Change completed');
+  // The way back leads past the form of the new shop.
+  await owner.goBack();
+  await expect(owner).toHaveURL('/shop-manage/shops');
+  await expect(screenOf(owner).getByRole('link', { name: 'Bếp Linh' })).toContainText('Approval required');
 
   const customer = await city.open('customer');
   const row = screenOf(customer).locator(`a[href="/shops/${shop}"]`);

@@ -22,7 +22,9 @@ const day = 24 * 60 * 60_000;
       [max]="maxDay"
       [value]="value()"
       (ionChange)="choose($event.detail.value)"
-    />
+    >
+      <span slot="time-label">{{ '시간' | translate }}</span>
+    </ion-datetime>
     <footer>
       <button class="button" type="button" (click)="close('')">{{ '취소' | translate }}</button>
       <button class="button main" type="button" (click)="close(localIso(value()) ?? '')">

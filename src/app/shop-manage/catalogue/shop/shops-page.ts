@@ -66,10 +66,12 @@ export class ShopsPage {
   protected readonly links = links;
 
   protected readonly searchText = signal('');
+  /** What the shown list was searched for; its later pages are, too. */
+  private searched = '';
   protected readonly shops = pagedList((page) =>
     this.shopService.getAll({
       page: String(page),
-      search_text: this.searchText(),
+      search_text: this.searched,
       sort_key: 'updated_at',
       sort_direction: 'desc',
     }),
@@ -88,6 +90,7 @@ export class ShopsPage {
   protected search(event: Event): void {
     if (!isWritten(event)) return;
     (event.target as HTMLElement).blur();
+    this.searched = this.searchText();
     void this.shops.refresh();
   }
 }
