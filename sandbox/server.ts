@@ -11,6 +11,7 @@ import { checkout } from './api/checkout';
 import { codeGroups } from './api/code-groups';
 import { complaints } from './api/complaints';
 import { Refusal, askOf, invalid, refuse, type Ask, type Routes } from './api/context';
+import { contacts } from './api/contacts';
 import { coupons } from './api/coupons';
 import { deliverers, passPositionsOn, startShifts } from './api/deliverers';
 import { deliveryOrders } from './api/delivery-orders';
@@ -25,8 +26,10 @@ import { orders } from './api/orders';
 import { ownShops } from './api/own-shops';
 import { payments } from './api/payments';
 import { people } from './api/people';
+import { pick } from './api/pick';
 import { placing } from './api/place-order';
 import { policyTexts } from './api/policies';
+import { posts } from './api/posts';
 import { products } from './api/products';
 import { promotions } from './api/promotions';
 import { pushes } from './api/pushes';
@@ -57,6 +60,7 @@ const families: Routes[] = [
   checkout,
   codeGroups,
   complaints,
+  contacts,
   coupons,
   deliverers,
   deliveryOrders,
@@ -72,8 +76,10 @@ const families: Routes[] = [
   ownShops,
   payments,
   people,
+  pick,
   placing,
   policyTexts,
+  posts,
   products,
   promotions,
   questions,

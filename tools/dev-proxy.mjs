@@ -4,6 +4,7 @@ const paths = [
   '/.ws',
   '/.lp',
   '/pictures',
+  '/videos',
   '/uploads',
   '/sandbox',
   '/paygate',

@@ -106,6 +106,14 @@ export interface Complaint {
   created_at: string;
 }
 
+/** What somebody wrote to the operator. */
+export interface Inquiry {
+  id: number;
+  user_id: number;
+  description: string;
+  created_at: string;
+}
+
 /** Where an order goes. */
 export interface Destination {
   lat: number | null;
@@ -273,6 +281,7 @@ export class Book {
   readonly addresses = new Table<SavedAddress, 'user_id'>('user_id');
   readonly invoices = new Table<Invoice, 'user_id'>('user_id', 7001);
   readonly complaints = new Table<Complaint, 'user_id'>('user_id');
+  readonly inquiries = new Table<Inquiry, 'user_id'>('user_id');
   readonly events = new Table<AppEvent, 'shop_id'>('shop_id');
   readonly devices = new Map<string, Device>();
   readonly settings = new Map<number, MySettings>();

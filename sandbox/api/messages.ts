@@ -135,19 +135,4 @@ export const messages = routes({
       .filter((row) => `${row.shop_name} ${row.user_name}`.toLowerCase().includes(search_text.trim().toLowerCase()));
     return paged(rows.reverse(), query);
   },
-
-  'GET /contact/index': ({ city, locale }) => ({
-    app_contacts: [
-      { name: 'hello@tovelo.test', sub_name: '이메일', type: 'mailto', value: 'hello@tovelo.test' },
-      { name: '+84 90 511 2207', sub_name: '전화', type: 'tel', value: '84905112207' },
-    ],
-    often_notices: city.notices
-      .of('user')
-      .map(({ id, title, created_at }) => ({ id, title: title[locale], created_at })),
-  }),
-  'POST /contacts': (ask) => {
-    signedIn(ask);
-    text(ask.body['description']);
-    return {};
-  },
 });

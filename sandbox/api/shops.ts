@@ -35,14 +35,23 @@ const any = { value: '', label: '전체' };
 
 const upTo = (amounts: number[]) => amounts.map((amount) => ({ value: String(amount), label: `≤ ${money(amount)}` }));
 
+/** By what lists of shops, and of what they sell, are sorted and narrowed. */
+export const listOptions = {
+  sort_column: options(shopOrders),
+  delivery_price: [any, { value: '0', label: '무료' }, ...upTo([15_000, 25_000, 40_000])],
+  rate: [any, ...['4.8', '4.5', '4', '3'].map((value) => ({ value, label: `★ ${value}+` }))],
+  limit_price: [any, ...upTo([50_000, 100_000, 150_000, 250_000])],
+  etc: options(shopMarks).map((option) => ({ ...option, byDefault: false })),
+};
+
 export const shops = routes({
   'GET /category-shops/index': (ask) => ({
     shop_categories: [{ id: '0', name: everything[ask.locale], type: '', image_url: '' }, ...shopCategories(ask)],
-    sort_column_options: options(shopOrders),
-    shop_filter_delivery_price_options: [any, { value: '0', label: '무료' }, ...upTo([15_000, 25_000, 40_000])],
-    shop_filter_rate_options: [any, ...['4.8', '4.5', '4', '3'].map((value) => ({ value, label: `★ ${value}+` }))],
-    shop_filter_limit_price_options: [any, ...upTo([50_000, 100_000, 150_000, 250_000])],
-    shop_filter_etc_options: options(shopMarks).map((option) => ({ ...option, byDefault: false })),
+    sort_column_options: listOptions.sort_column,
+    shop_filter_delivery_price_options: listOptions.delivery_price,
+    shop_filter_rate_options: listOptions.rate,
+    shop_filter_limit_price_options: listOptions.limit_price,
+    shop_filter_etc_options: listOptions.etc,
   }),
 
   'GET /display-shop-categories': (ask) => [

@@ -1,6 +1,8 @@
 import { addAgencies, addAreas } from './areas';
+import { addFilms } from './films';
 import { addNews } from './news';
 import { people } from './people';
+import { addPosts } from './posts';
 import type {
   Agency,
   Area,
@@ -10,6 +12,7 @@ import type {
   MenuKind,
   Notice,
   Person,
+  Post,
   Product,
   Promotion,
   Review,
@@ -35,6 +38,7 @@ export interface City {
   issuedVouchers: Table<IssuedVoucher, 'user_id'>;
   notices: Table<Notice, 'category'>;
   promotions: Table<Promotion>;
+  posts: Table<Post, 'parent_id'>;
   banners: Table<Banner, 'position'>;
   /** Ids of what lies inside records: pictures, option sets, options. */
   nextId: () => number;
@@ -58,12 +62,15 @@ export function createCity(now = new Date()): City {
     issuedVouchers: new Table('user_id'),
     notices: new Table('category'),
     promotions: new Table('id'),
+    posts: new Table('parent_id'),
     banners: new Table('position'),
   };
   people(now).forEach((person) => city.people.add(person));
   addAreas(city);
   addAgencies(city);
   addShops(city, now);
+  addFilms(city);
   addNews(city, now);
+  addPosts(city, now);
   return city;
 }

@@ -44,7 +44,7 @@ export function media(app: FastifyInstance): void {
   );
 
   app.get<{ Params: { name: string } }>('/videos/:name', (request, reply) => {
-    const [, kind = ''] = /^[a-z]+\.(mp4|m3u8)$/.exec(request.params.name) ?? [];
+    const [, kind = ''] = /^[a-z-]+\.(mp4|m3u8)$/.exec(request.params.name) ?? [];
     try {
       const file = kind ? readFileSync(path.join(folder, request.params.name)) : undefined;
       if (!file) return reply.callNotFound();

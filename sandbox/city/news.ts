@@ -2,7 +2,7 @@ import type { City } from './city';
 import { daysFrom, stamp } from './dates';
 import { ids } from './people';
 import { banner, picture } from './pictures';
-import type { Text } from './records';
+import type { Notice, Text } from './records';
 import { compose, lines, text, translated } from './words';
 
 const bank = (table: string): Text[] => lines(table).map(text);
@@ -23,6 +23,16 @@ const notices = bank(`
 const ownerNotices = bank(`
   정산일이 매주 화요일로 바뀌어요 | Payouts move to Tuesdays | Ngày đối soát chuyển sang thứ ba | 精算日が毎週火曜日に変わります | 结算日改为每周二 | รอบจ่ายเงินย้ายเป็นวันอังคาร
   다음 달부터 한 주의 매출을 화요일에 보내 드립니다. | From next month you receive each week's sales on Tuesday. | Từ tháng sau, doanh thu tuần được chuyển vào thứ ba. | 来月から、1週間分の売上を火曜日にお振り込みします。 | 从下个月起，每周营业额于周二转账。 | ตั้งแต่เดือนหน้า ยอดขายรายสัปดาห์จะโอนทุกวันอังคาร
+`);
+
+/** What many people ask: a question, then its answer. */
+const questions = bank(`
+  주문을 취소하고 싶어요 | How do I cancel an order? | Làm sao để hủy đơn? | 注文をキャンセルしたい | 如何取消订单？ | ยกเลิกออเดอร์อย่างไร
+  가게가 주문을 받기 전에는 주문톡에서 바로 취소할 수 있어요. 그 뒤에는 채팅으로 가게에 말씀해 주세요. | Until the shop accepts it you can cancel in the order's chat. After that, ask the shop there. | Trước khi quán nhận đơn, bạn có thể hủy ngay trong phần chat của đơn. Sau đó, hãy nhắn cho quán. | お店が受け付けるまでは、注文のチャットからすぐにキャンセルできます。その後はチャットでお店にご相談ください。 | 店铺接单前，可在订单聊天中直接取消。接单后请在聊天中联系店铺。 | ก่อนร้านรับออเดอร์ ยกเลิกได้ทันทีในแชทของออเดอร์ หลังจากนั้นให้ทักร้านในแชท
+  배달비는 어떻게 정해지나요? | What does delivery cost? | Phí giao hàng được tính thế nào? | 配達料はどう決まりますか？ | 配送费如何计算？ | ค่าส่งคิดอย่างไร
+  가게마다 기본 배달비가 있고, 멀어질수록 조금씩 올라가요. 주문하기 전에 금액을 볼 수 있어요. | Each shop has a base fee that grows with the distance. You see it before you order. | Mỗi quán có phí cơ bản và tăng dần theo khoảng cách. Bạn thấy số tiền trước khi đặt. | お店ごとの基本料金に、距離に応じた金額が加わります。注文前に確認できます。 | 每家店有基础配送费，距离越远费用越高。下单前即可看到金额。 | แต่ละร้านมีค่าส่งเริ่มต้นและเพิ่มตามระยะทาง ดูยอดได้ก่อนสั่ง
+  포인트는 언제 들어오나요? | When do I get my points? | Khi nào tôi nhận được điểm? | ポイントはいつもらえますか？ | 积分何时到账？ | ได้แต้มเมื่อไร
+  주문을 받은 뒤 리뷰를 쓰면 바로 들어와요. | As soon as you review an order that has arrived. | Ngay khi bạn đánh giá đơn đã nhận. | 届いた注文のレビューを書くとすぐに入ります。 | 收到订单并发表评价后立即到账。 | ทันทีที่รีวิวออเดอร์ที่ได้รับแล้ว
 `);
 
 /** Title, text below, label of the button. */
@@ -49,7 +59,7 @@ const pairs = (texts: Text[], size: number): Text[][] =>
   Array.from({ length: texts.length / size }, (_, i) => texts.slice(i * size, (i + 1) * size));
 
 export function addNews(city: City, now: Date): void {
-  const post = (category: 'user' | 'owner') => (parts: Text[], i: number) => {
+  const post = (category: Notice['category']) => (parts: Text[], i: number) => {
     const [title, body] = parts;
     if (title)
       city.notices.add({
@@ -61,6 +71,7 @@ export function addNews(city: City, now: Date): void {
   };
   pairs(notices, 2).forEach(post('user'));
   pairs(ownerNotices, 2).forEach(post('owner'));
+  pairs(questions, 2).forEach(post('help'));
 
   const first = city.vouchers.add({
     ...translated({

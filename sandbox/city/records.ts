@@ -368,7 +368,8 @@ export interface IssuedVoucher {
 
 export interface Notice {
   id: number;
-  category: 'user' | 'owner';
+  /** For customers, for owners, or an answer to what many ask. */
+  category: 'user' | 'owner' | 'help';
   title: Text;
   description: Text;
   created_at: string;
@@ -407,4 +408,17 @@ export interface Banner {
   type_url: string;
   product_id: number | null;
   shop_id: number | null;
+}
+
+/** An article of the operator about a shop, and its parts, each of which may be about another one. */
+export interface Post {
+  id: number;
+  parent_id: number | null;
+  name: Text;
+  subname: Text;
+  description: Text;
+  shop_id: number | null;
+  /** Nobody, where the operator itself speaks. */
+  created_user_id: number | null;
+  created_at: string;
 }

@@ -2,13 +2,14 @@ import type { City } from './city';
 import { daysFrom, onTheClock, stamp } from './dates';
 import { dice } from './dice';
 import type { Section } from './dishes';
+import { film } from './films';
 import { salesState, type Schedule } from './hours';
 import { addMenu, addMenuKinds, menu } from './menus';
 import { boards, greetings, menuNotes } from './notes';
 import { round } from './options';
 import { ids } from './people';
 import { picture } from './pictures';
-import type { Shop, ShopClass, Text, Video } from './records';
+import type { Shop, ShopClass, Text } from './records';
 import { addReviews } from './reviews';
 import { shopList, type ShopPlan } from './shop-list';
 import { fullAddress, house, streets } from './streets';
@@ -75,18 +76,14 @@ function shopHours(has: (trait: string) => boolean, now: Date): Hours {
   return hoursAround(now, !has('shut') && !has('preorder'));
 }
 
-const clips = [
-  ['noodles', picture('steaming-bowl', 2, 'wide')],
-  ['pizza', picture('pizza', 0, 'wide')],
-  ['coffee', picture('hot-beverage', 6, 'wide')],
-] as const;
-
-/** Short loops, once as a stream and once as a file. */
-function video(id: number, clip: 0 | 1 | 2): Video {
-  const [name, poster_thumb_url] = clips[clip];
-  const stream = `/videos/${name}.m3u8`;
-  return { id, hls_url: stream, hls_thumb_url: stream, mp_thumb_url: `/videos/${name}.mp4`, poster_thumb_url };
-}
+/** What a shop's own film shows, by its category. */
+const clips: Record<number, [name: string, poster: string]> = {
+  1: ['noodles', picture('steaming-bowl', 2, 'wide')],
+  3: ['hamburger', picture('hamburger', 4)],
+  4: ['pot-of-food', picture('pot-of-food', 0)],
+  6: ['pizza', picture('pizza', 0, 'wide')],
+  9: ['coffee', picture('hot-beverage', 6, 'wide')],
+};
 
 const martFaces: Record<string, string> = {
   mart: 'convenience-store',
@@ -128,6 +125,7 @@ function shop(plan: ShopPlan, at: number, now: Date): Omit<Shop, 'id'> {
       : has('partner')
         ? 'partner'
         : 'normal';
+  const own = clips[plan.category];
   const plate = Number(categories.find(([id]) => Number(id) === plan.category)?.[9]);
   const face = martFaces[plan.sections[0] ?? ''] ?? sections[0]?.icon ?? '';
   const icons = [face, sections[1]?.icon, (sections[3] ?? sections[2])?.icon].filter((icon) => icon !== undefined);
@@ -164,7 +162,7 @@ function shop(plan: ShopPlan, at: number, now: Date): Omit<Shop, 'id'> {
     radius: amount('near', 9),
     thumb_url: picture(face, plate),
     files: pictures.map((url, i) => ({ id: at * 10 + i + 1, url, name: `${i + 1}.webp`, type: 'image/webp' })),
-    videos: has('video') ? [video(at * 10 + 1, plan.category === 6 ? 1 : plan.category === 9 ? 2 : 0)] : [],
+    videos: own && has('video') ? [film(at * 10 + 1, ...own)] : [],
     view_type: has('tabs') ? 'shop-tabs' : '',
     only_category: has('chips'),
     is_display: true,
