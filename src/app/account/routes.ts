@@ -53,3 +53,11 @@ export const BizPageModule = policyPage('biz');
 export const PolicyMenusPageModule: Routes = [
   { path: '', loadComponent: () => import('./policy-menus-page').then((page) => page.PolicyMenusPage) },
 ];
+
+export const ContactPageModule: Routes = [
+  { path: '', loadComponent: () => import('./contact-page').then((page) => page.ContactPage) },
+];
+
+export const BenefitsPageModule: Routes = [
+  { path: '', loadComponent: () => import('./benefits-page').then((page) => page.BenefitsPage) },
+];

@@ -4,6 +4,9 @@ export interface UserBenefit {
   level_name?: string;
   level_text?: string;
   need_amount_text?: string;
+  /** How much of it has been ordered, from 0 to 1. */
+  need_amount_value?: number;
+  monthly_order_amount_text?: string;
   review_bonus_text?: string;
 }
 

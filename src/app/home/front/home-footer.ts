@@ -1,15 +1,19 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { RouterLink } from '@angular/router';
+import { Router, RouterLink } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
 import { from } from 'rxjs';
 
+import { openContactSave } from '@/account/open-contact-save';
 import { environment } from '@/core/environment';
+import { ToastService } from '@/core/feedback/toast-service';
 import { Pages } from '@/core/pages';
 import { HomeAppInfo } from '@/core/records/home';
+import { UserService } from '@/core/user/user-service';
 import { ThemeService } from '@/shared/small/theme-service';
 
 /** Who runs all this, and where to turn to. */
@@ -21,12 +25,11 @@ import { ThemeService } from '@/shared/small/theme-service';
       @if (pages.has('/policy/menus')) {
         <a routerLink="/policy/menus">{{ '이용약관' | translate }}</a>
       }
+      <button type="button" (click)="openContactSaveModal()">{{ '고객문의' | translate }}</button>
       @if (pages.has('/onboard/onboard-register')) {
         <a routerLink="/onboard/onboard-register">{{ '가맹점 입점 문의' | translate }}</a>
       }
-      @if (pages.has('/contact')) {
-        <a routerLink="/contact">{{ '고객센터' | translate }}</a>
-      }
+      <a routerLink="/contact">{{ '고객센터' | translate }}</a>
     </nav>
     <button type="button" [attr.aria-expanded]="isOpen()" (click)="isOpen.set(!isOpen())">
       @if (appInfo()?.biz_name; as name) {
@@ -63,6 +66,10 @@ import { ThemeService } from '@/shared/small/theme-service';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HomeFooter {
+  private readonly modals = inject(ModalController);
+  private readonly router = inject(Router);
+  private readonly toastService = inject(ToastService);
+  private readonly userService = inject(UserService);
   protected readonly email = environment.contactEmail;
   protected readonly isLongText = toSignal(from(inject(ThemeService).isLongText()), { initialValue: false });
   protected readonly isOpen = signal(false);
@@ -78,5 +85,14 @@ export class HomeFooter {
 
   constructor() {
     addIcons({ chevronDown });
+  }
+
+  protected async openContactSaveModal(): Promise<void> {
+    if ((await this.userService.getCurrentUser())?.id) {
+      await openContactSave(this.modals);
+      return;
+    }
+    await this.router.navigateByUrl('/session/login');
+    void this.toastService.warningTopToast('로그인이 필요한 서비스입니다');
   }
 }

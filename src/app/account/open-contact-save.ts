@@ -1,0 +1,11 @@
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { Closed, openModal } from '@/shared/once/open-modal';
+
+export async function openContactSave(modals: ModalController): Promise<Closed<{ state: 'add' | 'close' }>> {
+  const [{ ContactSaveModal }, { Contact }] = await Promise.all([
+    import('./contact-save-modal'),
+    import('./contact-service'),
+  ]);
+  return openModal(modals, ContactSaveModal, { contact: new Contact() });
+}
