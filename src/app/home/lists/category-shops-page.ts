@@ -12,20 +12,9 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import {
-  chevronDownOutline,
-  closeOutline,
-  giftOutline,
-  informationCircleOutline,
-  mapOutline,
-  optionsOutline,
-  refreshOutline,
-  searchOutline,
-  swapVerticalOutline,
-} from 'ionicons/icons';
+import { giftOutline, informationCircleOutline, mapOutline, searchOutline } from 'ionicons/icons';
 import { Observable, map } from 'rxjs';
 
 import { LalamoveEventService } from '@/core/market/lalamove-event-service';
@@ -52,14 +41,13 @@ import { VirtualRows } from '@/shared/lists/virtual-rows';
 import { PagedList, pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 import { PopoverService } from '@/shared/popovers/popover-service';
-import { ThemeService } from '@/shared/small/theme-service';
 import { ReplaceLineBreakPipe } from '@/shared/text/plain-text';
 
 import { CategoryShopsService } from './category-shops-service';
 import { Choice } from './choice-list';
-import { chipValues, chooseChips, chooseFilter, chooseSort } from './open-filter-modals';
+import { FilterBar } from './filter-bar';
+import { ListFilters } from './list-filters';
 import { ClassHeader, ShopEntry, groupByClass, isHeader } from './shop-classes';
-import { FilterChip } from './shop-filter-etc-modal';
 import { ShopItem, shopRowHeight } from './shop-item';
 
 interface ShopPage extends Paged<ShopListItem> {
@@ -67,24 +55,15 @@ interface ShopPage extends Paged<ShopListItem> {
   has_next_page?: boolean;
 }
 
-const usualSort = 'sort_num';
 const usualSorts: Choice[] = [
   { value: 'delivery_time', label: '배달 빠른 순' },
   { value: 'delivery_price', label: '배달비 낮은 순' },
-  { value: usualSort, label: '기본순' },
+  { value: 'sort_num', label: '기본순' },
   { value: 'order', label: '주문 많은 순' },
   { value: 'rate', label: '별점 높은 순' },
   { value: 'distance', label: '가까운 순' },
   { value: 'like', label: '찜 많은 순' },
 ];
-
-/** A filter of which one value counts. */
-const oneOf = (name: string, title: string) => ({
-  name,
-  title,
-  value: signal(''),
-  options: signal<Choice[]>([]),
-});
 
 const classNameHeight = 56;
 
@@ -93,6 +72,7 @@ const classNameHeight = 56;
   selector: 'app-category-shops',
   imports: [
     Empty,
+    FilterBar,
     HeaderCart,
     IonBackButton,
     IonButtons,
@@ -121,7 +101,6 @@ const classNameHeight = 56;
 export class CategoryShopsPage implements OnInit {
   private readonly categoryShopsService = inject(CategoryShopsService);
   private readonly locationEventService = inject(LocationEventService);
-  private readonly modals = inject(ModalController);
   private readonly mycurrency = inject(MycurrencyPipe);
   private readonly popoverService = inject(PopoverService);
   private readonly router = inject(Router);
@@ -130,7 +109,6 @@ export class CategoryShopsPage implements OnInit {
   private readonly shopCategoryStorage = inject(ShopCategoryStorage);
   private readonly shopService = inject(ShopService);
   private readonly soundService = inject(SoundService);
-  private readonly themeService = inject(ThemeService);
   private readonly userService = inject(UserService);
   private readonly userStorage = inject(UserStorage);
   private readonly query = inject(ActivatedRoute).snapshot.queryParamMap;
@@ -148,27 +126,9 @@ export class CategoryShopsPage implements OnInit {
   protected readonly isLocating = this.locationEventService.isLocating;
   private filterIsOrder = false;
 
-  protected readonly sortColumn = signal(usualSort);
-  private readonly sortColumnOptions = signal(usualSorts);
-  protected readonly sortLabel = computed(
-    () => this.sortColumnOptions().find(({ value }) => value === this.sortColumn())?.label ?? this.sortColumn(),
-  );
-
-  private readonly deliveryPrice = oneOf('delivery_price', '배달비');
-  private readonly rate = oneOf('rate', '별점');
-  private readonly limitPrice = oneOf('limit_price', '최소주문금액');
-  protected readonly filters = [this.deliveryPrice, this.rate, this.limitPrice];
+  protected readonly filters = new ListFilters(usualSorts);
   protected readonly shopFilterIsEvent = signal(false);
-  protected readonly shopFilterEtcOptions = signal<FilterChip[]>([]);
-  /** What is sent: options that are on from the start join with the first choice of one's own. */
-  protected readonly shopFilterEtc = signal('');
-  protected readonly isSortFilter = computed(
-    () =>
-      this.sortColumn() !== usualSort ||
-      this.filters.some(({ value }) => value()) ||
-      this.shopFilterIsEvent() ||
-      this.shopFilterEtcOptions().some(({ byDefault }) => byDefault),
-  );
+  protected readonly isSortFilter = computed(() => this.filters.isSet() || this.shopFilterIsEvent());
 
   protected readonly hasNextPage = signal(false);
   protected readonly list: PagedList<ShopListItem> = pagedList((page) => this.getShops(page));
@@ -195,15 +155,10 @@ export class CategoryShopsPage implements OnInit {
 
   constructor() {
     addIcons({
-      chevronDownOutline,
-      closeOutline,
       giftOutline,
       informationCircleOutline,
       mapOutline,
-      optionsOutline,
-      refreshOutline,
       searchOutline,
-      swapVerticalOutline,
     });
     this.locationEventService
       .getAddressChangedObservable()
@@ -246,46 +201,10 @@ export class CategoryShopsPage implements OnInit {
     void this.list.restart();
   }
 
-  protected async presentShopSortModal(): Promise<void> {
-    void this.soundService.playSelection();
-    const sort = await chooseSort(this.modals, this.sortColumn(), this.sortColumnOptions());
-    if (sort === undefined) return;
-    this.sortColumn.set(sort);
-    void this.list.restart();
-  }
-
-  protected async presentShopFilterOptionModal({ title, value, options }: ReturnType<typeof oneOf>): Promise<void> {
-    void this.soundService.playSelection();
-    const chosen = await chooseFilter(this.modals, title, value(), options());
-    if (chosen === undefined) return;
-    value.set(chosen);
-    void this.list.restart();
-  }
-
-  protected async presentShopFilterEtcModal(): Promise<void> {
-    const isLong = await this.themeService.isLongText();
-    void this.soundService.playSelection();
-    const chips = await chooseChips(this.modals, '기타 필터', this.shopFilterEtcOptions(), isLong);
-    if (chips) this.setChips(chips);
-  }
-
-  protected toggleFilterEtc(value: string): void {
-    this.setChips(
-      this.shopFilterEtcOptions().map((chip) => (chip.value === value ? { ...chip, byDefault: false } : chip)),
-    );
-  }
-
   protected toggleEvent(): void {
     if (!this.shopFilterIsEvent()) void this.soundService.playSelection();
     this.shopFilterIsEvent.update((isOn) => !isOn);
     void this.list.restart();
-  }
-
-  protected resetSortFilter(): void {
-    this.sortColumn.set(usualSort);
-    this.filters.forEach(({ value }) => value.set(''));
-    this.shopFilterIsEvent.set(false);
-    this.setChips(this.shopFilterEtcOptions().map((chip) => ({ ...chip, byDefault: false })));
   }
 
   protected explainPremium(event: Event): void {
@@ -309,22 +228,16 @@ export class CategoryShopsPage implements OnInit {
     });
   }
 
-  private setChips(chips: FilterChip[]): void {
-    this.shopFilterEtcOptions.set(chips);
-    this.shopFilterEtc.set(chipValues(chips));
-    void this.list.restart();
-  }
-
   private getIndex(): void {
     this.categoryShopsService.getIndex().subscribe({
       next: (index) => {
         this.shopCategories.set(index.shop_categories ?? []);
         void this.shopCategoryStorage.setShopCategories(index.shop_categories ?? []);
-        this.sortColumnOptions.set(index.sort_column_options ?? []);
-        this.deliveryPrice.options.set(index.shop_filter_delivery_price_options ?? []);
-        this.rate.options.set(index.shop_filter_rate_options ?? []);
-        this.limitPrice.options.set(index.shop_filter_limit_price_options ?? []);
-        this.shopFilterEtcOptions.set(index.shop_filter_etc_options ?? []);
+        this.filters.sortColumnOptions.set(index.sort_column_options ?? []);
+        this.filters.deliveryPrice.options.set(index.shop_filter_delivery_price_options ?? []);
+        this.filters.rate.options.set(index.shop_filter_rate_options ?? []);
+        this.filters.limitPrice.options.set(index.shop_filter_limit_price_options ?? []);
+        this.filters.etcOptions.set(index.shop_filter_etc_options ?? []);
         this.indexLoading.set(false);
       },
       error: () => this.indexLoading.set(false),
@@ -339,12 +252,12 @@ export class CategoryShopsPage implements OnInit {
       filter_is_order: String(this.filterIsOrder),
       filter_limit_price: '',
       filter_payment_methods: '',
-      shop_filter_delivery_price: this.deliveryPrice.value(),
-      shop_filter_rate: this.rate.value(),
-      shop_filter_limit_price: this.limitPrice.value(),
+      shop_filter_delivery_price: this.filters.deliveryPrice.value(),
+      shop_filter_rate: this.filters.rate.value(),
+      shop_filter_limit_price: this.filters.limitPrice.value(),
       shop_filter_is_event: String(this.shopFilterIsEvent()),
-      shop_filter_etc: this.shopFilterEtc(),
-      sort_column: this.sortColumn(),
+      shop_filter_etc: this.filters.etc(),
+      sort_column: this.filters.sortColumn(),
     };
     return this.shopService.getRadiusShopsV4(params).pipe(
       map((answer) => {

@@ -1,0 +1,148 @@
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import {
+  chevronDownOutline,
+  closeOutline,
+  optionsOutline,
+  refreshOutline,
+  star,
+  swapVerticalOutline,
+} from 'ionicons/icons';
+
+import { SoundService } from '@/core/feedback/sound-service';
+import { ThemeService } from '@/shared/small/theme-service';
+
+import { ListFilters, OneOf } from './list-filters';
+import { chooseChips, chooseFilter, chooseSort } from './open-filter-modals';
+
+/** The chips by which a list is sorted and narrowed. What a page adds stands after "reset". */
+@Component({
+  selector: 'app-filter-bar',
+  imports: [IonIcon, TranslatePipe],
+  template: `
+    @let bar = filters();
+    <button class="chip" type="button" [disabled]="disabled() || waits()" (click)="presentShopSortModal()">
+      <ion-icon name="swap-vertical-outline" aria-hidden="true" />
+      @if (waits()) {
+        <i></i>
+      } @else {
+        {{ bar.sortLabel() | translate }}
+      }
+    </button>
+    @if (canReset() ?? bar.isSet()) {
+      <button class="chip reset" type="button" [disabled]="disabled()" (click)="resetSortFilter()">
+        <ion-icon name="refresh-outline" aria-hidden="true" />{{ '초기화' | translate }}
+      </button>
+    }
+    <ng-content />
+    @for (filter of bar.single; track filter.title) {
+      <button
+        class="chip"
+        type="button"
+        [class.chosen]="filter.value()"
+        [disabled]="disabled() || waits()"
+        (click)="presentShopFilterOptionModal(filter)"
+      >
+        @if (filter.isRate) {
+          <ion-icon name="star" aria-hidden="true" />
+        }
+        {{ filter.title | translate }}
+        @if (!filter.isRate) {
+          <ion-icon name="chevron-down-outline" aria-hidden="true" />
+        }
+      </button>
+    }
+    @for (option of bar.etcOptions(); track option.value) {
+      @if (option.byDefault) {
+        <button class="chip chosen" type="button" [disabled]="disabled() || waits()" (click)="drop(option.value)">
+          {{ option.label | translate }}<ion-icon name="close-outline" aria-hidden="true" />
+        </button>
+      }
+    }
+    <button
+      class="chip"
+      type="button"
+      [class.chosen]="bar.etc()"
+      [disabled]="disabled() || waits()"
+      (click)="presentShopFilterEtcModal()"
+    >
+      <ion-icon name="options-outline" aria-hidden="true" />{{ '기타' | translate }}
+    </button>
+    <ng-content select="[last]" />
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    .chip:disabled {
+      opacity: 0.5;
+    }
+
+    i {
+      width: 40px;
+      height: 12px;
+      border-radius: var(--radius-tag);
+      background: var(--line);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FilterBar {
+  private readonly modals = inject(ModalController);
+  private readonly soundService = inject(SoundService);
+  private readonly themeService = inject(ThemeService);
+
+  readonly filters = input.required<ListFilters>();
+  /** The choices are still on their way. */
+  readonly waits = input(false);
+  readonly disabled = input(false);
+  /** Where a page has filters of its own. */
+  readonly canReset = input<boolean>();
+  readonly changed = output();
+  readonly cleared = output();
+
+  constructor() {
+    addIcons({ chevronDownOutline, closeOutline, optionsOutline, refreshOutline, star, swapVerticalOutline });
+  }
+
+  protected async presentShopSortModal(): Promise<void> {
+    void this.soundService.playSelection();
+    const { sortColumn, sortColumnOptions } = this.filters();
+    const sort = await chooseSort(this.modals, sortColumn(), sortColumnOptions());
+    if (sort === undefined) return;
+    sortColumn.set(sort);
+    this.changed.emit();
+  }
+
+  protected async presentShopFilterOptionModal({ title, value, options }: OneOf): Promise<void> {
+    void this.soundService.playSelection();
+    const chosen = await chooseFilter(this.modals, title, value(), options());
+    if (chosen === undefined) return;
+    value.set(chosen);
+    this.changed.emit();
+  }
+
+  protected async presentShopFilterEtcModal(): Promise<void> {
+    const isLong = await this.themeService.isLongText();
+    void this.soundService.playSelection();
+    const chips = await chooseChips(this.modals, '기타 필터', this.filters().etcOptions(), isLong);
+    if (!chips) return;
+    this.filters().choose(chips);
+    this.changed.emit();
+  }
+
+  protected drop(value: string): void {
+    this.filters().drop(value);
+    this.changed.emit();
+  }
+
+  protected resetSortFilter(): void {
+    this.filters().reset();
+    this.cleared.emit();
+    this.changed.emit();
+  }
+}
