@@ -14,6 +14,7 @@ export const TabsPageModule: Routes = [
     component: TabsPage,
     children: [
       { path: '', pathMatch: 'full', children: HomePageModule },
+      { path: 'post', canMatch, loadChildren: () => import('@/home/feed/routes').then((room) => room.PostPageModule) },
       { path: 'cart', canMatch, loadChildren: () => import('@/checkout/routes').then((room) => room.CartPageModule) },
       { path: 'order', canMatch, loadChildren: () => import('@/orders/routes').then((room) => room.OrderPageModule) },
       {

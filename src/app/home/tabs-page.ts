@@ -19,6 +19,8 @@ import { CartState } from '@/shared/cart/cart-state';
 import {
   cart,
   cartOutline,
+  colorWand,
+  colorWandOutline,
   home,
   homeOutline,
   person,
@@ -64,7 +66,18 @@ export class TabsPage implements OnInit {
   );
 
   constructor() {
-    addIcons({ cart, cartOutline, home, homeOutline, person, personOutline, receipt, receiptOutline });
+    addIcons({
+      cart,
+      cartOutline,
+      colorWand,
+      colorWandOutline,
+      home,
+      homeOutline,
+      person,
+      personOutline,
+      receipt,
+      receiptOutline,
+    });
     const events = inject(UserNotificationEventService);
     const follow = <T>(count: ReturnType<typeof signal<number>>, change: (now: number, value: T) => number) => ({
       next: (value: T) => count.update((now) => change(now, value)),

@@ -9,6 +9,7 @@ export interface Tab {
 /** A tab joins with its page. */
 export const tabMap: Tab[] = [
   { name: '', text: '홈', icon: 'home', path: '/' },
+  { name: 'post', text: '배달픽', icon: 'color-wand', path: '/post' },
   { name: 'cart', text: '장바구니', icon: 'cart', path: '/cart' },
   { name: 'order', text: '주문', icon: 'receipt', path: '/order' },
   { name: 'myinfo', text: '내정보', icon: 'person', path: '/myinfo' },

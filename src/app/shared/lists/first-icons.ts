@@ -1,6 +1,8 @@
 import cartDrawing from 'icons/cart.svg' with { loader: 'text' };
 import cartOutlineDrawing from 'icons/cart-outline.svg' with { loader: 'text' };
 import chevronDownDrawing from 'icons/chevron-down.svg' with { loader: 'text' };
+import colorWandDrawing from 'icons/color-wand.svg' with { loader: 'text' };
+import colorWandOutlineDrawing from 'icons/color-wand-outline.svg' with { loader: 'text' };
 import homeDrawing from 'icons/home.svg' with { loader: 'text' };
 import homeOutlineDrawing from 'icons/home-outline.svg' with { loader: 'text' };
 import personDrawing from 'icons/person.svg' with { loader: 'text' };
@@ -21,6 +23,8 @@ const icon = (drawing: string) => `data:image/svg+xml;utf8,${drawing}`;
 export const cart = icon(cartDrawing);
 export const cartOutline = icon(cartOutlineDrawing);
 export const chevronDown = icon(chevronDownDrawing);
+export const colorWand = icon(colorWandDrawing);
+export const colorWandOutline = icon(colorWandOutlineDrawing);
 export const home = icon(homeDrawing);
 export const homeOutline = icon(homeOutlineDrawing);
 export const person = icon(personDrawing);

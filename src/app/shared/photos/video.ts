@@ -24,6 +24,9 @@ export interface VideoSource {
   type: string;
 }
 
+/** Elsewhere a film's poster stands for it, or a file. */
+export const canStream = 'MediaSource' in window || 'ManagedMediaSource' in window;
+
 const streamType = 'application/vnd.apple.mpegurl';
 const enoughToPlay = 0.65;
 const allControls = 'play-large play progress current-time mute volume captions settings pip airplay fullscreen'.split(

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 
 import { Film } from '@/core/records/product';
-import { Video, VideoSource } from '@/shared/photos/video';
+import { Video, VideoSource, canStream } from '@/shared/photos/video';
 
 /** The short cut of a film, silent and in a loop; a tap shows the whole. */
 @Component({
@@ -29,7 +29,6 @@ export class FilmView {
 
   protected readonly sources = computed<VideoSource[]>(() => {
     const { hls_thumb_url, mp_thumb_url } = this.film();
-    const canStream = 'MediaSource' in window || 'ManagedMediaSource' in window;
     return canStream && hls_thumb_url
       ? [{ src: hls_thumb_url, type: 'video' }]
       : [{ src: mp_thumb_url ?? '', type: 'video/mp4' }];

@@ -1,0 +1,219 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, OnInit, inject, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, NavigationStart, Router, RouterLink } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { heartOutline, reorderThreeOutline, searchOutline, timerOutline } from 'ionicons/icons';
+import { EMPTY, Observable, firstValueFrom, map, of, switchMap } from 'rxjs';
+
+import { LocationEventService } from '@/core/events/location-event-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { MenuCategoryService } from '@/core/market/menu-category-service';
+import { Paged } from '@/core/records/common';
+import { OrderShip } from '@/core/records/user';
+import { UserService } from '@/core/user/user-service';
+import { FilterBar } from '@/home/lists/filter-bar';
+import { ListFilters } from '@/home/lists/list-filters';
+import { ShopEmpty } from '@/location/shop-empty';
+import { Shell } from '@/platform/shell';
+import { Empty } from '@/shared/lists/empty';
+import { VirtualRows } from '@/shared/lists/virtual-rows';
+import { busy } from '@/shared/once/busy';
+import { Newest } from '@/shared/once/newest';
+import { pagedList } from '@/shared/once/paged-list';
+import { pullToRefresh } from '@/shared/once/pull';
+import { VideoEventService } from '@/shared/photos/video-event-service';
+import { BrowserService } from '@/shared/small/browser-service';
+
+import { chooseMenuCategory } from './open-menu-categories';
+import { PickFeedPage, PickPageService } from './pick-page-service';
+import { Held, PickGridConfig, PickRow, buildRows, isSound, rowKey } from './pick-rows';
+import { ProductVideoRowItem } from './product-video-row-item';
+import { Stage } from './stage';
+
+const isFeed = (url: string) => /^\/post(\?|$)/.test(url);
+
+/** Dishes and short films from around, to look at until something makes hungry. */
+@Component({
+  selector: 'app-post',
+  imports: [
+    Empty,
+    FilterBar,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonInfiniteScroll,
+    IonRefresher,
+    IonRefresherContent,
+    IonToolbar,
+    NgTemplateOutlet,
+    ProductVideoRowItem,
+    RouterLink,
+    ShopEmpty,
+    TranslatePipe,
+    VirtualRows,
+  ],
+  templateUrl: './feed-page.html',
+  styleUrl: './feed-page.scss',
+  providers: [Stage],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FeedPage implements OnInit {
+  private readonly browserService = inject(BrowserService);
+  private readonly menuCategoryService = inject(MenuCategoryService);
+  private readonly modals = inject(ModalController);
+  private readonly pickPageService = inject(PickPageService);
+  private readonly router = inject(Router);
+  private readonly shell = inject(Shell);
+  private readonly soundService = inject(SoundService);
+  private readonly userService = inject(UserService);
+  private readonly videoEventService = inject(VideoEventService);
+  private readonly content = viewChild.required(IonContent);
+  protected readonly isLocating = inject(LocationEventService).isLocating;
+
+  /** Undefined until the device has told. */
+  protected readonly place = signal<OrderShip | null | undefined>(undefined);
+  /** The address changed while another page was on the screen. */
+  private hasMoved = false;
+
+  protected readonly filters = new ListFilters();
+  private readonly optionsRequest = new Newest();
+  protected readonly optionsLoading = this.optionsRequest.loading;
+  protected readonly findingCategories = busy({ overlay: true });
+
+  protected readonly config = signal<PickGridConfig>(this.browserService.getDefaultGridConfig());
+  protected readonly placeholders = signal(30);
+  protected readonly hasProducts = signal(false);
+  private page = 0;
+  private held: Held = { products: [], videos: [] };
+  protected readonly list = pagedList<PickRow>(
+    (page) => (this.hasPlace() ? this.getRows(page === 1 ? 1 : this.page + 1) : EMPTY),
+    { key: rowKey },
+  );
+  protected readonly pull = pullToRefresh(async (event) => {
+    if (!this.filters.etcOptions().length) this.getOptions();
+    await this.list.restart();
+    await (event.target as HTMLIonRefresherElement).complete();
+  });
+
+  constructor() {
+    addIcons({ heartOutline, reorderThreeOutline, searchOutline, timerOutline });
+    inject(LocationEventService)
+      .getAddressChangedObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe((place) => {
+        this.hasMoved = true;
+        this.moveTo(place);
+      });
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (event instanceof NavigationStart && isFeed(this.router.url)) this.videoEventService.publishPostPause();
+      if (event instanceof NavigationEnd && isFeed(event.urlAfterRedirects)) this.arrive();
+    });
+  }
+
+  async ngOnInit(): Promise<void> {
+    this.moveTo(await this.userService.getOrderShip());
+  }
+
+  protected hasPlace(): boolean {
+    return !!this.place()?.lat && !!this.place()?.lng;
+  }
+
+  protected rowHeight(): number {
+    const { product_per_row, product_per_video } = this.config();
+    return this.browserService.getProductVideoGridHeight(product_per_row, product_per_video);
+  }
+
+  protected cellsOf = (count: number) => Array.from({ length: count }, (_, cell) => cell);
+
+  protected restart(): void {
+    void this.content().scrollToTop();
+    void this.list.restart();
+  }
+
+  protected async presentMenuCategories(): Promise<void> {
+    const { lat, lng } = this.place() ?? {};
+    if (!lat || !lng) return;
+    void this.soundService.playSelection();
+    try {
+      const kinds = await this.findingCategories.run(() =>
+        firstValueFrom(this.menuCategoryService.getRadiusMenuCategories(lat, lng)),
+      );
+      const options = kinds.map(({ id, name }) => ({ value: String(id), label: name }));
+      const filterMenuId = await chooseMenuCategory(this.modals, '메뉴 카테고리', options);
+      if (filterMenuId) await this.router.navigate(['/menu-products'], { queryParams: { filterMenuId } });
+    } catch {
+      // The failure has been told.
+    }
+  }
+
+  private moveTo(place: OrderShip | null): void {
+    this.place.set(place);
+    if (!this.hasPlace()) return;
+    void this.list.restart();
+    this.getOptions();
+  }
+
+  private arrive(): void {
+    if (this.hasMoved) setTimeout(() => void this.content().scrollToTop(), 300);
+    this.hasMoved = false;
+  }
+
+  private getOptions(): void {
+    const { filters } = this;
+    this.optionsRequest.run(this.pickPageService.getOptions({ sort_num: filters.sortColumn() })).subscribe({
+      next: (options) => {
+        filters.sortColumnOptions.set(options.sort_column_options);
+        filters.deliveryPrice.options.set(options.product_filter_delivery_price_options);
+        filters.rate.options.set(options.product_filter_rate_options);
+        filters.limitPrice.options.set(options.product_filter_limit_price_options);
+        filters.etcOptions.set(options.product_filter_etc_options);
+      },
+      error: () => {},
+    });
+  }
+
+  /** A page may fill no row by itself; then the next one is asked at once. */
+  private getRows(page: number): Observable<Paged<PickRow>> {
+    const { filters } = this;
+    const params = {
+      page: String(page),
+      width: this.shell.width,
+      query_type: 'simple',
+      sort_column: filters.sortColumn(),
+      product_filter_delivery_price: filters.deliveryPrice.value(),
+      product_filter_rate: filters.rate.value(),
+      product_filter_limit_price: filters.limitPrice.value(),
+      product_filter_etc: filters.etc(),
+    };
+    return this.pickPageService.getIndex(params).pipe(
+      map((answer) => this.lay(page, answer)),
+      switchMap((rows) => (rows.data.length || !rows.total ? of(rows) : this.getRows(page + 1))),
+    );
+  }
+
+  private lay(page: number, answer: PickFeedPage): Paged<PickRow> {
+    const { config, product_row_page_size, product_page_data: products, video_page_data: videos } = answer;
+    const waiting = page === 1 ? { products: [], videos: [] } : this.held;
+    this.config.set(isSound(config) ? config : this.browserService.getDefaultGridConfig());
+    this.placeholders.set(product_row_page_size);
+    this.hasProducts.update((had) => (page > 1 && had) || !!products.data.length);
+    const all = {
+      products: [...waiting.products, ...products.data],
+      videos: [...waiting.videos, ...videos.data],
+    };
+    const { rows, held } = buildRows(all, this.config());
+    this.held = held;
+    this.page = page;
+    return { data: rows, total: products.has_next_page || videos.has_next_page ? Infinity : 0 };
+  }
+}

@@ -1,0 +1,149 @@
+import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { map } from 'rxjs';
+
+import { LocationEventService } from '@/core/events/location-event-service';
+import { ProductService } from '@/core/market/product-service';
+import { Product } from '@/core/records/product';
+import { OrderShip } from '@/core/records/user';
+import { UserService } from '@/core/user/user-service';
+import { ShopEmpty } from '@/location/shop-empty';
+import { Empty } from '@/shared/lists/empty';
+import { PageHeader } from '@/shared/lists/page-header';
+import { RowPicture } from '@/shared/lists/row-picture';
+import { VirtualRows } from '@/shared/lists/virtual-rows';
+import { pagedList } from '@/shared/once/paged-list';
+import { pullToRefresh } from '@/shared/once/pull';
+import { BrowserService } from '@/shared/small/browser-service';
+import { ProductLink } from '@/shop/product/product-link';
+
+const perRow = 3;
+
+/** Pictures of one kind of dish from all shops around. */
+@Component({
+  selector: 'app-menus',
+  imports: [
+    Empty,
+    IonContent,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonRefresher,
+    IonRefresherContent,
+    PageHeader,
+    ProductLink,
+    RowPicture,
+    ShopEmpty,
+    VirtualRows,
+  ],
+  template: `
+    <ion-header [appPage]="name" back="/post" />
+    <ion-content>
+      <ion-refresher slot="fixed" (ionRefresh)="pull($event)"><ion-refresher-content /></ion-refresher>
+      @if (place() === undefined || (hasPlace() ? list.waiting() : isLocating())) {
+        @for (row of [1, 2, 3, 4, 5, 6, 7, 8]; track row) {
+          <div class="line" aria-hidden="true" [style.height.px]="height()"><i></i><i></i><i></i></div>
+        }
+      } @else if (list.failed() && !list.rows().length) {
+        <app-empty
+          [empty]="{ title: '메뉴를 불러오지 못했습니다', button_text: '다시 시도', button_event: 'add_comment' }"
+          (AddComment)="list.restart()"
+        />
+      } @else if (!list.rows().length) {
+        <app-shop-empty [isMenu]="true" [isPlaceless]="!hasPlace()" />
+      }
+      <app-virtual-rows [rows]="list.rows()" [height]="height()">
+        <ng-template let-row>
+          <div class="line" role="listitem" [style.height.px]="height()">
+            @for (product of row; track $index) {
+              <a [appProductLink]="product" [attr.aria-label]="product.name">
+                <img [appRowPicture]="product.thumb_url" alt="" />
+              </a>
+            }
+          </div>
+        </ng-template>
+      </app-virtual-rows>
+      @if (!list.ended() && list.rows().length) {
+        <ion-infinite-scroll threshold="30%" (ionInfinite)="list.next($event)">
+          <ion-infinite-scroll-content />
+        </ion-infinite-scroll>
+      }
+    </ion-content>
+  `,
+  styles: `
+    :host {
+      --page: 100%;
+    }
+
+    .line {
+      display: grid;
+      grid-template-columns: repeat(3, minmax(0, 1fr));
+      gap: 1px;
+      box-sizing: border-box;
+      padding-bottom: 1px;
+    }
+
+    i,
+    img {
+      display: block;
+      width: 100%;
+      height: 100%;
+      background: var(--ground);
+      object-fit: cover;
+    }
+
+    a {
+      min-height: 0;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MenusPage implements OnInit {
+  private readonly browserService = inject(BrowserService);
+  private readonly productService = inject(ProductService);
+  private readonly userService = inject(UserService);
+  private readonly route = inject(ActivatedRoute).snapshot;
+  protected readonly isLocating = inject(LocationEventService).isLocating;
+  protected readonly name = this.route.queryParamMap.get('name') ?? '';
+
+  /** Undefined until the device has told. */
+  protected readonly place = signal<OrderShip | null | undefined>(undefined);
+  protected readonly list = pagedList<Product[]>(
+    (page) =>
+      this.productService
+        .getProductsImages<Product[]>({ page: String(page), menu_id: this.route.paramMap.get('id')! })
+        // It counts dishes, not rows.
+        .pipe(map(({ data, total }) => ({ data, total: total / perRow }))),
+    { key: ([first]) => first?.id },
+  );
+  protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
+
+  constructor() {
+    inject(LocationEventService)
+      .getAddressChangedObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe((place) => this.moveTo(place));
+  }
+
+  async ngOnInit(): Promise<void> {
+    this.moveTo(await this.userService.getOrderShip());
+  }
+
+  protected hasPlace(): boolean {
+    return !!this.place()?.lat && !!this.place()?.lng;
+  }
+
+  protected height(): number {
+    return this.browserService.gridItemWidth(0, perRow, 0);
+  }
+
+  private moveTo(place: OrderShip | null): void {
+    this.place.set(place);
+    if (this.hasPlace()) void this.list.restart();
+  }
+}

@@ -1,0 +1,20 @@
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import type { Choice } from '@/home/lists/choice-list';
+import { openModal, sheet } from '@/shared/once/open-modal';
+
+/** Answers the chosen category's id, or undefined when nothing was chosen. */
+export async function chooseMenuCategory(
+  modals: ModalController,
+  title: string,
+  options: readonly Choice[],
+): Promise<string | undefined> {
+  const { MenuCategoriesModal } = await import('./menu-categories-modal');
+  const { data } = await openModal<unknown, { state: 'selected' | 'close'; menuCategoryId?: string }>(
+    modals,
+    MenuCategoriesModal,
+    { title, options },
+    sheet,
+  );
+  return data?.state === 'selected' ? data.menuCategoryId : undefined;
+}

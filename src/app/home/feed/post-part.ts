@@ -1,0 +1,102 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { chevronForwardCircleOutline } from 'ionicons/icons';
+
+import { ShopItem } from '@/home/lists/shop-item';
+import { ShopLink } from '@/shared/small/shop-link';
+import { SafePipe } from '@/shared/text/safe';
+
+import { Post } from './post-service';
+
+/** A heading that leads to its shop, the text, and the shop itself. */
+@Component({
+  selector: 'app-post-part',
+  imports: [IonIcon, RouterLink, SafePipe, ShopItem, ShopLink, TranslatePipe],
+  template: `
+    @let part = post();
+    <header>
+      <ng-content />
+      @if (part.shop?.id) {
+        <a class="name" [appShopLink]="part.shop!">
+          <h2 [innerHTML]="part.name | safe: 'html'"></h2>
+          <ion-icon name="chevron-forward-circle-outline" aria-hidden="true" />
+        </a>
+      } @else if (!isFirst()) {
+        <h2 [innerHTML]="part.name | safe: 'html'"></h2>
+      }
+      @if (part.subname) {
+        <p class="muted" [innerHTML]="part.subname | safe: 'html'"></p>
+      }
+      @if (part.shop_id) {
+        <a class="chip" [routerLink]="['/shops', part.shop_id, 'reviews']">
+          {{ part.shop?.name }} {{ '리뷰보기' | translate }}
+          <ion-icon name="chevron-forward-circle-outline" aria-hidden="true" />
+        </a>
+      }
+    </header>
+    <div class="rich-text ql" [innerHTML]="part.description | safe: 'html'"></div>
+    @if (part.shop; as shop) {
+      <app-shop-item [shop]="shop" [lines]="false" />
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding: var(--space-5) 0;
+      border-bottom: 1px solid var(--line);
+    }
+
+    header {
+      display: grid;
+      justify-items: center;
+      gap: var(--space-2);
+      padding: 0 var(--edge) var(--space-5);
+      text-align: center;
+    }
+
+    .name {
+      display: flex;
+      align-items: center;
+      gap: var(--space-2);
+      min-height: var(--target);
+      color: inherit;
+      text-decoration: none;
+    }
+
+    h2,
+    p {
+      margin: 0;
+    }
+
+    h2 {
+      font-size: var(--text-xl);
+      font-weight: var(--weight-bold);
+    }
+
+    ion-icon {
+      flex: none;
+      font-size: 20px;
+    }
+
+    .chip {
+      text-decoration: none;
+    }
+
+    .rich-text {
+      padding: 0 var(--edge) var(--space-3);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PostPart {
+  readonly post = input.required<Post>();
+  /** The article itself is only named after a shop. */
+  readonly isFirst = input(false);
+
+  constructor() {
+    addIcons({ chevronForwardCircleOutline });
+  }
+}
