@@ -55,7 +55,7 @@ test('a newcomer opens a shop with hours and a weekly holiday, and customers see
   await save(owner);
   await told(owner, 'Change completed');
   // The way back leads past the form of the new shop.
-  await owner.goBack();
+  await screenOf(owner).getByRole('button', { name: 'back' }).click();
   await expect(owner).toHaveURL('/shop-manage/shops');
   await expect(screenOf(owner).getByRole('link', { name: 'Bếp Linh' })).toContainText('Approval required');
 

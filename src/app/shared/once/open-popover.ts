@@ -17,10 +17,12 @@ export async function openPopover<C, R>(
   component: Type<C>,
   event: Event | undefined,
   input: InputsOf<C> = {},
-  options: Omit<PopoverOptions, 'component' | 'componentProps' | 'event'> = {},
+  { height, ...options }: Omit<PopoverOptions, 'component' | 'componentProps' | 'event'> & { height?: string } = {},
 ): Promise<Closed<R>> {
   const htmlAttributes = namedByButton(event);
   const popover = await popovers.create({ htmlAttributes, ...options, component, componentProps: input, event });
+  // It takes its place before its content is there, which may then need more room than there is.
+  if (height) popover.style.setProperty('--height', height);
   const closed = popover.onWillDismiss<R>();
   await popover.present();
   return closed;

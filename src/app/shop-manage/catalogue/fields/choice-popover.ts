@@ -57,8 +57,15 @@ import { followed } from './followed';
     }
   `,
   styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      height: 100%;
+    }
+
     ul {
-      max-height: min(400px, 50vh);
+      flex: 1;
+      min-height: 0;
       margin: 0;
       padding: var(--space-1) 0;
       overflow-y: auto;

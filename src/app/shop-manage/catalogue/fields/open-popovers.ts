@@ -13,7 +13,7 @@ export async function openTimePopover(
   control: AbstractControl,
 ): Promise<Closed<void>> {
   const { TimePopover } = await import('./time-popover');
-  return openPopover(popovers, TimePopover, event, { control }, { showBackdrop: false });
+  return openPopover(popovers, TimePopover, event, { control }, { showBackdrop: false, height: '216px' });
 }
 
 /** Sets the control to what is picked; the role is "picked" then, also when it was chosen before. */
@@ -23,5 +23,8 @@ export async function openChoicePopover(
   input: { control: AbstractControl; options: readonly Choice[]; multiple: boolean },
 ): Promise<Closed<void>> {
   const { ChoicePopover } = await import('./choice-popover');
-  return openPopover(popovers, ChoicePopover, event, input, { size: 'cover', showBackdrop: false });
+  const wanted = Math.max(1, input.options.length) * 48 + (input.multiple ? 70 : 10);
+  // Less than half of the screen always fits above the field or below it.
+  const height = `min(${wanted}px, 44vh)`;
+  return openPopover(popovers, ChoicePopover, event, input, { size: 'cover', showBackdrop: false, height });
 }

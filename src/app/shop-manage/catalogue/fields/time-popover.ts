@@ -19,6 +19,13 @@ import { localIso } from '@/shared/small/local-iso';
       (ionChange)="choose($event.detail.value)"
     />
   `,
+  styles: `
+    :host {
+      display: grid;
+      align-content: center;
+      height: 100%;
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TimePopover {
