@@ -25,6 +25,10 @@ import { localIso } from '@/shared/small/local-iso';
       align-content: center;
       height: 100%;
     }
+
+    ion-datetime {
+      --background: var(--card);
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
