@@ -31,6 +31,8 @@ export function indexSuggestions({ once, mayAsk }: IndexSuggestionOptions = {}):
   const util = inject(SearchUtilService);
   const newest = new Newest();
   let setup: AutocompleteSetup | undefined;
+  /** Typed before the backend had said how to ask. */
+  let early = '';
 
   const words = suggestions<AutocompleteHit>({
     accepts: (text) => util.checkLocale(text) && (!setup || !mayAsk || mayAsk()),
@@ -42,9 +44,17 @@ export function indexSuggestions({ once, mayAsk }: IndexSuggestionOptions = {}):
   });
   return {
     ...words,
+    type: (text) => {
+      early = setup ? '' : text;
+      words.type(text);
+    },
     setUp: (request) =>
       newest.run(request).subscribe({
-        next: (answer) => (setup = answer),
+        next: (answer) => {
+          setup = answer;
+          if (early && words.open()) words.type(early);
+          early = '';
+        },
         error: () => {},
       }),
   };

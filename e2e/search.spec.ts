@@ -1,0 +1,54 @@
+import { expect, screenOf, test } from './city';
+
+test('a visitor finds a dish without its accents, and more of it in its shop', async ({ city }) => {
+  const page = await city.open();
+  const screen = screenOf(page);
+  const field = screen.getByRole('searchbox');
+  await screen.getByRole('link', { name: 'Search for stores, menu, items' }).click();
+  await expect(page.locator('app-integrated-search input')).toBeFocused();
+  // Where to look is known once the phone has been located.
+  await expect(screen.getByText('27 Ngo Thi Si')).toBeVisible();
+  await field.pressSequentially('bun ch');
+  await expect(screen.locator('app-search-box').getByRole('button', { name: 'Bún Chả Cô Ba' })).toBeVisible();
+  await field.pressSequentially('a');
+  // The field knows more than the suggestions, which wait for a pause.
+  await field.press('Enter');
+  await expect(page).toHaveURL(/searchText=bun(%20|\+)cha&/);
+  await expect(screen.getByText('Bún chả Hà Nội')).toBeVisible();
+
+  await screen.getByRole('tab', { name: 'Menu' }).click();
+  const dishes = screen.locator('app-product-item strong');
+  await expect(dishes.first()).toHaveText(/bún chả/i);
+  await screen.getByRole('button', { name: 'Best match' }).click();
+  await page.getByRole('button', { name: 'Lowest price' }).click();
+  await expect(screen.getByRole('button', { name: 'Lowest price' })).toBeEnabled();
+  const prices = (await screen.locator('app-product-item .line b').allTextContents()).map((price) =>
+    Number(price.replace(/\D/g, '')),
+  );
+  expect(prices.length).toBeGreaterThan(2);
+  await screen.getByRole('button', { name: 'Reset' }).click();
+  await expect(screen.getByRole('button', { name: 'Best match' })).toBeEnabled();
+
+  await screen.getByRole('tab', { name: 'Store' }).click();
+  await screen.locator('app-shop-item a[href="/shops/1"]').click();
+  await expect(page).toHaveURL('/shops/1');
+  await screen.getByRole('link', { name: 'Search', exact: true }).click();
+  await expect(page.locator('app-search-products input')).toBeFocused();
+  await field.pressSequentially('porc');
+  await field.press('Enter');
+  await expect(screen.getByText("'porc'")).toBeVisible();
+  await field.fill('grilled pork');
+  await screen.locator('app-search-box button').filter({ hasText: 'Extra grilled pork' }).click();
+  await expect(screen.getByText('Total 1 products')).toBeVisible();
+  await expect(screen.locator('app-product-cart-item strong')).toHaveText(['Extra grilled pork']);
+  await screen.getByRole('button', { name: 'Rolls' }).click();
+  await expect(field).toHaveValue('');
+  await expect(page).toHaveURL(/categoryId=\d{2,}/);
+
+  // The way back leads through what was found to the words that were looked for.
+  await page.goBack();
+  await page.goBack();
+  await expect(screen.getByRole('tab', { name: 'Store' })).toHaveAttribute('aria-selected', 'true');
+  await page.goBack();
+  await expect(screen.getByRole('button', { name: 'bun cha', exact: true })).toBeVisible();
+});
