@@ -1,0 +1,96 @@
+import type { Page } from '@playwright/test';
+
+import { expect, screenOf, test } from './city';
+
+const agree = (page: Page) => page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+
+const shop = { latitude: 16.0577, longitude: 108.2465 };
+const door = { latitude: 16.0522, longitude: 108.2449 };
+
+/** How far two markers are from each other on the screen. */
+async function between(page: Page, ...names: [string, string]): Promise<number> {
+  const boxes = names.map((name) => screenOf(page).locator(`.leaflet-marker-icon[aria-label="${name}"]`).boundingBox());
+  const [a, b] = await Promise.all(boxes);
+  return a && b ? Math.hypot(a.x - b.x, a.y - b.y) : Infinity;
+}
+
+test('a shop gives one order to its deliverer, one to a courier and one to an agency', async ({ city }) => {
+  test.setTimeout(240_000);
+  await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
+  const [ba, hung, linh] = await Promise.all([
+    city.open('owner', { at: '/chats/room-new/orders/48202' }),
+    city.open('worker', { at: '/worker-home', geolocation: shop }),
+    city.open('customer2', { at: '/order' }),
+  ]);
+  const strip = (page: Page) => screenOf(page).locator('app-action-strip');
+
+  await test.step('the deliverer begins to tell where he is', async () => {
+    const reporting = screenOf(hung).locator('ion-toggle').first();
+    await expect(reporting).not.toHaveClass(/toggle-disabled/, { timeout: 60_000 });
+    await reporting.click();
+    await expect(screenOf(hung).locator('app-status-dot').first()).toHaveClass('circle-green');
+  });
+
+  await test.step('he gets the order, accepts it and sets out', async () => {
+    await strip(ba).getByRole('button', { name: 'Self-delivery' }).click({ timeout: 60_000 });
+    const choice = ba.locator('app-shop-worker-list-modal');
+    await choice.locator('.row', { hasText: 'Lê Văn Hùng' }).click();
+    await choice.getByRole('button', { name: 'Assign' }).click();
+    await agree(ba);
+    await expect(ba.locator('ion-toast')).toContainText('Your delivery driver has been assigned');
+    await expect(choice).toHaveCount(0);
+
+    await hung.goto('/chats/room-new/orders/48202');
+    await strip(hung).getByRole('button', { name: 'Order confirmed' }).click({ timeout: 60_000 });
+    await agree(hung);
+    await ba.goto('/order');
+    const card = screenOf(ba).locator('app-owner-order-item').filter({ hasText: '#48202' });
+    for (const now of ['Preparing', 'On the way']) {
+      await card.locator('.button.main').click({ timeout: 30_000 });
+      await agree(ba);
+      await expect(card.locator('.tags')).toContainText(now);
+    }
+  });
+
+  await test.step('the customer watches him come', async () => {
+    await linh.goto('/chats/delivery-map/orders/48202');
+    const way = () => between(linh, 'Lê Văn Hùng', 'Trần Gia Linh');
+    await expect.poll(way, { timeout: 60_000 }).toBeLessThan(Infinity);
+    const start = await way();
+    await hung.context().setGeolocation({ latitude: 16.0535, longitude: 108.2452 });
+    await expect.poll(way).toBeLessThan(start / 2);
+    await hung.context().setGeolocation(door);
+    await expect.poll(way).toBeLessThan(start / 4);
+    await expect(screenOf(linh).locator('ion-footer')).toContainText('Lê Văn Hùng');
+
+    await ba.goto('/shop-manage/shop-deliverers');
+    await screenOf(ba).locator('.leaflet-marker-icon').click({ timeout: 60_000 });
+    await expect(screenOf(ba).locator('.map-info')).toContainText('Order in process 2');
+  });
+
+  await test.step('a courier takes the next one', async () => {
+    await ba.goto('/chats/lalamove-orders/chats/room-way/orders/48201');
+    await screenOf(ba).getByRole('button', { name: 'Place order' }).click({ timeout: 60_000 });
+    await agree(ba);
+    await expect(screenOf(ba).locator('app-ride-view a[href^="tel:+84"]').last()).toBeVisible({ timeout: 30_000 });
+  });
+
+  await test.step('the agency sends the same deliverer with the third', async () => {
+    const job = '/chats/room-agency/delivery_orders/301';
+    const minh = await city.open('agency', { at: job });
+    await strip(minh).getByRole('button', { name: 'Assign delivery' }).click({ timeout: 60_000 });
+    const choice = minh.locator('app-agency-worker-list-modal');
+    await choice.locator('.row', { hasText: 'Lê Văn Hùng' }).click();
+    await choice.getByRole('button', { name: 'Assign' }).click();
+    await agree(minh);
+    await expect(choice).toHaveCount(0);
+
+    await hung.goto(job);
+    await strip(hung).getByRole('button', { name: 'Accept delivery', exact: true }).click({ timeout: 60_000 });
+    await agree(hung);
+    await strip(minh).getByRole('button', { name: 'Delivery completed' }).click();
+    await agree(minh);
+    await minh.goto('/delivery-order-detail/301');
+    await expect(screenOf(minh).locator('ion-title')).toContainText('Delivery completed');
+  });
+});

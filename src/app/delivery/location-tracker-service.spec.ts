@@ -1,0 +1,111 @@
+import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+
+import { environment } from '@/core/environment';
+import { LoginEventService } from '@/core/events/login-event-service';
+import { UserService } from '@/core/user/user-service';
+import { BackgroundLocationOptions } from '@/platform/background-location';
+import { DevicePosition, Position } from '@/platform/position';
+import { RealtimeDatabase } from '@/realtime/realtime-database';
+
+import { connectPlugin } from '../../testing/connect-plugin';
+import { provideShell } from '../../testing/fake-shell';
+import { openLine } from '../../testing/line';
+import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
+import { LocationTrackerService } from './location-tracker-service';
+
+const hung = 5;
+
+describe('telling where a deliverer is', () => {
+  let city: LiveCity;
+  let line: Awaited<ReturnType<typeof openLine>>;
+
+  beforeAll(async () => {
+    city = await openLiveCity();
+    line = await openLine(city.origin);
+    environment.firebase.databaseURL = `${line.origin}?ns=tovelo`;
+  });
+  afterAll(async () => {
+    await city.close();
+    line.close();
+  });
+
+  /** Where his shop, his agency and he himself hear him to be. */
+  const heard = () =>
+    ['shop_workers/1/5', 'agency_workers/1/5', 'worker_shops/5/1', 'workers_location/5'].map((path) =>
+      city.tree.get(`delivery/${path}/lat`),
+    );
+  const everywhere = (lat: number) => [lat, lat, lat, lat];
+
+  it('a browser’s page goes on after a lost line and a restart, and ends with the logout', async () => {
+    const watched = new Set<(position: DevicePosition) => void>();
+    const ride = (latitude: number) => watched.forEach((next) => next({ coords: { latitude, longitude: 108.2 } }));
+    const watch = (next: (position: DevicePosition) => void) => {
+      watched.add(next);
+      return () => void watched.delete(next);
+    };
+    const phone = [{ provide: Position, useValue: { watch } }];
+    const store = await city.startPhone(phone);
+    await city.signIn('worker');
+    await TestBed.inject(UserService).saveIsLocationWatch(true);
+    const tracker = TestBed.inject(LocationTrackerService);
+    await Promise.all([tracker.startTracking(), tracker.startTracking()]);
+    await soon(() => expect(watched.size).toBe(1));
+    ride(16.01);
+    await soon(() => expect(heard()).toEqual(everywhere(16.01)));
+    ride(0);
+
+    line.cut();
+    for (const lat of [16.02, 16.03, 16.04]) ride(lat);
+    line.mend();
+    await soon(() => expect(heard()).toEqual(everywhere(16.04)));
+
+    watched.clear();
+    await city.startPhone(phone, store);
+    expect(await TestBed.inject(UserService).getIsLocationWatch()).toBe(true);
+    await TestBed.inject(LocationTrackerService).startTracking();
+    await soon(() => expect(watched.size).toBe(1));
+    await city.signIn('worker');
+    ride(16.05);
+    await soon(() => expect(heard()).toEqual(everywhere(16.05)));
+
+    await TestBed.inject(LoginEventService).publishLogoutBefore((await TestBed.inject(UserService).getCurrentUser())!);
+    await soon(() => expect(watched.size).toBe(0));
+    expect(await TestBed.inject(UserService).getIsLocationWatch()).toBe(false);
+  });
+
+  it('a phone in a pocket gets each new token', async () => {
+    let options!: BackgroundLocationOptions;
+    const plugin = connectPlugin('BackgroundLocation', {
+      configure: vi.fn((given: BackgroundLocationOptions) => void (options = given)),
+      start: vi.fn(),
+      stop: vi.fn(),
+    });
+    /** As the shell does it: by itself, with what it was given last. */
+    const report = async (lat: number) => {
+      const body = JSON.stringify({ ...options.postTemplate, lat, lng: 108.2 });
+      return (await fetch(options.url, { method: options.method, body })).status;
+    };
+    const resume = new Subject<void>();
+    await city.startPhone([provideShell('android', resume)]);
+    await city.signIn('worker');
+    await TestBed.inject(LocationTrackerService).startTracking();
+    await soon(() => expect(plugin.start).toHaveBeenCalledTimes(1));
+    expect(options.postTemplate).toMatchObject({ id: hung, shop_ids: '1', agency_ids: '1' });
+    expect(await report(16.06)).toBe(200);
+    await soon(() => expect(heard()).toEqual(everywhere(16.06)));
+
+    for (const renew of [() => TestBed.inject(RealtimeDatabase).renewToken(), () => resume.next()]) {
+      // Tokens of one second are the same.
+      await new Promise((resolve) => setTimeout(resolve, 1100));
+      const before = options.url;
+      await renew();
+      await soon(() => expect(options.url).not.toBe(before));
+    }
+    expect(await report(16.07)).toBe(200);
+    await soon(() => expect(heard()).toEqual(everywhere(16.07)));
+    expect(plugin.start).toHaveBeenCalledTimes(1);
+    await TestBed.inject(LocationTrackerService).stopTracking();
+    expect(plugin.stop).toHaveBeenCalled();
+  });
+});
