@@ -31,25 +31,24 @@ test('a shop gives one order to its deliverer, one to a courier and one to an ag
     await expect(screenOf(hung).locator('app-status-dot').first()).toHaveClass('circle-green');
   });
 
-  await test.step('he gets the order, accepts it and sets out', async () => {
+  await test.step('he gets an order and sets out with it', async () => {
     await strip(ba).getByRole('button', { name: 'Self-delivery' }).click({ timeout: 60_000 });
     const choice = ba.locator('app-shop-worker-list-modal');
     await choice.locator('.row', { hasText: 'Lê Văn Hùng' }).click();
     await choice.getByRole('button', { name: 'Assign' }).click();
     await agree(ba);
-    await expect(ba.locator('ion-toast')).toContainText('Your delivery driver has been assigned');
+    await expect(ba.getByText('Your delivery driver has been assigned')).toBeVisible();
     await expect(choice).toHaveCount(0);
 
-    await hung.goto('/chats/room-new/orders/48202');
-    await strip(hung).getByRole('button', { name: 'Order confirmed' }).click({ timeout: 60_000 });
-    await agree(hung);
     await ba.goto('/order');
     const card = screenOf(ba).locator('app-owner-order-item').filter({ hasText: '#48202' });
-    for (const now of ['Preparing', 'On the way']) {
-      await card.locator('.button.main').click({ timeout: 30_000 });
-      await agree(ba);
-      await expect(card.locator('.tags')).toContainText(now);
-    }
+    await expect(card.locator('.tags')).toContainText('Order confirmed', { timeout: 30_000 });
+    await card.locator('.button.main').click();
+    await agree(ba);
+    await expect(card.locator('.tags')).toContainText('Preparing');
+    await hung.goto('/chats/room-new/orders/48202');
+    await strip(hung).getByRole('button', { name: 'On the way' }).click({ timeout: 60_000 });
+    await expect(card.locator('.tags')).toContainText('On the way');
   });
 
   await test.step('the customer watches him come', async () => {
@@ -64,7 +63,7 @@ test('a shop gives one order to its deliverer, one to a courier and one to an ag
     await expect(screenOf(linh).locator('ion-footer')).toContainText('Lê Văn Hùng');
 
     await ba.goto('/shop-manage/shop-deliverers');
-    await screenOf(ba).locator('.leaflet-marker-icon').click({ timeout: 60_000 });
+    await screenOf(ba).locator('.map-marker img').click({ timeout: 60_000 });
     await expect(screenOf(ba).locator('.map-info')).toContainText('Order in process 2');
   });
 
@@ -89,7 +88,6 @@ test('a shop gives one order to its deliverer, one to a courier and one to an ag
     await strip(hung).getByRole('button', { name: 'Accept delivery', exact: true }).click({ timeout: 60_000 });
     await agree(hung);
     await strip(minh).getByRole('button', { name: 'Delivery completed' }).click();
-    await agree(minh);
     await minh.goto('/delivery-order-detail/301');
     await expect(screenOf(minh).locator('ion-title')).toContainText('Delivery completed');
   });
