@@ -4,6 +4,7 @@ import { word } from '../city/save';
 import { said } from '../city/words';
 import type { Job } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { countJobsLive } from './live';
 import { jobRecord, orderRecord } from './order-record';
 import { localeOf } from './orders';
 import { theirJob } from './rights';
@@ -66,6 +67,7 @@ export const deliveryOrders = routes({
     if (!status || status === 'pending') throw refuse(422, '변경할 수 없는 주문상태입니다');
     const updated_at = stamp(ask.now);
     ask.book.jobs.change(job, { status, updated_at, ...(status === 'canceled' && { worker_id: null }) });
+    countJobsLive(ask, job.agency_id);
     const order = ask.book.orders.get(job.order_id)!;
     if (status === 'canceled' && order.delivery_order_id === job.id) {
       ask.book.orders.change(order, { ...nobody, updated_at });
@@ -78,6 +80,7 @@ function assign(ask: Ask, job: Job, worker_id: number | null) {
   const order = ask.book.orders.get(job.order_id)!;
   const change = { worker_id, updated_at: stamp(ask.now) };
   ask.book.jobs.change(job, change);
+  countJobsLive(ask, job.agency_id);
   if (order.delivery_order_id === job.id) ask.book.orders.change(order, change);
   const { worker, updated_at } = jobRecord(ask, job);
   return {

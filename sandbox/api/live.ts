@@ -62,8 +62,22 @@ export function closeLive({ realtime: { tree } }: Ask, order: PlacedOrder): void
   }
 }
 
+/** How many jobs each of an agency's deliverers has, for whoever chooses one of them. */
+export function countJobsLive({ book, city, realtime: { tree } }: Ask, agencyId: number): void {
+  const open = book.jobs.of(agencyId).filter(({ status }) => status !== 'completed' && status !== 'canceled');
+  for (const { user_id } of city.agencies.get(agencyId)?.workers ?? []) {
+    const count = open.filter(({ worker_id }) => worker_id === user_id).length;
+    for (const root of trees) {
+      const entry = `${root}delivery/agency_workers/${agencyId}/${user_id}`;
+      if (tree.read(entry) !== null) tree.set(`${entry}/order_count`, count);
+    }
+  }
+}
+
 /** The shop has found somebody else: the job leaves the lists of shop and agency. */
-export function cancelJobLive({ realtime: { tree } }: Ask, { id, agency_id, shop_id, status }: Job): void {
+export function cancelJobLive(ask: Ask, { id, agency_id, shop_id, status }: Job): void {
+  const { tree } = ask.realtime;
+  countJobsLive(ask, agency_id);
   for (const root of trees) {
     if (tree.read(`${root}transaction/delivery_orders/${id}`) === null) continue;
     tree.update(root, {

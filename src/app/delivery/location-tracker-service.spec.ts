@@ -95,7 +95,7 @@ describe('telling where a deliverer is', () => {
     expect(await report(16.06)).toBe(200);
     await soon(() => expect(heard()).toEqual(everywhere(16.06)));
 
-    for (const renew of [() => TestBed.inject(RealtimeDatabase).renewToken(), () => resume.next()]) {
+    for (const renew of [() => TestBed.inject(RealtimeDatabase).renewToken(), () => Promise.resolve(resume.next())]) {
       // Tokens of one second are the same.
       await new Promise((resolve) => setTimeout(resolve, 1100));
       const before = options.url;

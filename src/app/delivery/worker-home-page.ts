@@ -156,6 +156,13 @@ export class WorkerHomePage implements OnInit {
       void this.toastService.warningTopToast('위치정보가 없습니다');
       return;
     }
+    const mark = (worker: Partial<DeliveryBusiness['worker']>) => {
+      const marked = (one: DeliveryBusiness) =>
+        one.id === business.id ? { ...one, worker: { ...one.worker, ...worker } } : one;
+      this.contracts.update((known) => known && { ...known, [type]: known[type].map(marked) });
+    };
+    // The switch has moved already; it goes back only where something changes.
+    mark({ is_ready: isReady });
     try {
       await this.switching.run(() =>
         this.userService.toggleDeliveryBusinessReady(type, business.id, {
@@ -168,9 +175,7 @@ export class WorkerHomePage implements OnInit {
       await this.getMyDeliveryBusiness();
       return;
     }
-    const changed = (one: DeliveryBusiness) =>
-      one.id === business.id ? { ...one, worker: { is_ready: isReady, is_approve: true } } : one;
-    this.contracts.update((known) => known && { ...known, [type]: known[type].map(changed) });
+    mark({ is_approve: true });
     const { shop, agency } = this.contracts()!;
     await this.setReporting([...shop, ...agency].some(({ worker }) => worker.is_ready));
   }

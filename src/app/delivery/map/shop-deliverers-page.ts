@@ -38,7 +38,7 @@ const start = { lat: environment.defaultLat, lng: environment.defaultLng };
   selector: 'app-shop-deliverers',
   imports: [AppMap, IonContent, IonFooter, IonSelect, IonSelectOption, PageHeader, TranslatePipe],
   template: `
-    <ion-header appPage="배달직원현황" back="/order" />
+    <ion-header appPage="배달직원현황" [back]="isDevice ? '/' : '/order'" />
     <ion-content [scrollY]="false">
       <app-map [camera]="camera()" [markers]="markers()" [(opened)]="opened" />
     </ion-content>
@@ -101,7 +101,7 @@ export class ShopDeliverersPage implements OnInit {
   private readonly shopService = inject(ShopService);
   private readonly timestampToDate = inject(TimestampToDatePipe);
   private readonly workerRealtimeService = inject(WorkerRealtimeService);
-  private readonly isDevice = inject(ActivatedRoute).snapshot.data['isDevice'] === true;
+  protected readonly isDevice = inject(ActivatedRoute).snapshot.data['isDevice'] === true;
 
   private readonly shops = signal<ReadonlyMap<Id, DeliveryWorker[]>>(new Map());
   protected readonly workers = computed(() => joinWorkers(this.shops()));
