@@ -14,7 +14,7 @@ test('an owner puts a dish on the menu, a customer orders it in Vietnamese, and 
 
   await field(owner, 'Name (Required)').fill('게살 국수');
   await save(owner);
-  await expect(screenOf(owner).getByText('Please enter a price')).toBeVisible();
+  await toast(owner, 'Please enter a price');
   await expect(field(owner, 'Price (Required)')).toBeFocused();
   await field(owner, 'Price (Required)').fill('95000');
   const buffer = await owner.screenshot({ clip: { x: 0, y: 0, width: 60, height: 60 } });

@@ -27,5 +27,8 @@ export function checkOptions(optionSets: ProductOptionSet[]): void {
     ...Object.values(setControls(set)),
     ...set.options.flatMap((option) => Object.values(optionControls(option))),
   ]);
-  for (const control of controls) control.markAsTouched();
+  for (const control of controls) {
+    control.markAsTouched();
+    control.markAsDirty();
+  }
 }
