@@ -111,7 +111,8 @@ export class FeedPage implements OnInit {
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())
       .subscribe((place) => {
-        this.hasMoved = true;
+        if (isFeed(this.router.url)) void this.content().scrollToTop();
+        else this.hasMoved = true;
         this.moveTo(place);
       });
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {

@@ -102,7 +102,11 @@ export class VirtualRows<T> {
       this.scroller = scroller;
       this.follow(isNew);
     });
-    const resized = new ResizeObserver(([{ contentRect }]) => this.width.set(contentRect.width));
+    const resized = new ResizeObserver(([{ contentRect }]) => {
+      this.width.set(contentRect.width);
+      // Rows may have come while another page was on the screen.
+      this.follow();
+    });
     resized.observe(this.host);
     inject(DestroyRef).onDestroy(() => {
       resized.disconnect();
