@@ -33,12 +33,14 @@ export abstract class EditorField {
   }
 }
 
-/** Says beside the field why the record can't be saved with it, until something else is typed. */
+/**
+ * Says beside the field why the record can't be saved with it, until something else is typed. Without a text
+ * the rule speaks that the field breaks.
+ */
 export function refuse(control: AbstractControl, text: string): void {
   control.markAsTouched();
   control.markAsDirty();
-  // What breaks a rule says so already.
-  if (control.valid) control.setErrors({ refused: text });
+  control.setErrors({ ...control.errors, refused: text });
 }
 
 /** Brings the first field in view that can't be saved as it is. */
@@ -49,6 +51,6 @@ export function showRefused(screen: HTMLElement): void {
 }
 
 function textOf(errors: Record<string, unknown>): string {
-  const { refused } = errors;
-  return typeof refused === 'string' ? refused : (ruleTexts[Object.keys(errors)[0]] ?? '입력값을 확인 해주세요');
+  const said = errors['refused'] as string | undefined;
+  return said || (ruleTexts[Object.keys(errors)[0]] ?? '입력값을 확인 해주세요');
 }

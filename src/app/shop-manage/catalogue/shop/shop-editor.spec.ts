@@ -104,6 +104,11 @@ it('moves the shop only to an address from the search that it opened itself', as
   await events.publishAddressSelected({ ...far, address_detail: '2F' }, false);
   expect(form.value).toMatchObject({ lat: 15.88, address: '2F, 12 Trần Phú, Hội An' });
   await soon(() => expect(form.value.city).toBe('hoian'));
+
+  editor.changeLocation();
+  await events.publishAddressSelected({ lat: 1, lng: 1, address: 'At sea' }, false);
+  await soon(() => expect(editor.loadingLocation()).toBe(false));
+  expect(form.value).toMatchObject({ address: 'At sea', city: 'hoian' });
 });
 
 it('takes money, clock and categories from the city, and no order type along to another trade', async () => {

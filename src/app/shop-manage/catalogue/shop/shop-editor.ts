@@ -166,8 +166,10 @@ export class ShopEditor {
       .run(this.serviceAreaService.getByLocation(String(lat), String(lng)))
       .pipe(finalize(() => this.loadingLocation.set(false)))
       .subscribe({
-        next: ({ timezone, city, country, calling_code, currency }) =>
-          form.patchValue({ timezone, city, country, calling_code, currency }),
+        next: ({ timezone, city, country, calling_code, currency }) => {
+          // Where nobody delivers there is no city to belong to.
+          if (city) form.patchValue({ timezone, city, country, calling_code, currency });
+        },
         error: () => {},
       });
   }
@@ -220,7 +222,9 @@ export class ShopEditor {
     const failed = shopChecks.find(({ field, fails }) => form.controls[field]!.enabled && fails(form));
     if (!failed) return true;
     void this.toastService.warningMiddleToast(failed.text);
-    refuse(form.controls[failed.field]!, failed.text);
+    const control = form.controls[failed.field]!;
+    // A broken rule has words of its own, in every language.
+    refuse(control, control.valid ? failed.text : '');
     this.lead([failed.field], failed.opens);
     return false;
   }
