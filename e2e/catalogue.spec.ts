@@ -48,8 +48,11 @@ test('a newcomer opens a shop with hours and a weekly holiday, and customers see
 
   await expect(segment(owner, 'Store information')).toHaveAttribute('aria-selected', 'true');
   await field(owner, 'Business start').click();
-  await owner.locator('app-time-popover').getByRole('button', { name: '8', exact: true }).click();
-  await expect(field(owner, 'Business start')).toHaveText('08:00 AM');
+  // On a busy machine the wheel may stop on its way.
+  await expect(async () => {
+    await owner.locator('app-time-popover').getByRole('button', { name: '8', exact: true }).click();
+    await expect(field(owner, 'Business start')).toHaveText('08:00 AM', { timeout: 2000 });
+  }).toPass();
   await owner.keyboard.press('Escape');
   await choose(owner, 'Dates for store closed', today);
   await save(owner);

@@ -188,7 +188,7 @@ export class MenuPage implements OnInit {
   private showInBar(id: Id): void {
     this.productCategorySegmentId.set(id);
     this.later(500, () => {
-      const button = this.screen.querySelector(`#product-save-segment-${CSS.escape(String(id))}`);
+      const button = this.screen.querySelector(`#product-save-segment-${Number(id)}`);
       button?.scrollIntoView({ behavior: 'smooth', block: 'center', inline: 'center' });
     });
   }
