@@ -62,6 +62,11 @@ const start = { lat: environment.defaultLat, lng: environment.defaultLng };
     </ion-footer>
   `,
   styles: `
+    ion-content {
+      --padding-start: 0;
+      --padding-end: 0;
+    }
+
     ion-footer {
       display: flex;
       align-items: center;
