@@ -39,6 +39,7 @@ import { reviews } from './api/reviews';
 import { search } from './api/search';
 import { indexSetups, searchIndex } from './api/search-index';
 import { shopManage } from './api/shop-manage';
+import { openAccounts, shopTransactions } from './api/shop-transactions';
 import { shops } from './api/shops';
 import { uploads } from './api/uploads';
 import { userAddresses } from './api/user-addresses';
@@ -87,6 +88,7 @@ const families: Routes[] = [
   reviews,
   search,
   shopManage,
+  shopTransactions,
   shops,
   userAddresses,
   userOrderProducts,
@@ -113,6 +115,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   const app = fastify({ bodyLimit: 2 * 1024 * 1024, routerOptions: { ignoreTrailingSlash: true } });
   const city = createCity();
   const book = new Book(city);
+  openAccounts(book, city);
   const live = realtime(app);
   startShifts(city, book, live);
   passPositionsOn(city, live);

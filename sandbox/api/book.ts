@@ -95,6 +95,20 @@ export interface AppEvent {
   created_at: string;
 }
 
+/** A movement of what a shop has with the operator. */
+export interface ShopTransaction {
+  id: number;
+  shop_id: number;
+  status: string;
+  category: string;
+  /** Negative when it was taken. */
+  point: number;
+  /** The balance until then. */
+  before: number;
+  note: string;
+  created_at: string;
+}
+
 /** What one person reports of another. */
 export interface Complaint {
   id: number;
@@ -283,6 +297,7 @@ export class Book {
   readonly complaints = new Table<Complaint, 'user_id'>('user_id');
   readonly inquiries = new Table<Inquiry, 'user_id'>('user_id');
   readonly events = new Table<AppEvent, 'shop_id'>('shop_id');
+  readonly shopTransactions = new Table<ShopTransaction, 'shop_id'>('shop_id', 2001);
   readonly devices = new Map<string, Device>();
   readonly settings = new Map<number, MySettings>();
   readonly uploads = new Map<string, Upload>();

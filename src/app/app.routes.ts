@@ -85,6 +85,11 @@ export const routes: Routes = [
     loadChildren: () => import('@/orders/routes').then((room) => room.OrdersPageModule),
   },
   {
+    path: 'shop-manage/shop-transactions',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/routes').then((room) => room.ShopTransactionsPageModule),
+  },
+  {
     path: 'shop-manage/shops/:shop_id/products',
     canActivate: login,
     loadChildren: () => import('@/shop-manage/catalogue/menu/routes').then((room) => room.ProductsPageModule),

@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { defineCustomElement } from '@ionic/core/components/ion-header.js';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { Pages } from '@/core/pages';
+import { BreadcrumbDefault } from '@/shared/lists/breadcrumb-default';
+
+import type { OfficeList } from './office-list';
+
+type Searched = Pick<OfficeList<never>, 'searchText' | 'search'>;
+
+/**
+ * The header of the back office's pages: the way back, where one is, and the page's own buttons inside.
+ * With `search` it carries the search field of that list.
+ *
+ *   <ion-header appOffice="충전요청내역" [search]="list"><a class="round-button" …></ion-header>
+ */
+@Component({
+  // eslint-disable-next-line @angular-eslint/component-selector
+  selector: 'ion-header[appOffice]',
+  imports: [BreadcrumbDefault, IonBackButton, IonButtons, IonSearchbar, IonToolbar, TranslatePipe],
+  template: `
+    <ion-toolbar>
+      <ion-buttons slot="start"><ion-back-button [defaultHref]="back()" /></ion-buttons>
+      <app-breadcrumb-default [links]="links()" />
+      <ion-buttons slot="end"><ng-content /></ion-buttons>
+    </ion-toolbar>
+    @if (search(); as list) {
+      <ion-toolbar>
+        <ion-searchbar
+          showCancelButton="focus"
+          enterkeyhint="search"
+          [value]="list.searchText()"
+          [placeholder]="'검색어 입력' | translate"
+          [cancelButtonText]="'취소' | translate"
+          (ionInput)="list.searchText.set($event.detail.value ?? '')"
+          (keydown.enter)="list.search($event)"
+        />
+      </ion-toolbar>
+    }
+  `,
+  // As wide as the cards below it.
+  styles: ':host { --page: 1120px; }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OfficeHeader {
+  private readonly pages = inject(Pages);
+
+  /** The page's name, the last step of the trail. */
+  readonly appOffice = input.required<string>();
+  readonly back = input('/ceo-home');
+  readonly search = input<Searched>();
+
+  protected readonly links = computed(() => [
+    { label: 'Home', href: '/' },
+    { label: '내정보', href: '/myinfo' },
+    ...(this.pages.has('/ceo-home') ? [{ label: '대시보드', href: '/ceo-home' }] : []),
+    { label: this.appOffice() },
+  ]);
+
+  constructor() {
+    defineCustomElement();
+  }
+}

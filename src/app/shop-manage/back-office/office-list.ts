@@ -1,0 +1,75 @@
+import { Signal, WritableSignal, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Observable } from 'rxjs';
+
+import { Id, Paged } from '@/core/records/common';
+import { sameId } from '@/core/records/same-id';
+import { isWritten } from '@/shared/once/is-written';
+import { PagedList, pagedList } from '@/shared/once/paged-list';
+import { pullToRefresh } from '@/shared/once/pull';
+
+import { CodeGroups, codeGroups } from './code-groups';
+
+export interface OfficeQuery {
+  page: string;
+  search_text: string;
+}
+
+export interface OfficeOptions<T> {
+  /** The backend's option lists from which the cards take their labels. */
+  groups?: string[];
+  searchText?: string;
+  /** What other pages tell of the listed records. */
+  added?: Observable<T>;
+  updated?: Observable<T>;
+  deleted?: Observable<T>;
+}
+
+export interface OfficeList<T> extends PagedList<T> {
+  /** What stands in the search field; the list follows it with "enter". */
+  readonly searchText: WritableSignal<string>;
+  readonly groups: Signal<CodeGroups>;
+  search(event: Event): void;
+  pull(event: Event): Promise<void>;
+}
+
+/**
+ * The records of a back-office page: found by a text, kept up to date by the pages that change them.
+ * It loads by itself. Call it where the page is built:
+ *
+ *   readonly list = officeList((query) => this.requests.getAllMass(query), { groups: ['default-status'] });
+ *
+ *   <ion-header appOffice="충전요청내역" [search]="list" />
+ *   <ion-content [appOfficeList]="list"><ng-template let-request> … </ng-template></ion-content>
+ */
+export function officeList<T extends { id?: Id }>(
+  request: (query: OfficeQuery) => Observable<Paged<T>>,
+  { groups = [], searchText: start = '', added, updated, deleted }: OfficeOptions<T> = {},
+): OfficeList<T> {
+  const searchText = signal(start);
+  // Later pages belong to what was searched for, not to what is being typed.
+  let searched = start;
+  const list = pagedList((page) => request({ page: String(page), search_text: searched }));
+  const pull = pullToRefresh((event) => list.refresh(event));
+  const options = codeGroups(groups);
+
+  added?.pipe(takeUntilDestroyed()).subscribe((record) => list.rows.update((rows) => [record, ...rows]));
+  updated
+    ?.pipe(takeUntilDestroyed())
+    .subscribe((record) => list.rows.update((rows) => rows.map((row) => (sameId(row.id, record.id) ? record : row))));
+  deleted?.pipe(takeUntilDestroyed()).subscribe(({ id }) => list.remove((row) => sameId(row.id, id)));
+  void list.refresh();
+
+  return {
+    ...list,
+    searchText,
+    groups: options,
+    pull,
+    search: (event) => {
+      if (!isWritten(event)) return;
+      (event.target as HTMLElement).blur();
+      searched = searchText();
+      void list.refresh();
+    },
+  };
+}
