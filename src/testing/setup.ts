@@ -5,3 +5,6 @@ vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
 const { waitFor } = vi;
 vi.waitFor = (check, options) =>
   waitFor(check, { timeout: 10_000, ...(typeof options === 'number' ? { timeout: options } : options) });
+
+// jsdom lays nothing out, so nothing scrolls there.
+Element.prototype.scrollIntoView ??= () => undefined;
