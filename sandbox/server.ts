@@ -36,6 +36,7 @@ import { pushes } from './api/pushes';
 import { questions } from './api/questions';
 import { reviewEditing } from './api/review-editing';
 import { reviews } from './api/reviews';
+import { saleAreas } from './api/sale-areas';
 import { search } from './api/search';
 import { indexSetups, searchIndex } from './api/search-index';
 import { shopManage } from './api/shop-manage';
@@ -86,6 +87,7 @@ const families: Routes[] = [
   questions,
   reviewEditing,
   reviews,
+  saleAreas,
   search,
   shopManage,
   shopTransactions,

@@ -61,8 +61,8 @@ export const checkout = routes({
         service_product_id: shop.service_product_id,
         service_product_limit: shop.service_product_limit,
         service_product: gift ? { id: shop.service_product_id, name: gift } : null,
-        free_delivery_text: shop.limit_free_price
-          ? say('freeFrom', ask.locale, money(shop.limit_free_price, shop.currency))
+        free_delivery_text: page.limit_free_price
+          ? say('freeFrom', ask.locale, money(page.limit_free_price, shop.currency))
           : '',
       },
       promotions: page.promotions,
@@ -105,8 +105,8 @@ export const checkout = routes({
         items: shown(lines),
         service_product_name,
         shop_delivery_type: partnerOf(shop, type),
-        limit_free_price: shop.limit_free_price,
-        is_door_to_door: shop.is_door_to_door,
+        limit_free_price: row.limit_free_price,
+        is_door_to_door: row.is_door_to_door,
         ship: { ...ship, buyer_id: user.id },
       },
       shop_info: {
@@ -118,7 +118,7 @@ export const checkout = routes({
         is_require_location: shop.is_require_location,
         location_label: '픽업',
         limit_price: row.limit_price,
-        limit_free_price: shop.limit_free_price,
+        limit_free_price: row.limit_free_price,
         is_order: {
           delivery: sales.is_order,
           packing: sales.is_packing_order,

@@ -2,7 +2,8 @@ import type { OrderType } from '../../src/app/core/records/order';
 import { deliveryMinutes } from '../city/delivery';
 import type { IssuedVoucher, Shop, Voucher } from '../city/records';
 import { record, word } from '../city/save';
-import { deliveryTo } from '../city/shop-view';
+import { soldAt } from '../city/sale-areas';
+import { deliveryTo, termsAt } from '../city/shop-view';
 import { said } from '../city/words';
 import type { Destination } from './book';
 import { invalid, refuse, type Ask } from './context';
@@ -15,7 +16,7 @@ export function destination(ask: Ask, shop: Shop, sent: unknown): Destination {
   const [lat, lng] = [ship['lat'], ship['lng']].map((value) => Number(word(value) || NaN));
   const isKnown = Math.abs(lat) <= 90 && Math.abs(lng) <= 180;
   const at = isKnown ? { lat: lat, lng: lng } : { lat: null, lng: null };
-  const km = isKnown ? deliveryTo(shop, { lat: lat, lng: lng }).distance : 0;
+  const km = isKnown ? deliveryTo(shop, { ...ask, lat, lng }).distance : 0;
   const minutes = deliveryMinutes({ ...shop, cooking_minute: 0 }, km);
   const text = (name: string, length: number) => word(ship[name]).trim().slice(0, length);
   return {
@@ -36,14 +37,14 @@ export function destination(ask: Ask, shop: Shop, sent: unknown): Destination {
 export const standingAt = (ask: Ask, { lat, lng }: Destination): Ask =>
   lat === null || lng === null ? ask : { ...ask, lat, lng };
 
-export const isReached = (shop: Shop, ask: Ask) => deliveryTo(shop, ask).distance <= Number(shop.radius);
+export const isReached = (shop: Shop, ask: Ask) => !!soldAt(shop, ask);
 
 export function terms(ask: Ask, shop: Shop, type: OrderType, isPickup: boolean) {
   return {
     type,
     is_pickup: type === 'reservation' && isPickup && shop.can_pickup,
     fee: deliveryTo(shop, ask).pre_delivery_price,
-    limit_free_price: shop.limit_free_price,
+    limit_free_price: termsAt(shop, ask).limit_free_price,
     is_courier: shop.delivery_type === 'lalamove',
     packing_discount_price: shop.packing_discount_price,
   };

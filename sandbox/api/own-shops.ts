@@ -61,7 +61,7 @@ export const ownShops = routes({
   'GET /myshops': (ask) => {
     const { fields } = ask.query;
     return mine(ask).map((shop) => {
-      const record = { ...shopRow(ask.city, shop, ask), ...sellingState(shop), point: shop.point };
+      const record = { ...shopRow(ask.city, shop, ask), ...sellingState(shop), point: shop.point, radius: shop.radius };
       return fields ? only(record, fields) : record;
     });
   },

@@ -61,7 +61,8 @@ interface About {
   shop: number;
 }
 
-const around = (city: City, about: About): Shop[] => (about.lat ? shopsAround(city, about) : city.shops.all());
+const around = (city: City, about: About): Shop[] =>
+  about.lat ? shopsAround(city, { ...about, now: new Date() }) : city.shops.all();
 
 /** What each index looks through; of what answers equally well, the first comes first. */
 const indexes = {

@@ -205,7 +205,7 @@ export const shops = routes({
   'GET /shops/:id/delivery-price': (ask) => {
     const shop = askedShop(ask);
     const to = { lat: Number(ask.query['ship_lat'] || ask.lat), lng: Number(ask.query['ship_lng'] || ask.lng) };
-    const way = deliveryTo(shop, Number.isFinite(to.lat + to.lng) ? to : ask);
+    const way = deliveryTo(shop, Number.isFinite(to.lat + to.lng) ? { ...ask, ...to } : ask);
     const price = money(way.pre_delivery_price, shop.currency);
     return {
       delivery_type: shop.delivery_type,

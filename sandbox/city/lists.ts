@@ -1,12 +1,12 @@
 import type { City } from './city';
-import { distance } from './delivery';
 import { isAvailable, isOnMenu, type Found } from './product-view';
 import type { Point, Product, Shop, ShopClass } from './records';
+import { soldAt } from './sale-areas';
 import { salesNow, shopRow, type Asker, type ShopRow } from './shop-view';
 
 /** The shops that come to where the asker is. */
-export const shopsAround = (city: City, here: Point): Shop[] =>
-  city.shops.all().filter((shop) => shop.is_display && shop.is_approve && distance(shop, here) <= Number(shop.radius));
+export const shopsAround = (city: City, here: Point & { now: Date }): Shop[] =>
+  city.shops.all().filter((shop) => shop.is_display && shop.is_approve && soldAt(shop, here));
 
 export const rowsAround = (city: City, asker: Asker): ShopRow[] =>
   shopsAround(city, asker).map((shop) => shopRow(city, shop, asker));

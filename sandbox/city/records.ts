@@ -1,4 +1,5 @@
 import type { Id, Locale, RecordFile, TranslationRow } from '../../src/app/core/records/common';
+import type { ShopArea } from '../../src/app/core/records/shop-area';
 
 /** One text in the six languages. */
 export type Text = Record<Locale, string>;
@@ -54,6 +55,14 @@ export interface Video {
 export interface ShopWorker {
   user_id: number;
   is_approve: boolean;
+}
+
+/** Where a shop delivers, and on which terms. What is empty there is as the shop has it. */
+export interface SaleArea extends Required<ShopArea> {
+  id: number;
+  shop_id: number;
+  lat: number;
+  lng: number;
 }
 
 export type ShopClass = 'premium' | 'reply_good' | 'partner' | 'normal';
@@ -151,6 +160,7 @@ export interface Shop extends Translated, Point {
   is_door_to_door: boolean;
   agency_id: number | null;
   workers: ShopWorker[];
+  sale_areas: SaleArea[];
   cooking_minute: number;
   add_delivery_duration_minute: number;
   ship_price: number;

@@ -94,6 +94,7 @@ const counters = [
   'reply_time',
   'created_at',
   'videos',
+  'sale_areas',
 ] as const;
 
 /** What only the operator's people ever set about a shop. */

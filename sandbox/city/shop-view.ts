@@ -5,6 +5,7 @@ import { allDay, nextOpening, salesState } from './hours';
 import { money } from './money';
 import { offers } from './notes';
 import type { Person, Point, Shop, Voucher } from './records';
+import { soldAt } from './sale-areas';
 import { said } from './words';
 
 /** Who asks, from where, and when. */
@@ -56,8 +57,12 @@ export function salesNow(shop: Shop, now: Date): Sales {
   };
 }
 
+/** On the terms of the asker's area; where it doesn't deliver, on its own. */
+export const termsAt = (shop: Shop, here: Point & { now: Date }): Shop => soldAt(shop, here) ?? shop;
+
 /** The way to the customer: fee, least order and texts about them. */
-export function deliveryTo(shop: Shop, to: Point) {
+export function deliveryTo(stored: Shop, to: Point & { now: Date }) {
+  const shop = termsAt(stored, to);
   const km = distance(shop, to);
   // What the way costs is agreed with the shop where it says so; of any other the text names the amount that counts.
   const isAgreed = shop.delivery_type === 'etc';
@@ -142,7 +147,8 @@ export function ratingOf(city: City, shopId: number) {
 const industries: Record<string, string> = { mart: '마트', massage: '마사지', flower: '꽃·선물' };
 
 /** A shop as every list shows it. */
-export function shopRow(city: City, shop: Shop, asker: Asker) {
+export function shopRow(city: City, stored: Shop, asker: Asker) {
+  const shop = termsAt(stored, asker);
   const { locale, now } = asker;
   const vouchers = openVouchers(city, shop, now);
   const best = vouchers.sort((a, b) => b.price - a.price)[0];
@@ -203,7 +209,8 @@ export type ShopRow = ReturnType<typeof shopRow>;
 const recent = (count: number): string => (count > 100 ? `${Math.floor(count / 100) * 100}+` : String(count));
 
 /** The whole shop as its page shows it. */
-export function shopPage(city: City, shop: Shop, asker: Asker) {
+export function shopPage(city: City, stored: Shop, asker: Asker) {
+  const shop = termsAt(stored, asker);
   const owner = city.people.get(shop.user_id);
   const { locale } = asker;
   return {

@@ -11,6 +11,7 @@ import { ids } from './people';
 import { picture } from './pictures';
 import type { Shop, ShopClass, Text } from './records';
 import { addReviews } from './reviews';
+import { defaultArea } from './sale-areas';
 import { shopList, type ShopPlan } from './shop-list';
 import { fullAddress, house, streets } from './streets';
 import { blank, compose, lines, listed, said, text, translated } from './words';
@@ -204,6 +205,7 @@ function shop(plan: ShopPlan, at: number, now: Date): Omit<Shop, 'id'> {
     is_door_to_door: has('door') || has('courier'),
     agency_id: delivers && street.quarter !== 'Hội An' ? 1 : null,
     workers: at === 0 ? [{ user_id: ids.worker, is_approve: true }] : [],
+    sale_areas: [],
     cooking_minute: mart ? 10 : 12 + throws(4) * 3,
     add_delivery_duration_minute: 0,
     ship_price: round(amount('fee')),
@@ -291,6 +293,8 @@ export function addShops(city: City, now: Date): void {
   shopList.forEach((plan, at) => {
     const place = city.shops.add(shop(plan, at, now));
     addMenu(city, place, plan);
+    // The others deliver around themselves.
+    if (plan.owner in ids) place.sale_areas.push(defaultArea(place, city.nextId()));
     finish(city, place, plan, now);
     addReviews(city, place, traits(plan).amount('busy'), now);
   });
@@ -358,6 +362,7 @@ export function withThousandShops(usual: City): City {
       address: fullAddress(street, number),
       user_id: 23,
       workers: [],
+      sale_areas: [],
       is_highlight: false,
     });
     addMenu(city, place, { sections: ['viet-sides'], level: 1 });
