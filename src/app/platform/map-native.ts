@@ -8,6 +8,9 @@ interface Box {
   height: number;
 }
 
+/** The part of a page that scrolls. */
+type Scroller = HTMLElement & { getScrollElement(): Promise<HTMLElement> };
+
 type Heard =
   | { event: 'click' | 'dragEnd'; point: MapPoint }
   | { event: 'dragStart' | 'infoClosed' }
@@ -49,8 +52,12 @@ export async function openNativeMap(
   await plugin.open({ box: boxOf(element), camera });
   document.documentElement.classList.add('over-map');
 
-  const resized = new ResizeObserver(() => void plugin.place({ box: boxOf(element) }));
+  const place = () => void plugin.place({ box: boxOf(element) });
+  const resized = new ResizeObserver(place);
   resized.observe(element);
+  // A page may hold more than its map, which then moves along with it.
+  const scrolled = await element.closest<Scroller>('ion-content')?.getScrollElement();
+  scrolled?.addEventListener('scroll', place, { passive: true });
 
   return {
     move: (target) => void plugin.move({ camera: target }),
@@ -64,6 +71,7 @@ export async function openNativeMap(
     allowDragging: (allowed) => void plugin.allowDragging({ allowed }),
     close() {
       resized.disconnect();
+      scrolled?.removeEventListener('scroll', place);
       document.documentElement.classList.remove('over-map');
       void ear.remove();
       void plugin.close();

@@ -11,9 +11,11 @@ export async function openTimePopover(
   popovers: PopoverController,
   event: Event,
   control: AbstractControl,
+  isOptional = false,
 ): Promise<Closed<void>> {
   const { TimePopover } = await import('./time-popover');
-  return openPopover(popovers, TimePopover, event, { control }, { showBackdrop: false, height: '216px' });
+  const height = isOptional ? '272px' : '216px';
+  return openPopover(popovers, TimePopover, event, { control, isOptional }, { showBackdrop: false, height });
 }
 
 /** Sets the control to what is picked; the role is "picked" then, also when it was chosen before. */

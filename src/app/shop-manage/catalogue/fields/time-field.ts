@@ -21,7 +21,7 @@ import { openTimePopover } from './open-popovers';
       [attr.aria-labelledby]="id + ' ' + (anchor() || id + '-time')"
       (click)="open($event)"
     >
-      {{ (now().value | dateToTime: 'hh:mm A') || '--:--' }}
+      {{ (now().value | dateToTime: (isOptional() ? 'HH:mm' : 'hh:mm A')) || '--:--' }}
     </button>
   `,
   styleUrl: './row.scss',
@@ -50,8 +50,10 @@ export class TimeField extends EditorField {
   readonly anchor = input('');
   /** Shows the time as one that doesn't count. */
   readonly isOff = input(false);
+  /** A time that may be taken away again, on a clock of 24 hours. */
+  readonly isOptional = input(false);
 
   protected open(event: Event): void {
-    void openTimePopover(this.popovers, event, this.control());
+    void openTimePopover(this.popovers, event, this.control(), this.isOptional());
   }
 }

@@ -1,23 +1,27 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { AbstractControl } from '@angular/forms';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
-import { TranslateService } from '@ngx-translate/core';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 
 import { localIso } from '@/shared/small/local-iso';
 
 /** A clock in steps of ten minutes. */
 @Component({
   selector: 'app-time-popover',
-  imports: [IonDatetime],
+  imports: [IonDatetime, TranslatePipe],
   template: `
     <ion-datetime
       presentation="time"
       minuteValues="0,10,20,30,40,50"
-      hourCycle="h12"
+      [hourCycle]="isOptional() ? 'h23' : 'h12'"
       [locale]="language"
       [value]="value()"
       (ionChange)="choose($event.detail.value)"
     />
+    @if (isOptional()) {
+      <button class="button text" type="button" (click)="clear()">{{ '지우기' | translate }}</button>
+    }
   `,
   styles: `
     :host {
@@ -33,15 +37,26 @@ import { localIso } from '@/shared/small/local-iso';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TimePopover {
+  private readonly popovers = inject(PopoverController);
   protected readonly language = inject(TranslateService).getCurrentLang() ?? 'en';
 
   readonly control = input.required<AbstractControl<string | null>>();
+  readonly isOptional = input(false);
   /** The picker reads the clock as it stands there and knows no offsets. */
   protected readonly value = computed(() => localIso(this.control().value)?.slice(0, 19));
 
   protected choose(value: unknown): void {
     if (typeof value !== 'string') return;
-    this.control().setValue(localIso(value) ?? '');
+    this.change(localIso(value) ?? '');
+  }
+
+  protected clear(): void {
+    this.change(null);
+    void this.popovers.dismiss();
+  }
+
+  private change(value: string | null): void {
+    this.control().setValue(value);
     this.control().markAsDirty();
   }
 }
