@@ -90,6 +90,11 @@ export const routes: Routes = [
     loadChildren: () => import('@/shop-manage/back-office/routes').then((room) => room.ShopTransactionsPageModule),
   },
   {
+    path: 'shop-manage/shop-sale-areas',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/catalogue/areas/routes').then((room) => room.ShopSaleAreasPageModule),
+  },
+  {
     path: 'shop-manage/shops/:shop_id/products',
     canActivate: login,
     loadChildren: () => import('@/shop-manage/catalogue/menu/routes').then((room) => room.ProductsPageModule),

@@ -45,3 +45,20 @@ export interface ShopAreaOption {
   street_code?: string;
   items?: { path_array?: AreaPoint[] }[];
 }
+
+/** Where a delivery agency works, and what it asks there. */
+export interface AgencyArea extends Pick<
+  ShopArea,
+  | 'is_door_to_door'
+  | 'ship_price'
+  | 'add_delivery_distance'
+  | 'each_distance'
+  | 'each_distance_price'
+  | 'min_ship_price'
+  | 'max_ship_price'
+> {
+  id?: Id;
+  name?: string;
+  agency?: { name?: string };
+  path_array?: AreaPoint[];
+}

@@ -1,0 +1,265 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  OnInit,
+  computed,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl } from '@angular/forms';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { addOutline } from 'ionicons/icons';
+import { from, map } from 'rxjs';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { ShopService } from '@/core/market/shop-service';
+import { CodeGroupOption } from '@/core/records/code-group';
+import { Id } from '@/core/records/common';
+import { sameId } from '@/core/records/same-id';
+import { Shop } from '@/core/records/shop';
+import { AgencyArea, AreaPoint, ShopAreaOption } from '@/core/records/shop-area';
+import { Auth } from '@/core/user/auth';
+import { MapCamera, MapMarker } from '@/platform/map-view';
+import { Shell } from '@/platform/shell';
+import { Form } from '@/shared/forms/form';
+import { BreadcrumbDefault } from '@/shared/lists/breadcrumb-default';
+import { ListState } from '@/shared/lists/list-state';
+import { AppMap } from '@/shared/map/map';
+import { busy } from '@/shared/once/busy';
+import { Newest } from '@/shared/once/newest';
+import { pagedList } from '@/shared/once/paged-list';
+import { CodeGroupService } from '@/shared/small/code-group-service';
+
+import { Choice } from '../fields/choice';
+import { SelectField } from '../fields/select-field';
+import { AgencyAreaService } from './agency-area-service';
+import { AreaCard } from './area-card';
+import { EditedArea, drawn, editedArea, isChosen, stored } from './edited-area';
+import { ShopAreaOptionService } from './shop-area-option-service';
+import { ShopAreaService } from './shop-area-service';
+
+const fields = 'id,name,radius,lat,lng,is_order,currency';
+const zoom = 12;
+
+/** Where a shop delivers: its areas on a map, and what it asks in each. */
+@Component({
+  selector: 'app-shop-sale-areas',
+  imports: [
+    AppMap,
+    AreaCard,
+    BreadcrumbDefault,
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonProgressBar,
+    IonToolbar,
+    ListState,
+    SelectField,
+    TranslatePipe,
+  ],
+  templateUrl: './sale-areas-page.html',
+  styleUrl: './sale-areas-page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SaleAreasPage implements OnInit {
+  private readonly agencyAreaService = inject(AgencyAreaService);
+  private readonly alertService = inject(AlertService);
+  private readonly codeGroupService = inject(CodeGroupService);
+  private readonly forms = inject(Form);
+  private readonly isNative = inject(Shell).isNative;
+  private readonly router = inject(Router);
+  private readonly shopAreaOptionService = inject(ShopAreaOptionService);
+  private readonly shopAreaService = inject(ShopAreaService);
+  private readonly shopService = inject(ShopService);
+  private readonly toastService = inject(ToastService);
+  private readonly mapBox = viewChild.required<ElementRef<HTMLElement>>('mapBox');
+
+  protected readonly isManager = toSignal(from(inject(Auth).isManager()), { initialValue: false });
+  protected readonly links = [
+    { label: 'Home', href: '/' },
+    { label: '내정보', href: '/myinfo' },
+    { label: '대시보드', href: '/ceo-home' },
+    { label: '영업지역', href: '' },
+  ];
+
+  protected readonly selectedShopId = new FormControl<Id>(
+    inject(ActivatedRoute).snapshot.queryParamMap.get('selectedShopId') ?? '',
+    { nonNullable: true },
+  );
+  private readonly myshops = signal<Partial<Shop>[]>([]);
+  /** A manager comes for the shop of somebody else. */
+  private readonly preselected = signal<Partial<Shop> | undefined>(undefined);
+  protected readonly shops = computed(() => {
+    const [mine, other] = [this.myshops(), this.preselected()];
+    return other && !mine.some(({ id }) => sameId(id, other.id)) ? [...mine, other] : mine;
+  });
+  protected readonly shopChoices = computed(() =>
+    this.shops().map(({ id, name }): Choice => ({ value: id!, text: name })),
+  );
+  protected readonly selectedShop = signal<Partial<Shop> | undefined>(undefined);
+
+  protected readonly areas = pagedList<EditedArea>(
+    () =>
+      this.shopAreaService.getShopAreasByShopId(this.selectedShop()!.id!).pipe(
+        map((areas) => ({
+          data: areas.map((area) => editedArea(this.forms.shopAreaEditForm(area))),
+          total: areas.length,
+        })),
+      ),
+    { key: ({ key }) => key },
+  );
+  protected readonly shopAreaOptions = signal<ShopAreaOption[]>([]);
+  protected readonly agencyAreaOptions = signal<AgencyArea[]>([]);
+  protected readonly deliveryTypeOptions = signal<CodeGroupOption[]>([
+    { value: 'app', label: '앱' },
+    { value: 'etc', label: '채팅협의' },
+  ]);
+  private readonly templates = new Newest();
+  private readonly agencyAreas = new Newest();
+  private readonly shopsLoading = new Newest();
+  protected readonly loading = computed(() => this.shopsLoading.loading() || this.areas.loading());
+  protected readonly submitting = busy({ overlay: true });
+
+  protected readonly center = signal<MapCamera>({ lat: 0, lng: 0, zoom });
+  protected readonly selectedAreaId = signal<Id | undefined>(undefined);
+  protected readonly isChosen = isChosen;
+  protected readonly polygons = computed(() =>
+    this.areas.rows().flatMap((area) => drawn(area, this.selectedAreaId(), this.isNative)),
+  );
+  protected readonly markers = computed((): MapMarker[] => {
+    const { lat, lng, name, is_order } = this.selectedShop() ?? {};
+    if (!lat || !lng) return [];
+    const look = this.isNative
+      ? { picture: './assets/images/maps/shop-en.png', width: 65, height: 34 }
+      : { picture: `assets/images/maps/marker-${is_order ? 'success' : 'master'}.svg` };
+    return [{ id: 'shop', lat: Number(lat), lng: Number(lng), info: [{ strong: name ?? '' }], ...look }];
+  });
+
+  constructor() {
+    addIcons({ addOutline });
+  }
+
+  ngOnInit(): void {
+    const preselected = this.selectedShopId.value;
+    this.shopsLoading
+      .run(this.shopService.getMyshops({ fields }))
+      .subscribe({ next: (shops) => this.myshops.set(shops), error: () => {} });
+    this.codeGroupService
+      .getDeliveryTypes({ shop_id: preselected })
+      .subscribe({ next: (types) => this.deliveryTypeOptions.set(types), error: () => {} });
+    if (!preselected) return;
+    this.shopService.getFieldShop(preselected, fields).subscribe({
+      next: (shop) => {
+        this.preselected.set(shop);
+        // Somebody may have chosen another one meanwhile.
+        if (sameId(shop.id, this.selectedShopId.value)) this.changeShop(shop.id!);
+      },
+      error: () => {},
+    });
+  }
+
+  protected changeShop(id: Id): void {
+    const shop = this.shops().find((one) => sameId(one.id, id));
+    if (!shop) return;
+    void this.router.navigate(['/shop-manage/shop-sale-areas'], {
+      queryParams: { selectedShopId: id },
+      replaceUrl: true,
+    });
+    this.selectedShop.set(shop);
+    this.selectedAreaId.set(undefined);
+    this.show(shop);
+    // What was there belongs to the shop before.
+    void this.areas.restart();
+    this.shopAreaOptions.set([]);
+    this.agencyAreaOptions.set([]);
+    this.templates
+      .run(this.shopAreaOptionService.getAll({ shop_id: id }))
+      .subscribe({ next: (options) => this.shopAreaOptions.set(options), error: () => {} });
+    this.agencyAreas
+      .run(this.agencyAreaService.getShopAgencyArea(id))
+      .subscribe({ next: ({ agency_areas }) => this.agencyAreaOptions.set(agency_areas), error: () => {} });
+  }
+
+  protected show({ lat, lng }: Partial<AreaPoint>): void {
+    this.center.set({ lat: Number(lat), lng: Number(lng), zoom });
+  }
+
+  protected choose(area: EditedArea): void {
+    const { id, path_array } = area.now();
+    if (isChosen(area.now(), this.selectedAreaId())) {
+      this.selectedAreaId.set(undefined);
+      if (this.isNative) this.show(this.selectedShop()!);
+      return;
+    }
+    this.selectedAreaId.set(id ?? '');
+    if (path_array?.length) this.show(path_array[0]);
+    // On a phone the map lies above the areas.
+    this.mapBox().nativeElement.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
+  }
+
+  protected addShopArea(): void {
+    const { id, lat, lng } = this.selectedShop()!;
+    const form = this.forms.shopAreaNewForm();
+    form.patchValue({ shop_id: id, lat: Number(lat), lng: Number(lng), name: 'New' });
+    form.markAsDirty();
+    this.areas.rows.update((areas) => [...areas, editedArea(form)]);
+    this.show(this.selectedShop()!);
+  }
+
+  protected save(area: EditedArea): void {
+    void this.alertService.confirm(
+      '저장하시겠습니까?',
+      () => void this.store(area),
+      '신규 지역을 추가하거나 채팅 협의로 저장할 시 승인이 필요할 수 있습니다',
+    );
+  }
+
+  private async store({ form, now }: EditedArea): Promise<void> {
+    const body = stored(now());
+    try {
+      const { id, is_approve } = await this.submitting.run(() =>
+        body.id ? this.shopAreaService.update(body.id, body) : this.shopAreaService.add(body),
+      );
+      form.patchValue(body.id ? { is_approve } : { id });
+      form.markAsPristine();
+      void this.toastService.successTopToast('저장되었습니다');
+    } catch {
+      // Why has been said, and what was typed is still there.
+    }
+  }
+
+  protected delete(area: EditedArea): void {
+    void this.alertService.confirm('삭제하시겠습니까?', () => {
+      const { id } = area.now();
+      const remove = () => this.areas.remove((one) => one === area);
+      if (!id) return remove();
+      this.shopAreaService.delete(id).subscribe({
+        next: () => {
+          remove();
+          void this.toastService.successTopToast('삭제되었습니다');
+        },
+        error: () => {},
+      });
+    });
+  }
+
+  /** Whoever taps the map has done with typing. */
+  protected hideKeyboard(): void {
+    if (this.isNative) (document.activeElement as HTMLElement | null)?.blur();
+  }
+}

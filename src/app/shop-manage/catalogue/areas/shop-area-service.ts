@@ -1,0 +1,20 @@
+import { HttpClient } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+
+import { Params, api } from '@/core/http/api';
+import { Id } from '@/core/records/common';
+import { ShopArea } from '@/core/records/shop-area';
+
+/** The areas in which a shop sells. */
+@Injectable({ providedIn: 'root' })
+export class ShopAreaService {
+  private readonly http = inject(HttpClient);
+
+  getAllMass = (params: Params = {}) => this.http.get<ShopArea[]>(api`/shop-areas-mass`, { params });
+  getById = (id: Id) => this.http.get<ShopArea>(api`/shop-areas/${id}`);
+  getShopAreasByShopId = (shopId: Id, params: Params = {}) =>
+    this.http.get<ShopArea[]>(api`/shop-areas/shops/${shopId}`, { params });
+  add = (area: ShopArea) => this.http.post<ShopArea>(api`/shop-areas`, area);
+  update = (id: Id, area: ShopArea) => this.http.put<ShopArea>(api`/shop-areas/${id}`, area);
+  delete = (id: Id) => this.http.delete(api`/shop-areas/${id}`);
+}
