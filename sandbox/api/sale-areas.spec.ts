@@ -58,6 +58,14 @@ it('brings an order where the shop has just begun to deliver, for what it asks t
   expect((await order()).status).toBe(422);
 });
 
+it('comes to nobody while its only area is hidden', () => {
+  const shop = city.city.shops.get(1)!;
+  const [area] = shop.sale_areas;
+  const seen = (changes: object) =>
+    !!soldAt({ ...shop, sale_areas: [{ ...area, ...changes }] }, { ...shop, now: new Date() });
+  expect([seen({}), seen({ is_display: false }), seen({ is_approve: false })]).toEqual([true, false, true]);
+});
+
 it('delivers there only at the hours of the area, by the clock of the shop', () => {
   const shop = city.city.shops.get(1)!;
   const [area] = shop.sale_areas;

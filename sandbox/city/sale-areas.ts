@@ -118,6 +118,7 @@ export const defaultArea = (shop: Shop, id: number): SaleArea => ({
   name: 'Đà Nẵng',
   path_array: daNang,
   shop_area_option_id: 1,
+  delivery_type: shop.delivery_type === 'etc' ? 'etc' : 'app',
   is_approve: true,
   is_default: true,
   is_door_to_door: shop.is_door_to_door,
@@ -156,21 +157,22 @@ export const feesIn = (shop: Shop, area: SaleArea) =>
   Object.fromEntries(fees.map((fee) => [fee, area[fee] ?? shop[fee]])) as Pick<Shop, (typeof fees)[number]>;
 
 /**
- * The shop on the terms of the area in which somebody stands; nothing where it doesn't deliver. One without areas
- * delivers around itself.
+ * The shop on the terms of the area in which somebody stands; nothing where it doesn't deliver. One without approved
+ * areas delivers around itself.
  */
 export function soldAt(shop: Shop, here: Point & { now: Date }): Shop | undefined {
-  const areas = shop.sale_areas.filter((area) => area.is_display && area.is_approve && area.path_array?.length);
+  const areas = shop.sale_areas.filter(({ is_approve }) => is_approve);
   if (!areas.length) return distance(shop, here) <= Number(shop.radius) ? shop : undefined;
-  const around = areas.filter((area) => isInside(here, area.path_array!) && isOpen(area, here.now, shop.timezone));
+  const around = areas.filter(
+    (area) => area.is_display && isInside(here, area.path_array ?? []) && isOpen(area, here.now, shop.timezone),
+  );
   const area = around.find(({ is_default }) => !is_default) ?? around[0];
   if (!area) return undefined;
-  const agreed = area.delivery_type === 'etc' ? 'etc' : 'app';
   return {
     ...shop,
     ...feesIn(shop, area),
     is_door_to_door: area.is_door_to_door,
     // A courier's price is the courier's, wherever it goes.
-    delivery_type: shop.delivery_type === 'lalamove' ? 'lalamove' : area.is_default ? shop.delivery_type : agreed,
+    delivery_type: shop.delivery_type === 'lalamove' ? 'lalamove' : area.delivery_type === 'etc' ? 'etc' : 'app',
   };
 }
