@@ -3,7 +3,9 @@ import { type Page } from '@playwright/test';
 import { expect, screenOf, test } from './city';
 
 const playing = (page: Page) =>
-  page.evaluate(() => [...document.querySelectorAll('video')].filter((film) => !film.paused && film.currentTime > 0).length);
+  page
+    .locator('video')
+    .evaluateAll((films: HTMLVideoElement[]) => films.filter((film) => !film.paused && film.currentTime > 0).length);
 
 test('somebody who only looks around, in Thai: films and dishes, an event, and what they like', async ({ city }) => {
   const page = await city.open(undefined, { lang: 'th', viewport: { width: 390, height: 844 } });
@@ -16,14 +18,12 @@ test('somebody who only looks around, in Thai: films and dishes, an event, and w
   expect(await feed.locator('video').evaluate((film: HTMLVideoElement) => film.muted)).toBe(true);
 
   // Further down another one plays, and it plays alone.
-  await feed.locator('ion-content').evaluate((content: HTMLIonContentElement) => content.scrollToPoint(0, 3000));
+  const scroller = feed.locator('ion-content .inner-scroll');
+  await scroller.evaluate((pane) => pane.scrollTo(0, 3000));
   await expect.poll(() => playing(page)).toBe(1);
   const dish = feed.locator('app-product-video-row-item .products a').nth(8);
   const name = (await dish.getAttribute('aria-label'))!;
-  const place = () =>
-    feed.locator('ion-content').evaluate(async (content: HTMLIonContentElement) => {
-      return (await content.getScrollElement()).scrollTop;
-    });
+  const place = () => scroller.evaluate((pane) => pane.scrollTop);
   await dish.scrollIntoViewIfNeeded();
   const left = await place();
   await dish.click();
