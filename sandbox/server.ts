@@ -12,6 +12,7 @@ import { codeGroups } from './api/code-groups';
 import { complaints } from './api/complaints';
 import { Refusal, askOf, invalid, refuse, type Ask, type Routes } from './api/context';
 import { contacts } from './api/contacts';
+import { couponEditing } from './api/coupon-editing';
 import { coupons } from './api/coupons';
 import { deliverers, passPositionsOn, startShifts } from './api/deliverers';
 import { deliveryOrders } from './api/delivery-orders';
@@ -63,6 +64,7 @@ const families: Routes[] = [
   codeGroups,
   complaints,
   contacts,
+  couponEditing,
   coupons,
   deliverers,
   deliveryOrders,

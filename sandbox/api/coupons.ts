@@ -1,6 +1,6 @@
 import type { IssuedVoucher, Voucher } from '../city/records';
-import { isPast, openVouchers } from '../city/shop-view';
-import { stamp } from '../city/dates';
+import { canTake, isPast, openVouchers } from '../city/shop-view';
+import { issued } from '../city/vouchers';
 import { said } from '../city/words';
 import { paged } from './resource';
 import { refuse, routes, signedIn, type Ask } from './context';
@@ -15,6 +15,11 @@ const view = (voucher: Voucher, { locale }: Ask) => ({
   disabled: voucher.disabled,
 });
 
+export const isUsable = ({ used_at, use_start_at, use_end_at }: IssuedVoucher, now: Date): boolean =>
+  !used_at &&
+  (!use_start_at || Date.parse(`${use_start_at.replace(' ', 'T')}+07:00`) <= now.getTime()) &&
+  !isPast(use_end_at, now);
+
 /** The vouchers that this person can still use, newest first. */
 export function usableVouchers(ask: Ask): { issued: IssuedVoucher; voucher: Voucher }[] {
   const { city, user, now } = ask;
@@ -24,7 +29,7 @@ export function usableVouchers(ask: Ask): { issued: IssuedVoucher; voucher: Vouc
     .reverse()
     .flatMap((issued) => {
       const voucher = city.vouchers.get(issued.voucher_id);
-      return voucher && !issued.used_at && !isPast(voucher.use_end_at, now) ? [{ issued, voucher }] : [];
+      return voucher && isUsable(issued, now) ? [{ issued, voucher }] : [];
     });
 }
 
@@ -32,7 +37,7 @@ export function issueVoucher({ city, now }: Ask, userId: number, voucher: Vouche
   if (city.issuedVouchers.of(userId).some((issued) => issued.voucher_id === voucher.id)) {
     throw refuse(422, '이미 받은 쿠폰입니다');
   }
-  city.issuedVouchers.add({ voucher_id: voucher.id, user_id: userId, used_at: null, created_at: stamp(now) });
+  city.issuedVouchers.add({ ...issued(voucher, now), user_id: userId });
 }
 
 export const coupons = routes({
@@ -52,7 +57,7 @@ export const coupons = routes({
   'POST /coupons/:id/download': (ask) => {
     const user = signedIn(ask);
     const voucher = ask.city.vouchers.get(ask.params['id']);
-    if (!voucher || voucher.code || voucher.disabled || isPast(voucher.use_end_at, ask.now)) {
+    if (!voucher || !canTake(voucher, ask.now)) {
       throw refuse(422, '받을 수 없는 쿠폰입니다');
     }
     issueVoucher(ask, user.id, voucher);
@@ -63,7 +68,7 @@ export const coupons = routes({
     const user = signedIn(ask);
     const code = ask.params['code']?.trim().toUpperCase();
     const voucher = ask.city.vouchers.all().find((one) => one.code && one.code === code);
-    if (!voucher || voucher.disabled || isPast(voucher.use_end_at, ask.now))
+    if (!voucher || voucher.disabled || voucher.is_deleted || isPast(voucher.use_end_at, ask.now))
       throw refuse(422, '쿠폰 번호를 확인해주세요');
     issueVoucher(ask, user.id, voucher);
     return {};
@@ -76,6 +81,7 @@ export const coupons = routes({
       return {
         ...view(voucher, ask),
         id: issued.id,
+        use_end_at: issued.use_end_at,
         shop_id: voucher.shop_id,
         ...(shop && { shop: { id: shop.id, name: said(shop, 'name', ask.locale) } }),
       };

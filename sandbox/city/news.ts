@@ -3,6 +3,7 @@ import { daysFrom, stamp } from './dates';
 import { ids } from './people';
 import { banner, picture } from './pictures';
 import type { Notice, Text } from './records';
+import { issued, shownVoucher } from './vouchers';
 import { compose, lines, text, translated } from './words';
 
 const bank = (table: string): Text[] => lines(table).map(text);
@@ -89,11 +90,12 @@ export function addNews(city: City, now: Date): void {
     price: 50_000,
     currency: 'VND',
     limit_price: 200_000,
+    ...shownVoucher(now),
+    type: 'event',
     use_end_at: stamp(daysFrom(now, 60)),
-    disabled: false,
   });
   for (const user_id of [ids.customer, ids.customer2]) {
-    city.issuedVouchers.add({ voucher_id: first.id, user_id, used_at: null, created_at: stamp(now) });
+    city.issuedVouchers.add({ ...issued(first, now), user_id });
   }
 
   const pictures = ['bento-box', 'wrapped-gift'];

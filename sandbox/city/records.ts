@@ -363,8 +363,23 @@ export interface Voucher extends Translated {
   price: number;
   currency: string;
   limit_price: number | null;
+  /** "shop" is sent by the shop, "shop_coupon" taken by customers, "event" given by the operator. */
+  type: 'shop' | 'shop_coupon' | 'event';
+  /** Good for so many days from when somebody gets it, or in a period. */
+  use_type: 'day' | 'period';
+  period_day: number | null;
+  use_start_at: string | null;
   use_end_at: string | null;
+  /** How many there are, and how many of them one customer may get; null for any number. */
+  qty: number | null;
+  user_qty: number | null;
+  is_display: boolean;
+  display_start_at: string | null;
+  display_end_at: string | null;
+  created_at: string;
   disabled: boolean;
+  /** Those who hold it keep it. */
+  is_deleted: boolean;
 }
 
 /** A voucher in somebody's hands. */
@@ -372,6 +387,8 @@ export interface IssuedVoucher {
   id: number;
   voucher_id: number;
   user_id: number;
+  use_start_at: string | null;
+  use_end_at: string | null;
   used_at: string | null;
   created_at: string;
 }

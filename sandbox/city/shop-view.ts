@@ -116,7 +116,17 @@ function offersOf(city: City, shop: Shop, locale: Locale): Offer[] {
 
 /** The vouchers that a shop hands out to anyone who taps. */
 export const openVouchers = (city: City, shop: Shop, now: Date): Voucher[] =>
-  city.vouchers.of(shop.id).filter((one) => !one.code && !one.disabled && !isPast(one.use_end_at, now));
+  city.vouchers.of(shop.id).filter((one) => canTake(one, now));
+
+export const canTake = (voucher: Voucher, now: Date): boolean =>
+  voucher.type === 'shop_coupon' &&
+  voucher.is_display &&
+  !voucher.is_deleted &&
+  !voucher.code &&
+  !voucher.disabled &&
+  (!voucher.display_start_at || isPast(voucher.display_start_at, now)) &&
+  !isPast(voucher.display_end_at, now) &&
+  !isPast(voucher.use_end_at, now);
 
 /** Compares a moment as the backend writes it, in Da Nang's time. */
 export const isPast = (at: string | null, now: Date): boolean =>

@@ -14,6 +14,7 @@ import { addReviews } from './reviews';
 import { defaultArea } from './sale-areas';
 import { shopList, type ShopPlan } from './shop-list';
 import { fullAddress, house, streets } from './streets';
+import { shownVoucher } from './vouchers';
 import { blank, compose, lines, listed, said, text, translated } from './words';
 
 /** Id, type, six names, picture, plate and badge of the home tab's tiles. */
@@ -321,8 +322,8 @@ function finish(city: City, place: Shop, plan: ShopPlan, now: Date): void {
       price: round(price),
       currency: 'VND',
       limit_price: round(limit),
+      ...shownVoucher(now),
       use_end_at: stamp(daysFrom(now, 30)),
-      disabled: false,
     });
   }
 }

@@ -85,6 +85,28 @@ export const routes: Routes = [
     loadChildren: () => import('@/orders/routes').then((room) => room.OrdersPageModule),
   },
   {
+    path: 'shop-manage/shop-coupons',
+    pathMatch: 'full',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/routes').then((room) => room.ShopCouponsPageModule),
+  },
+  {
+    path: 'shop-manage/shop-coupons/:id',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/routes').then((room) => room.ShopCouponPageModule),
+  },
+  {
+    path: 'shop-manage/user-coupons',
+    pathMatch: 'full',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/routes').then((room) => room.UserCouponsPageModule),
+  },
+  {
+    path: 'shop-manage/send-coupon/shops/:shop_id/users/:user_id',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/routes').then((room) => room.SendCouponPageModule),
+  },
+  {
     path: 'shop-manage/shop-transactions',
     canActivate: login,
     loadChildren: () => import('@/shop-manage/back-office/routes').then((room) => room.ShopTransactionsPageModule),

@@ -28,6 +28,10 @@ export interface Coupon {
   period_day?: number | string;
   use_start_at?: string | null;
   use_end_at?: string | null;
+  created_at?: string;
+  shop?: { name?: string } | null;
+  /** Those that one customer holds. */
+  user_coupons?: UserCoupon[];
 }
 
 /** A voucher that a customer holds. */
@@ -40,7 +44,15 @@ export interface UserCoupon {
   currency?: string;
   price?: number | null;
   limit_price?: number | null;
+  use_start_at?: string | null;
   use_end_at?: string | null;
+  created_at?: string;
+  user_name?: string;
+  shop_name?: string;
+  /** "pending" until it is used. */
+  status?: string;
+  /** Can still be used. */
+  is_use?: boolean;
   /** The only shop that takes it; without one all do. */
   shop_id?: Id | null;
   shop?: { name?: string };

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -8,7 +8,7 @@ import { localIso } from '@/shared/small/local-iso';
 
 const day = 24 * 60 * 60_000;
 
-/** A day within the next ninety, or one that has passed. */
+/** A day within the next ninety or so, or one that has passed. */
 @Component({
   selector: 'app-date-modal',
   imports: [IonDatetime, TranslatePipe],
@@ -19,7 +19,7 @@ const day = 24 * 60 * 60_000;
       minuteValues="0,10,20,30,40,50"
       size="cover"
       [locale]="language"
-      [max]="maxDay"
+      [max]="maxDay()"
       [value]="value()"
       (ionChange)="choose($event.detail.value)"
     >
@@ -54,11 +54,13 @@ const day = 24 * 60 * 60_000;
 export class DateModal {
   private readonly modals = inject(ModalController);
   protected readonly language = inject(TranslateService).getCurrentLang() ?? 'en';
-  protected readonly maxDay = formatDate(new Date(Date.now() + 90 * day), 'YYYY-MM-DD');
   protected readonly localIso = localIso;
 
   readonly label = input('');
   readonly date = input<string | null>('');
+  /** How far ahead it may lie. */
+  readonly days = input(90);
+  protected readonly maxDay = computed(() => formatDate(new Date(Date.now() + this.days() * day), 'YYYY-MM-DD'));
   /** The picker shows clocks as they stand there and knows no offsets. */
   protected readonly value = linkedSignal(() => localIso(this.date() || nextHour())!.slice(0, 19));
 

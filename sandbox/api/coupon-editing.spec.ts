@@ -1,0 +1,55 @@
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+
+import { openCity, type TestCity } from '../testing';
+
+describe('vouchers of a shop', () => {
+  let city: TestCity;
+  beforeAll(async () => {
+    city = await openCity('owner', 'owner2', 'customer', 'manager');
+  });
+  afterAll(() => city.close());
+
+  const draft = {
+    type: 'shop',
+    shop_id: 1,
+    name: 'Thanks',
+    currency: 'VND',
+    price: 20_000,
+    use_type: 'day',
+    period_day: '7',
+  };
+  const make = (changes = {}, as = 'owner') => city.ask('POST', '/coupons', { as, body: { ...draft, ...changes } });
+
+  it.each<[string, object, string, number]>([
+    ['the owner’s own', {}, 'owner', 200],
+    ['for somebody else’s shop', {}, 'owner2', 403],
+    ['by a customer', {}, 'customer', 403],
+    ['without a shop', { shop_id: '' }, 'owner', 422],
+    ['an amount that isn’t offered', { price: 12_345 }, 'owner', 422],
+    ['any amount, by the operator', { price: 12_345 }, 'manager', 200],
+    ['for no shop, by an owner', { type: 'event' }, 'owner', 403],
+    ['without days', { period_day: '' }, 'owner', 422],
+  ])('makes one: %s', async (_what, changes, as, status) => {
+    expect((await make(changes, as)).status).toBe(status);
+  });
+
+  it('sends one at a time, which the customer can use at once and keeps when it is deleted', async () => {
+    const { body: coupon } = await make();
+    const send = () => city.ask('POST', `/coupons/${coupon.id}/from-shop-to-users/1`, { as: 'owner', body: coupon });
+    expect((await send()).body.user_coupons).toMatchObject([{ is_use: true }]);
+    expect((await send()).status).toBe(422);
+    const mine = async () => (await city.ask('GET', '/users/my/coupons', { as: 'customer' })).body.data;
+    expect((await mine())[0]).toMatchObject({ name: 'Thanks', price: 20_000 });
+
+    await city.ask('DELETE', `/coupons/${coupon.id}`, { as: 'owner' });
+    expect((await mine())[0]).toMatchObject({ name: 'Thanks' });
+    expect((await city.ask('GET', `/coupons/${coupon.id}/edit`, { as: 'owner' })).status).toBe(404);
+  });
+
+  it('lets customers take only what is shown to them', async () => {
+    const { body: hidden } = await make({ type: 'shop_coupon', is_display: false });
+    const { body: sent } = await make();
+    for (const { id } of [hidden, sent])
+      expect((await city.ask('POST', `/coupons/${id}/download`, { as: 'customer', body: {} })).status).toBe(422);
+  });
+});

@@ -1,0 +1,222 @@
+import { isManager } from '../city/product-view';
+import { stamp } from '../city/dates';
+import type { IssuedVoucher, Person, Shop, Voucher } from '../city/records';
+import { word } from '../city/save';
+import { issued, shownVoucher } from '../city/vouchers';
+import { said, locales } from '../city/words';
+import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { isUsable } from './coupons';
+import { paged } from './resource';
+import { runsShop } from './rights';
+import { recordsOfShops } from './shop-transactions';
+
+const languages = locales.filter((locale) => locale !== 'ko');
+const prices: Partial<Record<string, number[]>> = {
+  VND: [10_000, 20_000, 30_000, 50_000, 100_000, 200_000],
+  KRW: [1000, 2000, 3000, 5000, 10_000],
+  USD: [1, 2, 3, 5, 10],
+};
+const kinds = [
+  { value: 'shop', label: '상점 발송 바우처' },
+  { value: 'shop_coupon', label: '다운로드 바우처' },
+  { value: 'event', label: '이벤트 바우처' },
+];
+
+const record = ({ city, locale }: Ask, voucher: Voucher) => {
+  const { translations, is_deleted: _, ...fields } = voucher;
+  const names = translations.find(({ column }) => column === 'name');
+  const shop = city.shops.get(voucher.shop_id);
+  return {
+    ...fields,
+    ...Object.fromEntries(languages.map((language) => [`${language}_name`, names?.[language as 'en'] ?? ''])),
+    shop: shop ? { id: shop.id, name: said(shop, 'name', locale) } : null,
+  };
+};
+
+/** As lists show it, in the reader's language; the editor takes the names apart. */
+const row = (ask: Ask, voucher: Voucher) => ({ ...record(ask, voucher), name: said(voucher, 'name', ask.locale) });
+
+const canEdit = ({ city }: Ask, voucher: Voucher, user: Person): boolean =>
+  voucher.shop_id === null ? isManager(user) : runsShop(city.shops.get(voucher.shop_id), user);
+
+const editable = (ask: Ask): Voucher[] => {
+  const user = signedIn(ask);
+  return ask.city.vouchers
+    .all()
+    .filter((voucher) => !voucher.is_deleted && canEdit(ask, voucher, user))
+    .reverse();
+};
+
+function theirs(ask: Ask): Voucher {
+  const user = signedIn(ask);
+  const voucher = ask.city.vouchers.get(ask.params['id']);
+  if (!voucher || voucher.is_deleted) throw refuse(404, 'Not found.');
+  if (!canEdit(ask, voucher, user)) throw refuse(403, 'This action is unauthorized.');
+  return voucher;
+}
+
+function choices(ask: Ask) {
+  const user = signedIn(ask);
+  const shops = ask.city.shops
+    .all()
+    .filter((shop) => (isManager(user) ? shop.user_id === user.id : runsShop(shop, user)));
+  if (!isManager(user) && !shops.length) throw refuse(403, 'This action is unauthorized.');
+  return {
+    myshops: shops.map((shop) => ({ id: shop.id, name: said(shop, 'name', ask.locale), currency: shop.currency })),
+    currency_options: Object.keys(prices).map((value) => ({ value, label: value })),
+    type_options: isManager(user) ? kinds : kinds.slice(0, 2),
+    price_options: prices,
+  };
+}
+
+const count = (value: unknown): number | null => {
+  if (value === null || value === undefined || value === '') return null;
+  if (!/^\d+$/.test(word(value))) throw refuse(422, invalid);
+  return Number(value);
+};
+
+const moment = (value: unknown): string | null => {
+  if (!value) return null;
+  const at = new Date(word(value));
+  if (Number.isNaN(at.getTime())) throw refuse(422, invalid);
+  return stamp(at);
+};
+
+/** What the editor sends; the kind and the shop of a voucher stay as they began. */
+function fieldsOf({ body, user }: Ask, old?: Voucher) {
+  const name = word(body['name']).trim().slice(0, 50);
+  const currency = word(body['currency']);
+  const price = count(body['price']);
+  const use_type: Voucher['use_type'] = body['use_type'] === 'period' ? 'period' : 'day';
+  const period_day = count(body['period_day']);
+  const [use_start_at, use_end_at] = [moment(body['use_start_at']), moment(body['use_end_at'])];
+  const isTimed = use_type === 'day' ? !!period_day : !!use_start_at && !!use_end_at;
+  const isOffered = isManager(user) || price === old?.price || prices[currency]?.includes(price ?? 0);
+  if (!name || !price || !Object.hasOwn(prices, currency) || !isTimed || !isOffered) throw refuse(422, invalid);
+  return {
+    name,
+    translations: [
+      {
+        column: 'name',
+        ...Object.fromEntries(languages.map((language) => [language, word(body[`${language}_name`]).slice(0, 50)])),
+      },
+    ],
+    currency,
+    price,
+    use_type,
+    period_day,
+    use_start_at,
+    // The days of a copy count from when it is given; the voucher itself doesn't end.
+    use_end_at: use_type === 'day' ? null : use_end_at,
+    qty: count(body['qty']),
+    user_qty: count(body['user_qty']),
+    limit_price: count(body['limit_price']),
+    is_display: body['is_display'] === true,
+    display_start_at: moment(body['display_start_at']),
+    display_end_at: moment(body['display_end_at']),
+  };
+}
+
+const copy = (ask: Ask, one: IssuedVoucher) => {
+  const voucher = ask.city.vouchers.get(one.voucher_id);
+  const shop = ask.city.shops.get(voucher?.shop_id);
+  return {
+    id: one.id,
+    user_name: ask.city.people.get(one.user_id)?.name,
+    status: one.used_at ? 'completed' : 'pending',
+    name: voucher && said(voucher, 'name', ask.locale),
+    shop_name: shop && said(shop, 'name', ask.locale),
+    use_start_at: one.use_start_at,
+    use_end_at: one.use_end_at,
+    created_at: one.created_at,
+    is_use: isUsable(one, ask.now),
+    price: voucher?.price,
+    currency: voucher?.currency,
+    limit_price: voucher?.limit_price,
+  };
+};
+
+const sendable = (ask: Ask, voucher: Voucher, userId: number) => ({
+  ...row(ask, voucher),
+  user_coupons: ask.city.issuedVouchers
+    .of(userId)
+    .filter(({ voucher_id }) => voucher_id === voucher.id)
+    .map((one) => copy(ask, one)),
+});
+
+function receiver({ city, params }: Ask): Person {
+  const person = city.people.get(params['user_id']);
+  if (!person) throw refuse(404, 'Not found.');
+  return person;
+}
+
+const isSent = ({ type, is_deleted, disabled }: Voucher) => type === 'shop' && !is_deleted && !disabled;
+
+/** Vouchers as shops and the operator make them and hand them out. */
+export const couponEditing = routes({
+  'GET /coupons-mass': (ask) => {
+    const { data, ...page } = paged(editable(ask), ask.query);
+    return { ...page, data: data.map((voucher) => row(ask, voucher)) };
+  },
+
+  'GET /coupons': (ask) => editable(ask).map((voucher) => record(ask, voucher)),
+
+  'GET /coupons/:id': (ask) => record(ask, theirs(ask)),
+
+  'GET /coupons/create': (ask) => ({ coupon: {}, type: 'shop', ...choices(ask) }),
+
+  'GET /coupons/:id/edit': (ask) => ({ coupon: record(ask, theirs(ask)), ...choices(ask) }),
+
+  'POST /coupons': (ask) => {
+    const user = signedIn(ask);
+    const type = kinds.find(({ value }) => value === ask.body['type'])?.value as Voucher['type'] | undefined;
+    const shop: Shop | undefined = type === 'event' ? undefined : ask.city.shops.get(word(ask.body['shop_id']));
+    if (!type) throw refuse(422, invalid);
+    if (type !== 'event' && !shop) throw refuse(422, '상점을 선택해주세요');
+    if (shop ? !runsShop(shop, user) : !isManager(user)) throw refuse(403, 'This action is unauthorized.');
+    const fields = { ...shownVoucher(ask.now), ...fieldsOf(ask) };
+    return record(ask, ask.city.vouchers.add({ ...fields, type, code: null, shop_id: shop?.id ?? null }));
+  },
+
+  'PUT /coupons/:id': (ask) => {
+    const voucher = theirs(ask);
+    return record(ask, ask.city.vouchers.change(voucher, fieldsOf(ask, voucher)));
+  },
+
+  'DELETE /coupons/:id': (ask) => {
+    ask.city.vouchers.change(theirs(ask), { is_deleted: true });
+    return {};
+  },
+
+  'GET /coupons/send/shops/:shop_id/users/:user_id': (ask) => {
+    const user = signedIn(ask);
+    const shop = ask.city.shops.get(ask.params['shop_id']);
+    if (!shop) throw refuse(404, 'Not found.');
+    if (!runsShop(shop, user)) throw refuse(403, 'This action is unauthorized.');
+    const { id } = receiver(ask);
+    const { data, ...page } = paged(ask.city.vouchers.of(shop.id).filter(isSent).reverse(), ask.query);
+    return { ...page, data: data.map((voucher) => sendable(ask, voucher, id)) };
+  },
+
+  'POST /coupons/:id/from-shop-to-users/:user_id': (ask) => {
+    const voucher = theirs(ask);
+    const { id } = receiver(ask);
+    const copies = ask.city.issuedVouchers.all().filter(({ voucher_id }) => voucher_id === voucher.id);
+    const held = copies.filter(({ user_id }) => user_id === id);
+    if (held.some((one) => isUsable(one, ask.now))) throw refuse(422, '이미 사용 대기 중인 바우처가 있습니다');
+    const isOut = copies.length >= (voucher.qty || Infinity) || held.length >= (voucher.user_qty || Infinity);
+    if (!isSent(voucher) || isOut) throw refuse(422, '받을 수 없는 쿠폰입니다');
+    ask.city.issuedVouchers.add({ ...issued(voucher, ask.now), user_id: id });
+    return sendable(ask, voucher, id);
+  },
+
+  'GET /user-coupons-mass': (ask) => {
+    const copies = ask.city.issuedVouchers.all().flatMap((one) => {
+      const shop_id = ask.city.vouchers.get(one.voucher_id)?.shop_id;
+      return shop_id ? [{ ...one, shop_id }] : [];
+    });
+    const textOf = (one: IssuedVoucher) => `${copy(ask, one).user_name} ${copy(ask, one).name}`;
+    const { data, ...page } = paged(recordsOfShops(ask, copies, textOf), ask.query);
+    return { ...page, data: data.map(({ record }) => copy(ask, record)) };
+  },
+});

@@ -1,0 +1,195 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+
+import { CouponEdit, CouponService } from '@/checkout/savings/coupon-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Coupon } from '@/core/records/coupon';
+import { sameId } from '@/core/records/same-id';
+import { searchForShop } from '@/search/open-search-modals';
+import { Form } from '@/shared/forms/form';
+import { ListState } from '@/shared/lists/list-state';
+import { Choice } from '@/shop-manage/catalogue/fields/choice';
+import { followed } from '@/shop-manage/catalogue/fields/followed';
+import { FormSection } from '@/shop-manage/catalogue/fields/form-section';
+import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
+import { SwitchField } from '@/shop-manage/catalogue/fields/switch-field';
+import { TextField } from '@/shop-manage/catalogue/fields/text-field';
+
+import { CouponEventService } from './coupon-event-service';
+import { MomentField } from './moment-field';
+import { OfficeHeader } from './office-header';
+import { officeRecord, showMissing } from './office-record';
+
+type CouponForm = ReturnType<Form['couponNewForm']>;
+
+const dates = ['use_start_at', 'use_end_at', 'display_start_at', 'display_end_at'] as const;
+
+/** What a voucher takes off, where, and for how long. */
+@Component({
+  selector: 'app-shop-coupon',
+  imports: [
+    FormSection,
+    IonContent,
+    ListState,
+    MomentField,
+    OfficeHeader,
+    SelectField,
+    SwitchField,
+    TextField,
+    TranslatePipe,
+  ],
+  templateUrl: './coupon-page.html',
+  styleUrl: './record-page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CouponPage {
+  private readonly couponService = inject(CouponService);
+  private readonly events = inject(CouponEventService);
+  private readonly forms = inject(Form);
+  private readonly modals = inject(ModalController);
+  private readonly mycurrency = inject(MycurrencyPipe);
+  private readonly navigation = inject(NavController);
+  private readonly toastService = inject(ToastService);
+  private readonly translate = inject(TranslateService);
+  private readonly selectedShopId =
+    (inject(ActivatedRoute).snapshot.queryParams['selected_shop_id'] as string | undefined) ?? '';
+
+  protected readonly page = officeRecord(
+    (id) =>
+      id === 'new' ? this.couponService.create({ selected_shop_id: this.selectedShopId }) : this.couponService.edit(id),
+    (answer: CouponEdit) => this.show(answer),
+  );
+  private coupon: Coupon = {};
+  protected readonly lists = signal<CouponEdit | undefined>(undefined);
+  protected readonly form = signal<CouponForm>(this.forms.couponNewForm());
+  private readonly now = followed(this.form);
+  protected readonly values = computed(() => this.now().getRawValue());
+
+  protected readonly hasShop = computed(
+    () => this.page.isNew && ['shop', 'shop_coupon'].includes(this.values().type ?? ''),
+  );
+  protected readonly shops = computed(() =>
+    (this.lists()?.myshops ?? []).map(({ id, name }): Choice => ({ value: id!, text: name })),
+  );
+  protected readonly shopName = computed(
+    () => this.shops().find(({ value }) => sameId(value, this.values().shop_id))?.text,
+  );
+  protected readonly prices = computed((): Choice[] => {
+    const { currency, price } = this.values();
+    const offered = this.lists()?.price_options[currency ?? ''] ?? [];
+    const choice = (value: number) => ({ value, text: this.mycurrency.transform(value, currency) });
+    // A manager's own amount shows as it is, but isn't among the offers.
+    const own = price && !offered.includes(Number(price)) ? [{ ...choice(price), disabled: true }] : [];
+    return [...offered.map(choice), ...own];
+  });
+  protected readonly useTypes: Choice[] = [
+    { value: 'day', label: '사용자 발급일 기준' },
+    { value: 'period', label: '기간' },
+  ];
+  protected readonly names = (
+    [
+      ['en_name', '영어'],
+      ['vi_name', '베트남어'],
+      ['ja_name', '일본어'],
+      ['zh_name', '중국어'],
+      ['th_name', '태국어'],
+    ] as const
+  ).map(([name, language]) => ({ name, label: `${this.text('이름')} (${this.text(language)})` }));
+
+  constructor() {
+    void this.page.load();
+  }
+
+  protected changeShop(): void {
+    const shop = this.lists()?.myshops.find(({ id }) => sameId(id, this.values().shop_id));
+    this.form().patchValue({ currency: shop?.currency ?? '', price: null });
+  }
+
+  protected changeCurrency(): void {
+    this.form().patchValue({ price: null });
+  }
+
+  protected async presentShopSearchModal(): Promise<void> {
+    const { data } = await searchForShop(this.modals);
+    if (data?.state !== 'selected') return;
+    this.lists.update((lists) => lists && { ...lists, myshops: [...lists.myshops, data.shop] });
+    this.form().patchValue({ shop_id: data.shop.id });
+  }
+
+  protected saveCoupon(): void {
+    if (!this.valid() || !this.page.accepts(this.form())) return;
+    const { value } = this.form();
+    const body = { ...value, ...Object.fromEntries(dates.map((name) => [name, utc(value[name])])) };
+    if (this.page.isNew) {
+      void this.page.send(
+        () => this.couponService.add(body),
+        async (coupon) => {
+          void this.toastService.successTopToast('등록되었습니다');
+          this.events.publishCouponAdded(coupon);
+          await this.leave();
+        },
+      );
+      return;
+    }
+    void this.page.send(
+      () => this.couponService.update(this.page.id, body),
+      (coupon) => {
+        void this.toastService.successTopToast('수정되었습니다');
+        this.events.publishCouponUpdated(coupon);
+        this.form.set(this.forms.couponEditForm(coupon));
+      },
+    );
+  }
+
+  protected deleteConfirm(): void {
+    this.page.ask(
+      '삭제하시겠습니까?',
+      () => this.couponService.delete(this.page.id),
+      async () => {
+        void this.toastService.successTopToast('삭제되었습니다');
+        this.events.publishCouponDeleted(this.coupon);
+        await this.leave();
+      },
+    );
+  }
+
+  private show(answer: CouponEdit): void {
+    this.lists.set(answer);
+    this.coupon = answer.coupon;
+    if (!this.page.isNew) {
+      this.form.set(this.forms.couponEditForm(answer.coupon));
+      return;
+    }
+    const form = this.forms.couponNewForm();
+    const shop = answer.myshops.find(({ id }) => sameId(id, this.selectedShopId));
+    form.patchValue({ type: answer.type, shop_id: this.selectedShopId, currency: shop?.currency ?? '' });
+    showMissing(form);
+    this.form.set(form);
+  }
+
+  /** How long it can be used must be said one way or the other. */
+  private valid(): boolean {
+    const { use_type, period_day, use_start_at, use_end_at } = this.values();
+    const isMissing = use_type === 'day' ? !Number(period_day) : !use_start_at || !use_end_at;
+    if (isMissing) {
+      const text = use_type === 'day' ? '사용자 발급일로부터 사용 일수를 입력해 주세요' : '사용 기간을 입력해 주세요';
+      void this.toastService.warningTopToast(text);
+    }
+    return !isMissing;
+  }
+
+  private async leave(): Promise<void> {
+    if (!(await this.navigation.pop())) await this.navigation.navigateBack('/shop-manage/shop-coupons');
+  }
+
+  private text(key: string): string {
+    return this.translate.instant(key) as string;
+  }
+}
+
+const utc = (moment: string | null | undefined): string | null => (moment ? new Date(moment).toISOString() : null);

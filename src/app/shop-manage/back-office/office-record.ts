@@ -1,0 +1,98 @@
+import { Signal, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormGroup } from '@angular/forms';
+import { ActivatedRoute } from '@angular/router';
+import { Observable, firstValueFrom, from } from 'rxjs';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { Auth } from '@/core/user/auth';
+import { FormErrorToast } from '@/shared/forms/form-error-toast';
+import { Busy, busy } from '@/shared/once/busy';
+
+export interface OfficeRecord {
+  readonly id: string;
+  readonly isNew: boolean;
+  readonly isManager: Signal<boolean>;
+  /** An action is under way; another one waits for its answer. */
+  readonly submitting: Busy;
+  /** For `app-list-state`, which stands in the page's place until the record is here. */
+  readonly state: {
+    waiting: Signal<boolean>;
+    empty: Signal<boolean>;
+    failed: Signal<boolean>;
+    rows: Signal<unknown[]>;
+    restart(): Promise<void>;
+  };
+  load(): Promise<void>;
+  /** Asks first, then sends once; after a failure, of which people have been told, all stays as it was. */
+  ask<T>(question: string, send: () => Observable<T>, done: (answer: T) => unknown): void;
+  send<T>(send: () => Observable<T>, done: (answer: T) => unknown): Promise<void>;
+  /** Says what is wrong with a form that can't be sent. */
+  accepts(form: FormGroup): boolean;
+}
+
+/**
+ * One record of the back office: made when the address says "new", otherwise loaded and acted upon.
+ *
+ *   readonly page = officeRecord((id) => this.requests.edit(id), (answer: Edit) => this.show(answer));
+ */
+export function officeRecord<A>(request: (id: string) => Observable<A>, show: (answer: A) => void): OfficeRecord {
+  const alerts = inject(AlertService);
+  const sounds = inject(SoundService);
+  const toasts = inject(FormErrorToast);
+  const submitting = busy({ overlay: true });
+  const id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '';
+  const status = signal<'waiting' | 'here' | 'failed'>('waiting');
+
+  const load = async () => {
+    status.set('waiting');
+    try {
+      show(await firstValueFrom(request(id)));
+      status.set('here');
+    } catch {
+      status.set('failed');
+    }
+  };
+
+  const send = async <T>(action: () => Observable<T>, done: (answer: T) => unknown) => {
+    let answer: T;
+    try {
+      answer = await submitting.run(action);
+    } catch {
+      return;
+    }
+    await done(answer);
+  };
+
+  return {
+    id,
+    isNew: id === 'new',
+    isManager: toSignal(from(inject(Auth).isManager()), { initialValue: false }),
+    submitting,
+    state: {
+      waiting: computed(() => status() === 'waiting'),
+      empty: signal(false),
+      failed: computed(() => status() === 'failed'),
+      rows: signal([]),
+      restart: load,
+    },
+    load,
+    send,
+    ask: (question, action, done) => void alerts.confirm(question, () => void send(action, done)),
+    accepts: (form) => {
+      showMissing(form);
+      if (form.valid) return true;
+      void sounds.playError();
+      toasts.toastFirstError(form);
+      return false;
+    },
+  };
+}
+
+/** Each field says at once what it needs. */
+export function showMissing(form: FormGroup): void {
+  form.markAllAsTouched();
+  form.markAllAsDirty();
+  for (const control of Object.values(form.controls)) control.updateValueAndValidity();
+}

@@ -1,0 +1,59 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { map } from 'rxjs';
+
+import { isWritten } from '@/shared/once/is-written';
+import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
+import { DateToDayPipe } from '@/shared/text/date-to-day';
+
+import { CardHead, Fact } from './facts';
+import { OfficeCards } from './office-cards';
+import { OfficeHeader } from './office-header';
+import { officeList } from './office-list';
+import { UserCouponService } from './user-coupon-service';
+
+/** Who holds which voucher, and whether it has been used. */
+@Component({
+  selector: 'app-user-coupons',
+  imports: [CardHead, DateToDayPipe, DefaultStatusColorPipe, Fact, OfficeCards, OfficeHeader, TranslatePipe],
+  template: `
+    <ion-header appOffice="바우처발송관리" [search]="{ searchText: list.searchText, search }" />
+    <ion-content [appOfficeList]="list">
+      <ng-template let-coupon>
+        <app-card-head [name]="coupon.user_name">
+          <span class="tag" [class]="coupon.status | defaultStatusColor">
+            {{ (coupon.status === 'pending' ? '사용대기' : '사용완료') | translate }}
+          </span>
+        </app-card-head>
+        <app-fact label="바우처명">{{ coupon.name }}</app-fact>
+        <app-fact label="상점명">{{ coupon.shop_name }}</app-fact>
+        <app-fact label="사용기간">
+          {{ coupon.use_start_at ?? '' | dateToDay }} ~ {{ coupon.use_end_at ?? '' | dateToDay }}
+        </app-fact>
+        <app-fact label="발급일">{{ coupon.created_at }}</app-fact>
+      </ng-template>
+    </ion-content>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class UserCouponsPage {
+  private readonly router = inject(Router);
+  private readonly userCouponService = inject(UserCouponService);
+
+  protected readonly list = officeList(
+    (query) =>
+      this.userCouponService
+        .getAllMass({ ...query })
+        .pipe(map(({ userCoupons, total }) => ({ data: userCoupons, total }))),
+    { searchText: (inject(ActivatedRoute).snapshot.queryParams['searchText'] as string | undefined) ?? '' },
+  );
+
+  /** The address keeps what was searched for. */
+  protected readonly search = async (event: Event): Promise<void> => {
+    if (!isWritten(event)) return;
+    const queryParams = { searchText: this.list.searchText() };
+    await this.router.navigate(['/shop-manage/user-coupons'], { queryParams });
+    this.list.search(event);
+  };
+}
