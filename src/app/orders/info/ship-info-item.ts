@@ -80,7 +80,7 @@ const hoursOfContact = 3;
       }
     </ul>
     <h2>{{ '추가요청정보' | translate }}</h2>
-    <p>{{ order().comment }}</p>
+    <p>{{ order().comment || ('입력없음' | translate) }}</p>
   `,
   styleUrl: './info-card.scss',
   styles: `

@@ -90,18 +90,17 @@ export class OrderDetailPage {
   protected async getOrder(): Promise<void> {
     this.failed.set(false);
     const cover = this.loadingService.presentCleanLoading();
-    try {
-      const order = await firstValueFrom(this.orderService.getByIdSimple(this.id));
-      if (order.id) this.order.set({ ...new Order(), ...order });
-      else {
-        void this.toastService.warningTopToast('주문정보가 없습니다');
-        if (!(await this.navigation.pop())) await this.navigation.navigateBack('/order');
-      }
-    } catch {
-      this.failed.set(!this.order());
-    } finally {
-      void cover.then((shown) => shown.dismiss());
-    }
+    // Why it failed has been told.
+    const order = await firstValueFrom(this.orderService.getByIdSimple(this.id)).catch(() => undefined);
+    void cover.then((shown) => shown.dismiss());
+    if (order?.id) this.order.set({ ...new Order(), ...order });
+    else if (order) await this.goBack();
+    else this.failed.set(!this.order());
+  }
+
+  private async goBack(): Promise<void> {
+    void this.toastService.warningTopToast('주문정보가 없습니다');
+    if (!(await this.navigation.pop())) await this.navigation.navigateBack('/order');
   }
 
   protected async presentPrinterModal(): Promise<void> {

@@ -26,6 +26,7 @@ import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 import { OrderSyncService } from '@/realtime/order-sync-service';
 import { RealtimeQuestion } from '@/realtime/records';
 import { Empty } from '@/shared/lists/empty';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { RequireLogin } from '@/shared/lists/require-login';
 import { RowIcon } from '@/shared/lists/row-icon';
 import { busy } from '@/shared/once/busy';
@@ -62,6 +63,7 @@ type Segment = (typeof segments)[number];
     IonHeader,
     IonSpinner,
     IonToolbar,
+    ListSkeleton,
     OwnerOrderItem,
     OwnerQuestionItem,
     RequireLogin,
@@ -90,6 +92,8 @@ export class OrderTab {
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
   protected readonly sync = inject(OrderSyncService);
+  /** The lines of each card that is still to come. */
+  protected readonly cards = [4, 4, 4];
   protected readonly icons = { briefcaseOutline, chevronForward, closeOutline, refreshOutline };
 
   /** Undefined until storage has answered, so that the way to the login doesn't flash. */
