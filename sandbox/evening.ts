@@ -101,6 +101,13 @@ export function rush(city: City, rest: Omit<World, 'city'>): void {
   for (let i = 0; i < 200; i++) write(world, order(world, plan(i, of(stove, i), of(mrsBas, i))));
 }
 
+/** One more order for Mrs Ba, whatever stands on her stove. */
+export function oneMore(city: City, rest: Omit<World, 'city'>): void {
+  const world = { city, ...rest };
+  open(city);
+  write(world, order(world, plan(rest.book.orders.size, ['delivery', 0])));
+}
+
 type Mood = 'thanks' | 'soon' | 'coming' | 'sad' | 'ok';
 
 const answers: Record<Locale, Record<Mood, string>> = {

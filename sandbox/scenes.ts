@@ -3,7 +3,7 @@ import type { City } from './city/city';
 import { withThousandShops } from './city/shops';
 import { Table } from './city/table';
 import { later } from './couriers';
-import { evening, goOn, rush } from './evening';
+import { evening, goOn, oneMore, rush } from './evening';
 import { rideOut } from './riders';
 import { lunchtime, talkative } from './running-orders';
 
@@ -45,6 +45,7 @@ const scenes: Record<string, Scene> = {
   talkative: { delay: 0, begin: talkative },
   evening: { delay: 0, begin: evening, live: goOn },
   rush: { delay: 0, begin: rush },
+  'one-more': { delay: 0, begin: oneMore },
   later: { delay: 0, begin: later },
   broken: { delay: 0, fail: { status: 500, once: false } },
 };
@@ -60,8 +61,8 @@ const messages: Record<number, string> = {
 /**
  * "slow", "broken", "empty", "thousand" more noodle shops, orders under way at "lunchtime", the same with deliverers
  * "riding" through the streets, "talkative" people in one of the rooms, a busy "evening" that goes on by itself, 200
- * open orders in a "rush", couriers a quarter of an hour "later", "fresh" again, or "status-429" for the next request
- * alone.
+ * open orders in a "rush" and "one-more", couriers a quarter of an hour "later", "fresh" again, or "status-429" for the
+ * next request alone.
  */
 export function sceneOf(name: string): Scene | undefined {
   const status = Number(/^status-([45]\d\d)$/.exec(name)?.[1]);

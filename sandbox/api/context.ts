@@ -17,6 +17,8 @@ export interface Ask {
   token: string;
   locale: Locale;
   timezone: string;
+  /** The address of the phone's pushes, when it has one. */
+  device: string;
   /** Where they want things delivered; An Thuong while they haven't said. */
   lat: number;
   lng: number;
@@ -101,6 +103,7 @@ export function askOf(
     user: city.people.get(book.userOf(token)),
     locale: locales.includes(locale) ? locale : 'ko',
     timezone: String(headers['timezone'] ?? 'Asia/Ho_Chi_Minh'),
+    device: String(headers['device'] ?? ''),
     ...(lat !== undefined && lng !== undefined ? { lat, lng } : home),
     now: new Date(),
     params: texts(request.params),

@@ -20,7 +20,7 @@ const open = ({ id, user_id, shop_id, worker_id }: PlacedOrder) => [
 const master = ({ id }: PlacedOrder) => `transaction/orders/${id}`;
 
 /** The copies of an order that are there. */
-export const copiesOf = ({ tree }: Ask['realtime'], root: string, order: PlacedOrder): string[] =>
+export const copiesOf = ({ tree }: Pick<Ask['realtime'], 'tree'>, root: string, order: PlacedOrder): string[] =>
   [master(order), ...open(order)].map((path) => root + path).filter((path) => tree.read(path) !== null);
 
 /**
@@ -36,16 +36,16 @@ export function updateLive({ realtime }: Ask, order: PlacedOrder, fields: Record
   }
 }
 
-/** Moves an order that was closed by hand from everybody's running orders to the customer's past ones. */
+/** Moves an order that has ended from everybody's running orders to the customer's past ones, unless cancelled. */
 export function closeLive({ realtime: { tree } }: Ask, order: PlacedOrder): void {
   const { id, user_id, shop_id, worker_id, room_id, status, updated_at, delivery_time } = order;
   for (const root of trees) {
     const copy = tree.get<object>(root + master(order));
-    if (!copy) continue;
+    if (!copy || copiesOf({ tree }, root, order).length < 2) continue;
     const closed = { ...copy, status, updated_at, delivery_time };
     const values: Record<string, unknown> = {
       [master(order)]: closed,
-      [`transaction/order_users/complete/${user_id}/${id}`]: closed,
+      ...(status === 6 && { [`transaction/order_users/complete/${user_id}/${id}`]: closed }),
       ...Object.fromEntries(open(order).map((path) => [path, null])),
     };
     const worker = `delivery/shop_workers/${shop_id}/${worker_id}`;

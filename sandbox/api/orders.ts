@@ -59,8 +59,17 @@ const tell = (ask: Ask, userId: number | null | undefined, order: PlacedOrder, m
   if (userId) ask.book.push(userId, { title: `#${order.id}`, message, path: roomOf(order) });
 };
 
-/** Who brought each order to where it is. They may say so again: perhaps the answer never reached them. */
-const movers = new WeakMap<PlacedOrder, number>();
+/** On which phone each order was brought to where it is, and when. */
+const moves = new WeakMap<PlacedOrder, { by: string; at: number }>();
+
+/** So long whoever moved an order has to tell everybody; after that they were cut off. */
+const patience = 5000;
+
+const phoneOf = ({ user, device }: Ask) => `${user?.id} ${device}`;
+
+/** The same phone may say so again: perhaps the answer never reached it. */
+const isRepeated = (ask: Ask, order: PlacedOrder, to: OrderStatus) =>
+  to === order.status && moves.get(order)?.by === phoneOf(ask);
 
 /**
  * Orders only move on. Customers step back from theirs while nobody has begun it. Of two who take the same step the
@@ -71,9 +80,11 @@ function checkStep(ask: Ask, order: PlacedOrder, to: OrderStatus): void {
   const isStaff = roles.includes('shop') || (roles.includes('worker') && to !== 0);
   const canWithdraw = order.status === 1 || (order.status === 2 && !!order.reservation_date);
   if (!isStaff && !(roles.includes('customer') && to === 0)) throw refuse(403, 'This action is unauthorized.');
-  const isTaken = to === order.status && movers.get(order) !== ask.user?.id;
-  if (hasEnded(order) || (to !== 0 && to < order.status) || isTaken || (!isStaff && !canWithdraw)) {
-    if (!hasEnded(order)) updateLive(ask, order, { status: order.status, updated_at: order.updated_at });
+  if (hasEnded(order) || (to !== 0 && to <= order.status) || (!isStaff && !canWithdraw)) {
+    if (Date.now() - (moves.get(order)?.at ?? 0) > patience) {
+      if (hasEnded(order)) closeLive(ask, order);
+      else updateLive(ask, order, { status: order.status, updated_at: order.updated_at });
+    }
     throw refuse(422, '변경할 수 없는 주문상태입니다');
   }
 }
@@ -167,15 +178,17 @@ export const orders = routes({
     const order = theirOrder(ask);
     const status = Number(ask.params['status']) as OrderStatus;
     if (!(status in announcements)) throw refuse(422, invalid);
-    checkStep(ask, order, status);
-    movers.set(order, signedIn(ask).id);
-    change(ask, order, {
-      status,
-      reply_time: order.reply_time ?? secondsSince(ask, order),
-      ...(status === 4 && { delivery_start_timestamp: Math.floor(ask.now.getTime() / 1000) }),
-      ...(status >= 5 && { delivery_time: order.delivery_time ?? stamp(ask.now) }),
-    });
-    if (status === 0) giveBack(ask, order);
+    if (!isRepeated(ask, order, status)) {
+      checkStep(ask, order, status);
+      moves.set(order, { by: phoneOf(ask), at: Date.now() });
+      change(ask, order, {
+        status,
+        reply_time: order.reply_time ?? secondsSince(ask, order),
+        ...(status === 4 && { delivery_start_timestamp: Math.floor(ask.now.getTime() / 1000) }),
+        ...(status >= 5 && { delivery_time: order.delivery_time ?? stamp(ask.now) }),
+      });
+      if (status === 0) giveBack(ask, order);
+    }
     const reason = word(ask.body['status_message']).slice(0, 200);
     const said = status === 0 && order.user_id === ask.user?.id ? withdrawn : announcement(ask, order);
     return {

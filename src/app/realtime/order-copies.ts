@@ -54,11 +54,23 @@ export class OrderCopies {
     return update;
   }
 
-  /** Moves the order to its status, unless it has ended meanwhile. */
+  /** Moves the order to its status, unless it is there or further on. Of all who try at once, one has done it. */
   moveOn(order: OrderPlace): Promise<boolean> {
     return this.database.change<Id>(`${this.master(order)}/status`, (status) =>
-      hasEnded({ status }) ? undefined : order.status,
+      hasEnded({ status }) || Number(status) >= Number(order.status) ? undefined : order.status,
     );
+  }
+
+  async isOver(order: OrderPlace): Promise<boolean> {
+    return hasEnded({ status: await this.database.readValue<Id>(`${this.master(order)}/status`) });
+  }
+
+  /** Whether the master copy has moved to this status and the others never heard of it: its mover was cut off. */
+  async hasStopped(order: OrderPlace): Promise<boolean> {
+    const [status, shown] = await Promise.all(
+      [this.master(order), this.shops(order)].map((copy) => this.database.readValue<Id>(`${copy}/status`)),
+    );
+    return sameId(status, order.status) && shown !== null && !sameId(shown, order.status);
   }
 
   /** A write that was held up by a bad line may arrive after the order's end. What it brings back goes again. */
@@ -66,8 +78,7 @@ export class OrderCopies {
     await this.database.update(update);
     if (hasEnded(order)) return;
     try {
-      const status = await this.database.readValue<Id>(`${this.master(order)}/status`);
-      if (hasEnded({ status })) await this.database.update(this.endQuery(order));
+      if (await this.isOver(order)) await this.database.update(this.endQuery(order));
     } catch (error) {
       console.warn('copies of an order', error);
     }

@@ -22,6 +22,17 @@ import { WorkerRealtimeService } from './worker-realtime-service';
 
 type OrderField = keyof RealtimeOrder;
 
+/** What the backend knows of, and perhaps nobody else. Told again, its message takes the place of the first. */
+interface Step {
+  order: RealtimeOrder;
+  text: string;
+  messageId: string;
+  isAgain?: boolean;
+}
+
+/** Within it whoever has moved an order has told everybody, unless they were cut off. */
+const patience = 1500;
+
 const statusFields = ['status', 'reply_time', 'delivery_time', 'delivery_start_timestamp', 'updated_at'] as const;
 
 /** The live copies of an order: one master, and one in the list of each person who has to act on it. */
@@ -52,23 +63,25 @@ export class OrderRealtimeService {
 
   /**
    * Everybody sees the new status and its message at once; with 6 and 0 the order leaves the running lists in the
-   * same moment. Answers false when it had ended before.
+   * same moment. Answers false when somebody else has told it, or the order is further on.
    */
   async updateOrderStatus(order: RealtimeOrder, text: string): Promise<boolean> {
     order.status = Number(order.status) as OrderStatus;
     const key = `${await this.stepsHome()}${order.id}`;
     return this.turns.take(key, async () => {
-      // The backend has moved it already: should the app be closed before all have heard, the next start tells them.
-      await this.storage.set(key, { order, text }).catch((error: unknown) => console.warn('remembering a step', error));
-      try {
-        return await this.showStatus(order, text);
-      } finally {
-        await this.storage.remove(key).catch((error: unknown) => console.warn('remembering a step', error));
-      }
+      const held = await this.storage.get<Step>(key).catch(() => null);
+      const isAgain = sameId(held?.order.status, order.status);
+      const messageId = (isAgain && held?.messageId) || this.rs.getChatMessageId(order.room_id ?? '');
+      const step = { order, text, messageId, isAgain };
+      // The backend has moved it already: should the line or the app end before all have heard, they hear it later.
+      await this.storage.set(key, step).catch((error: unknown) => console.warn('remembering a step', error));
+      const isFirst = await this.showStatus(step);
+      await this.storage.remove(key).catch((error: unknown) => console.warn('remembering a step', error));
+      return isFirst;
     });
   }
 
-  /** Tells everybody of the steps that an earlier run took to the backend and no further. */
+  /** Tells everybody of the steps that went to the backend and no further. */
   async finishOrderStatuses(): Promise<void> {
     const home = await this.stepsHome();
     const keys = (await this.storage.keys()).filter((key) => key.startsWith(home));
@@ -76,14 +89,12 @@ export class OrderRealtimeService {
   }
 
   private async finishStep(key: string): Promise<void> {
-    const step = await this.storage.get<{ order: RealtimeOrder; text: string }>(key);
+    const step = await this.storage.get<Step>(key);
     if (!step) return;
-    const { order, text } = step;
+    const { order } = step;
     // What others did since then stands.
     const now = await firstValueFrom(this.orderService.getByIdSimple(order.id!));
-    const shown = await this.database.readValue<Id>(`${this.copies.shops(order)}/status`);
-    if (sameId(now.status, order.status) && shown !== null && !sameId(shown, order.status)) {
-      await this.showStatus(order, text);
+    if (sameId(now.status, order.status) && (await this.showStatus({ ...step, isAgain: true }))) {
       await firstValueFrom(this.orderService.changeStatusNotification(order));
     }
     await this.storage.remove(key);
@@ -93,11 +104,11 @@ export class OrderRealtimeService {
     return `tovelo:order_step:${(await this.userService.getCurrentUser())?.id}:`;
   }
 
-  private async showStatus(order: RealtimeOrder, text: string): Promise<boolean> {
-    const isEnd = hasEnded(order);
-    if (!isEnd && !(await this.copies.moveOn(order))) return false;
+  private async showStatus({ order, text, messageId, isAgain }: Step): Promise<boolean> {
+    if (!(await this.isMine(order, isAgain))) return false;
 
-    const { update, members, me } = await this.message(order, text, trxOf(order));
+    const isEnd = hasEnded(order);
+    const { update, members, me } = await this.message(order, text, { ...trxOf(order), id: messageId });
     if (order.room_id) this.activities.updateChatActivitiesQuery(order.room_id, members, text, me, update);
     this.updateOrderWithWorkerQuery(order, statusFields, update);
     if (!isEnd) {
@@ -109,13 +120,33 @@ export class OrderRealtimeService {
     }
     if (order.status === 6) this.addUserCompleteOrder(order, update);
     // An agency's deliverer may work for the shop as well; what the shop has given them stays theirs.
-    if (order.worker_id && order.delivery_type !== 'agency') {
+    const carries = order.worker_id && order.delivery_type !== 'agency';
+    if (carries) {
       await this.workers
-        .deleteShopWorkerOrderInfoQuery(order.shop_id!, order.worker_id, update)
+        .deleteShopWorkerOrderInfoQuery(order.shop_id!, order.worker_id!, update)
         .catch((error: unknown) => console.warn('what the deliverer carries', error));
     }
     await this.database.update(this.copies.endQuery(order, update));
+    if (carries) await this.workers.recount(order.shop_id!, order.worker_id!);
     return true;
+  }
+
+  /** Of all who bring an order to the same status one tells it. An earlier try may have got half of the way. */
+  private async isMine(order: RealtimeOrder, isAgain = false): Promise<boolean> {
+    // An end is written whole or not at all, so whoever sees it knows that it has been told.
+    if (hasEnded(order)) return !(await this.copies.isOver(order));
+    try {
+      if (await this.copies.moveOn(order)) return true;
+    } catch (error) {
+      // The line broke, or this phone wrote there itself: nobody knows whether before or after the move.
+      if (!['disconnect', 'set'].includes((error as Error).message)) throw error;
+      if (await this.copies.moveOn(order)) return true;
+      isAgain = true;
+    }
+    if (!isAgain || !(await this.copies.hasStopped(order))) return false;
+    // Or somebody is telling it this very moment.
+    await new Promise((resolve) => setTimeout(resolve, patience));
+    return this.copies.hasStopped(order);
   }
 
   async updateOrderWithMessage(order: RealtimeOrder, fields: readonly OrderField[], text: string): Promise<void> {

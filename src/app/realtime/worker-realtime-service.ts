@@ -2,6 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import { Observable } from 'rxjs';
 
 import { Id } from '@/core/records/common';
+import { Order } from '@/core/records/order';
+import { sameId } from '@/core/records/same-id';
 import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 
@@ -81,6 +83,34 @@ export class WorkerRealtimeService {
     if (!entry) return update;
     update[`${this.shopWorker(shopId, workerId)}/order_count`] = Math.max(0, (entry.order_count ?? 0) - 1);
     return this.updateShopWorkerOrderIdQuery(shopId, '', workerId, update);
+  }
+
+  /**
+   * Two orders of one deliverer may begin or end in the same moment, and both count from the same number. Whoever
+   * looks last sees what the deliverer's list holds, and puts the number right.
+   */
+  async recount(shopId: Id, workerId: Id): Promise<void> {
+    const path = `${this.shopWorker(shopId, workerId)}/order_count`;
+    const list = this.rs.getWorkerOrdersHome(workerId);
+    const isShops = ({ shop_id, delivery_type }: Partial<Order>) =>
+      sameId(shop_id, shopId) && delivery_type !== 'agency';
+    const carried = async () => (await this.database.readList<Partial<Order>>(list)).filter(isShops).length;
+    try {
+      // An agency's deliverer has none there.
+      if ((await this.database.readValue(path)) === null) return;
+      for (let tries = 0, count = -1; tries < 5; tries++) {
+        const now = await carried();
+        if (now === count) return;
+        const written = this.database.change<number>(path, (held) => (held === now ? undefined : now));
+        // A line that broke meanwhile leaves it open.
+        count = await written.then(
+          () => now,
+          () => -1,
+        );
+      }
+    } catch (error) {
+      console.warn('what the deliverer carries', error);
+    }
   }
 
   updateShopWorkerOrderIdQuery(shopId: Id, orderId: Id, workerId: Id, update: Updates = {}): Updates {

@@ -155,7 +155,7 @@ describe('in the live database', () => {
     });
 
     it.each([
-      [6, 'the shop’s deliverer', { order_count: 2 }, { order_id: '', order_count: 1 }],
+      [6, 'the shop’s deliverer', { order_count: 1 }, { order_id: '', order_count: 0 }],
       [6, 'a deliverer of an agency', null, null],
       [0, 'a deliverer whose count is wrong', { order_count: 0 }, { order_id: '' }],
     ])('ends with %i and lets go of %s', async (status, _, held, left) => {
