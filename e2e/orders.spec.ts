@@ -7,6 +7,7 @@ const delivery = '#48202';
 const takeaway = '#48203';
 const table = '#48204';
 const handedOver = '#48205';
+const carried = '#48201';
 
 const cardOf = (page: Page, id: string) => screenOf(page).locator('app-owner-order-item').filter({ hasText: id });
 
@@ -77,12 +78,63 @@ test('a shop moves its orders on in the order tab, and each customer follows', a
 test('of two who take the same step, the slower one is told and sees it', async ({ city }) => {
   await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
   city.forgive('422 PUT /api/orders/…/change-status/…');
-  const phones = await Promise.all([city.open('owner', { at: '/order' }), city.open('owner', { at: '/order' })]);
-  for (const phone of phones) await cardOf(phone, delivery).locator('.button.main').click({ timeout: 30_000 });
+  // The shop and its deliverer, at the door.
+  const phones = await Promise.all([city.open('owner', { at: '/order' }), city.open('worker', { at: '/order' })]);
+  for (const phone of phones) await cardOf(phone, carried).locator('.button.main').click({ timeout: 30_000 });
   const questions = phones.map((phone) => phone.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }));
   for (const question of questions) await expect(question).toBeVisible();
+  const refusal = "The order can't go there from its present state";
+  const told = Promise.any(phones.map((phone) => phone.getByText(refusal).first().waitFor()));
   await Promise.all(questions.map((question) => question.click()));
-  for (const phone of phones) {
-    await expect(cardOf(phone, delivery).locator('.tags')).toContainText('Order confirmed');
-  }
+  await told;
+  for (const phone of phones) await expect(cardOf(phone, carried).locator('.tags')).toContainText('Arrival');
+});
+
+test('an order is looked up and passed on; one that is not there leads back', async ({ city }) => {
+  await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
+  const permissions = ['geolocation', 'clipboard-read', 'clipboard-write'];
+  const page = await city.open('customer', { at: '/chats/order-detail/48201', permissions });
+  await expect(screenOf(page).locator('app-items-info-item')).toContainText('Total payment amount', {
+    timeout: 30_000,
+  });
+  await screenOf(page).getByRole('button', { name: 'Copy' }).first().click();
+  await page.locator('app-order-detail-option-popover').getByRole('button', { name: 'Korean' }).click();
+  await expect(page.getByText('Your message has been copied')).toBeVisible();
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/48201[^]*총결제금액/);
+
+  await page.goto('/chats/order-detail/1');
+  await expect(page).toHaveURL('/order');
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+});
+
+test('a customer takes an order out of the past ones', async ({ city }) => {
+  await fetch(`${city.origin}/sandbox/scene/evening`, { method: 'POST' });
+  const page = await city.open('customer', { at: '/my-orders' });
+  const orders = screenOf(page).locator('app-user-order-item');
+  await expect(orders).toHaveCount(2, { timeout: 30_000 });
+  await expect(orders.last().getByRole('button', { name: 'Write review' })).toBeEnabled();
+  await orders.last().getByRole('button', { name: 'Delete' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  await expect(orders).toHaveCount(1);
+});
+
+test('the back office finds an order, and follows it', async ({ city }) => {
+  await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
+  const [office, kitchen] = await Promise.all([
+    city.open('manager', { at: '/shop-manage/orders' }),
+    city.open('owner', { at: '/order' }),
+  ]);
+  const found = screenOf(office).locator('app-owner-order-item');
+  await expect(found).toHaveCount(5, { timeout: 30_000 });
+  await screenOf(office).getByRole('searchbox').fill('48202');
+  await office.keyboard.press('Enter');
+  await expect(found).toHaveCount(1);
+  await found.locator('.card-link').click();
+  const status = screenOf(office).locator('app-order-status-info');
+  await expect(status).toContainText('Order received');
+  await step(kitchen, delivery);
+  await expect(status).toContainText('Order confirmed');
+  await screenOf(office).getByRole('button', { name: 'Delay notification', exact: true }).click();
+  await office.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  await expect(office.getByText('Message has been sent')).toBeVisible();
 });

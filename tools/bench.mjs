@@ -5,6 +5,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 
+import { benchOrders } from './bench-orders.mjs';
 import { benchRooms } from './bench-rooms.mjs';
 import { browser, built, installed, root, startCity } from './common.mjs';
 
@@ -142,6 +143,7 @@ async function scrolls(address, row) {
 const shops = await scrolls('/category-shops?shop_category_id=1', 'app-shop-item');
 const dishes = await scrolls('/shops/35', 'app-product-cart-item');
 const rooms = await benchRooms(window, city.origin);
+const orders = await benchOrders(window, city.origin);
 const pans = [await pan(), await pan(), await pan()];
 await window.close();
 
@@ -161,6 +163,10 @@ line('a room after the tap, seen before', `${Math.round(there.again)} ms`);
 line('5,000 messages read: 99 % of frames, most drawn', `${Math.round(read.slow)} ms, ${read.most}`);
 line('5,000 messages read: more memory', `${(read.grown / 1e6).toFixed(1)} MB`);
 line('a message in the other window, median', `${Math.round(heard)} ms`);
+
+line("a shop's step on the customer's phone, median", `${Math.round(orders.step)} ms`);
+line('200 open orders after the tap', `${Math.round(orders.list)} ms`);
+line('cards drawn by one new order', orders.drawn);
 
 /** The figures that a script of its own prints as its last line. */
 function figures(script) {

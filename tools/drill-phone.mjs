@@ -1,0 +1,54 @@
+// One phone of the drill, in a process of its own: a window without a screen, and a line to the city that breaks.
+import { openLine } from '../src/testing/line.ts';
+
+const { origin, role, menu, calm } = JSON.parse(process.argv[2]);
+const line = await openLine(origin);
+
+const define = (values) => {
+  for (const [name, value] of Object.entries(values)) {
+    Object.defineProperty(globalThis, name, { value, configurable: true });
+  }
+};
+// The app asks its own address as it loads. Only then comes the rest, or its parts would begin to draw.
+define({ location: new URL(line.origin) });
+const { usePhone } = await import('../src/testing/drill/phone.ts');
+define({
+  window: new EventTarget(),
+  document: Object.assign(new EventTarget(), { hidden: false }),
+  navigator: { onLine: true, userAgent: 'drill' },
+  localStorage: { getItem: () => null, removeItem: () => undefined },
+});
+const { fetch } = globalThis;
+globalThis.fetch = (asked, options) => fetch(typeof asked === 'string' ? new URL(asked, line.origin) : asked, options);
+
+process.once('disconnect', () => process.exit());
+let isOver = false;
+const over = new Promise((resolve) => process.once('message', resolve)).then(() => (isOver = true));
+
+/** Whoever finds the line dead looks at the order tab again, which connects anew. */
+async function breakLine(comeBack) {
+  const pause = (ms) => new Promise((resolve) => setTimeout(resolve, ms));
+  while (!isOver) {
+    await pause(1000 + Math.random() * 4000);
+    line.cut();
+    await pause(50 + Math.random() * 450);
+    line.mend();
+    await comeBack();
+  }
+}
+
+let count = 0;
+const types = ['delivery', 'delivery', 'packing', 'reservation'];
+const wish = (room_id) => {
+  const { shop_id, dish } = menu[++count % menu.length];
+  return {
+    shop_id,
+    type: types[count % types.length],
+    room_id,
+    payment_method: 'meet-cash',
+    items: [{ product: { id: dish }, qty: 1, options: [] }],
+    ship: { lat: 16.0522, lng: 108.2449, address: '24 An Thượng 4', address_detail: '2F' },
+  };
+};
+const report = await usePhone(role, wish, { begun: (comeBack) => calm || void breakLine(comeBack), over });
+process.send(report, () => process.exit());
