@@ -50,7 +50,7 @@ async function orderLunch(customer: Window, way: Way): Promise<void> {
   await screen.locator('app-shop-footer .action-bar').click();
   await expect(page).toHaveURL('/cart-basic');
   const next = screen.locator('.action-bar .main');
-  await screen.locator(`input[value=${way}]`).check({ force: true });
+  await screen.locator('.types label', { has: page.locator(`[value=${way}]`) }).click();
   await next.click();
   await expect(page).toHaveURL(`/checkout/${way}`);
   if (way === 'delivery') await screen.getByPlaceholder(said('상세주소', lang)).fill('2F');

@@ -34,6 +34,7 @@ interface Step {
 const patience = 1500;
 
 const statusFields = ['status', 'reply_time', 'delivery_time', 'delivery_start_timestamp', 'updated_at'] as const;
+const deliveryFields = ['delivery_type', 'worker_id', 'worker'] as const;
 
 /** The live copies of an order: one master, and one in the list of each person who has to act on it. */
 @Injectable({ providedIn: 'root' })
@@ -59,6 +60,17 @@ export class OrderRealtimeService {
       this.activities.addChatActivitiesQuery(order.room_id, members, text, room, shop, update);
     }
     await this.database.update(update);
+  }
+
+  /** Brings an order that was written as new, but is further on, to where the backend has it. */
+  async catchUp(order: RealtimeOrder): Promise<void> {
+    for (;;) {
+      const now = await firstValueFrom(this.orderService.getByIdSimple(order.id!));
+      if (!now.id || sameId(now.status, order.status)) return;
+      order = { ...order, ...now, status: Number(now.status) as OrderStatus };
+      const update = this.updateOrderWithWorkerQuery(order, [...statusFields, ...deliveryFields]);
+      await this.copies.update(order, hasEnded(order) ? this.copies.endQuery(order, update) : update);
+    }
   }
 
   /**

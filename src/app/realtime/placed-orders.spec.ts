@@ -10,6 +10,7 @@ import { MemoryStore } from '@/platform/key-value-store';
 import { sleeplessShop, wish } from '../../../sandbox/testing';
 import { openLine } from '../../testing/line';
 import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
+import { ConnectService } from './connect-service';
 import { OrderRealtimeService } from './order-realtime-service';
 import { PlacedOrders } from './placed-orders';
 import { QuestionRealtimeService } from './question-realtime-service';
@@ -91,6 +92,27 @@ describe('an order that the backend has accepted', () => {
     await startAgain();
     await soon(async () => expect(await remembered()).toEqual([]));
     expect([city.tree.get('transaction'), calls]).toEqual([null, []]);
+  });
+
+  it('stays ended although a broken line has it written again', async () => {
+    TestBed.inject(ConnectService).init();
+    const { order, order_message } = await place();
+    const lists = [`order_shops/1/${order.id}`, `order_users/process/${order.user_id}/${order.id}`];
+    const write = city.tree.update.bind(city.tree);
+    let times = 0;
+    vi.spyOn(city.tree, 'update').mockImplementation((path, values) => {
+      write(path, values);
+      const isFirst = Object.keys(values).some((key) => key.endsWith(`transaction/orders/${order.id}`));
+      if (!isFirst || times++) return;
+      // The answer is lost, and the shop is quicker than the line.
+      line.cut();
+      city.book.orders.change(city.book.orders.get(order.id)!, { status: 6 });
+      write('transaction', { [`orders/${order.id}/status`]: 6, [lists[0]]: null, [lists[1]]: null });
+      setTimeout(() => line.mend());
+    });
+    expect(await TestBed.inject(PlacedOrders).announce(order, order_message)).toEqual({});
+    const left = lists.map((list) => city.tree.get(`transaction/${list}`));
+    expect([times, city.tree.get(`transaction/orders/${order.id}/status`), ...left]).toEqual([2, 6, null, null]);
   });
 
   it('calls its shop as soon as the backend can', async () => {

@@ -123,11 +123,27 @@ export class PlacedOrders {
     }
     if (placed.left === 'createOrder') {
       const isLive = await this.orderRealtimeService.getOrderOnce(order.id!);
-      if (!isLive) await this.orderRealtimeService.createOrder(order, text);
+      const isNew = !isLive && (await this.create(order, text));
+      if (!isNew) await this.orderRealtimeService.catchUp(order);
       await this.remember(key, placed, 'placeOrderNotificationV2');
     }
     if (order.status === accepted) await firstValueFrom(this.orderService.placeOrderNotificationV2(order));
     await this.remember(key, placed, undefined);
+  }
+
+  /**
+   * Answers false when the order may have been written twice, as happens to what a broken line leaves unanswered. By
+   * the second time the shop may have gone on with it, or ended it, and would see it return as new.
+   */
+  private async create(order: Order, text: string): Promise<boolean> {
+    let wasCut = false;
+    const line = this.connectService.getFirebaseDisconnectObservable().subscribe((isCut) => (wasCut ||= isCut));
+    try {
+      await this.orderRealtimeService.createOrder(order, text);
+    } finally {
+      line.unsubscribe();
+    }
+    return !wasCut;
   }
 
   /** A device that keeps nothing must not stop the order. */

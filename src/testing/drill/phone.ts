@@ -151,7 +151,7 @@ function orderLunch(injector: Injector, { person, orders = 0 }: Role, wish: (roo
     }
   };
   return (act: Act) => {
-    const mine = lists.processedOrders();
+    const mine = lists.processedOrders() as LiveOrder[];
     if (placed < orders && mine.length < openOrders) act('place', () => place(`${person}-${++placed}`));
     for (const order of mine) {
       if (order.status === 1 && regrets.has(Number(order.id))) act(order.id, () => take(injector, order, 0));
@@ -165,7 +165,7 @@ function runShops(injector: Injector, half: number) {
   const orderService = injector.get(OrderService);
   const deliverer = 5;
   return (act: Act) => {
-    for (const order of lists.ownerOrders()) {
+    for (const order of lists.ownerOrders() as LiveOrder[]) {
       if (Number(order.id) % 2 !== half && !chance(0.02)) continue;
       const isLeaving = order.type === 'delivery' && order.status === 3;
       if (isLeaving && !order.worker_id && chance(0.3)) {
@@ -186,7 +186,7 @@ function runShops(injector: Injector, half: number) {
 function deliver(injector: Injector) {
   const lists = injector.get(OrderSyncService);
   return (act: Act) => {
-    for (const order of lists.workerOrders()) {
+    for (const order of lists.workerOrders() as LiveOrder[]) {
       const [next] = workerSteps(order).slice(-1);
       if (order.status >= 3 && next) act(order.id, () => take(injector, order, next));
     }
