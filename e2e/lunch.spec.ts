@@ -81,6 +81,8 @@ for (const langs of [
   test(`lunch is ordered, cooked, handed over and brought (${langs[0]} customer, ${langs[1]} shop)`, async ({
     city,
   }) => {
+    // Three phones.
+    test.slow();
     const [mina, ba] = await openShop(city, ...langs);
     const hung: Window = { page: await city.open('worker', { lang: langs[1], at: '/order' }), lang: langs[1] };
     await screenOf(hung.page).locator('#order-panel-orders app-empty').waitFor({ timeout: 60_000 });

@@ -21,6 +21,8 @@ define({
 const { fetch } = globalThis;
 globalThis.fetch = (asked, options) => fetch(typeof asked === 'string' ? new URL(asked, line.origin) : asked, options);
 
+// A broken line makes the app complain at every turn; what counts is how it ends.
+console.warn = () => undefined;
 process.once('disconnect', () => process.exit());
 let isOver = false;
 const over = new Promise((resolve) => process.once('message', resolve)).then(() => (isOver = true));

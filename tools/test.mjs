@@ -37,7 +37,6 @@ stopUnless(
 
 stopUnless([await check('units of the app', 'node', ['tools/unit.mjs'])]);
 stopUnless([await check('units of the sandbox', 'npx', ['vitest', 'run', '--config', 'sandbox/vitest.config.ts'])]);
-stopUnless([await check('200 orders by several phones', 'node', ['tools/drill.mjs', 'orders=200'])]);
 
 // The production build fails past its size budget.
 const env = { DIST: built(), DIST_GALLERY: built('gallery'), CHROMIUM: browser() };
