@@ -78,8 +78,8 @@ function faults({ book, realtime: { tree } }: RunningCity, wished: string[], mov
   return found;
 }
 
-const args = Object.fromEntries(process.argv.slice(2).map((one) => one.split('=')));
-const orders = Number(args['orders'] ?? 200);
+const args = new Map(process.argv.slice(2).map((one) => one.split('=') as [string, string | undefined]));
+const orders = Number(args.get('orders') ?? 200);
 const guests = neighbours.slice(0, Math.ceil(orders / hunger));
 const running = await startCity({ port: 0 });
 const menu = open(running);
@@ -94,7 +94,7 @@ const roles: Role[] = [
 const phones = roles.map((role) =>
   fork(
     path.resolve(import.meta.dirname, '../../../tools/drill-phone.mjs'),
-    [JSON.stringify({ origin: running.origin, role, menu, calm: 'calm' in args })],
+    [JSON.stringify({ origin: running.origin, role, menu, calm: args.has('calm') })],
     { execArgv: ['--import', 'tsx'], env: { ...process.env, NODE_NO_WARNINGS: '1' } },
   ),
 );
@@ -103,7 +103,7 @@ const reports = Promise.all(
     (phone, i) =>
       new Promise<Report>((resolve, reject) => {
         phone.once('message', (report) => resolve(report as Report));
-        phone.once('exit', () => reject(new Error(`The phone of ${roles[i]!.person} broke.`)));
+        phone.once('exit', () => reject(new Error(`The phone of ${roles[i].person} broke.`)));
       }),
   ),
 );
