@@ -1,0 +1,57 @@
+import type { Page } from '@playwright/test';
+
+import { expect, screenOf, test } from './city';
+
+const areasOf = (page: Page) => screenOf(page).locator('app-area-card');
+
+async function save(page: Page) {
+  await areasOf(page).last().getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.locator('ion-toast').filter({ hasText: 'saved' })).toBeVisible();
+}
+
+test('a shop begins to deliver in another town, and somebody there orders', async ({ city }) => {
+  const owner = await city.open('owner', { at: '/shop-manage/shop-sale-areas' });
+  await screenOf(owner).getByLabel('Store', { exact: true }).click();
+  await owner.locator('app-choice-popover').getByText('Bún Chả Cô Ba').click();
+  await expect(owner).toHaveURL(/selectedShopId=1$/);
+  await expect(areasOf(owner)).toHaveCount(1);
+
+  await screenOf(owner).getByRole('button', { name: 'Additional' }).click();
+  const area = areasOf(owner).last();
+  await area.getByLabel('Select area template').click();
+  await owner.locator('app-choice-popover').getByText('Hoi An', { exact: true }).click();
+  await area.getByLabel('Name', { exact: true }).fill('Old town');
+  await area.getByRole('button', { name: 'Delivery fee setting' }).click();
+  await area.getByLabel('Basic delivery charge').fill('45000');
+  await area.getByLabel('Additional amount per km').fill('0');
+  await save(owner);
+  await expect(area).toContainText('Pending');
+
+  const manager = await city.open('manager', { at: '/shop-manage/shop-sale-areas?selectedShopId=1' });
+  await expect(areasOf(manager)).toHaveCount(2);
+  const asked = areasOf(manager).last();
+  await expect(asked.getByLabel('Name', { exact: true })).toHaveValue('Old town');
+  await asked.getByRole('switch', { name: 'Approve' }).click();
+  await asked.getByLabel('Business start').click();
+  await manager.locator('app-time-popover').getByRole('button', { name: '08', exact: true }).first().click();
+  await expect(asked.getByLabel('Business start')).toHaveText(/^\s*08:/);
+  await manager.keyboard.press('Escape');
+  await save(manager);
+
+  const geolocation = { latitude: 15.8799, longitude: 108.3299 };
+  const customer = await city.open('customer', { at: '/shops/1', geolocation });
+  const dish = screenOf(customer).locator('app-product-cart-item').filter({ hasText: 'Extra grilled pork' });
+  await dish.getByRole('button', { name: 'Add cart' }).click();
+  await dish.getByRole('button', { name: 'One more' }).click();
+  await customer.goto('/cart-basic');
+  const button = screenOf(customer).locator('.action-bar .main');
+  await button.click();
+  await expect(customer).toHaveURL('/checkout/delivery');
+  // Two plates of 45,000, and as much for the way.
+  await expect(button).toContainText('135,000');
+  await screenOf(customer).getByPlaceholder('Detailed address').fill('Gate');
+  await button.click();
+  await customer.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  await expect(customer).toHaveURL('/order');
+});
