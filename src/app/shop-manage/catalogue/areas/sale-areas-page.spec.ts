@@ -1,0 +1,87 @@
+import { TestBed } from '@angular/core/testing';
+import { ActivatedRoute, Router, convertToParamMap, provideRouter } from '@angular/router';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { provideTranslateService } from '@ngx-translate/core';
+import { NEVER, Subject, of, throwError } from 'rxjs';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { ShopService } from '@/core/market/shop-service';
+import { ShopArea } from '@/core/records/shop-area';
+import { Auth } from '@/core/user/auth';
+import { CodeGroupService } from '@/shared/small/code-group-service';
+
+import { provideShell } from '../../../../testing/fake-shell';
+import { AgencyAreaService } from './agency-area-service';
+import { SaleAreasPage } from './sale-areas-page';
+import { ShopAreaOptionService } from './shop-area-option-service';
+import { ShopAreaService } from './shop-area-service';
+
+const path_array = [{ lat: 1, lng: 2 }];
+const shop = (id: number) => ({ id, name: `Shop ${id}`, lat: 16, lng: 108, currency: 'VND' });
+const area = (shop_id: number): ShopArea => ({
+  ...{ id: shop_id * 10, shop_id, name: `Area of ${shop_id}`, lat: 16, lng: 108, radius: 2 },
+  ...{ delivery_type: 'app', path_array, is_approve: true },
+});
+
+async function open(update: ShopAreaService['update'] = () => NEVER) {
+  const answers = new Map<number, Subject<ShopArea[]>>([1, 2].map((id) => [id, new Subject()]));
+  TestBed.configureTestingModule({
+    providers: [
+      provideIonicAngular(),
+      provideRouter([]),
+      provideShell('browser'),
+      provideTranslateService(),
+      {
+        provide: ActivatedRoute,
+        useValue: { snapshot: { queryParamMap: convertToParamMap({ selectedShopId: '2' }) } },
+      },
+      { provide: AlertService, useValue: { confirm: (_: string, confirmed: () => void) => confirmed() } },
+      { provide: ToastService, useValue: { successTopToast: () => undefined } },
+      { provide: Auth, useValue: { isManager: () => Promise.resolve(true) } },
+      { provide: CodeGroupService, useValue: { getDeliveryTypes: () => NEVER } },
+      { provide: ShopService, useValue: { getMyshops: () => of([shop(1)]), getFieldShop: () => of(shop(2)) } },
+      { provide: AgencyAreaService, useValue: { getShopAgencyArea: () => NEVER } },
+      { provide: ShopAreaOptionService, useValue: { getAll: () => NEVER } },
+      { provide: ShopAreaService, useValue: { getShopAreasByShopId: (id: number) => answers.get(id)!, update } },
+    ],
+  });
+  vi.spyOn(TestBed.inject(Router), 'navigate').mockResolvedValue(true);
+  const fixture = TestBed.createComponent(SaleAreasPage);
+  await fixture.whenStable();
+  const screen = fixture.nativeElement as HTMLElement;
+  const names = () =>
+    [...screen.querySelectorAll<HTMLInputElement>('app-area-card app-text-field input')].map(({ value }) => value);
+  const button = (text: string) =>
+    [...screen.querySelectorAll('button')].find((one) => one.textContent.trim() === text) as HTMLButtonElement;
+  return { fixture, answers, names, button };
+}
+
+it("shows the chosen shop's areas, however late those of the one before come", async () => {
+  const { fixture, answers, names } = await open();
+  // A manager came for a shop of somebody else, and goes on to another.
+  (fixture.componentInstance as unknown as { changeShop(id: number): void }).changeShop(1);
+  answers.get(1)!.next([area(1)]);
+  answers.get(2)!.next([area(2)]);
+  await fixture.whenStable();
+  expect(names()).toEqual(['Area of 1']);
+});
+
+it('keeps what was typed, and the way to save it, after a refusal', async () => {
+  const update = vi.fn<ShopAreaService['update']>(() => throwError(() => 'No'));
+  const { fixture, answers, names, button } = await open(update);
+  answers.get(2)!.next([area(2)]);
+  await fixture.whenStable();
+  expect(button('저장').disabled).toBe(true);
+
+  const input = (fixture.nativeElement as HTMLElement).querySelector<HTMLInputElement>(
+    'app-area-card app-text-field input',
+  )!;
+  input.value = 'Beach';
+  input.dispatchEvent(new Event('input'));
+  await fixture.whenStable();
+  button('저장').click();
+  await fixture.whenStable();
+  expect(update).toHaveBeenCalledWith(20, expect.objectContaining({ name: 'Beach', radius: 2, path_array }));
+  expect([names(), button('저장').disabled]).toEqual([['Beach'], false]);
+});
