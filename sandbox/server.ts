@@ -35,6 +35,7 @@ import { products } from './api/products';
 import { promotions } from './api/promotions';
 import { pushes } from './api/pushes';
 import { questions } from './api/questions';
+import { openRequests, requestPoints } from './api/request-points';
 import { reviewEditing } from './api/review-editing';
 import { reviews } from './api/reviews';
 import { saleAreas } from './api/sale-areas';
@@ -87,6 +88,7 @@ const families: Routes[] = [
   products,
   promotions,
   questions,
+  requestPoints,
   reviewEditing,
   reviews,
   saleAreas,
@@ -120,6 +122,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   const city = createCity();
   const book = new Book(city);
   openAccounts(book, city);
+  openRequests(book, city);
   const live = realtime(app);
   startShifts(city, book, live);
   passPositionsOn(city, live);

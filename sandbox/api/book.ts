@@ -109,6 +109,27 @@ export interface ShopTransaction {
   created_at: string;
 }
 
+/** A wish to add to what a shop has with the operator, for money that is on its way. */
+export interface ChargeRequest {
+  id: number;
+  shop_id: number;
+  user_id: number;
+  status: 'pending' | 'temporary-completed' | 'completed' | 'canceled';
+  payment_method: string;
+  payment_currency: string;
+  payment_price: number;
+  grand_total: number;
+  credit_point: number;
+  is_tax: boolean;
+  tax_percent: number;
+  ewt_percent: number;
+  shop_transaction_id: number | null;
+  /** The depositor's name. */
+  note: string;
+  bank_account: string;
+  created_at: string;
+}
+
 /** What one person reports of another. */
 export interface Complaint {
   id: number;
@@ -298,6 +319,7 @@ export class Book {
   readonly inquiries = new Table<Inquiry, 'user_id'>('user_id');
   readonly events = new Table<AppEvent, 'shop_id'>('shop_id');
   readonly shopTransactions = new Table<ShopTransaction, 'shop_id'>('shop_id', 2001);
+  readonly chargeRequests = new Table<ChargeRequest, 'shop_id'>('shop_id', 501);
   readonly devices = new Map<string, Device>();
   readonly settings = new Map<number, MySettings>();
   readonly uploads = new Map<string, Upload>();

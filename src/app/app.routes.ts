@@ -107,6 +107,17 @@ export const routes: Routes = [
     loadChildren: () => import('@/shop-manage/back-office/routes').then((room) => room.SendCouponPageModule),
   },
   {
+    path: 'shop-manage/request-points',
+    pathMatch: 'full',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/routes').then((room) => room.RequestPointsPageModule),
+  },
+  {
+    path: 'shop-manage/request-points/:id',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/routes').then((room) => room.RequestPointPageModule),
+  },
+  {
     path: 'shop-manage/shop-transactions',
     canActivate: login,
     loadChildren: () => import('@/shop-manage/back-office/routes').then((room) => room.ShopTransactionsPageModule),

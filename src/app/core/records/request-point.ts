@@ -1,4 +1,5 @@
 import { Id } from './common';
+import { Shop } from './shop';
 
 /** A shop's request to charge its biz-money. */
 export interface RequestPoint {
@@ -20,4 +21,8 @@ export interface RequestPoint {
   ewt_percent?: number;
   grand_total?: number;
   credit_point?: number;
+  created_at?: string;
+  shop?: Pick<Shop, 'id' | 'name' | 'point' | 'currency'>;
+  /** Who asked for it. */
+  user?: { name?: string };
 }

@@ -19,3 +19,11 @@ export const UserCouponsPageModule: Routes = [
 export const SendCouponPageModule: Routes = [
   { path: '', loadComponent: () => import('./send-coupon-page').then((page) => page.SendCouponPage) },
 ];
+
+export const RequestPointsPageModule: Routes = [
+  { path: '', loadComponent: () => import('./request-points-page').then((page) => page.RequestPointsPage) },
+];
+
+export const RequestPointPageModule: Routes = [
+  { path: '', loadComponent: () => import('./request-point-page').then((page) => page.RequestPointPage) },
+];

@@ -1,0 +1,195 @@
+import type { City } from '../city/city';
+import { stamp } from '../city/dates';
+import { isManager } from '../city/product-view';
+import type { Shop } from '../city/records';
+import { word } from '../city/save';
+import { said } from '../city/words';
+import type { Book, ChargeRequest } from './book';
+import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { paged } from './resource';
+import { runsShop } from './rights';
+import { moveBizMoney, recordsOfShops } from './shop-transactions';
+
+interface Money {
+  /** What may be asked for. */
+  prices: number[];
+  /** Dong for one. */
+  rate: number;
+  account: string;
+}
+
+const moneys: Record<string, Money> = {
+  VND: {
+    prices: [300_000, 500_000, 1_000_000, 2_000_000, 5_000_000],
+    rate: 1,
+    account: '<b>Vietcombank</b> 0041 000 512 203<br>TOVELO',
+  },
+  KRW: { prices: [30_000, 50_000, 100_000, 300_000], rate: 18, account: '<b>국민은행</b> 512203-04-100200<br>TOVELO' },
+  PHP: { prices: [500, 1000, 3000, 5000], rate: 430, account: '<b>BDO</b> 0051 2203 4410<br>TOVELO' },
+};
+const billPayment = '<b>Bills payment</b> 512 203<br>TOVELO';
+const methods = ['bank-transfer', 'online-card'];
+const tax = { is_tax: true, tax_percent: 10, ewt_percent: 0 };
+
+const quote = (body: Record<string, unknown>, shop: Shop) => {
+  const money = Object.hasOwn(moneys, word(body['payment_currency']))
+    ? moneys[word(body['payment_currency'])]
+    : undefined;
+  const payment_price = Number(body['payment_price']);
+  if (!money?.prices.includes(payment_price) || !methods.includes(word(body['payment_method'])))
+    throw refuse(422, invalid);
+  return {
+    grand_total: Math.round(payment_price * (1 + tax.tax_percent / 100)),
+    credit_point: Math.round((payment_price * money.rate) / (moneys[shop.currency]?.rate ?? 1)),
+  };
+};
+
+const purse = (shop: Shop, { locale }: Ask) => ({
+  id: shop.id,
+  name: said(shop, 'name', locale),
+  point: shop.point,
+  currency: shop.currency,
+});
+
+const view = (ask: Ask, request: ChargeRequest) => ({
+  ...request,
+  shop: purse(ask.city.shops.get(request.shop_id)!, ask),
+  user: { name: ask.city.people.get(request.user_id)?.name },
+});
+
+function theirShop(ask: Ask, id: unknown): Shop {
+  const user = signedIn(ask);
+  const shop = ask.city.shops.get(word(id));
+  if (!shop) throw refuse(404, 'Not found.');
+  if (!runsShop(shop, user)) throw refuse(403, 'This action is unauthorized.');
+  return shop;
+}
+
+function theirs(ask: Ask): ChargeRequest {
+  signedIn(ask);
+  const request = ask.book.chargeRequests.get(ask.params['id']);
+  if (!request) throw refuse(404, 'Not found.');
+  theirShop(ask, request.shop_id);
+  return request;
+}
+
+/** The shops that somebody may choose; the operator's people name any other one by its search. */
+function choices(ask: Ask, chosen?: Shop) {
+  const user = signedIn(ask);
+  const own = ask.city.shops.all().filter((shop) => runsShop(shop, user) && (!isManager(user) || shop === chosen));
+  return {
+    myshops: own.map((shop) => purse(shop, ask)),
+    currency_options: Object.keys(moneys).map((value) => ({ value, label: value })),
+    price_options: Object.fromEntries(Object.entries(moneys).map(([currency, { prices }]) => [currency, prices])),
+    bank_accounts: {
+      ...Object.fromEntries(Object.entries(moneys).map(([currency, { account }]) => [currency, account])),
+      BILLPAYMENT: billPayment,
+    },
+  };
+}
+
+type Status = ChargeRequest['status'];
+
+/** Leads a request on, if it stands where that is possible, and moves the money that goes with it. */
+const step = (from: Status[], to: Status, isOperators: boolean) => (ask: Ask) => {
+  const request = theirs(ask);
+  if (isOperators && !isManager(signedIn(ask))) throw refuse(403, 'This action is unauthorized.');
+  if (!from.includes(request.status)) throw refuse(422, '이미 처리된 요청입니다');
+  const had = ['temporary-completed', 'completed'].includes(request.status);
+  const has = ['temporary-completed', 'completed'].includes(to);
+  const shop = ask.city.shops.get(request.shop_id)!;
+  const point = (Number(has) - Number(had)) * request.credit_point;
+  const moved = point ? moveBizMoney(ask, shop, { category: 'charge', point, note: `#${request.id}` }) : undefined;
+  const shop_transaction_id = moved?.id ?? request.shop_transaction_id;
+  return view(ask, ask.book.chargeRequests.change(request, { status: to, shop_transaction_id }));
+};
+
+/** Past charges of the shops were asked for, too. */
+export function openRequests(book: Book, city: City): void {
+  for (const { id, shop_id, category, point, created_at } of book.shopTransactions.all()) {
+    const owner = city.people.get(city.shops.get(shop_id)?.user_id);
+    if (category !== 'charge' || !owner) continue;
+    book.chargeRequests.add({
+      ...tax,
+      shop_id,
+      user_id: owner.id,
+      status: 'completed',
+      payment_method: 'bank-transfer',
+      payment_currency: 'VND',
+      payment_price: point,
+      grand_total: Math.round(point * (1 + tax.tax_percent / 100)),
+      credit_point: point,
+      shop_transaction_id: id,
+      note: owner.name,
+      bank_account: moneys['VND']!.account,
+      created_at,
+    });
+  }
+}
+
+/** Shops top up what they have with the operator, who confirms the deposits. */
+export const requestPoints = routes({
+  'GET /request-points-mass': (ask) => {
+    const wanted = ask.query['filter_shop'];
+    const requests = ask.book.chargeRequests.all().filter(({ shop_id }) => !wanted || String(shop_id) === wanted);
+    const { data, ...page } = paged(
+      recordsOfShops(ask, requests, ({ note }) => note),
+      ask.query,
+    );
+    return { ...page, data: data.map(({ record }) => view(ask, record)) };
+  },
+
+  'GET /request-points/create': (ask) => {
+    const user = signedIn(ask);
+    const asked = ask.query['selected_shop_id'];
+    const shop = asked ? theirShop(ask, asked) : ask.city.shops.of(user.id)[0];
+    return {
+      request_point: {
+        ...tax,
+        shop_id: shop?.id ?? '',
+        ...(shop && { shop: purse(shop, ask) }),
+        payment_method: 'bank-transfer',
+        payment_currency: shop && Object.hasOwn(moneys, shop.currency) ? shop.currency : 'VND',
+      },
+      ...choices(ask, shop),
+    };
+  },
+
+  'GET /request-points/:id/edit': (ask) => {
+    const request = theirs(ask);
+    return { request_point: view(ask, request), ...choices(ask, ask.city.shops.get(request.shop_id)) };
+  },
+
+  'POST /request-points/shops/:shop_id/change-price': (ask) => quote(ask.body, theirShop(ask, ask.params['shop_id'])),
+
+  'POST /request-points': (ask) => {
+    const { body } = ask;
+    const shop = theirShop(ask, body['shop_id']);
+    const sums = quote(body, shop);
+    const payment_currency = word(body['payment_currency']);
+    const note = word(body['note']).trim().slice(0, 50);
+    if (!note) throw refuse(422, invalid);
+    const isBill = payment_currency === 'PHP' && body['bank_account'] === billPayment;
+    const request = ask.book.chargeRequests.add({
+      ...tax,
+      ...sums,
+      shop_id: shop.id,
+      user_id: signedIn(ask).id,
+      status: 'pending',
+      payment_method: word(body['payment_method']),
+      payment_currency,
+      payment_price: Number(body['payment_price']),
+      shop_transaction_id: null,
+      note,
+      // People pay into it: only the operator's own accounts are ever shown.
+      bank_account: isBill ? billPayment : moneys[payment_currency]!.account,
+      created_at: stamp(ask.now),
+    });
+    return view(ask, request);
+  },
+
+  'PUT /request-points-request-cancel/:id': step(['pending'], 'canceled', false),
+  'PUT /request-points-approve/:id': step(['pending', 'temporary-completed'], 'completed', true),
+  'PUT /request-points-temporary-approve/:id': step(['pending'], 'temporary-completed', true),
+  'PUT /request-points-approve-cancel/:id': step(['temporary-completed', 'completed'], 'canceled', true),
+});

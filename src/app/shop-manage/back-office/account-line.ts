@@ -1,0 +1,58 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { copyOutline } from 'ionicons/icons';
+
+import { CopyService } from '@/shared/outside/copy-service';
+import { Markup } from '@/shared/text/markup';
+
+/** The account to pay into; a tap copies its number. */
+@Component({
+  selector: 'app-account-line',
+  imports: [IonIcon, Markup, TranslatePipe],
+  template: `
+    <small class="muted">{{ '입금계좌' | translate }}</small>
+    <button type="button" (click)="copyService.copyAccount(words.textContent)">
+      <span #words [appMarkup]="account()"></span>
+      <ion-icon [icon]="icon" [attr.aria-label]="'복사' | translate" />
+    </button>
+  `,
+  styles: `
+    :host {
+      position: relative;
+      z-index: 1;
+      display: block;
+      margin-top: var(--space-3);
+      padding-top: var(--space-3);
+      border-top: 1px solid var(--line);
+    }
+
+    button {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: var(--space-3);
+      width: 100%;
+      min-height: var(--target);
+      padding: 0;
+      border: 0;
+      background: none;
+      color: var(--blue);
+      font: inherit;
+      text-align: start;
+      cursor: pointer;
+    }
+
+    ion-icon {
+      flex: none;
+      font-size: 20px;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AccountLine {
+  protected readonly copyService = inject(CopyService);
+  protected readonly icon = copyOutline;
+  /** May hold markup, of which no digit is part of the number. */
+  readonly account = input.required<string>();
+}
