@@ -1,0 +1,64 @@
+import type { Page } from '@playwright/test';
+
+import { expect, screenOf, test } from './city';
+
+const field = (page: Page, name: string) => screenOf(page).getByLabel(name, { exact: true });
+
+async function choose(page: Page, name: string, option: string | RegExp) {
+  await field(page, name).click();
+  const list = page.locator('app-choice-popover');
+  await list.getByText(option).first().click();
+  await expect(list).toHaveCount(0);
+}
+
+const press = (page: Page, name: string) => screenOf(page).getByRole('button', { name, exact: true }).click();
+const confirm = (page: Page) => page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+const told = (page: Page, text: string) => expect(page.locator('ion-toast').filter({ hasText: text })).toBeVisible();
+
+test('an owner makes a voucher and sends it to a customer, who has it at once', async ({ city }) => {
+  const owner = await city.open('owner', { at: '/shop-manage/shop-coupons' });
+  await screenOf(owner).getByRole('link', { name: 'Add' }).click();
+  await choose(owner, 'Store', /Bún Chả/);
+  await field(owner, 'Name').fill('For our regulars');
+  await field(owner, 'Period of use').fill('7');
+  await choose(owner, 'Amount', /20,000/);
+  await press(owner, 'Save');
+  await told(owner, 'Register completed');
+  await expect(owner).toHaveURL('/shop-manage/shop-coupons');
+  await expect(screenOf(owner).getByRole('article').first()).toContainText('For our regulars');
+
+  await owner.goto('/shop-manage/send-coupon/shops/1/users/1');
+  const voucher = screenOf(owner).getByRole('button', { name: /For our regulars/ });
+  await voucher.click();
+  await confirm(owner);
+  await told(owner, 'Issued');
+  await expect(voucher).toContainText('Available');
+  await voucher.click();
+  await told(owner, 'Voucher pending');
+
+  const customer = await city.open('customer', { at: '/my-coupons' });
+  await expect(screenOf(customer).getByText('For our regulars')).toBeVisible();
+});
+
+test('an owner asks for a charge, and a manager confirms the deposit', async ({ city }) => {
+  const owner = await city.open('owner', { at: '/shop-manage/request-points' });
+  await screenOf(owner)
+    .getByRole('link', { name: /Charge|Top up/ })
+    .click();
+  await choose(owner, 'Requested amount', /500,000/);
+  await field(owner, 'Name for deposit').fill('Nguyen Thi Ba');
+  await expect(screenOf(owner).getByText(/550,000/)).toBeVisible();
+  await press(owner, 'Request charge');
+  await confirm(owner);
+  await told(owner, 'Your request has been completed');
+  await expect(owner).toHaveURL(/request-points\/\d+$/);
+
+  const manager = await city.open('manager', { at: new URL(owner.url()).pathname });
+  await press(manager, 'Confirm payment');
+  await confirm(manager);
+  await told(manager, 'The request has been processed');
+  await expect(screenOf(manager).getByRole('button', { name: 'Cancel approval' })).toBeVisible();
+
+  await owner.goto('/shop-manage/shop-transactions');
+  await expect(screenOf(owner).getByRole('article').first()).toContainText('500,000 + 500,000 = 1,000,000');
+});
