@@ -15,7 +15,7 @@ const press = (page: Page, name: string) => screenOf(page).getByRole('button', {
 const confirm = (page: Page) => page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
 const told = (page: Page, text: string) => expect(page.locator('ion-toast').filter({ hasText: text })).toBeVisible();
 
-test('an owner makes a voucher and sends it to a customer, who has it at once', async ({ city }) => {
+test('an owner makes a voucher and sends it to a customer, who pays with it', async ({ city }) => {
   const owner = await city.open('owner', { at: '/shop-manage/shop-coupons' });
   await screenOf(owner).getByRole('link', { name: 'Add' }).click();
   await choose(owner, 'Store', /Bún Chả/);
@@ -36,8 +36,27 @@ test('an owner makes a voucher and sends it to a customer, who has it at once', 
   await voucher.click();
   await told(owner, 'Voucher pending');
 
-  const customer = await city.open('customer', { at: '/my-coupons' });
-  await expect(screenOf(customer).getByText('For our regulars')).toBeVisible();
+  const customer = await city.open('customer', { at: '/shops/1' });
+  const dish = screenOf(customer).locator('app-product-cart-item').filter({ hasText: 'Extra grilled pork' });
+  await dish.getByRole('button', { name: 'Add cart' }).click();
+  for (let i = 1; i < 5; i++) await dish.getByRole('button', { name: 'One more' }).click();
+  await expect(dish.locator('app-button-quantity')).toContainText('5');
+  await customer.goto('/cart-basic');
+  const next = screenOf(customer).locator('.action-bar .main');
+  await next.click();
+  await expect(next).toContainText('217,500');
+  await screenOf(customer)
+    .getByRole('button', { name: /^Voucher/ })
+    .click();
+  await customer.locator('app-checkout-coupon-modal .rows button').filter({ hasText: 'For our regulars' }).click();
+  await expect(next).toContainText('197,500');
+  await screenOf(customer).getByPlaceholder('Detailed address').fill('Floor 3');
+  await next.click();
+  await confirm(customer);
+  await expect(customer).toHaveURL('/order');
+
+  await owner.goto('/shop-manage/user-coupons');
+  await expect(screenOf(owner).getByRole('article').first()).toContainText('Completed');
 });
 
 test('an owner asks for a charge, and a manager confirms the deposit', async ({ city }) => {

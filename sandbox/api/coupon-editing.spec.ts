@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 
-import { openCity, type TestCity } from '../testing';
+import { openCity, sleeplessShop, wish, type TestCity } from '../testing';
 
 describe('vouchers of a shop', () => {
   let city: TestCity;
@@ -44,6 +44,21 @@ describe('vouchers of a shop', () => {
     await city.ask('DELETE', `/coupons/${coupon.id}`, { as: 'owner' });
     expect((await mine())[0]).toMatchObject({ name: 'Thanks' });
     expect((await city.ask('GET', `/coupons/${coupon.id}/edit`, { as: 'owner' })).status).toBe(404);
+  });
+
+  it('takes its amount off an order, and counts as used then', async () => {
+    sleeplessShop(city);
+    const { body: coupon } = await make({ name: 'Once' });
+    const sent = await city.ask('POST', `/coupons/${coupon.id}/from-shop-to-users/1`, { as: 'owner', body: coupon });
+    const user_coupon_id = sent.body.user_coupons[0].id;
+    const dish = city.city.products.of(1).find(({ price }) => price >= 40_000)!;
+    const order = await city.ask('POST', '/orders/place-order-v2', {
+      as: 'customer',
+      body: { ...wish(dish.id), user_coupon_id },
+    });
+    expect(order.body.order.user_coupon).toMatchObject({ price: 20_000 });
+    const { data } = (await city.ask('GET', '/user-coupons-mass?search_text=once', { as: 'owner' })).body;
+    expect(data).toMatchObject([{ name: 'Once', status: 'completed', is_use: false }]);
   });
 
   it('lets customers take only what is shown to them', async () => {

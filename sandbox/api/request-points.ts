@@ -121,7 +121,7 @@ export function openRequests(book: Book, city: City): void {
       credit_point: point,
       shop_transaction_id: id,
       note: owner.name,
-      bank_account: moneys['VND']!.account,
+      bank_account: moneys['VND'].account,
       created_at,
     });
   }
@@ -182,7 +182,7 @@ export const requestPoints = routes({
       shop_transaction_id: null,
       note,
       // People pay into it: only the operator's own accounts are ever shown.
-      bank_account: isBill ? billPayment : moneys[payment_currency]!.account,
+      bank_account: isBill ? billPayment : moneys[payment_currency].account,
       created_at: stamp(ask.now),
     });
     return view(ask, request);
