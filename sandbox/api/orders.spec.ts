@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 
 import type { Product } from '../city/records';
 import { openCity, sleeplessShop, wish, type Answer, type TestCity } from '../testing';
@@ -230,9 +230,15 @@ describe('an order moves on', () => {
     const order = await placed();
     writeCopies(order);
     const both = await Promise.all([step(order.id, 2, 'owner'), step(order.id, 2, 'manager')]);
-    expect(both.sort()).toEqual([200, 422]);
-    // Whoever was slower sees it, although the faster one's phone hasn't told anybody yet.
-    expect(city.realtime.tree.get(`transaction/order_shops/1/${order.id}/status`)).toBe(2);
+    expect(both.toSorted()).toEqual([200, 422]);
+    const slower = both[0] === 422 ? 'owner' : 'manager';
+    const shown = () => city.realtime.tree.get(`transaction/order_shops/1/${order.id}/status`);
+    expect(shown()).toBe(1);
+
+    // The faster one's phone has told nobody by now: it was cut off.
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 6000 });
+    expect(await step(order.id, 2, slower).finally(() => vi.useRealTimers())).toBe(422);
+    expect(shown()).toBe(2);
   });
 
   it('tells the live copies what the app leaves to the backend', async () => {

@@ -58,8 +58,10 @@ function faults({ book, realtime: { tree } }: RunningCity, wished: string[], mov
     const messages = Object.values(tree.get<Record<string, ChatMessage>>(`chats/messages/${room_id}`) ?? {});
     const steps = messages.flatMap(({ trx_status }) => (trx_status === undefined ? [] : [Number(trx_status)]));
     const taken = moves.get(id) ?? [1];
-    // A step that somebody else has overtaken isn't told any more.
-    const isSound = steps[0] === 1 && new Set(steps).size === steps.length && steps.every((one) => taken.includes(one));
+    // A step that somebody else has overtaken isn't told any more. Phones that are busy as they start misjudge the
+    // server's clock, by which messages are sorted.
+    const isSound =
+      steps.includes(1) && new Set(steps).size === steps.length && steps.every((one) => taken.includes(one));
     if (!isSound) say(id, `took the steps ${taken.join(' ')}, told ${steps.join(' ')}`);
     const members = Object.keys(tree.get<object>(`chats/users/${room_id}`) ?? {});
     if (members.sort().join() !== [user_id, 3].sort().join()) say(id, `in its room are ${members.join()}`);

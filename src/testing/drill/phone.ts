@@ -108,9 +108,12 @@ export async function usePhone(
     await pause(20);
   }
 
-  // Whoever was cut off last still has something to say.
+  // Whoever was cut off last still has something to say, and others find out by a tap.
   const unfinished = async () => (await store.keys()).filter((key) => /order_step|placed_order/.test(key));
-  for (let i = 0; i < 200 && (busy.size || lists.totalCount() || (await unfinished()).length); i++) await pause(100);
+  for (let i = 0; i < 200 && (busy.size || lists.totalCount() || (await unfinished()).length); i++) {
+    for (const look of doings) look(act);
+    await pause(100);
+  }
   return { person: role.person, badge: lists.totalCount(), unfinished: await unfinished(), told };
 }
 
