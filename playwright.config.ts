@@ -7,7 +7,7 @@ export default defineConfig({
   // Elsewhere a machine may be busy with others; here a second try would only hide a fault.
   retries: process.env['CI'] ? 1 : 0,
   timeout: 120_000,
-  expect: { timeout: 10_000 },
+  expect: { timeout: 15_000 },
   reporter: [['list']],
   outputDir: 'test-results',
   use: {

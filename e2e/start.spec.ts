@@ -21,7 +21,7 @@ test('a dead line raises a banner, which loads the page again', async ({ city })
   await expect(page.locator('app-home-tab ion-refresher')).toBeAttached();
   await page.locator('.rows-place, app-home-rows').first().scrollIntoViewIfNeeded();
   await expect(page.locator('app-home-rows')).toBeVisible();
-  await page.waitForLoadState('networkidle');
+  await page.waitForLoadState('networkidle', { timeout: 30_000 });
   await page.context().setOffline(true);
   await expect(banner).toBeVisible();
   await page.context().setOffline(false);
