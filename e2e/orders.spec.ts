@@ -100,7 +100,7 @@ test('an order is looked up and passed on; one that is not there leads back', as
   await screenOf(page).getByRole('button', { name: 'Copy' }).first().click();
   await page.locator('app-order-detail-option-popover').getByRole('button', { name: 'Korean' }).click();
   await expect(page.getByText('Your message has been copied')).toBeVisible();
-  expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/48201[^]*총결제금액/);
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/48201[^]*결제금액: 235,500/);
 
   await page.goto('/chats/order-detail/1');
   await expect(page).toHaveURL('/order');
