@@ -1,4 +1,5 @@
-import { Injectable, inject, signal } from '@angular/core';
+import { DestroyRef, Injectable, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { Observable, Subject, Subscription, filter, race, retry, timer } from 'rxjs';
 
@@ -23,6 +24,7 @@ const showsItself = (url: string) => url.includes('/chats/') || /^\/order($|[/?]
 @Injectable({ providedIn: 'root' })
 export class ConnectService {
   private readonly database = inject(RealtimeDatabase);
+  private readonly destroyed = inject(DestroyRef);
   private readonly network = inject(Network);
   private readonly router = inject(Router);
   private readonly shell = inject(Shell);
@@ -51,12 +53,12 @@ export class ConnectService {
     this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(({ urlAfterRedirects }) => {
       this.currentUrl = urlAfterRedirects;
     });
-    this.network.status.subscribe((connected) => {
+    this.network.status.pipe(takeUntilDestroyed(this.destroyed)).subscribe((connected) => {
       this.isConnect.set(connected);
       if (connected) this.comeBack();
       else if (!showsItself(this.currentUrl)) this.networkDisconnect.set(true);
     });
-    this.shell.resume.subscribe(() => this.comeBack());
+    this.shell.resume.pipe(takeUntilDestroyed(this.destroyed)).subscribe(() => this.comeBack());
     // Nothing to watch before somebody needs the database.
     this.database.opened.subscribe((client) => {
       this.client = client;
