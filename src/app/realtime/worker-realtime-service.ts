@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { Observable } from 'rxjs';
+import { Observable, take } from 'rxjs';
 
 import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
@@ -7,6 +7,7 @@ import { sameId } from '@/core/records/same-id';
 import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 
+import { ConnectService } from './connect-service';
 import { DeliveryWorker, WorkerLocation } from './records';
 import { RealtimeDatabase } from './realtime-database';
 import { Rs } from './rs';
@@ -15,6 +16,7 @@ import { Updates, copyFields, serverTime } from './updates';
 /** Where deliverers are, and what they carry, as each shop and agency they work for sees it. */
 @Injectable({ providedIn: 'root' })
 export class WorkerRealtimeService {
+  private readonly connection = inject(ConnectService);
   private readonly database = inject(RealtimeDatabase);
   private readonly rs = inject(Rs);
   private readonly userService = inject(UserService);
@@ -110,6 +112,7 @@ export class WorkerRealtimeService {
       }
     } catch (error) {
       console.warn('what the deliverer carries', error);
+      this.connection.back.pipe(take(1)).subscribe(() => void this.recount(shopId, workerId));
     }
   }
 
