@@ -142,6 +142,7 @@ async function scrolls(address, row) {
 }
 const shops = await scrolls('/category-shops?shop_category_id=1', 'app-shop-item');
 const dishes = await scrolls('/shops/35', 'app-product-cart-item');
+const feed = await scrolls('/post', 'app-product-video-row-item');
 const rooms = await benchRooms(window, city.origin);
 const orders = await benchOrders(window, city.origin);
 const pans = [await pan(), await pan(), await pan()];
@@ -154,6 +155,8 @@ line('first shop on a phone, warm', `${(middle(warm.map((x) => x.time)) / 1000).
 
 line('1,000 shops: longest frame, most rows', `${Math.round(shops.longest)} ms, ${shops.rows}`);
 line('600 dishes: longest frame, most rows', `${Math.round(dishes.longest)} ms, ${dishes.rows}`);
+
+line('the feed: longest frame, most rows', `${Math.round(feed.longest)} ms, ${feed.rows}`);
 
 line('panning the map: longest frame', `${Math.round(middle(pans))} ms`);
 
