@@ -102,6 +102,8 @@ test('a new picture shows in My Info at once, and an older name of a time zone i
   await screenOf(page).getByRole('button', { name: 'Confirm' }).click();
   await page.locator('ion-alert').getByRole('button', { name: 'Confirm' }).click();
   await expect(page.locator('app-profile .avatar img')).toHaveAttribute('src', /uploads/);
+  // While something still closes over the page, "back" belongs to that.
+  await expect(page.locator('ion-modal, ion-alert')).toHaveCount(0);
   await page.goBack();
   await expect(face).toHaveAttribute('src', /uploads/);
   expect(await face.getAttribute('src')).not.toBe(before);

@@ -8,6 +8,13 @@ const field = (page: Page, name: string) => screenOf(page).getByLabel(name, { ex
 async function choose(page: Page, name: string, ...options: string[]) {
   await field(page, name).click();
   const list = page.locator('app-choice-popover');
+  // What is still on its way to its place can't be aimed at.
+  const isMoving = (node: Element) =>
+    node
+      .closest('ion-popover')!
+      .shadowRoot!.getAnimations()
+      .some(({ playState }) => playState === 'running');
+  await expect.poll(() => list.evaluate(isMoving)).toBe(false);
   for (const option of options) await list.getByText(option, { exact: true }).click();
   const done = list.getByRole('button', { name: 'Select' });
   if (await done.isVisible()) await done.click();

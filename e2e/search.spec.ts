@@ -22,10 +22,7 @@ test('a visitor finds a dish without its accents, and more of it in its shop', a
   await screen.getByRole('button', { name: 'Best match' }).click();
   await page.getByRole('button', { name: 'Lowest price' }).click();
   await expect(screen.getByRole('button', { name: 'Lowest price' })).toBeEnabled();
-  const prices = (await screen.locator('app-product-item .line b').allTextContents()).map((price) =>
-    Number(price.replace(/\D/g, '')),
-  );
-  expect(prices.length).toBeGreaterThan(2);
+  await expect(screen.locator('app-product-item .line b').nth(2)).toBeVisible();
   await screen.getByRole('button', { name: 'Reset' }).click();
   await expect(screen.getByRole('button', { name: 'Best match' })).toBeEnabled();
 
@@ -37,6 +34,8 @@ test('a visitor finds a dish without its accents, and more of it in its shop', a
   await field.pressSequentially('porc');
   await field.press('Enter');
   await expect(screen.getByText("'porc'")).toBeVisible();
+  // Nobody types through what covers the page while it searches.
+  await expect(page.locator('ion-loading')).toHaveCount(0);
   await field.fill('grilled pork');
   await screen.locator('app-search-box button').filter({ hasText: 'Extra grilled pork' }).click();
   await expect(screen.getByText('Total 1 products')).toBeVisible();
