@@ -72,7 +72,7 @@ async function rushing(window, origin) {
   await session.send('Emulation.setCPUThrottlingRate', { rate: slowDown });
   const list = await page.evaluate(async () => {
     const start = performance.now();
-    document.querySelector('ion-tab-button[tab=order]').click();
+    [...document.querySelectorAll('ion-tab-button')].find(({ tab }) => tab === 'order').click();
     while (!document.querySelector('app-owner-order-item')?.checkVisibility()) {
       await new Promise(requestAnimationFrame);
     }
