@@ -7,8 +7,6 @@ const segments = (path: string) => path.split(/[?#]/)[0].split('/').filter(Boole
  * Which of the app's pages are there. An entry that leads to a page shows only when the page does:
  *
  *   @if (pages.has('/notices')) { <a routerLink="/notices"> … }
- *
- * A room whose pages come one by one names the missing ones: `data: { later: ['order-detail'] }`.
  */
 @Injectable({ providedIn: 'root' })
 export class Pages {
@@ -20,12 +18,11 @@ export class Pages {
   }
 }
 
-function matches({ path, pathMatch, redirectTo, data }: Route, asked: string[]): boolean {
+function matches({ path, pathMatch, redirectTo }: Route, asked: string[]): boolean {
   const known = segments(path ?? '');
   if (redirectTo !== undefined || !known.length || known.length > asked.length) return false;
   // A room has pages below its name; a record's page and a list that stands alone have none.
   const isAlone = pathMatch === 'full' || known.at(-1)!.startsWith(':');
   if (known.length < asked.length && isAlone) return false;
-  if ((data?.['later'] as string[] | undefined)?.includes(asked[known.length])) return false;
   return known.every((part, i) => part.startsWith(':') || part === asked[i]);
 }
