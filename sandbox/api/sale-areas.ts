@@ -1,6 +1,6 @@
 import { isManager } from '../city/product-view';
 import type { Point, SaleArea, Shop } from '../city/records';
-import { agencyAreas, areaTemplates, feesIn, newSaleArea } from '../city/sale-areas';
+import { agencyAreas, areaTemplates, fees, feesIn, newSaleArea } from '../city/sale-areas';
 import { list, word } from '../city/save';
 import { said } from '../city/words';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
@@ -26,19 +26,7 @@ function agencyArea(ask: Ask, { agency_id, ...area }: (typeof agencyAreas)[numbe
 const usable = (ask: Ask, shop: Shop) =>
   agencyAreas.filter(({ agency_id }) => ask.city.agencies.get(agency_id)?.city === shop.city);
 
-const amounts = [
-  'no_door_price',
-  'ship_price',
-  'add_delivery_distance',
-  'each_distance',
-  'each_distance_price',
-  'min_ship_price',
-  'max_ship_price',
-  'limit_price',
-  'limit_free_price',
-  'shop_area_option_id',
-  'agency_area_id',
-] as const;
+const amounts = [...fees, 'no_door_price', 'shop_area_option_id', 'agency_area_id'] as const;
 
 function amount(value: unknown): number | null {
   const text = word(value).trim();

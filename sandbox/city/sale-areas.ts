@@ -141,7 +141,7 @@ function isOpen({ sales_time_start, sales_time_end }: SaleArea, now: Date, timez
   return from < to ? minute >= from && minute < to : minute >= from || minute < to;
 }
 
-const fees = [
+export const fees = [
   'ship_price',
   'add_delivery_distance',
   'each_distance',
