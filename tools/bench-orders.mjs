@@ -1,27 +1,6 @@
 // What people feel of their orders: how soon a step shows on the other phone, how soon a full list is there, and how
 // much of it a new order draws again.
-import { remember, signIn } from './common.mjs';
-
-const slowDown = 4;
-const middle = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)];
-
-async function open(window, origin, person, address, shown) {
-  const context = await window.newContext({
-    viewport: { width: 390, height: 844 },
-    hasTouch: true,
-    isMobile: true,
-    permissions: ['geolocation'],
-    geolocation: { latitude: 16.0471, longitude: 108.2425 },
-  });
-  const page = await context.newPage();
-  await page.goto(`${origin}/robots.txt`);
-  await signIn(page, origin, person);
-  await remember(page, 'tovelo:app_install_timestamp', Date.now());
-  await page.goto(`${origin}${address}?locale=en`);
-  await page.waitForSelector(shown, { timeout: 60_000 });
-  await page.waitForTimeout(2000);
-  return page;
-}
+import { middle, open, slowDown } from './bench-phone.mjs';
 
 /** From the tap that confirms a step until the customer reads it. */
 async function stepping(window, origin) {

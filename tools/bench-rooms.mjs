@@ -1,34 +1,15 @@
 // What people feel of a conversation: how soon it is there, how a long one scrolls, how soon the other reads.
-import { remember, signIn } from './common.mjs';
+import { middle, open, slowDown } from './bench-phone.mjs';
 
-const slowDown = 4;
-const middle = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)];
+const message = 'app-chat-message-item';
 const order = (number) => `/chats/${['room-way', 'room-pot'][number]}/orders/${[48201, 48203][number]}`;
-
-async function open(window, origin, person, address) {
-  const context = await window.newContext({
-    viewport: { width: 390, height: 844 },
-    hasTouch: true,
-    isMobile: true,
-    permissions: ['geolocation'],
-    geolocation: { latitude: 16.0471, longitude: 108.2425 },
-  });
-  const page = await context.newPage();
-  await page.goto(`${origin}/robots.txt`);
-  await signIn(page, origin, person);
-  await remember(page, 'tovelo:app_install_timestamp', Date.now());
-  await page.goto(`${origin}${address}?locale=en`);
-  await page.waitForSelector('app-chat-message-item', { timeout: 60_000 });
-  await page.waitForTimeout(2000);
-  return page;
-}
 
 const slowed = async (page) =>
   (await page.context().newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: slowDown });
 
 /** From the tap in the menu until the last messages of the other room stand on the screen. */
 async function opening(window, origin) {
-  const page = await open(window, origin, 'owner', order(0));
+  const page = await open(window, origin, 'owner', order(0), message);
   await slowed(page);
   const times = [];
   for (const number of [1, 0, 1, 0]) {
@@ -61,7 +42,7 @@ async function opening(window, origin) {
 
 /** Reads a conversation from its end to its first message. */
 async function reading(window, origin) {
-  const page = await open(window, origin, 'customer', order(0));
+  const page = await open(window, origin, 'customer', order(0), message);
   const session = await page.context().newCDPSession(page);
   const heap = async () => {
     await session.send('HeapProfiler.collectGarbage');
@@ -96,8 +77,8 @@ async function reading(window, origin) {
 /** From the key that sends until the words stand in the other window. */
 async function talking(window, origin) {
   const [writer, reader] = await Promise.all([
-    open(window, origin, 'customer', order(0)),
-    open(window, origin, 'owner', order(0)),
+    open(window, origin, 'customer', order(0), message),
+    open(window, origin, 'owner', order(0), message),
   ]);
   await reader.evaluate(() => {
     window.arrived = {};

@@ -6,6 +6,7 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 
 import { benchOrders } from './bench-orders.mjs';
+import { middle, slowDown } from './bench-phone.mjs';
 import { benchRooms } from './bench-rooms.mjs';
 import { browser, built, installed, root, startCity } from './common.mjs';
 
@@ -15,7 +16,6 @@ const city = await startCity({ dist: built() });
 
 // A middling phone on a fast 4G line.
 const phone = { latency: 40, downloadThroughput: (9 * 1024 * 1024) / 8, uploadThroughput: (3 * 1024 * 1024) / 8 };
-const slowDown = 4;
 const firstShop = process.env.FIRST ?? '[data-first-shop]';
 
 async function visit(context) {
@@ -50,7 +50,6 @@ async function visit(context) {
   return { time, bytes };
 }
 
-const middle = (values) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)];
 const cold = [];
 const warm = [];
 for (let i = 0; i < 5; i++) {
@@ -68,6 +67,11 @@ for (let i = 0; i < 5; i++) {
   await context.close();
   rmSync(profile, { recursive: true, force: true });
 }
+
+const line = (name, value) => console.log(`${name.padEnd(46)} ${value}`);
+line('first download, without pictures', `${Math.round(middle(cold.map((x) => x.bytes)) / 1000)} kB`);
+line('first shop on a phone, cold', `${(middle(cold.map((x) => x.time)) / 1000).toFixed(2)} s`);
+line('first shop on a phone, warm', `${(middle(warm.map((x) => x.time)) / 1000).toFixed(2)} s`);
 
 const window = await chromium.launch({ executablePath: browser() });
 
@@ -141,35 +145,25 @@ async function scrolls(address, row) {
   return { longest: middle(seen.map((x) => x.longest)), rows: Math.max(...seen.map((x) => x.rows)) };
 }
 const shops = await scrolls('/category-shops?shop_category_id=1', 'app-shop-item');
-const dishes = await scrolls('/shops/35', 'app-product-cart-item');
-const feed = await scrolls('/post', 'app-product-video-row-item');
-const rooms = await benchRooms(window, city.origin);
-const orders = await benchOrders(window, city.origin);
-const pans = [await pan(), await pan(), await pan()];
-await window.close();
-
-const line = (name, value) => console.log(`${name.padEnd(46)} ${value}`);
-line('first download, without pictures', `${Math.round(middle(cold.map((x) => x.bytes)) / 1000)} kB`);
-line('first shop on a phone, cold', `${(middle(cold.map((x) => x.time)) / 1000).toFixed(2)} s`);
-line('first shop on a phone, warm', `${(middle(warm.map((x) => x.time)) / 1000).toFixed(2)} s`);
-
 line('1,000 shops: longest frame, most rows', `${Math.round(shops.longest)} ms, ${shops.rows}`);
+const dishes = await scrolls('/shops/35', 'app-product-cart-item');
 line('600 dishes: longest frame, most rows', `${Math.round(dishes.longest)} ms, ${dishes.rows}`);
-
+const feed = await scrolls('/post', 'app-product-video-row-item');
 line('the feed: longest frame, most rows', `${Math.round(feed.longest)} ms, ${feed.rows}`);
+line('panning the map: longest frame', `${Math.round(middle([await pan(), await pan(), await pan()]))} ms`);
 
-line('panning the map: longest frame', `${Math.round(middle(pans))} ms`);
-
-const { there, heard, read } = rooms;
+const { there, heard, read } = await benchRooms(window, city.origin);
 line('a room after the tap, first visit', `${Math.round(there.first)} ms`);
 line('a room after the tap, seen before', `${Math.round(there.again)} ms`);
 line('5,000 messages read: 99 % of frames, most drawn', `${Math.round(read.slow)} ms, ${read.most}`);
 line('5,000 messages read: more memory', `${(read.grown / 1e6).toFixed(1)} MB`);
 line('a message in the other window, median', `${Math.round(heard)} ms`);
 
+const orders = await benchOrders(window, city.origin);
 line("a shop's step on the customer's phone, median", `${Math.round(orders.step)} ms`);
 line('200 open orders after the tap', `${Math.round(orders.list)} ms`);
 line('cards drawn by one new order', orders.drawn);
+await window.close();
 
 /** The figures that a script of its own prints as its last line. */
 function figures(script) {
