@@ -6,7 +6,6 @@ import { draw } from './pictures';
 
 const forLong = 'public, max-age=31536000, immutable';
 const folder = path.join(import.meta.dirname, 'videos');
-const kinds: Record<string, string> = { mp4: 'video/mp4', m3u8: 'application/vnd.apple.mpegurl' };
 
 /** Sends the asked part of a file: players fetch videos in pieces. */
 function sendPart(reply: FastifyReply, file: Buffer, range?: string): FastifyReply {
@@ -18,6 +17,22 @@ function sendPart(reply: FastifyReply, file: Buffer, range?: string): FastifyRep
   if (from > to) return reply.code(416).header('content-range', `bytes */${file.length}`).send();
   void reply.code(206).header('content-range', `bytes ${from}-${to}/${file.length}`);
   return reply.send(file.subarray(from, to + 1));
+}
+
+/** Each film is a single piece of four seconds behind a head that tells how to play it. */
+function playlist(name: string, film: Buffer): string {
+  const head = film.indexOf('sidx') - 4;
+  return `#EXTM3U
+#EXT-X-VERSION:7
+#EXT-X-TARGETDURATION:4
+#EXT-X-MEDIA-SEQUENCE:0
+#EXT-X-PLAYLIST-TYPE:VOD
+#EXT-X-MAP:URI="${name}.mp4",BYTERANGE="${head}@0"
+#EXTINF:4.000000,
+#EXT-X-BYTERANGE:${film.length - head}@${head}
+${name}.mp4
+#EXT-X-ENDLIST
+`;
 }
 
 /** One set for all cities of a process: journeys start many. */
@@ -44,12 +59,12 @@ export function media(app: FastifyInstance): void {
   );
 
   app.get<{ Params: { name: string } }>('/videos/:name', (request, reply) => {
-    const [, kind = ''] = /^[a-z-]+\.(mp4|m3u8)$/.exec(request.params.name) ?? [];
+    const [, name = '', kind] = /^([a-z-]+)\.(mp4|m3u8)$/.exec(request.params.name) ?? [];
     try {
-      const file = kind ? readFileSync(path.join(folder, request.params.name)) : undefined;
-      if (!file) return reply.callNotFound();
-      void reply.type(kinds[kind]).headers({ 'cache-control': forLong, 'access-control-allow-origin': '*' });
-      return sendPart(reply, file, request.headers.range);
+      const film = readFileSync(path.join(folder, `${name}.mp4`));
+      void reply.headers({ 'cache-control': forLong, 'access-control-allow-origin': '*' });
+      if (kind === 'm3u8') return reply.type('application/vnd.apple.mpegurl').send(playlist(name, film));
+      return sendPart(reply.type('video/mp4'), film, request.headers.range);
     } catch {
       return reply.callNotFound();
     }
