@@ -6,6 +6,7 @@ import { sameId } from '@/core/records/same-id';
 import { RealtimeDatabase } from './realtime-database';
 import { Rs } from './rs';
 import { Updates, takeAway } from './updates';
+import { WorkerRealtimeService } from './worker-realtime-service';
 
 /** What tells where an order's copies are, and who is in its room. */
 export interface OrderPlace {
@@ -26,6 +27,7 @@ export const hasEnded = ({ status }: { status?: Id | null }) => sameId(status, 0
 export class OrderCopies {
   private readonly database = inject(RealtimeDatabase);
   private readonly rs = inject(Rs);
+  private readonly workerRealtimeService = inject(WorkerRealtimeService);
 
   master = ({ id }: OrderPlace) => `${this.rs.getOrdersHome()}/${id}`;
   shops = ({ id, shop_id }: OrderPlace) => `${this.rs.getShopOrdersHome(shop_id!)}/${id}`;
@@ -78,9 +80,21 @@ export class OrderCopies {
     await this.database.update(update);
     if (hasEnded(order)) return;
     try {
-      if (await this.isOver(order)) await this.database.update(this.endQuery(order));
+      if (await this.isOver(order)) await this.end(order);
     } catch (error) {
       console.warn('copies of an order', error);
+    }
+  }
+
+  async end(order: OrderPlace, update: Updates = {}): Promise<void> {
+    await this.database.update(this.endQuery(order, update));
+    if (order.worker_id) await this.workerRealtimeService.recount(order.shop_id!, order.worker_id);
+    try {
+      // Somebody may have given it to a deliverer of whom this phone hadn't heard yet.
+      const worker_id = await this.database.readValue<Id>(`${this.master(order)}/worker_id`);
+      if (worker_id && !sameId(worker_id, order.worker_id)) await this.end({ ...order, worker_id });
+    } catch (error) {
+      console.warn('the deliverer of an order that has ended', error);
     }
   }
 }

@@ -132,14 +132,12 @@ export class OrderRealtimeService {
     }
     if (order.status === 6) this.addUserCompleteOrder(order, update);
     // An agency's deliverer may work for the shop as well; what the shop has given them stays theirs.
-    const carries = order.worker_id && order.delivery_type !== 'agency';
-    if (carries) {
+    if (order.worker_id && order.delivery_type !== 'agency') {
       await this.workers
-        .deleteShopWorkerOrderInfoQuery(order.shop_id!, order.worker_id!, update)
+        .deleteShopWorkerOrderInfoQuery(order.shop_id!, order.worker_id, update)
         .catch((error: unknown) => console.warn('what the deliverer carries', error));
     }
-    await this.database.update(this.copies.endQuery(order, update));
-    if (carries) await this.workers.recount(order.shop_id!, order.worker_id!);
+    await this.copies.end(order, update);
     return true;
   }
 

@@ -100,15 +100,11 @@ export class WorkerRealtimeService {
     try {
       // An agency's deliverer has none there.
       if ((await this.database.readValue(path)) === null) return;
-      for (let tries = 0, count = -1; tries < 5; tries++) {
-        const now = await carried();
-        if (now === count) return;
-        const written = this.database.change<number>(path, (held) => (held === now ? undefined : now));
+      for (let now = await carried(), count = -1; now !== count; now = await carried()) {
+        count = now;
+        const write = () => this.database.change<number>(path, (held) => (held === count ? undefined : count));
         // A line that broke meanwhile leaves it open.
-        count = await written.then(
-          () => now,
-          () => -1,
-        );
+        await write().catch(write);
       }
     } catch (error) {
       console.warn('what the deliverer carries', error);

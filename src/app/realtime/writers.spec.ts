@@ -179,6 +179,24 @@ describe('in the live database', () => {
       });
     });
 
+    it.each<[string, () => Promise<unknown>]>([
+      ['by somebody who knows nothing of its deliverer', () => stepTo(6, 'owner', order)],
+      [
+        'before everybody knew its deliverer',
+        () => {
+          city.tree.set('transaction/orders/12/status', 6);
+          return orders.updateOrder(carried as unknown as RealtimeOrder, ['worker_id']);
+        },
+      ],
+    ])('ends %s, who lets go of it all the same', async (_, end) => {
+      begin(carried, mina, ba, hung);
+      city.tree.set('delivery/shop_workers/7/5', { id: 5, order_id: 12, order_count: 1 });
+      await city.signIn('owner');
+      await end();
+      const left = ['transaction/worker_orders', 'chats/users/room/5', 'delivery/shop_workers/7/5/order_count'];
+      expect(left.map((path) => city.tree.get(path))).toEqual([null, null, 0]);
+    });
+
     it('stays ended, whatever arrives later', async () => {
       begin(carried, mina, ba, hung);
       const end = () =>
