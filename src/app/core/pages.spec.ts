@@ -9,6 +9,7 @@ it.each([
   ['/shops/12?tab=1', true],
   ['/shops/12/reviews', false],
   ['/session/login', true],
+  ['/myinfo', true],
   ['/notices', false],
   ['/shops', false],
   ['/lists', true],
@@ -18,7 +19,7 @@ it.each([
   TestBed.configureTestingModule({
     providers: [
       provideRouter([
-        { path: '', children: [] },
+        { path: '', children: [{ path: '', children: [{ path: 'myinfo', children: [] }] }] },
         { path: 'session', children: [] },
         { path: 'shops/:id', children: [] },
         { path: 'lists', pathMatch: 'full', children: [] },

@@ -18,9 +18,11 @@ export class Pages {
   }
 }
 
-function matches({ path, pathMatch, redirectTo }: Route, asked: string[]): boolean {
+function matches({ path, pathMatch, redirectTo, children }: Route, asked: string[]): boolean {
   const known = segments(path ?? '');
-  if (redirectTo !== undefined || !known.length || known.length > asked.length) return false;
+  if (redirectTo !== undefined || known.length > asked.length) return false;
+  // The tabs lie under the root, without a name of their own.
+  if (!known.length) return !!children?.some((child) => matches(child, asked));
   // A room has pages below its name; a record's page and a list that stands alone have none.
   const isAlone = pathMatch === 'full' || known.at(-1)!.startsWith(':');
   if (known.length < asked.length && isAlone) return false;

@@ -7,6 +7,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { arrowForwardCircle, ellipsisHorizontal } from 'ionicons/icons';
 
+import { Pages } from '@/core/pages';
+
 import { NavigationService } from './navigation-service';
 import { BreadcrumbLink, trailOf } from './trail';
 
@@ -51,11 +53,12 @@ import { BreadcrumbLink, trailOf } from './trail';
 export class BreadcrumbDefault {
   private readonly navigation = inject(NavController);
   private readonly navigationService = inject(NavigationService);
+  private readonly pages = inject(Pages);
   private readonly router = inject(Router);
 
   readonly links = input<BreadcrumbLink[]>([]);
 
-  protected readonly trail = computed(() => trailOf(this.links()));
+  protected readonly trail = computed(() => trailOf(this.links().filter(({ href }) => !href || this.pages.has(href))));
   protected readonly anchor = signal<Event | undefined>(undefined);
 
   constructor() {

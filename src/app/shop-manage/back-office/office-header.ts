@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
@@ -6,7 +6,6 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { defineCustomElement } from '@ionic/core/components/ion-header.js';
 import { TranslatePipe } from '@ngx-translate/core';
 
-import { Pages } from '@/core/pages';
 import { BreadcrumbDefault } from '@/shared/lists/breadcrumb-default';
 
 import type { OfficeList } from './office-list';
@@ -48,8 +47,6 @@ type Searched = Pick<OfficeList<never>, 'searchText' | 'search'>;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OfficeHeader {
-  private readonly pages = inject(Pages);
-
   /** The page's name, the last step of the trail. */
   readonly appOffice = input.required<string>();
   readonly back = input('/ceo-home');
@@ -58,7 +55,7 @@ export class OfficeHeader {
   protected readonly links = computed(() => [
     { label: 'Home', href: '/' },
     { label: '내정보', href: '/myinfo' },
-    ...(this.pages.has('/ceo-home') ? [{ label: '대시보드', href: '/ceo-home' }] : []),
+    { label: '대시보드', href: '/ceo-home' },
     { label: this.appOffice() },
   ]);
 
