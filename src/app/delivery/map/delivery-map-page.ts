@@ -13,7 +13,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { callOutline, copyOutline } from 'ionicons/icons';
+import { copyOutline } from 'ionicons/icons';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { TimestampToDatePipe } from '@/core/format/timestamp-to-date';
@@ -24,6 +24,7 @@ import { PageHeader } from '@/shared/lists/page-header';
 import { RowIcon } from '@/shared/lists/row-icon';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { AppMap } from '@/shared/map/map';
+import { CallLink } from '@/shared/outside/call-link';
 import { CopyService } from '@/shared/outside/copy-service';
 import { GrabService } from '@/shared/outside/grab-service';
 import { NavigatorService } from '@/shared/outside/navigator-service';
@@ -36,6 +37,7 @@ import { OrderMap } from './order-map';
   selector: 'app-chat-menu-delivery-map',
   imports: [
     AppMap,
+    CallLink,
     IonContent,
     IonFooter,
     IonProgressBar,
@@ -59,7 +61,7 @@ export class DeliveryMapPage implements OnInit {
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
   protected readonly map = inject(OrderMap);
-  protected readonly icons = { callOutline, copyOutline };
+  protected readonly icons = { copyOutline };
 
   private readonly user = signal<Partial<User> | null | undefined>(undefined);
   protected readonly loading = signal(true);

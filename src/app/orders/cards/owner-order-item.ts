@@ -12,7 +12,7 @@ import {
 import { Router } from '@angular/router';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { callOutline, chevronDown } from 'ionicons/icons';
+import { chevronDown } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
@@ -29,6 +29,7 @@ import { RowIcon } from '@/shared/lists/row-icon';
 import { busy } from '@/shared/once/busy';
 import { isOrderProgress } from '@/shared/once/is-order-progress';
 import { tick } from '@/shared/once/tick';
+import { CallLink } from '@/shared/outside/call-link';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { LalamoveStatusColorPipe, LalamoveStatusMessagePipe } from '@/shared/status/courier-status';
 import { OrderStatusLabelPipe } from '@/shared/status/labels';
@@ -50,6 +51,7 @@ import { TimeLeft } from './time-left';
 @Component({
   selector: 'app-owner-order-item',
   imports: [
+    CallLink,
     ChatLine,
     DateToDayPipe,
     DecimalPipe,
@@ -84,7 +86,7 @@ export class OwnerOrderItem implements OnInit {
   private readonly soundService = inject(SoundService);
   private readonly statusChange = inject(StatusChange);
   private readonly toastService = inject(ToastService);
-  protected readonly icons = { callOutline, chevronDown };
+  protected readonly icons = { chevronDown };
   protected readonly points = '포인트를 사용한 주문 입니다. 고객님께서 결제하신 포인트 만큼 비즈머니로 적립이 됩니다.';
 
   readonly order = input.required<LiveOrder>();

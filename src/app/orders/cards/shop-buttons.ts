@@ -6,15 +6,14 @@ import { callOutline, storefrontOutline } from 'ionicons/icons';
 import { Id } from '@/core/records/common';
 import { Shop } from '@/core/records/shop';
 import { RowIcon } from '@/shared/lists/row-icon';
+import { CallLink } from '@/shared/outside/call-link';
 
 /** To the shop, by telephone and by its page; what else a card offers goes inside. */
 @Component({
   selector: 'app-shop-buttons',
-  imports: [RouterLink, RowIcon, TranslatePipe],
+  imports: [CallLink, RouterLink, RowIcon, TranslatePipe],
   template: `
-    <a class="button" [href]="'tel:+' + shop().calling_code + shop().telephone">
-      <app-row-icon [icon]="icons.callOutline" />{{ '전화' | translate }}
-    </a>
+    <a class="button" [appCall]="shop()"> <app-row-icon [icon]="icons.callOutline" />{{ '전화' | translate }} </a>
     <a class="button" [routerLink]="['/shops', shopId()]">
       <app-row-icon [icon]="icons.storefrontOutline" />{{ '가게보기' | translate }}
     </a>

@@ -1,14 +1,13 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { callOutline } from 'ionicons/icons';
 
 import { TelephonePipe } from '@/core/format/telephone';
 import { DeliveryOrder } from '@/core/records/order';
-import { RowIcon } from '@/shared/lists/row-icon';
+import { CallLink } from '@/shared/outside/call-link';
 
 @Component({
   selector: 'app-agency-info-item',
-  imports: [RowIcon, TelephonePipe, TranslatePipe],
+  imports: [CallLink, TelephonePipe, TranslatePipe],
   template: `
     @let agency = deliveryOrder().agency;
     <h2>{{ '대행사정보' | translate }}</h2>
@@ -18,13 +17,7 @@ import { RowIcon } from '@/shared/lists/row-icon';
       </li>
       <li class="line middle">
         <span>{{ agency?.telephone | telephone: agency?.calling_code }}</span>
-        <a
-          class="round-button"
-          [href]="'tel:+' + agency?.calling_code + agency?.telephone"
-          [attr.aria-label]="'전화' | translate"
-        >
-          <app-row-icon [icon]="icon" />
-        </a>
+        <a class="round-button" [appCall]="agency" [attr.aria-label]="'전화' | translate"></a>
       </li>
       <li>{{ agency?.address }}</li>
     </ul>
@@ -33,6 +26,5 @@ import { RowIcon } from '@/shared/lists/row-icon';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AgencyInfoItem {
-  protected readonly icon = callOutline;
   readonly deliveryOrder = input.required<DeliveryOrder>();
 }

@@ -8,6 +8,7 @@ import { Order } from '@/core/records/order';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 
+import { AgencyInfoItem } from './agency-info-item';
 import { DeliveryProgress } from './delivery-progress';
 import { ItemsInfoItem } from './items-info-item';
 import { ShipInfoItem } from './ship-info-item';
@@ -91,6 +92,12 @@ it('shows how to reach a customer for three hours, to managers longer', async ()
   isManager = true;
   expect(await canCall(30)).toBe(true);
   isManager = false;
+});
+
+it.each(['905112201', '0905112201'])('calls %s abroad as well', async (telephone) => {
+  const agency = { calling_code: '84', telephone };
+  const card = await show(AgencyInfoItem, { deliveryOrder: { agency } });
+  expect(card.querySelector('a')!.href).toBe('tel:+84905112201');
 });
 
 const near = { lat: 10, lng: 106.01 };

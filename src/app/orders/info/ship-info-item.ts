@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { callOutline, chevronForward, copyOutline } from 'ionicons/icons';
+import { chevronForward, copyOutline } from 'ionicons/icons';
 import { firstValueFrom, from } from 'rxjs';
 
 import { TelephonePipe } from '@/core/format/telephone';
@@ -13,6 +13,7 @@ import { Auth } from '@/core/user/auth';
 import { GoogleService } from '@/location/google-service';
 import { RowIcon } from '@/shared/lists/row-icon';
 import { tick } from '@/shared/once/tick';
+import { CallLink } from '@/shared/outside/call-link';
 import { CopyService } from '@/shared/outside/copy-service';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { Datetime } from '@/shared/small/datetime';
@@ -25,7 +26,7 @@ const hoursOfContact = 3;
 /** Who ordered, and where it goes. How to reach them is shown only as long as the shop needs it. */
 @Component({
   selector: 'app-ship-info-item',
-  imports: [RowIcon, TelephonePipe, TranslatePipe],
+  imports: [CallLink, RowIcon, TelephonePipe, TranslatePipe],
   template: `
     @let ship = order().ship;
     <h2>{{ '주문자정보' | translate }}</h2>
@@ -41,13 +42,7 @@ const hoursOfContact = 3;
       @if (isContactShown()) {
         <li class="line middle">
           <span>{{ ship.telephone | telephone: ship.calling_code }}</span>
-          <a
-            class="round-button"
-            [href]="'tel:+' + ship.calling_code + ship.telephone"
-            [attr.aria-label]="'전화' | translate"
-          >
-            <app-row-icon [icon]="icons.callOutline" />
-          </a>
+          <a class="round-button" [appCall]="ship" [attr.aria-label]="'전화' | translate"></a>
         </li>
         @if (isBrought()) {
           <li class="line">
@@ -124,7 +119,7 @@ export class ShipInfoItem {
   protected readonly google = inject(GoogleService);
   protected readonly links = inject(OrderLinks);
   protected readonly pages = inject(Pages);
-  protected readonly icons = { callOutline, chevronForward, copyOutline };
+  protected readonly icons = { chevronForward, copyOutline };
   protected readonly customerPage = orderPages.customer;
 
   readonly order = input.required<Order>();

@@ -1,14 +1,13 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { callOutline } from 'ionicons/icons';
 
 import { TelephonePipe } from '@/core/format/telephone';
 import { Order } from '@/core/records/order';
-import { RowIcon } from '@/shared/lists/row-icon';
+import { CallLink } from '@/shared/outside/call-link';
 
 @Component({
   selector: 'app-shop-info-item',
-  imports: [RowIcon, TelephonePipe, TranslatePipe],
+  imports: [CallLink, TelephonePipe, TranslatePipe],
   template: `
     @let shop = order().shop;
     <h2>{{ '상점정보' | translate }}</h2>
@@ -18,13 +17,7 @@ import { RowIcon } from '@/shared/lists/row-icon';
       </li>
       <li class="line middle">
         <span>{{ shop.telephone | telephone: shop.calling_code }}</span>
-        <a
-          class="round-button"
-          [href]="'tel:+' + shop.calling_code + shop.telephone"
-          [attr.aria-label]="'전화' | translate"
-        >
-          <app-row-icon [icon]="icon" />
-        </a>
+        <a class="round-button" [appCall]="shop" [attr.aria-label]="'전화' | translate"></a>
       </li>
       <li>{{ shop.address }}</li>
     </ul>
@@ -33,6 +26,5 @@ import { RowIcon } from '@/shared/lists/row-icon';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopInfoItem {
-  protected readonly icon = callOutline;
   readonly order = input.required<Order>();
 }

@@ -22,6 +22,7 @@ import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { RowIcon } from '@/shared/lists/row-icon';
 import { busy } from '@/shared/once/busy';
+import { CallLink } from '@/shared/outside/call-link';
 
 import { openChatModal } from '../open-chat-modal';
 import { OrderCards } from './order-cards';
@@ -38,6 +39,7 @@ const questions = {
   selector: 'app-order',
   imports: [
     BreadcrumbDefault,
+    CallLink,
     Empty,
     IonBackButton,
     IonButtons,
@@ -73,11 +75,7 @@ const questions = {
             <button class="chip" type="button" [disabled]="submitting()" (click)="sendOrderRetryNotification('kakao')">
               {{ '주문지연카카오' | translate }}
             </button>
-            <a
-              class="chip"
-              [attr.aria-disabled]="submitting()"
-              [href]="'tel:+' + order.shop.owner.calling_code + order.shop.owner.telephone"
-            >
+            <a class="chip" [attr.aria-disabled]="submitting()" [appCall]="order.shop.owner">
               {{ '전화' | translate }}
             </a>
           </div>

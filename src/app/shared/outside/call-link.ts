@@ -1,0 +1,26 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { callOutline } from 'ionicons/icons';
+
+import { RowIcon } from '../lists/row-icon';
+
+/** Calls somebody. Without words of its own it is an icon. */
+@Component({
+  // eslint-disable-next-line @angular-eslint/component-selector
+  selector: 'a[appCall]',
+  imports: [RowIcon],
+  template: `<ng-content><app-row-icon [icon]="icon" /></ng-content>`,
+  host: { '[href]': 'href()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CallLink {
+  protected readonly icon = callOutline;
+  readonly person = input.required<{ calling_code?: string | null; telephone?: string | null } | null | undefined>({
+    alias: 'appCall',
+  });
+
+  /** Many write their number with the zero that counts only at home. */
+  protected readonly href = computed(() => {
+    const { calling_code, telephone } = this.person() ?? {};
+    return `tel:+${calling_code ?? ''}${String(telephone ?? '').replace(/^0/, '')}`;
+  });
+}
