@@ -56,6 +56,8 @@ export const questions = routes({
     const comment = word(ask.body['comment']).trim().slice(0, 1000);
     const { room_id } = ask.body;
     if (!shop || !comment || !isRoom(room_id)) throw refuse(422, invalid);
+    const known = ask.book.questions.of(user.id).find((one) => one.room_id === room_id);
+    if (known) return view(ask, known);
     const at = stamp(ask.now);
     const question = ask.book.questions.add({
       user_id: user.id,

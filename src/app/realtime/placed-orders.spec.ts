@@ -14,6 +14,7 @@ import { ConnectService } from './connect-service';
 import { OrderRealtimeService } from './order-realtime-service';
 import { PlacedOrders } from './placed-orders';
 import { QuestionRealtimeService } from './question-realtime-service';
+import { RealtimeDatabase } from './realtime-database';
 import { RealtimeQuestion } from './records';
 
 describe('an order that the backend has accepted', () => {
@@ -158,8 +159,14 @@ describe('an order that the backend has accepted', () => {
     )) as RealtimeQuestion;
     const shown = () => city.tree.get(`question/question_shops/1/${question.id}/status`);
 
+    vi.spyOn(TestBed.inject(RealtimeDatabase), 'update').mockRejectedValueOnce(new Error('refused'));
+    await expect(live().createQuestion(question)).rejects.toThrow('refused');
+    expect(await steps()).toHaveLength(1);
+
     line.cut();
-    void live().createQuestion(question);
+    live()
+      .createQuestion(question)
+      .catch(() => {});
     await soon(async () => expect(await steps()).toHaveLength(1));
     line.mend();
     await startAgain();

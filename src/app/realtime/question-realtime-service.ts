@@ -37,8 +37,12 @@ export class QuestionRealtimeService {
   private readonly turns = inject(Turns);
   private readonly userService = inject(UserService);
 
+  /** Asked again after a failure it isn't shown twice. */
   createQuestion(question: RealtimeQuestion): Promise<void> {
-    return this.remembered(question, () => this.showQuestion(question));
+    return this.remembered(question, async () => {
+      const isShown = (await this.database.readValue(`${this.master(question)}/id`)) !== null;
+      if (!isShown) await this.showQuestion(question);
+    });
   }
 
   /** The closing words, the new status and, with 2 and 0, the end of the open copies are one update. */
@@ -46,24 +50,21 @@ export class QuestionRealtimeService {
     return this.remembered(question, () => this.showStatus(question));
   }
 
-  /** Tells everybody of the questions that an earlier run took to the backend and no further. */
+  /** Tells everybody of the questions that went to the backend and no further. */
   async finishQuestions(): Promise<void> {
     const home = await this.stepsHome();
     const keys = (await this.storage.keys()).filter((key) => key.startsWith(home));
     await Promise.all(keys.map((key) => this.turns.take(key, () => this.finishStep(key))));
   }
 
-  /** The backend has it already: should the app be closed before the others see it, the next start shows them. */
+  /** The backend has it already: should the line or the app end before the others see it, they see it later. */
   private async remembered(question: RealtimeQuestion, write: () => Promise<void>): Promise<void> {
     const key = `${await this.stepsHome()}${question.id}`;
     const warn = (error: unknown) => console.warn('remembering a question', error);
     return this.turns.take(key, async () => {
       await this.storage.set(key, question).catch(warn);
-      try {
-        await write();
-      } finally {
-        await this.storage.remove(key).catch(warn);
-      }
+      await write();
+      await this.storage.remove(key).catch(warn);
     });
   }
 

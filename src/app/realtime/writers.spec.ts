@@ -315,6 +315,7 @@ describe('in the live database', () => {
       },
       question: { questions: copy, question_shops: { 7: copy }, question_users: { process: { 1: copy } } },
     });
+    expect(await changes(() => questions.createQuestion({ ...asked } as unknown as RealtimeQuestion))).toEqual({});
 
     await city.signIn('owner');
     const ended = { ...asked, status: 2, reply_time: 30 } as unknown as RealtimeQuestion;

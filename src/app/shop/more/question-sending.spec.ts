@@ -19,9 +19,10 @@ import { QuestionSending } from './question-sending';
 
 type Step = 'place' | 'live' | 'notify';
 
-/** What happens, in its order, when one of the steps fails. */
-async function send(failing?: Step): Promise<string[]> {
+/** What happens, in its order, when one of the steps fails, and after it with each further text. */
+async function send(failing?: Step, ...further: string[]): Promise<string[]> {
   const log: string[] = [];
+  let rooms = 0;
   const says = (word: string) => () => void log.push(word);
   const step = (name: Step, answer: unknown) => (record: { id?: number; room_id?: string }) => {
     log.push(`${name} ${record.id ?? record.room_id}`);
@@ -33,7 +34,7 @@ async function send(failing?: Step): Promise<string[]> {
     providers: [
       QuestionSending,
       { provide: LoadingService, useValue: { presentLoading: async () => ({ dismiss: () => {} }) } },
-      { provide: Rs, useValue: { getRoomId: () => 'room' } },
+      { provide: Rs, useValue: { getRoomId: () => `room${++rooms}` } },
       {
         provide: QuestionService,
         useValue: {
@@ -58,15 +59,21 @@ async function send(failing?: Step): Promise<string[]> {
       { provide: DOCUMENT, useValue: { location: { reload: says('reload') } } },
     ],
   });
-  await TestBed.inject(QuestionSending).send({ ...new User(), id: 2 }, '5', 'Is it hot?');
+  for (const text of ['Is it hot?', ...further]) {
+    await TestBed.inject(QuestionSending).send({ ...new User(), id: 2 }, '5', text);
+  }
   return log;
 }
 
 it.each<[Step | undefined, string[]]>([
-  [undefined, ['place room', 'live 7', 'notify 7', 'received', 'questions', '/order', 'event']],
-  ['place', ['place room']],
-  ['live', ['place room', 'live 7', 'createQuestion', 'read', 'reload']],
-  ['notify', ['place room', 'live 7', 'notify 7', 'placeQuestionNotification', 'read']],
+  [undefined, ['place room1', 'live 7', 'notify 7', 'received', 'questions', '/order', 'event']],
+  ['place', ['place room1']],
+  ['live', ['place room1', 'live 7', 'createQuestion', 'read', 'reload']],
+  ['notify', ['place room1', 'live 7', 'notify 7', 'placeQuestionNotification', 'read']],
 ])('asks the shop when %s fails', async (failing, happened) => {
   expect(await send(failing)).toEqual(happened);
+});
+
+it('asks once, however often the answer is lost', async () => {
+  expect(await send('place', 'Is it hot?', 'Is it cold?')).toEqual(['place room1', 'place room1', 'place room2']);
 });

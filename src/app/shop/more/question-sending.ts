@@ -34,17 +34,12 @@ export class QuestionSending {
   private readonly toastService = inject(ToastService);
 
   readonly sending = busy({ overlay: true });
+  private begun?: Question;
 
   async send(user: User, shop_id: string, comment: string): Promise<void> {
-    const question: Question = {
-      shop: new Shop(),
-      buyer: new User(),
-      user_id: user.id,
-      shop_id,
-      comment,
-      status: 1,
-      room_id: this.rs.getRoomId(),
-    };
+    // The same words again are the same question: its first try may have lost no more than the answer.
+    if (this.begun?.comment !== comment) this.begun = this.begin(user, shop_id, comment);
+    const question = this.begun;
     let step = 'placeQuestion';
     const place = async () => {
       const stored: RealtimeQuestion = await firstValueFrom(this.questionService.placeQuestion(question));
@@ -55,6 +50,7 @@ export class QuestionSending {
     };
     try {
       const { id, shop_id } = await this.sending.run(place, '문의 내용을 접수 중 입니다. \n 잠시만 기다려주세요');
+      this.begun = undefined;
       void this.toastService.successTopToast('문의가 접수 되었습니다');
       this.orderEventService.publishOrderSegChange('questions');
       await this.nav.navigateRoot('/order', { replaceUrl: true });
@@ -65,6 +61,16 @@ export class QuestionSending {
       if (step === 'createQuestion') this.document.location.reload();
     }
   }
+
+  private begin = (user: User, shop_id: string, comment: string): Question => ({
+    shop: new Shop(),
+    buyer: new User(),
+    user_id: user.id,
+    shop_id,
+    comment,
+    status: 1,
+    room_id: this.rs.getRoomId(),
+  });
 
   /** Ends when the message was read and the report has arrived: a new start of the app would cut both off. */
   private async report(category: string, error: unknown): Promise<void> {
