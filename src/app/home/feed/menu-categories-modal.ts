@@ -20,28 +20,10 @@ import type { Choice } from '@/home/lists/choice-list';
       {{ '닫기' | translate }}
     </button>
   `,
+  styleUrl: '../lists/chip-sheet.scss',
   styles: `
-    :host {
-      display: grid;
-      gap: var(--space-4);
-      padding: var(--space-5) var(--edge) 0;
-    }
-
     h1 {
       text-align: center;
-    }
-
-    .chips {
-      display: grid;
-      grid-template-columns: 1fr 1fr;
-      gap: var(--space-2);
-    }
-
-    .chip {
-      justify-content: center;
-      min-height: var(--target);
-      padding-block: var(--space-1);
-      white-space: normal;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

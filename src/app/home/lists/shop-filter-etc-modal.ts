@@ -36,26 +36,8 @@ export interface FilterChip extends Choice {
       <button class="button main" type="button" (click)="apply()">{{ '적용' | translate }}</button>
     </footer>
   `,
+  styleUrl: './chip-sheet.scss',
   styles: `
-    :host {
-      display: grid;
-      gap: var(--space-4);
-      padding: var(--space-5) var(--edge) 0;
-    }
-
-    .chips {
-      display: grid;
-      grid-template-columns: 1fr 1fr;
-      gap: var(--space-2);
-    }
-
-    .chip {
-      justify-content: center;
-      min-height: var(--target);
-      padding-block: var(--space-1);
-      white-space: normal;
-    }
-
     .small {
       font-size: 14px;
     }
