@@ -15,7 +15,7 @@ import {
 import { SoundService } from '@/core/feedback/sound-service';
 import { ThemeService } from '@/shared/small/theme-service';
 
-import { ListFilters, OneOf } from './list-filters';
+import { ChipFilters, OneOf } from './list-filters';
 import { chooseChips, chooseFilter, chooseSort } from './open-filter-modals';
 
 /** The chips by which a list is sorted and narrowed. What a page adds stands after "reset". */
@@ -33,7 +33,7 @@ import { chooseChips, chooseFilter, chooseSort } from './open-filter-modals';
       }
     </button>
     @if (canReset() ?? bar.isSet()) {
-      <button class="chip reset" type="button" [disabled]="disabled()" (click)="resetSortFilter()">
+      <button class="chip" type="button" [disabled]="disabled()" (click)="resetSortFilter()">
         <ion-icon name="refresh-outline" aria-hidden="true" />{{ '초기화' | translate }}
       </button>
     }
@@ -62,15 +62,17 @@ import { chooseChips, chooseFilter, chooseSort } from './open-filter-modals';
         </button>
       }
     }
-    <button
-      class="chip"
-      type="button"
-      [class.chosen]="bar.etc()"
-      [disabled]="disabled() || waits()"
-      (click)="presentShopFilterEtcModal()"
-    >
-      <ion-icon name="options-outline" aria-hidden="true" />{{ '기타' | translate }}
-    </button>
+    @if (!etcName() || bar.etcOptions().length) {
+      <button
+        class="chip"
+        type="button"
+        [class.chosen]="bar.etc()"
+        [disabled]="disabled() || waits()"
+        (click)="presentShopFilterEtcModal()"
+      >
+        <ion-icon name="options-outline" aria-hidden="true" />{{ etcName() || '기타' | translate }}
+      </button>
+    }
     <ng-content select="[last]" />
   `,
   styles: `
@@ -96,12 +98,14 @@ export class FilterBar {
   private readonly soundService = inject(SoundService);
   private readonly themeService = inject(ThemeService);
 
-  readonly filters = input.required<ListFilters>();
+  readonly filters = input.required<ChipFilters>();
   /** The choices are still on their way. */
   readonly waits = input(false);
   readonly disabled = input(false);
   /** Where a page has filters of its own. */
   readonly canReset = input<boolean>();
+  /** Names the chips that are on or off, where their labels are long. Their button then hides while there are none. */
+  readonly etcName = input('');
   readonly changed = output();
   readonly cleared = output();
 
@@ -127,9 +131,10 @@ export class FilterBar {
   }
 
   protected async presentShopFilterEtcModal(): Promise<void> {
-    const isLong = await this.themeService.isLongText();
+    const name = this.etcName();
+    const isLong = !!name || (await this.themeService.isLongText());
     void this.soundService.playSelection();
-    const chips = await chooseChips(this.modals, '기타 필터', this.filters().etcOptions(), isLong);
+    const chips = await chooseChips(this.modals, name || '기타 필터', this.filters().etcOptions(), isLong);
     if (!chips) return;
     this.filters().choose(chips);
     this.changed.emit();

@@ -16,16 +16,14 @@ const oneOf = (title: string, isRate = false) => ({
 
 export type OneOf = ReturnType<typeof oneOf>;
 
-/** How a list of shops, or of what they sell, is sorted and narrowed. */
-export class ListFilters {
+/** How a list is sorted, and narrowed by chips that are each on or off. */
+export class ChipFilters {
   readonly sortColumn = signal(usualSort);
+  readonly sortColumnOptions;
   readonly sortLabel = computed(
     () => this.sortColumnOptions().find(({ value }) => value === this.sortColumn())?.label ?? this.sortColumn(),
   );
-  readonly deliveryPrice = oneOf('배달비');
-  readonly rate = oneOf('별점', true);
-  readonly limitPrice = oneOf('최소주문금액');
-  readonly single = [this.deliveryPrice, this.rate, this.limitPrice];
+  readonly single: readonly OneOf[] = [];
   readonly etcOptions = signal<FilterChip[]>([]);
   /** What is sent: options that are on from the start join with the first choice of one's own. */
   readonly etc = signal('');
@@ -36,9 +34,7 @@ export class ListFilters {
       this.etcOptions().some(({ byDefault }) => byDefault),
   );
 
-  readonly sortColumnOptions;
-
-  constructor(usual: Choice[] = [{ value: usualSort, label: '기본순' }]) {
+  constructor(usual: Choice[]) {
     this.sortColumnOptions = signal(usual);
   }
 
@@ -55,5 +51,17 @@ export class ListFilters {
     this.sortColumn.set(usualSort);
     this.single.forEach(({ value }) => value.set(''));
     this.choose(this.etcOptions().map((chip) => ({ ...chip, byDefault: false })));
+  }
+}
+
+/** Narrows shops, or what they sell, also by what they ask and how they are rated. */
+export class ListFilters extends ChipFilters {
+  readonly deliveryPrice = oneOf('배달비');
+  readonly rate = oneOf('별점', true);
+  readonly limitPrice = oneOf('최소주문금액');
+  override readonly single = [this.deliveryPrice, this.rate, this.limitPrice];
+
+  constructor(usual: Choice[] = [{ value: usualSort, label: '기본순' }]) {
+    super(usual);
   }
 }
