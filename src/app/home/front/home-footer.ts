@@ -22,9 +22,7 @@ import { ThemeService } from '@/shared/small/theme-service';
   imports: [IonIcon, RouterLink, TranslatePipe],
   template: `
     <nav [class.lines]="isLongText()">
-      @if (pages.has('/policy/menus')) {
-        <a routerLink="/policy/menus">{{ '이용약관' | translate }}</a>
-      }
+      <a routerLink="/policy/menus">{{ '이용약관' | translate }}</a>
       <button type="button" (click)="openContactSaveModal()">{{ '고객문의' | translate }}</button>
       @if (pages.has('/onboard/onboard-register')) {
         <a routerLink="/onboard/onboard-register">{{ '가맹점 입점 문의' | translate }}</a>

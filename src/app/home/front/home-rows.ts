@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 
-import { Pages } from '@/core/pages';
 import { HomeIndex, HomeShopsProducts } from '@/core/records/home';
 import { Shell } from '@/platform/shell';
 import { ShopComment } from '@/reviews/records';
@@ -36,7 +35,6 @@ import { ThumbShopsItem } from './thumb-shops-item';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HomeRows {
-  protected readonly pages = inject(Pages);
   protected readonly isNative = inject(Shell).isNative;
 
   readonly index = input.required<HomeIndex>();

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Injector, OnInit, computed, effect, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, computed, effect, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -15,7 +15,6 @@ import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { HomeService } from '@/core/market/home-service';
 import { ShopCategoryStorage } from '@/core/market/shop-category-storage';
-import { Pages } from '@/core/pages';
 import { HomeBanner as Banner, HomeIndex, HomeShopsProducts, ShopCategory } from '@/core/records/home';
 import { Shop } from '@/core/records/shop';
 import { OrderShip } from '@/core/records/user';
@@ -82,7 +81,6 @@ export class HomeTab implements OnInit {
   private readonly datetimeStorage = inject(DatetimeStorage);
   private readonly firstShopsStorage = inject(FirstShopsStorage);
   private readonly homeService = inject(HomeService);
-  private readonly injector = inject(Injector);
   private readonly locationEventService = inject(LocationEventService);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
@@ -92,7 +90,6 @@ export class HomeTab implements OnInit {
   private readonly toastService = inject(ToastService);
   private readonly trackingViewService = inject(TrackingViewService);
   private readonly userService = inject(UserService);
-  protected readonly pages = inject(Pages);
   protected readonly bannerHeight = inject(BrowserService).getHeightByRatio(2.8);
 
   private readonly indexRequest = new Newest();
@@ -184,13 +181,8 @@ export class HomeTab implements OnInit {
     location.reload();
   }
 
-  protected async gotoDeliveryAddress(): Promise<void> {
-    if (this.pages.has('/delivery-address/delivery')) {
-      await this.router.navigateByUrl('/delivery-address/delivery');
-      return;
-    }
-    const { LocationService } = await import('@/location/location-service');
-    await this.injector.get(LocationService).presentServiceAreaModal(false);
+  protected gotoDeliveryAddress(): void {
+    void this.router.navigateByUrl('/delivery-address/delivery');
   }
 
   private takeIndex(index: HomeIndex): void {

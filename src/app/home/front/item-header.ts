@@ -1,8 +1,6 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { Params, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-
-import { Pages } from '@/core/pages';
 
 /** The heading of a row on the home tab, with the way to the whole list. */
 @Component({
@@ -10,7 +8,7 @@ import { Pages } from '@/core/pages';
   imports: [RouterLink, TranslatePipe],
   template: `
     <h2 class="section-title">{{ title() | translate }}</h2>
-    @if (link() && pages.has(link())) {
+    @if (link()) {
       <a class="muted" [routerLink]="link()" [queryParams]="queryParams()">{{ '전체보기' | translate }}</a>
     }
   `,
@@ -34,8 +32,6 @@ import { Pages } from '@/core/pages';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ItemHeader {
-  protected readonly pages = inject(Pages);
-
   readonly title = input.required<string>();
   readonly link = input('');
   readonly queryParams = input<Params>();

@@ -1,15 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { Params, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-
-import { Pages } from '@/core/pages';
 
 /** The last tile of a row that has more than fit. */
 @Component({
   selector: 'app-more-tile',
   imports: [RouterLink, TranslatePipe],
   template: `
-    @if (isShown()) {
+    @if (total() > 9 && link()) {
       <a [routerLink]="link()" [queryParams]="queryParams()" [attr.aria-label]="'전체보기' | translate">
         <img src="assets/images/more-view.png" alt="" width="125" height="125" loading="lazy" />
       </a>
@@ -23,9 +21,7 @@ import { Pages } from '@/core/pages';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MoreTile {
-  private readonly pages = inject(Pages);
   readonly total = input(0);
   readonly link = input('');
   readonly queryParams = input<Params>();
-  protected readonly isShown = computed(() => this.total() > 9 && !!this.link() && this.pages.has(this.link()));
 }

@@ -24,7 +24,6 @@ import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { ShopService } from '@/core/market/shop-service';
-import { Pages } from '@/core/pages';
 import { Paged } from '@/core/records/common';
 import { CourierQuotation } from '@/core/records/courier-quotation';
 import { ShopCategory } from '@/core/records/home';
@@ -112,7 +111,6 @@ export class CategoryShopsPage implements OnInit {
   private readonly userService = inject(UserService);
   private readonly userStorage = inject(UserStorage);
   private readonly query = inject(ActivatedRoute).snapshot.queryParamMap;
-  protected readonly pages = inject(Pages);
   protected readonly classNameHeight = classNameHeight;
 
   protected readonly shopCategoryId = signal(this.query.get('shop_category_id') || '0');

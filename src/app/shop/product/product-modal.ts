@@ -16,7 +16,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
-import { Pages } from '@/core/pages';
 import { Cart, CartItem } from '@/core/records/cart';
 import { Id } from '@/core/records/common';
 import { Product, ProductOptionSet } from '@/core/records/product';
@@ -69,7 +68,6 @@ export class ProductModal implements OnInit {
   private readonly router = inject(Router);
   private readonly soundService = inject(SoundService);
   private readonly viewService = inject(ViewService);
-  protected readonly pages = inject(Pages);
   protected readonly photos = inject(ProductPhotos);
 
   readonly id = input.required<Id>();

@@ -21,7 +21,6 @@ import { ShopEventService } from '@/core/events/shop-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { Pages } from '@/core/pages';
 import { CartItem } from '@/core/records/cart';
 import { Product } from '@/core/records/product';
 import { sameId } from '@/core/records/same-id';
@@ -96,7 +95,6 @@ export class ProductPage implements OnInit {
   private readonly toastService = inject(ToastService);
   private readonly viewService = inject(ViewService);
   private readonly params = inject(ActivatedRoute).snapshot.paramMap;
-  protected readonly pages = inject(Pages);
   protected readonly isNative = inject(Shell).isNative;
 
   protected readonly shopId = this.params.get('shop_id')!;
