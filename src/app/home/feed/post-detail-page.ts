@@ -8,6 +8,7 @@ import { pencilOutline } from 'ionicons/icons';
 import { finalize } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
+import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { PageHeader } from '@/shared/lists/page-header';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
@@ -18,12 +19,17 @@ import { Post, PostService } from './post-service';
 /** An article about shops, opened from a push or a link. */
 @Component({
   selector: 'app-post-detail',
-  imports: [DateToDayPipe, IonContent, IonIcon, ListSkeleton, PageHeader, PostPart],
+  imports: [DateToDayPipe, Empty, IonContent, IonIcon, ListSkeleton, PageHeader, PostPart],
   template: `
     <ion-header [appPage]="post()?.shop?.name ?? ''" back="/post" />
     <ion-content>
       @if (loading()) {
         <app-list-skeleton type="post-detail" />
+      } @else if (failed()) {
+        <app-empty
+          [empty]="{ title: '내용을 불러오지 못했습니다', button_text: '다시 시도', button_event: 'add_comment' }"
+          (AddComment)="load()"
+        />
       }
       @if (post(); as post) {
         <time class="muted">{{ post.created_at | dateToDay }}</time>
@@ -66,6 +72,7 @@ export class PostDetailPage implements OnInit {
   private readonly toastService = inject(ToastService);
 
   protected readonly loading = signal(true);
+  protected readonly failed = signal(false);
   protected readonly post = signal<Post | undefined>(undefined);
 
   constructor() {
@@ -73,10 +80,16 @@ export class PostDetailPage implements OnInit {
   }
 
   ngOnInit(): void {
+    this.load();
+  }
+
+  protected load(): void {
+    this.loading.set(true);
+    this.failed.set(false);
     this.postService
       .getById(this.id)
       .pipe(finalize(() => this.loading.set(false)))
-      .subscribe({ next: (post) => this.take(post), error: () => {} });
+      .subscribe({ next: (post) => this.take(post), error: () => this.failed.set(true) });
   }
 
   private take(post: Post): void {

@@ -8,6 +8,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { Promotion, PromotionButton, PromotionService } from '@/core/market/promotion-service';
 import { Id } from '@/core/records/common';
 import { Shell } from '@/platform/shell';
+import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
@@ -17,12 +18,17 @@ import { ActiveMarkup } from '@/shared/text/active-markup';
 /** An event, with buttons in its text that give something or lead somewhere. */
 @Component({
   selector: 'app-promotion',
-  imports: [ActiveMarkup, IonContent, ListSkeleton, PageHeader],
+  imports: [ActiveMarkup, Empty, IonContent, ListSkeleton, PageHeader],
   template: `
     <ion-header appPage="이벤트상세" />
     <ion-content class="padded">
       @if (loading()) {
         <app-list-skeleton type="shop-detail-photo" />
+      } @else if (failed()) {
+        <app-empty
+          [empty]="{ title: '내용을 불러오지 못했습니다', button_text: '다시 시도', button_event: 'add_comment' }"
+          (AddComment)="load()"
+        />
       }
       @if (promotion(); as promotion) {
         <h1 class="section-title">{{ promotion.title }}</h1>
@@ -48,17 +54,24 @@ export class PromotionPage implements OnInit {
   private readonly id = this.route.paramMap.get('id')!;
 
   protected readonly loading = signal(true);
+  protected readonly failed = signal(false);
   protected readonly promotion = signal<Promotion | undefined>(undefined);
   protected readonly acting = busy();
   protected readonly calls = { 'PromotionPage.onAction': (buttonId: Id) => this.onAction(buttonId) };
 
   ngOnInit(): void {
+    this.load();
+  }
+
+  protected load(): void {
+    this.loading.set(true);
+    this.failed.set(false);
     const from_path = this.route.paramMap.get('from_path') ?? '';
     const from_query = this.route.queryParamMap.get('from') ?? '';
     this.promotionService
       .getById(this.id, { from_path, from_query })
       .pipe(finalize(() => this.loading.set(false)))
-      .subscribe({ next: (promotion) => this.promotion.set(promotion), error: () => {} });
+      .subscribe({ next: (promotion) => this.promotion.set(promotion), error: () => this.failed.set(true) });
   }
 
   protected onAction(buttonId: Id): void {
