@@ -31,8 +31,8 @@ export function indexSuggestions({ once, mayAsk }: IndexSuggestionOptions = {}):
   const util = inject(SearchUtilService);
   const newest = new Newest();
   let setup: AutocompleteSetup | undefined;
-  /** Typed before the backend had said how to ask. */
-  let early = '';
+  /** Asked again once the backend has said how, or how from another place. */
+  let typed = '';
 
   const words = suggestions<AutocompleteHit>({
     accepts: (text) => util.checkLocale(text) && (!setup || !mayAsk || mayAsk()),
@@ -44,16 +44,16 @@ export function indexSuggestions({ once, mayAsk }: IndexSuggestionOptions = {}):
   });
   return {
     ...words,
-    type: (text) => {
-      early = setup ? '' : text;
-      words.type(text);
+    type: (text) => words.type((typed = text)),
+    close: () => {
+      typed = '';
+      words.close();
     },
     setUp: (request) =>
       newest.run(request).subscribe({
         next: (answer) => {
           setup = answer;
-          if (early && words.open()) words.type(early);
-          early = '';
+          if (typed && words.open()) words.type(typed);
         },
         error: () => {},
       }),

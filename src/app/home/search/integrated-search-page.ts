@@ -64,6 +64,7 @@ export class IntegratedSearchPage implements OnInit {
   private searchType = this.query.get('searchType') || '1';
 
   private readonly orderShip = signal<OrderShip | null>(null);
+  private readonly isLocating = inject(LocationEventService).isLocating;
   protected readonly hasPlace = computed(() => !!this.orderShip()?.lat && !!this.orderShip()?.lng);
   protected readonly address = computed(() => (this.hasPlace() && this.orderShip()?.short_address) || '');
   protected readonly resentSearchWords = signal<string[]>([]);
@@ -81,7 +82,7 @@ export class IntegratedSearchPage implements OnInit {
   protected readonly words = indexSuggestions({
     once: true,
     mayAsk: () => {
-      if (!this.hasPlace()) void this.toastService.warningMiddleToast('검색위치를 설정해주세요');
+      if (this.isPlaceless()) void this.toastService.warningMiddleToast('검색위치를 설정해주세요');
       return this.hasPlace();
     },
   });
@@ -110,7 +111,7 @@ export class IntegratedSearchPage implements OnInit {
   }
 
   protected async gotoSearch(): Promise<void> {
-    if (!this.hasPlace()) {
+    if (this.isPlaceless()) {
       void this.toastService.warningTopToast('검색지역을 선택해주세요');
       void this.router.navigateByUrl('/delivery-address/delivery');
       return;
@@ -146,6 +147,9 @@ export class IntegratedSearchPage implements OnInit {
       void this.searchStorage.clear();
     });
   }
+
+  /** A phone that is still being located will have a place in a moment. */
+  private isPlaceless = () => !this.hasPlace() && !this.isLocating();
 
   private async readWords(): Promise<void> {
     this.resentSearchWords.set((await this.searchStorage.getSearchWords()) ?? []);

@@ -106,7 +106,10 @@ export class SearchPage implements OnInit {
     return { lat: Number(lat) || 0, lng: Number(lng) || 0 };
   });
   private readonly hasPlace = computed(() => !!this.here().lat && !!this.here().lng);
-  protected readonly isPlaceless = computed(() => this.orderShip() !== undefined && !this.hasPlace());
+  private readonly isLocating = inject(LocationEventService).isLocating;
+  protected readonly isPlaceless = computed(
+    () => this.orderShip() !== undefined && !this.hasPlace() && !this.isLocating(),
+  );
 
   /** The first of everything comes as one record. */
   private readonly base = foundList<SearchResult>((text) => {
@@ -127,7 +130,9 @@ export class SearchPage implements OnInit {
   protected readonly segment = computed(
     () => this.segments.find(({ value }) => value === this.searchContent()) ?? this.segments[0],
   );
-  protected readonly loading = computed(() => this.segments.some(({ list }) => list.searching()));
+  protected readonly loading = computed(
+    () => this.segments.some(({ list }) => list.searching()) || (!this.hasPlace() && !this.isPlaceless()),
+  );
   private readonly optionsRequest = new Newest();
   protected readonly indexLoading = this.optionsRequest.loading;
 
@@ -166,7 +171,7 @@ export class SearchPage implements OnInit {
   protected readonly words = indexSuggestions({
     once: true,
     mayAsk: () => {
-      if (!this.hasPlace()) void this.toastService.warningMiddleToast('검색 위치를 설정해주세요');
+      if (this.isPlaceless()) void this.toastService.warningMiddleToast('검색 위치를 설정해주세요');
       return this.hasPlace();
     },
   });
