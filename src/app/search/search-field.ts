@@ -52,6 +52,10 @@ import type { Suggestions } from '@/shared/once/suggestions';
     ion-searchbar {
       flex: 1;
       min-width: 0;
+
+      &:last-child {
+        padding-inline-end: var(--edge);
+      }
     }
 
     .button {
