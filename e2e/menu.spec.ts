@@ -17,6 +17,10 @@ test('an owner puts a dish on the menu, a customer orders it in Vietnamese, and 
   await toast(owner, 'Please enter a price');
   await expect(field(owner, 'Price (Required)')).toBeFocused();
   await field(owner, 'Price (Required)').fill('95000');
+  await field(owner, 'Discount rate').fill('150');
+  await save(owner);
+  await expect(field(owner, 'Discount rate')).toBeFocused();
+  await field(owner, 'Discount rate').fill('0');
   const buffer = await owner.screenshot({ clip: { x: 0, y: 0, width: 60, height: 60 } });
   await screenOf(owner).locator('input[type=file]').setInputFiles({ name: 'soup.png', mimeType: 'image/png', buffer });
 

@@ -37,6 +37,7 @@ import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 
 import { refuse, showRefused } from '../fields/editor-field';
+import { EditorTabs } from '../fields/editor-tabs';
 import { numberOf } from '../fields/number-of';
 import { SwitchField } from '../fields/switch-field';
 import { Translations } from '../translations/translations';
@@ -56,6 +57,7 @@ const segments = [
   selector: 'app-product-category',
   imports: [
     CategoryBase,
+    EditorTabs,
     Empty,
     IonContent,
     IonFooter,

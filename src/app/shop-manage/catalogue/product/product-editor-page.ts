@@ -13,6 +13,7 @@ import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { PageHeader } from '@/shared/lists/page-header';
 import { pullToRefresh } from '@/shared/once/pull';
 
+import { EditorTabs } from '../fields/editor-tabs';
 import { SwitchField } from '../fields/switch-field';
 import { Translations } from '../translations/translations';
 import { ProductBase } from './product-base';
@@ -30,6 +31,7 @@ const segments: { id: Segment; text: string }[] = [
 @Component({
   selector: 'app-product',
   imports: [
+    EditorTabs,
     Empty,
     IonContent,
     IonFooter,

@@ -55,7 +55,7 @@ export class ProductEditor {
 
   readonly productSegmentId = signal<Segment>('base');
   /** Where a field kept the dish from being saved. */
-  readonly refusedSegment = signal<Segment | undefined>(undefined);
+  readonly refusedSegments = signal<ReadonlySet<Segment>>(new Set());
   readonly loading = signal(false);
   readonly failed = signal(false);
   readonly saving = busy({ overlay: true });
@@ -91,14 +91,8 @@ export class ProductEditor {
   private initField(product: Product): void {
     this.product.set(product);
     this.fileList.set((product.files ?? []).map((file) => ({ ...file, uid: String(file.id), status: 'done' })));
-    this.refusedSegment.set(undefined);
+    this.refusedSegments.set(new Set());
     this.productForm.set(this.productBuildForm.buildProductEditForm(product));
-  }
-
-  selectedSegment(segment: Segment): void {
-    this.productSegmentId.set(segment);
-    const button = this.screen.querySelector(`#product-segment-${segment}`);
-    button?.scrollIntoView({ behavior: 'smooth', block: 'center', inline: 'center' });
   }
 
   async save(): Promise<void> {
@@ -107,7 +101,7 @@ export class ProductEditor {
     form.markAllAsDirty();
     // What was refused last time may have been mended by another field.
     for (const control of Object.values(form.controls)) control.updateValueAndValidity();
-    this.refusedSegment.set(undefined);
+    this.refusedSegments.set(new Set());
     if (!this.valid(form) || !this.hasNamedOptions(form) || !this.isComplete(form)) return;
     try {
       await (this.isNew ? this.store(form) : this.update(form));
@@ -130,7 +124,7 @@ export class ProductEditor {
     else void this.toastService.warningMiddleToast(text);
     refuse(this.productForm()!.controls[field], text);
     void this.soundService.playError();
-    this.selectedSegment('base');
+    this.productSegmentId.set('base');
     this.showRefused();
     return false;
   }
@@ -139,7 +133,7 @@ export class ProductEditor {
     const sets = form.value.option_sets ?? [];
     if (this.validService.isProductOptionName(sets)) return true;
     checkOptions(sets);
-    this.selectedSegment('option');
+    this.productSegmentId.set('option');
     this.showRefused();
     return false;
   }
@@ -148,7 +142,7 @@ export class ProductEditor {
     if (form.valid) return true;
     void this.soundService.playError();
     this.formErrorToast.toastFirstError(form);
-    this.refusedSegment.set('base');
+    this.refusedSegments.set(new Set(['base']));
     this.showRefused();
     return false;
   }

@@ -11,6 +11,7 @@ import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { PageHeader } from '@/shared/lists/page-header';
 import { pullToRefresh } from '@/shared/once/pull';
 
+import { EditorTabs } from '../fields/editor-tabs';
 import { Translations } from '../translations/translations';
 import { BaseSegment } from './base-segment';
 import { ManageSegment } from './manage-segment';
@@ -35,6 +36,7 @@ const segments: { id: Segment; text: string }[] = [
   selector: 'app-shop',
   imports: [
     BaseSegment,
+    EditorTabs,
     IonContent,
     IonFooter,
     IonProgressBar,

@@ -118,12 +118,6 @@ export class ShopEditor {
     this.shopForm.set(form);
   }
 
-  selectedSegment(segment: Segment): void {
-    this.shopSegmentId.set(segment);
-    const button = this.screen.querySelector(`#shop-segment-${segment}`);
-    button?.scrollIntoView({ behavior: 'smooth', block: 'center', inline: 'center' });
-  }
-
   /** A city brings its country, clock, telephone code and money along, and has categories of its own. */
   changeCity(): void {
     const form = this.shopForm()!;
@@ -245,7 +239,7 @@ export class ShopEditor {
   private lead(wrong: ShopField[], place?: Place): void {
     this.refusedSegments.set(new Set(wrong.flatMap((field) => places[field]?.segment ?? [])));
     if (place) {
-      this.selectedSegment(place.segment);
+      this.shopSegmentId.set(place.segment);
       if (place.part) this.saleSegmentId.set(place.part);
     }
     afterNextRender({ read: () => showRefused(this.screen) }, { injector: this.injector });

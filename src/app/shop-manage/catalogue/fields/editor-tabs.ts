@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, ElementRef, inject, input, model } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { skip } from 'rxjs';
+
+/** The parts of an editor, in a toolbar of its header. */
+@Component({
+  selector: 'app-editor-tabs',
+  imports: [TranslatePipe],
+  template: `
+    <div class="chip-row" role="tablist">
+      @for (tab of tabs(); track tab.id) {
+        <button
+          class="chip"
+          type="button"
+          role="tab"
+          [id]="name() + '-segment-' + tab.id"
+          [class.marked]="marked()?.has(tab.id)"
+          [attr.aria-selected]="tab.id === chosen()"
+          [disabled]="disabled() || (only() && tab.id !== only())"
+          (click)="chosen.set(tab.id)"
+        >
+          {{ tab.text | translate }}
+        </button>
+      }
+    </div>
+  `,
+  styles: `
+    .chip-row {
+      padding-block: var(--space-1) var(--space-3);
+    }
+
+    .chip:disabled {
+      opacity: 0.5;
+      cursor: default;
+    }
+
+    .marked::before {
+      width: 8px;
+      height: 8px;
+      border-radius: 50%;
+      background: var(--brand);
+      content: '';
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EditorTabs<T extends string> {
+  /** What is edited; the ids of the buttons start with it. */
+  readonly name = input.required<string>();
+  readonly tabs = input.required<{ id: T; text: string }[]>();
+  readonly chosen = model.required<T>();
+  /** Where something kept the record from being saved. */
+  readonly marked = input<ReadonlySet<T>>();
+  readonly disabled = input(false);
+  /** The one part that a new record has. */
+  readonly only = input<T>();
+
+  constructor() {
+    const row = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    toObservable(this.chosen)
+      .pipe(skip(1))
+      .subscribe((id) => {
+        const tab = row.querySelector(`#${this.name()}-segment-${id}`);
+        tab?.scrollIntoView({ behavior: 'smooth', block: 'center', inline: 'center' });
+      });
+  }
+}
