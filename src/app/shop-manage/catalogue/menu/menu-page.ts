@@ -43,6 +43,7 @@ import { BreadcrumbDefault } from '@/shared/lists/breadcrumb-default';
 import { Empty } from '@/shared/lists/empty';
 import { ListState } from '@/shared/lists/list-state';
 import { busy } from '@/shared/once/busy';
+import { isWritten } from '@/shared/once/is-written';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 import { BarcodeService } from '@/shared/outside/barcode-service';
@@ -204,9 +205,7 @@ export class MenuPage implements OnInit {
   }
 
   protected searchBar(event: Event): void {
-    // The Enter that ends a Korean syllable doesn't search yet.
-    if ((event as KeyboardEvent).isComposing) return;
-    event.preventDefault();
+    if (!isWritten(event)) return;
     (event.target as HTMLElement).blur();
     this.search();
   }
