@@ -14,16 +14,18 @@ import { searchForShop } from '@/search/open-search-modals';
 import { Form } from '@/shared/forms/form';
 import { ListState } from '@/shared/lists/list-state';
 import { Choice } from '@/shop-manage/catalogue/fields/choice';
+import { showMissing } from '@/shop-manage/catalogue/fields/editor-field';
 import { followed } from '@/shop-manage/catalogue/fields/followed';
 import { FormSection } from '@/shop-manage/catalogue/fields/form-section';
 import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
 import { SwitchField } from '@/shop-manage/catalogue/fields/switch-field';
 import { TextField } from '@/shop-manage/catalogue/fields/text-field';
+import { utcOf } from '@/shop-manage/catalogue/fields/utc-of';
 
 import { CouponEventService } from './coupon-event-service';
 import { MomentField } from './moment-field';
 import { OfficeHeader } from './office-header';
-import { officeRecord, showMissing } from './office-record';
+import { officeRecord } from './office-record';
 
 type CouponForm = ReturnType<Form['couponNewForm']>;
 
@@ -124,7 +126,7 @@ export class CouponPage {
   protected saveCoupon(): void {
     if (!this.valid() || !this.page.accepts(this.form())) return;
     const { value } = this.form();
-    const body = { ...value, ...Object.fromEntries(dates.map((name) => [name, utc(value[name])])) };
+    const body = { ...value, ...Object.fromEntries(dates.map((name) => [name, utcOf(value[name])])) };
     if (this.page.isNew) {
       void this.page.send(
         () => this.couponService.add(body),
@@ -191,5 +193,3 @@ export class CouponPage {
     return this.translate.instant(key) as string;
   }
 }
-
-const utc = (moment: string | null | undefined): string | null => (moment ? new Date(moment).toISOString() : null);

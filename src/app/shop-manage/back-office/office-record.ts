@@ -9,6 +9,7 @@ import { SoundService } from '@/core/feedback/sound-service';
 import { Auth } from '@/core/user/auth';
 import { FormErrorToast } from '@/shared/forms/form-error-toast';
 import { Busy, busy } from '@/shared/once/busy';
+import { showMissing } from '@/shop-manage/catalogue/fields/editor-field';
 
 export interface OfficeRecord {
   readonly id: string;
@@ -88,11 +89,4 @@ export function officeRecord<A>(request: (id: string) => Observable<A>, show: (a
       return false;
     },
   };
-}
-
-/** Each field says at once what it needs. */
-export function showMissing(form: FormGroup): void {
-  form.markAllAsTouched();
-  form.markAllAsDirty();
-  for (const control of Object.values(form.controls)) control.updateValueAndValidity();
 }

@@ -25,6 +25,7 @@ import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
 import { Markup } from '@/shared/text/markup';
 import { Choice } from '@/shop-manage/catalogue/fields/choice';
+import { showMissing } from '@/shop-manage/catalogue/fields/editor-field';
 import { followed } from '@/shop-manage/catalogue/fields/followed';
 import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
 import { TextField } from '@/shop-manage/catalogue/fields/text-field';
@@ -33,7 +34,7 @@ import { AccountLine } from './account-line';
 import { codeGroups } from './code-groups';
 import { Fact } from './facts';
 import { OfficeHeader } from './office-header';
-import { officeRecord, showMissing } from './office-record';
+import { officeRecord } from './office-record';
 import { RequestPointEdit, RequestPointEventService, RequestPointService } from './request-point-service';
 
 /** A request to charge biz money: made here, and led to its end by the operator's people. */

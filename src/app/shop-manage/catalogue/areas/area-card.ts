@@ -1,15 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  ElementRef,
-  Injector,
-  afterNextRender,
-  computed,
-  inject,
-  input,
-  output,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
@@ -22,7 +11,7 @@ import { sameId } from '@/core/records/same-id';
 import { AgencyArea, AreaPoint, ShopArea, ShopAreaOption } from '@/core/records/shop-area';
 
 import { Choice } from '../fields/choice';
-import { showRefused } from '../fields/editor-field';
+import { refusedFinder, showMissing } from '../fields/editor-field';
 import { SelectField } from '../fields/select-field';
 import { SwitchField } from '../fields/switch-field';
 import { TextField } from '../fields/text-field';
@@ -39,8 +28,7 @@ import { EditedArea, takenFrom, withoutAgency } from './edited-area';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AreaCard {
-  private readonly injector = inject(Injector);
-  private readonly screen = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly showRefused = refusedFinder();
   private readonly toastService = inject(ToastService);
   private readonly translate = inject(TranslateService);
 
@@ -126,10 +114,9 @@ export class AreaCard {
     }
     if (form.valid) return this.save.emit();
     // The field says itself what is wrong, once it is in sight.
-    form.markAllAsTouched();
-    form.markAllAsDirty();
+    showMissing(form);
     this.feesOpened.set(true);
     this.moreOpen.set(true);
-    afterNextRender({ read: () => showRefused(this.screen) }, { injector: this.injector });
+    this.showRefused();
   }
 }

@@ -6,6 +6,7 @@ import { MapArea } from '@/platform/map-view';
 import { Form } from '@/shared/forms/form';
 
 import { numberOf } from '../fields/number-of';
+import { utcOf } from '../fields/utc-of';
 
 export type AreaForm = ReturnType<Form['shopAreaNewForm']>;
 
@@ -100,12 +101,10 @@ const amounts = [
   'limit_free_price',
 ] as const;
 
-const moment = (local: string | null | undefined) => (local ? new Date(local).toISOString() : null);
-
 /** Every field as the backend takes it: hours in UTC, amounts as numbers. */
 export const stored = (area: ShopArea): ShopArea => ({
   ...area,
   ...Object.fromEntries(amounts.map((name) => [name, numberOf(area[name])])),
-  sales_time_start: moment(area.sales_time_start),
-  sales_time_end: moment(area.sales_time_end),
+  sales_time_start: utcOf(area.sales_time_start),
+  sales_time_end: utcOf(area.sales_time_end),
 });

@@ -135,7 +135,7 @@ export class ChoicePopover {
 }
 
 /** Of several options with one value the first counts. */
-export function chosenOf(options: readonly Choice[], value: unknown): Choice[] {
+function chosenOf(options: readonly Choice[], value: unknown): Choice[] {
   const values = (Array.isArray(value) ? value : [value]) as Id[];
   return values
     .map((one) => options.find((option) => sameId(option.value, one)))

@@ -1,5 +1,5 @@
-import { Directive, computed, input } from '@angular/core';
-import { AbstractControl } from '@angular/forms';
+import { Directive, ElementRef, Injector, afterNextRender, computed, inject, input } from '@angular/core';
+import { AbstractControl, FormGroup } from '@angular/forms';
 
 import { ruleTexts } from '@/shared/forms/form-error-toast';
 
@@ -43,11 +43,27 @@ export function refuse(control: AbstractControl, text: string): void {
   control.setErrors({ ...control.errors, refused: text });
 }
 
-/** Brings the first field in view that can't be saved as it is. */
-export function showRefused(screen: HTMLElement): void {
-  const field = screen.querySelector('.refused');
-  field?.scrollIntoView({ block: 'center', behavior: 'smooth' });
-  field?.querySelector<HTMLElement>('input, button, .ql-editor')?.focus({ preventScroll: true });
+/** Each field says at once what it needs. What was refused before may have been mended by another field. */
+export function showMissing(form: FormGroup): void {
+  form.markAllAsTouched();
+  form.markAllAsDirty();
+  for (const control of Object.values(form.controls)) control.updateValueAndValidity();
+}
+
+/**
+ * Brings the first field in view that can't be saved as it is, once it is drawn. Call it where the editor is built:
+ *
+ *   private readonly showRefused = refusedFinder();
+ */
+export function refusedFinder(): () => void {
+  const injector = inject(Injector);
+  const screen = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  const read = () => {
+    const field = screen.querySelector('.refused');
+    field?.scrollIntoView({ block: 'center', behavior: 'smooth' });
+    field?.querySelector<HTMLElement>('input, button, .ql-editor')?.focus({ preventScroll: true });
+  };
+  return () => void afterNextRender({ read }, { injector });
 }
 
 function textOf(errors: Record<string, unknown>): string {

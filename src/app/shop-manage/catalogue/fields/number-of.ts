@@ -1,3 +1,4 @@
+export const isEmpty = (typed: unknown): boolean => typed === null || typed === undefined || typed === '';
+
 /** A field gives texts; the backend takes numbers, and none for an emptied field. */
-export const numberOf = (typed: unknown): number | null =>
-  typed === null || typed === undefined || typed === '' ? null : Number(typed);
+export const numberOf = (typed: unknown): number | null => (isEmpty(typed) ? null : Number(typed));

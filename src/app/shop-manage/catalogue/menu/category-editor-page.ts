@@ -1,14 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  ElementRef,
-  Injector,
-  OnInit,
-  afterNextRender,
-  computed,
-  inject,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -36,7 +26,7 @@ import { busy } from '@/shared/once/busy';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 
-import { refuse, showRefused } from '../fields/editor-field';
+import { refuse, refusedFinder, showMissing } from '../fields/editor-field';
 import { EditorTabs } from '../fields/editor-tabs';
 import { numberOf } from '../fields/number-of';
 import { SwitchField } from '../fields/switch-field';
@@ -78,11 +68,9 @@ export class CategoryEditorPage implements OnInit {
   private readonly events = inject(ProductCategoryEventService);
   private readonly formErrorToast = inject(FormErrorToast);
   private readonly forms = inject(Form);
-  private readonly injector = inject(Injector);
   private readonly navigation = inject(NavController);
   private readonly productCategoryService = inject(ProductCategoryService);
   private readonly productService = inject(ProductService);
-  private readonly screen = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
 
@@ -100,6 +88,7 @@ export class CategoryEditorPage implements OnInit {
   protected readonly loading = signal(false);
   protected readonly failed = signal(false);
   protected readonly saving = busy({ overlay: true });
+  private readonly showRefused = refusedFinder();
   protected readonly failure = {
     title: '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다',
     button_text: '다시 시도',
@@ -146,9 +135,7 @@ export class CategoryEditorPage implements OnInit {
 
   protected async save(): Promise<void> {
     const form = this.productCategoryForm()!;
-    form.markAllAsTouched();
-    form.markAllAsDirty();
-    for (const control of Object.values(form.controls)) control.updateValueAndValidity();
+    showMissing(form);
     const isNamed = !!form.value.name;
     if (!isNamed || form.invalid) {
       void this.soundService.playError();
@@ -156,7 +143,7 @@ export class CategoryEditorPage implements OnInit {
       else void this.toastService.warningMiddleToast('카테고리 이름을 입력해 주세요');
       if (!isNamed) refuse(form.controls.name, '카테고리 이름을 입력해 주세요');
       this.productCategorySegId.set('base');
-      afterNextRender({ read: () => showRefused(this.screen) }, { injector: this.injector });
+      this.showRefused();
       return;
     }
     const body = this.productCategoryService.transForm({ ...form.getRawValue(), sort: numberOf(form.value.sort) });

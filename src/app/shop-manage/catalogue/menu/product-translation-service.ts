@@ -1,10 +1,8 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
-import { api } from '@/core/http/api';
+import { Params, api } from '@/core/http/api';
 import { Id } from '@/core/records/common';
-
-type Params = Record<string, string | number | boolean>;
 
 @Injectable({ providedIn: 'root' })
 export class ProductTranslationService {

@@ -1,4 +1,4 @@
-import { ElementRef, Injectable, Injector, afterNextRender, computed, inject, signal } from '@angular/core';
+import { Injectable, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -16,7 +16,8 @@ import { busy } from '@/shared/once/busy';
 import { UploadFile } from '@/shared/upload/upload-file';
 import { ProductEventService } from '@/shop/product/product-event-service';
 
-import { refuse, showRefused } from '../fields/editor-field';
+import { refuse, refusedFinder, showMissing } from '../fields/editor-field';
+import { isEmpty } from '../fields/number-of';
 import { checkOptions } from './option-controls';
 import { ProductBuildForm, ProductField, ProductForm, bodyOf } from './product-build-form';
 import { ValidService } from './valid-service';
@@ -27,13 +28,11 @@ export type Segment = 'base' | 'option' | 'translation' | 'admin';
 @Injectable()
 export class ProductEditor {
   private readonly formErrorToast = inject(FormErrorToast);
-  private readonly injector = inject(Injector);
   private readonly menuCategoryService = inject(MenuCategoryService);
   private readonly navigation = inject(NavController);
   private readonly productBuildForm = inject(ProductBuildForm);
   private readonly productEventService = inject(ProductEventService);
   private readonly productService = inject(ProductService);
-  private readonly screen = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly shopService = inject(ShopService);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
@@ -59,6 +58,7 @@ export class ProductEditor {
   readonly loading = signal(false);
   readonly failed = signal(false);
   readonly saving = busy({ overlay: true });
+  private readonly showRefused = refusedFinder();
   readonly title = computed(() => (this.isNew ? '메뉴등록' : (this.product().name ?? '')));
 
   async open(): Promise<void> {
@@ -97,10 +97,7 @@ export class ProductEditor {
 
   async save(): Promise<void> {
     const form = this.productForm()!;
-    form.markAllAsTouched();
-    form.markAllAsDirty();
-    // What was refused last time may have been mended by another field.
-    for (const control of Object.values(form.controls)) control.updateValueAndValidity();
+    showMissing(form);
     this.refusedSegments.set(new Set());
     if (!this.valid(form) || !this.hasNamedOptions(form) || !this.isComplete(form)) return;
     try {
@@ -147,10 +144,6 @@ export class ProductEditor {
     return false;
   }
 
-  private showRefused(): void {
-    afterNextRender({ read: () => showRefused(this.screen) }, { injector: this.injector });
-  }
-
   private async store(form: ProductForm): Promise<void> {
     const { product } = await this.saving.run(() => this.productService.add(bodyOf(form)));
     const editor = `/shop-manage/shops/${product.shop_id}/products/${product.id}`;
@@ -166,5 +159,3 @@ export class ProductEditor {
     void this.toastService.successTopToast('수정되었습니다');
   }
 }
-
-const isEmpty = (value: unknown): boolean => value === null || value === undefined || value === '';

@@ -1,3 +1,4 @@
+import { isEmpty } from '../fields/number-of';
 import { ShopForm } from './shop-build-form';
 
 export type Segment = 'manage' | 'base' | 'sale' | 'payment' | 'translation' | 'promotion';
@@ -24,7 +25,6 @@ const delivery: Place = { segment: 'sale', part: 'delivery' };
 const payment: Place = { segment: 'payment' };
 const promotion: Place = { segment: 'promotion' };
 
-const isEmpty = (value: unknown) => value === null || value === undefined || value === '';
 /** An empty field counts as 0, and no comparison holds for what is no number. */
 const numberIn = (form: ShopForm, field: ShopField) => Number(form.controls[field]!.value ?? 0);
 const lacks = (field: ShopField) => (form: ShopForm) => isEmpty(form.controls[field]!.value);

@@ -1,4 +1,4 @@
-import { ElementRef, Injectable, Injector, afterNextRender, computed, inject, signal } from '@angular/core';
+import { Injectable, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { AbstractControl, FormControl } from '@angular/forms';
 import { ActivatedRoute, Router } from '@angular/router';
@@ -20,7 +20,7 @@ import { busy } from '@/shared/once/busy';
 import { Newest } from '@/shared/once/newest';
 import { UploadFile } from '@/shared/upload/upload-file';
 
-import { refuse, showRefused } from '../fields/editor-field';
+import { refuse, refusedFinder } from '../fields/editor-field';
 import { ShopBuildForm, ShopForm, WeekType } from './shop-build-form';
 import { Place, Segment, ShopField, places, shopChecks } from './shop-checks';
 import { ShopLists } from './shop-lists';
@@ -32,11 +32,9 @@ const noBreak = new Date(2020, 0, 1).toISOString();
 export class ShopEditor {
   private readonly alertService = inject(AlertService);
   private readonly formErrorToast = inject(FormErrorToast);
-  private readonly injector = inject(Injector);
   private readonly lists = inject(ShopLists);
   private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
-  private readonly screen = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly serviceAreaService = inject(ServiceAreaService);
   private readonly shopBuildForm = inject(ShopBuildForm);
   private readonly shopEventService = inject(ShopEventService);
@@ -67,6 +65,7 @@ export class ShopEditor {
   /** The operator has taken the shop out of its owner's hands. */
   readonly isLocked = computed(() => !this.isManager() && !!this.shop()?.disabled_modify);
 
+  private readonly showRefused = refusedFinder();
   private isChoosingPlace = false;
   private readonly newestArea = new Newest();
 
@@ -242,7 +241,7 @@ export class ShopEditor {
       this.shopSegmentId.set(place.segment);
       if (place.part) this.saleSegmentId.set(place.part);
     }
-    afterNextRender({ read: () => showRefused(this.screen) }, { injector: this.injector });
+    this.showRefused();
   }
 
   private async update(body: object): Promise<void> {
