@@ -13,6 +13,7 @@ import { sameId } from '@/core/records/same-id';
 import { searchForShop } from '@/search/open-search-modals';
 import { Form } from '@/shared/forms/form';
 import { ListState } from '@/shared/lists/list-state';
+import { OfficeHeader } from '@/shared/lists/office-header';
 import { Choice } from '@/shop-manage/catalogue/fields/choice';
 import { showMissing } from '@/shop-manage/catalogue/fields/editor-field';
 import { followed } from '@/shop-manage/catalogue/fields/followed';
@@ -24,7 +25,6 @@ import { utcOf } from '@/shop-manage/catalogue/fields/utc-of';
 
 import { CouponEventService } from './coupon-event-service';
 import { MomentField } from './moment-field';
-import { OfficeHeader } from './office-header';
 import { officeRecord } from './office-record';
 
 type CouponForm = ReturnType<Form['couponNewForm']>;

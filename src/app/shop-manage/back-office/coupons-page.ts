@@ -9,12 +9,12 @@ import { from } from 'rxjs';
 import { CouponService } from '@/checkout/savings/coupon-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Auth } from '@/core/user/auth';
+import { OfficeHeader } from '@/shared/lists/office-header';
 import { IsoDatePipe } from '@/shared/text/date-to-day';
 
 import { CouponEventService } from './coupon-event-service';
 import { CardHead, Fact } from './facts';
 import { OfficeCards } from './office-cards';
-import { OfficeHeader } from './office-header';
 import { officeList } from './office-list';
 
 /** The vouchers that somebody may change, with the way to a new one. */

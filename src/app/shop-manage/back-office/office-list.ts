@@ -1,9 +1,10 @@
-import { Signal, WritableSignal, signal } from '@angular/core';
+import { Signal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Observable } from 'rxjs';
 
 import { Id, Paged } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
+import { Searched } from '@/shared/lists/office-header';
 import { isWritten } from '@/shared/once/is-written';
 import { PagedList, pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
@@ -25,11 +26,8 @@ export interface OfficeOptions<T> {
   deleted?: Observable<T>;
 }
 
-export interface OfficeList<T> extends PagedList<T> {
-  /** What stands in the search field; the list follows it with "enter". */
-  readonly searchText: WritableSignal<string>;
+export interface OfficeList<T> extends PagedList<T>, Searched {
   readonly groups: Signal<CodeGroups>;
-  search(event: Event): void;
   pull(event: Event): Promise<void>;
 }
 

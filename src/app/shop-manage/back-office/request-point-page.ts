@@ -20,6 +20,7 @@ import { sameId } from '@/core/records/same-id';
 import { searchForShop } from '@/search/open-search-modals';
 import { Form } from '@/shared/forms/form';
 import { ListState } from '@/shared/lists/list-state';
+import { OfficeHeader } from '@/shared/lists/office-header';
 import { Newest } from '@/shared/once/newest';
 import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
@@ -33,7 +34,6 @@ import { TextField } from '@/shop-manage/catalogue/fields/text-field';
 import { AccountLine } from './account-line';
 import { codeGroups } from './code-groups';
 import { Fact } from './facts';
-import { OfficeHeader } from './office-header';
 import { officeRecord } from './office-record';
 import { RequestPointEdit, RequestPointEventService, RequestPointService } from './request-point-service';
 

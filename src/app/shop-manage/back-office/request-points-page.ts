@@ -5,13 +5,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { add } from 'ionicons/icons';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { OfficeHeader } from '@/shared/lists/office-header';
 import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
 
 import { AccountLine } from './account-line';
 import { CardHead, Fact } from './facts';
 import { OfficeCards } from './office-cards';
-import { OfficeHeader } from './office-header';
 import { officeList } from './office-list';
 import { RequestPointEventService, RequestPointService } from './request-point-service';
 

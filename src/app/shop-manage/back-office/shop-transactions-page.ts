@@ -1,12 +1,12 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 
+import { OfficeHeader } from '@/shared/lists/office-header';
 import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
 
 import { CardHead, Fact } from './facts';
 import { OfficeCards } from './office-cards';
-import { OfficeHeader } from './office-header';
 import { officeList } from './office-list';
 import { ShopTransactionService } from './shop-transaction-service';
 

@@ -3,13 +3,13 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 
+import { OfficeHeader } from '@/shared/lists/office-header';
 import { isWritten } from '@/shared/once/is-written';
 import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 import { CardHead, Fact } from './facts';
 import { OfficeCards } from './office-cards';
-import { OfficeHeader } from './office-header';
 import { officeList } from './office-list';
 import { UserCouponService } from './user-coupon-service';
 

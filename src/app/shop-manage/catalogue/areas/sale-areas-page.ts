@@ -11,13 +11,9 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl } from '@angular/forms';
 import { ActivatedRoute, Router } from '@angular/router';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { addOutline } from 'ionicons/icons';
@@ -35,8 +31,8 @@ import { Auth } from '@/core/user/auth';
 import { MapCamera, MapMarker } from '@/platform/map-view';
 import { Shell } from '@/platform/shell';
 import { Form } from '@/shared/forms/form';
-import { BreadcrumbDefault } from '@/shared/lists/breadcrumb-default';
 import { ListState } from '@/shared/lists/list-state';
+import { OfficeHeader } from '@/shared/lists/office-header';
 import { AppMap } from '@/shared/map/map';
 import { busy } from '@/shared/once/busy';
 import { Newest } from '@/shared/once/newest';
@@ -57,21 +53,7 @@ const zoom = 12;
 /** Where a shop delivers: its areas on a map, and what it asks in each. */
 @Component({
   selector: 'app-shop-sale-areas',
-  imports: [
-    AppMap,
-    AreaCard,
-    BreadcrumbDefault,
-    IonBackButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    IonProgressBar,
-    IonToolbar,
-    ListState,
-    SelectField,
-    TranslatePipe,
-  ],
+  imports: [AppMap, AreaCard, IonContent, IonIcon, IonProgressBar, ListState, OfficeHeader, SelectField, TranslatePipe],
   templateUrl: './sale-areas-page.html',
   styleUrl: './sale-areas-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -90,12 +72,6 @@ export class SaleAreasPage implements OnInit {
   private readonly mapBox = viewChild.required<ElementRef<HTMLElement>>('mapBox');
 
   protected readonly isManager = toSignal(from(inject(Auth).isManager()), { initialValue: false });
-  protected readonly links = [
-    { label: 'Home', href: '/' },
-    { label: '내정보', href: '/myinfo' },
-    { label: '대시보드', href: '/ceo-home' },
-    { label: '영업지역', href: '' },
-  ];
 
   protected readonly selectedShopId = new FormControl<Id>(
     inject(ActivatedRoute).snapshot.queryParamMap.get('selectedShopId') ?? '',

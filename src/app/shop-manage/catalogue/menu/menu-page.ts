@@ -11,10 +11,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, ParamMap, Router, RouterLink } from '@angular/router';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
@@ -39,9 +36,9 @@ import { sameId } from '@/core/records/same-id';
 import { Auth } from '@/core/user/auth';
 import { CardList } from '@/orders/tab/card-list';
 import { Shell } from '@/platform/shell';
-import { BreadcrumbDefault } from '@/shared/lists/breadcrumb-default';
 import { Empty } from '@/shared/lists/empty';
 import { ListState } from '@/shared/lists/list-state';
+import { OfficeHeader } from '@/shared/lists/office-header';
 import { busy } from '@/shared/once/busy';
 import { isWritten } from '@/shared/once/is-written';
 import { pagedList } from '@/shared/once/paged-list';
@@ -60,14 +57,10 @@ const all = '0';
 @Component({
   selector: 'app-products',
   imports: [
-    BreadcrumbDefault,
     CardList,
     DateToTimePipe,
     Empty,
-    IonBackButton,
-    IonButtons,
     IonContent,
-    IonHeader,
     IonIcon,
     IonInfiniteScroll,
     IonInfiniteScrollContent,
@@ -76,6 +69,7 @@ const all = '0';
     IonSearchbar,
     IonToolbar,
     ListState,
+    OfficeHeader,
     ProductSaveItem,
     RouterLink,
     TranslatePipe,
@@ -102,12 +96,6 @@ export class MenuPage implements OnInit {
   protected readonly home = `/shop-manage/shops/${this.shopId}`;
   protected readonly canScan = inject(Shell).isNative;
   protected readonly isManager = toSignal(from(inject(Auth).isManager()), { initialValue: false });
-  protected readonly links = [
-    { label: 'Home', href: '/' },
-    { label: '내정보', href: '/myinfo' },
-    { label: '대시보드', href: '/ceo-home' },
-    { label: '메뉴관리', href: '' },
-  ];
 
   protected readonly noCategory = {
     title: '먼저 카테고리를 등록해주세요',

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, WritableSignal, computed, input } from '@angular/core';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
@@ -6,15 +6,17 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { defineCustomElement } from '@ionic/core/components/ion-header.js';
 import { TranslatePipe } from '@ngx-translate/core';
 
-import { BreadcrumbDefault } from '@/shared/lists/breadcrumb-default';
+import { BreadcrumbDefault } from './breadcrumb-default';
 
-import type { OfficeList } from './office-list';
-
-type Searched = Pick<OfficeList<never>, 'searchText' | 'search'>;
+/** A list that follows its search field with "enter". */
+export interface Searched {
+  readonly searchText: WritableSignal<string>;
+  search(event: Event): void;
+}
 
 /**
- * The header of the back office's pages: the way back, where one is, and the page's own buttons inside.
- * With `search` it carries the search field of that list.
+ * The header of the owners' and the operator's pages: the way back, where one is, and inside the page's own buttons
+ * and further toolbars. With `search` it carries the search field of that list.
  *
  *   <ion-header appOffice="충전요청내역" [search]="list"><a class="round-button" …></ion-header>
  */
@@ -41,8 +43,9 @@ type Searched = Pick<OfficeList<never>, 'searchText' | 'search'>;
         />
       </ion-toolbar>
     }
+    <ng-content select="ion-toolbar" />
   `,
-  // As wide as the cards below it.
+  // As wide as three cards abreast.
   styles: ':host { --page: 1120px; }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
