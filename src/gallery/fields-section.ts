@@ -17,8 +17,7 @@ import { Piece } from './piece';
   imports: [FormSection, Piece, RichTextField, SelectField, SwitchField, TextField, TimeField],
   template: `
     <app-piece name="app-form-section">
-      <app-form-section heading="기본정보" hint="도움말">
-        <button action class="button text" type="button">Add</button>
+      <app-form-section heading="기본정보">
         <app-text-field [control]="name" label="이름" placeholder="이름" hint="도움말" [limit]="50" />
         <app-text-field [control]="price" label="가격" kind="digits" unit="VND" />
         <app-text-field [control]="refused" label="전화번호" kind="phone" />

@@ -16,7 +16,7 @@ const years = 5 * 365;
   imports: [DateToTimePipe, IonIcon, TranslatePipe],
   template: `
     <button class="line" type="button" (click)="open()">
-      <span>{{ label() | translate }}</span>
+      <span class="name">{{ label() | translate }}</span>
       @if (now().value; as moment) {
         <strong>{{ moment | dateToTime: 'yyyy-MM-dd HH:mm' }}</strong>
       } @else {
@@ -30,23 +30,6 @@ const years = 5 * 365;
     }
   `,
   styleUrl: '../catalogue/fields/row.scss',
-  styles: `
-    .line {
-      display: flex;
-      flex: 1;
-      justify-content: space-between;
-      gap: var(--space-3);
-      min-height: var(--target);
-      align-items: center;
-      padding: 0;
-      border: 0;
-      background: none;
-      color: inherit;
-      font: inherit;
-      text-align: start;
-      cursor: pointer;
-    }
-  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MomentField extends EditorField {

@@ -1,14 +1,10 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-import { Hint } from './hint';
-
 /**
- * Fields that belong together, under their name; whatever carries `action` stands at the name's end.
- * Switches, times and links lie in a card:
+ * Fields that belong together, under their name. Switches, times and links lie in a card:
  *
  *   <app-form-section heading="영업시간">
- *     <button action class="button text">…</button>
  *     <app-text-field [control]="fields.cooking_minute" label="조리(준비)시간" kind="digits" />
  *     <div class="card">
  *       <app-switch-field [control]="fields.is_display" label="상점공개" />
@@ -18,16 +14,10 @@ import { Hint } from './hint';
  */
 @Component({
   selector: 'app-form-section',
-  imports: [Hint, TranslatePipe],
+  imports: [TranslatePipe],
   template: `
     @if (heading(); as text) {
-      <header>
-        <h2 class="section-title">{{ text | translate }}</h2>
-        @if (hint(); as text) {
-          <app-hint [text]="text" />
-        }
-        <ng-content select="[action]" />
-      </header>
+      <h2 class="section-title">{{ text | translate }}</h2>
     }
     <ng-content />
   `,
@@ -38,21 +28,14 @@ import { Hint } from './hint';
       min-width: 0;
     }
 
-    header {
+    h2 {
       display: flex;
       align-items: center;
-      gap: var(--space-1);
       min-height: var(--space-8);
-
-      ::ng-deep [action] {
-        margin-block: calc(-1 * var(--space-2));
-        margin-inline: auto calc(-1 * var(--space-4));
-      }
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FormSection {
   readonly heading = input('');
-  readonly hint = input('');
 }

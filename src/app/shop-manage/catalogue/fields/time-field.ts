@@ -26,11 +26,6 @@ import { openTimePopover } from './open-popovers';
   `,
   styleUrl: './row.scss',
   styles: `
-    .name {
-      flex: 1;
-      min-width: 0;
-    }
-
     .chip {
       font-variant-numeric: tabular-nums;
 

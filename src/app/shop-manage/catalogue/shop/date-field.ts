@@ -22,31 +22,6 @@ import { openDateModal } from './open-date-modal';
     </button>
   `,
   styleUrl: '../fields/row.scss',
-  styles: `
-    .line {
-      display: flex;
-      flex: 1;
-      align-items: center;
-      gap: var(--space-2);
-      min-height: var(--target);
-      padding: 0;
-      border: 0;
-      background: none;
-      color: inherit;
-      font: inherit;
-      text-align: start;
-      cursor: pointer;
-
-      &:disabled {
-        color: var(--muted);
-        cursor: default;
-      }
-    }
-
-    .name {
-      flex: 1;
-    }
-  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DateField extends EditorField {
