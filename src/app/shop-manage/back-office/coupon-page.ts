@@ -15,7 +15,6 @@ import { Form } from '@/shared/forms/form';
 import { ListState } from '@/shared/lists/list-state';
 import { OfficeHeader } from '@/shared/lists/office-header';
 import { Choice } from '@/shop-manage/catalogue/fields/choice';
-import { showMissing } from '@/shop-manage/catalogue/fields/editor-field';
 import { followed } from '@/shop-manage/catalogue/fields/followed';
 import { FormSection } from '@/shop-manage/catalogue/fields/form-section';
 import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
@@ -170,7 +169,8 @@ export class CouponPage {
     const form = this.forms.couponNewForm();
     const shop = answer.myshops.find(({ id }) => sameId(id, this.selectedShopId));
     form.patchValue({ type: answer.type, shop_id: this.selectedShopId, currency: shop?.currency ?? '' });
-    showMissing(form);
+    // It says at once what it needs.
+    form.markAllAsTouched();
     this.form.set(form);
   }
 

@@ -59,10 +59,15 @@ export class CardHead {
   `,
   styles: `
     :host {
-      display: grid;
-      grid-template-columns: 1fr 2fr;
+      display: flex;
+      justify-content: space-between;
       gap: var(--space-3);
       padding: var(--space-1) 0;
+    }
+
+    .muted {
+      flex: none;
+      max-width: 50%;
     }
 
     .said {

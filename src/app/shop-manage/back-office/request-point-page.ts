@@ -26,7 +26,6 @@ import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
 import { Markup } from '@/shared/text/markup';
 import { Choice } from '@/shop-manage/catalogue/fields/choice';
-import { showMissing } from '@/shop-manage/catalogue/fields/editor-field';
 import { followed } from '@/shop-manage/catalogue/fields/followed';
 import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
 import { TextField } from '@/shop-manage/catalogue/fields/text-field';
@@ -187,10 +186,11 @@ export class RequestPointPage {
     const form = this.forms.requestPointNewForm();
     const { shop_id, payment_method, payment_currency, is_tax, tax_percent, ewt_percent } = request_point;
     form.patchValue({ shop_id, payment_method, payment_currency, is_tax, tax_percent, ewt_percent });
+    // It says at once what it needs.
+    form.markAllAsTouched();
     this.quote.cancel();
     this.form.set(form);
     this.setupBankAccounts();
-    showMissing(form);
   }
 
   /** Pesos can also be paid as a bill, which then comes first. */
