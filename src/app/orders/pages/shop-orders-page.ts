@@ -70,6 +70,11 @@ import { ordersTrail } from './trail';
     </ion-content>
   `,
   styles: `
+    // Room for three columns.
+    :host {
+      --page: 1120px;
+    }
+
     ion-content {
       --background: var(--ground);
     }
