@@ -227,7 +227,7 @@ function handOver(world: World, orderId: number) {
     chatActivity: { last_message: '배달지정보', last_updated_at: Date.now(), no_seen_count: 1 },
   };
   const members = [ids.agency, ids.owner].map((one) => city.people.get(one)!);
-  const fields = ['agency_id', 'delivery_type', 'delivery_room_id', 'delivery_order_id'] as const;
+  const fields = ['agency_id', 'delivery_type', 'delivery_room_id', 'delivery_order_id', 'updated_at'] as const;
   return {
     ...talk(world, { id: room, type: 'delivery_orders', type_id: job.id, shop_name: record.shop.name, members }, [
       [ids.owner, 2, '배달지정보', { trx: 'orders', trx_status: 1, trx_id: orderId }],
