@@ -45,7 +45,7 @@ test('a newcomer opens a shop with hours and a weekly holiday, and customers see
   await screenOf(owner).getByRole('searchbox').fill('bach dang');
   await screenOf(owner).getByRole('searchbox').press('Enter');
   await screenOf(owner).getByRole('button', { name: 'Bach Dang, Hai Chau, Da Nang', exact: true }).click();
-  await screenOf(owner).getByRole('searchbox').fill('Ground floor');
+  await screenOf(owner).getByRole('searchbox', { name: 'Detailed address' }).fill('Ground floor');
   await screenOf(owner).getByRole('button', { name: 'Confirm' }).click();
   await expect(screenOf(owner).getByText('Ground floor, ')).toBeVisible();
   await expect(field(owner, 'Business name')).toHaveValue('Bếp Linh');

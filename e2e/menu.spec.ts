@@ -59,6 +59,7 @@ test('an owner puts a dish on the menu, a customer orders it in Vietnamese, and 
   await dish.locator('.open').click();
   await customer.getByRole('radio', { name: '곱빼기' }).check();
   await customer.locator('app-product-modal footer .main').click();
+  await expect(customer.locator('app-product-modal')).toHaveCount(0);
   await customer.goto('/cart-basic');
   const next = screenOf(customer).locator('.action-bar .main');
   await next.click();
