@@ -64,7 +64,7 @@ export class IntegratedSearchPage implements OnInit {
   private searchType = this.query.get('searchType') || '1';
 
   private readonly orderShip = signal<OrderShip | null>(null);
-  private readonly isLocating = inject(LocationEventService).isLocating;
+  protected readonly isLocating = inject(LocationEventService).isLocating;
   protected readonly hasPlace = computed(() => !!this.orderShip()?.lat && !!this.orderShip()?.lng);
   protected readonly address = computed(() => (this.hasPlace() && this.orderShip()?.short_address) || '');
   protected readonly resentSearchWords = signal<string[]>([]);
