@@ -37,6 +37,7 @@ stopUnless(
 
 stopUnless([await check('units of the app', 'node', ['tools/unit.mjs'])]);
 stopUnless([await check('units of the sandbox', 'npx', ['vitest', 'run', '--config', 'sandbox/vitest.config.ts'])]);
+stopUnless([await check('orders on bad lines', 'node', ['tools/drill.mjs', 'orders=60'])]);
 
 // The production build fails past its size budget.
 const env = { DIST: built(), DIST_GALLERY: built('gallery'), CHROMIUM: browser() };
