@@ -9,13 +9,13 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { Order } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { UserService } from '@/core/user/user-service';
+import { CardList } from '@/shared/lists/card-list';
 import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 
 import { openOrderReview } from '../open-order-review';
-import { CardList } from '../tab/card-list';
 import { UserOrderItem } from './user-order-item';
 
 /** All that the customer has ever ordered, newest first. */

@@ -13,12 +13,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 import { OrderService } from '@/core/transactions/order-service';
 import { BreadcrumbDefault } from '@/shared/lists/breadcrumb-default';
+import { CardList } from '@/shared/lists/card-list';
 import { ListState } from '@/shared/lists/list-state';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 
 import { OwnerOrderItem } from '../cards/owner-order-item';
-import { CardList } from '../tab/card-list';
 import { ordersTrail } from './trail';
 
 /** Every order that the shops ever had, to be searched. */

@@ -25,6 +25,7 @@ import { ConnectService } from '@/realtime/connect-service';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 import { OrderSyncService } from '@/realtime/order-sync-service';
 import { RealtimeQuestion } from '@/realtime/records';
+import { CardList } from '@/shared/lists/card-list';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { RequireLogin } from '@/shared/lists/require-login';
@@ -43,7 +44,6 @@ import { UserProcessOrderItem } from '../cards/user-process-order-item';
 import { openOrderReview } from '../open-order-review';
 import { OrderLinks } from '../order-links';
 import { BusinessMenu } from './business-menu';
-import { CardList } from './card-list';
 import { StaleRooms } from './stale-rooms';
 
 const segments = ['orders', 'questions', 'chats'] as const;

@@ -9,8 +9,8 @@ import { defineCustomElement } from '@ionic/core/components/ion-content.js';
 import { fastFoodOutline } from 'ionicons/icons';
 
 import { Id } from '@/core/records/common';
-import { CardList } from '@/orders/tab/card-list';
 import { Shell } from '@/platform/shell';
+import { CardList } from '@/shared/lists/card-list';
 import { ListState } from '@/shared/lists/list-state';
 
 import { OfficeList } from './office-list';

@@ -12,7 +12,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Coupon } from '@/core/records/coupon';
 import { sameId } from '@/core/records/same-id';
-import { CardList } from '@/orders/tab/card-list';
+import { CardList } from '@/shared/lists/card-list';
 import { ListState } from '@/shared/lists/list-state';
 import { OfficeHeader } from '@/shared/lists/office-header';
 import { busy } from '@/shared/once/busy';

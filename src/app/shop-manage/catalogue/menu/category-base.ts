@@ -3,8 +3,8 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { Product, ProductCategory } from '@/core/records/product';
-import { CardList } from '@/orders/tab/card-list';
 import { Form } from '@/shared/forms/form';
+import { CardList } from '@/shared/lists/card-list';
 import { PagedList } from '@/shared/once/paged-list';
 
 import { followed } from '../fields/followed';
