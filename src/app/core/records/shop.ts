@@ -78,6 +78,19 @@ export class Shop {
   service_product_limit?: number;
   service_product?: { name?: string } | null;
 
+  // Its places among the others, paid for until then.
+  is_premium?: boolean;
+  premium_end_at_static?: string | null;
+  highlight_end_at_static?: string | null;
+
+  // What decides whether it can be ordered from, for those who run it.
+  closed_delivery?: boolean;
+  on_sale_time?: boolean;
+  on_delivery?: boolean;
+  on_break?: boolean;
+  is_holiday?: boolean;
+  is_weekly_holiday?: boolean;
+
   // Counts.
   owner_comments_count?: number;
   likes_count?: number;

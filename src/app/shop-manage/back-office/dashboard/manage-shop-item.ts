@@ -1,0 +1,44 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { chevronDown, chevronUp } from 'ionicons/icons';
+
+import { Shop } from '@/core/records/shop';
+import { RowIcon } from '@/shared/lists/row-icon';
+import { LinkRow } from '@/shop-manage/catalogue/fields/link-row';
+
+/** A shop of a list. Whether its states are folded out stays with the row for as long as the list holds it. */
+export type ManagedShop = Partial<Shop> & { toggle?: boolean };
+
+/** One shop with whatever decides if it can be ordered from, and the way to all that its people keep there. */
+@Component({
+  selector: 'app-manage-shop-item',
+  imports: [LinkRow, RowIcon, TranslatePipe],
+  templateUrl: './manage-shop-item.html',
+  styleUrl: './manage-shop-item.scss',
+  host: { class: 'card' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ManageShopItem {
+  readonly shop = input.required<ManagedShop>();
+  protected readonly icons = { chevronDown, chevronUp };
+
+  protected readonly states = computed(() => {
+    const shop = this.shop();
+    return [
+      { text: '승인상태', isGood: shop.is_approve },
+      { text: '상점공개', isGood: shop.is_display },
+      { text: '채팅주문', isGood: !shop.closed_delivery },
+      { text: '영업시간', isGood: shop.on_sale_time },
+      { text: '배달영업시간', isGood: shop.on_delivery },
+      { text: '브레이크타임', isGood: !shop.on_break },
+      { text: '휴무일상태', isGood: !shop.is_holiday },
+      { text: '요일별 휴무', isGood: !shop.is_weekly_holiday },
+      { text: '영업스위치', isGood: !shop.holiday },
+      { text: '배달영업스위치', isGood: !shop.disabled_delivery },
+    ];
+  });
+
+  protected fold(shop: ManagedShop): void {
+    shop.toggle = !shop.toggle;
+  }
+}
