@@ -1,4 +1,4 @@
-import { type BrowserContextOptions, type Page, expect, test as base } from '@playwright/test';
+import { type BrowserContext, type BrowserContextOptions, type Page, expect, test as base } from '@playwright/test';
 
 import { startCity } from '../sandbox/server';
 
@@ -41,11 +41,11 @@ export const test = base.extend<{ city: City; dist: string }>({
           geolocation: { latitude: 16.0471, longitude: 108.2425 },
           reducedMotion: 'reduce',
           serviceWorkers: 'block',
-          storageState: remembering(origin, {
-            'tovelo:app_install_timestamp': Date.now(),
-            ...(person && (await signIn(origin, person))),
-          }),
           ...options,
+        });
+        await remember(context, {
+          'tovelo:app_install_timestamp': Date.now(),
+          ...(person && (await signIn(origin, person))),
         });
         const page = await context.newPage();
         page.setDefaultTimeout(10_000);
@@ -77,11 +77,26 @@ async function signIn(origin: string, person: Person): Promise<Record<string, un
   return { 'tovelo:current_user': user, 'tovelo:token': token };
 }
 
-/** A phone on which the app has been before. */
-function remembering(origin: string, values: Record<string, unknown>) {
-  const records = Object.entries(values).map(([key, value]) => ({ key, value }));
-  const stores = [{ name: 'values', autoIncrement: false, indexes: [], records }];
-  return { cookies: [], origins: [{ origin, localStorage: [], indexedDB: [{ name: 'tovelo', version: 1, stores }] }] };
+/** Makes it a phone on which the app has been before. A page of its own writes, so that "back" finds nothing of it. */
+async function remember(context: BrowserContext, values: Record<string, unknown>): Promise<void> {
+  const page = await context.newPage();
+  await page.goto('/robots.txt');
+  await page.evaluate(
+    (values) =>
+      new Promise<void>((resolve, reject) => {
+        const open = indexedDB.open('tovelo', 1);
+        open.onupgradeneeded = () => open.result.createObjectStore('values');
+        open.onerror = () => reject(new Error(String(open.error)));
+        open.onsuccess = () => {
+          const write = open.result.transaction('values', 'readwrite');
+          for (const [key, value] of Object.entries(values)) write.objectStore('values').put(value, key);
+          write.oncomplete = () => (open.result.close(), resolve());
+          write.onerror = () => reject(new Error(String(write.error)));
+        };
+      }),
+    values,
+  );
+  await page.close();
 }
 
 /** Only a journey itself takes a phone's line away. */
