@@ -7,6 +7,7 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
 import { CartSection } from './cart-section';
+import { ChartsSection } from './charts-section';
 import { FeedbackSection } from './feedback-section';
 import { FieldsSection } from './fields-section';
 import { ListsSection } from './lists-section';
@@ -32,6 +33,7 @@ const sections: Record<string, Type<unknown>> = {
   feedback: FeedbackSection,
   live: LiveSection,
   map: MapSection,
+  charts: ChartsSection,
 };
 
 /** Every shared piece in its states, to look at in one place: all of them, or one section by its name. */

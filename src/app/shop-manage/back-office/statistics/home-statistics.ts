@@ -1,0 +1,95 @@
+import { DecimalPipe, NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterNextRender,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { skip } from 'rxjs';
+
+import { Params } from '@/core/http/api';
+import { Pages } from '@/core/pages';
+import { Empty } from '@/shared/lists/empty';
+import { Newest } from '@/shared/once/newest';
+
+import { CountedList } from './counted-list';
+import { SalesChart } from './sales-chart';
+import { ShopFigures } from './shop-figures';
+import { ShopStatistics } from './shop-statistics';
+import { ShopStatisticsService } from './shop-statistics-service';
+
+const enoughToAsk = 0.85;
+
+/**
+ * How the shops do, for the owner's home. It asks for the figures once somebody scrolls to them, and again
+ * with each new query:
+ *
+ *   <app-home-statistics [query]="{ filter_shop: '12,7', filter_date: '2026-05-02T05:00:00.000Z' }" />
+ */
+@Component({
+  selector: 'app-home-statistics',
+  imports: [CountedList, DecimalPipe, Empty, NgTemplateOutlet, RouterLink, SalesChart, ShopFigures, TranslatePipe],
+  templateUrl: './home-statistics.html',
+  styleUrl: './home-statistics.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class HomeStatistics {
+  private readonly shopStatisticsService = inject(ShopStatisticsService);
+  protected readonly pages = inject(Pages);
+
+  readonly query = input.required<Params>();
+  private readonly watched = viewChild.required<unknown, ElementRef<HTMLElement>>('watched', { read: ElementRef });
+  private readonly newest = new Newest();
+  private isAsked = false;
+
+  protected readonly statistics = signal<ShopStatistics | undefined>(undefined);
+  protected readonly failed = signal(false);
+
+  protected readonly channels = [
+    { text: '주문', sum: 'delivery_sum', page: '/shop-manage/app-events/delivery_purchase' },
+    { text: '문의', sum: 'question_sum', page: '/shop-manage/app-events/question_purchase' },
+    { text: '전화', sum: 'call_sum', page: '/shop-manage/app-events/call_purchase' },
+    { text: '그랩', sum: 'grab_sum', page: '/shop-manage/app-events/grab_purchase' },
+  ];
+  protected readonly likes = [
+    { text: '상점찜', sum: 'shop_like_sum', page: '/shop-manage/app-likes/shop' },
+    { text: '상품찜', sum: 'shop_product_like_sum', page: '/shop-manage/app-likes/product' },
+  ];
+
+  constructor() {
+    toObservable(this.query)
+      .pipe(skip(1))
+      .subscribe(() => this.load());
+    const destroyed = inject(DestroyRef);
+    destroyed.onDestroy(() => this.newest.cancel());
+    afterNextRender(() => {
+      const observer = new IntersectionObserver(([card]) => isSeen(card) && !this.isAsked && this.load(), {
+        threshold: [0, 0.3, 0.5, 0.7, enoughToAsk],
+      });
+      observer.observe(this.watched().nativeElement);
+      destroyed.onDestroy(() => observer.disconnect());
+    });
+  }
+
+  protected load(): void {
+    this.isAsked = true;
+    this.failed.set(false);
+    this.statistics.set(undefined);
+    this.newest.run(this.shopStatisticsService.getAll(this.query())).subscribe({
+      next: (statistics) => this.statistics.set(statistics),
+      error: () => this.failed.set(true),
+    });
+  }
+}
+
+/** A phone on its side never shows a whole card; half a screen of it counts, too. */
+const isSeen = ({ intersectionRatio, intersectionRect, rootBounds }: IntersectionObserverEntry) =>
+  intersectionRatio >= enoughToAsk || intersectionRect.height >= (rootBounds?.height ?? Infinity) / 2;
