@@ -123,6 +123,23 @@ export const routes: Routes = [
     loadChildren: () => import('@/shop-manage/back-office/routes').then((room) => room.ShopTransactionsPageModule),
   },
   {
+    path: 'shop-manage/shop-notices',
+    canActivate: login,
+    loadChildren: () =>
+      import('@/shop-manage/back-office/statistics/routes').then((room) => room.ShopNoticesPageModule),
+  },
+  {
+    path: 'shop-manage/order-items',
+    pathMatch: 'full',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/statistics/routes').then((room) => room.OrderItemsPageModule),
+  },
+  {
+    path: 'shop-manage/order-items/:period',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/statistics/routes').then((room) => room.OrderItemsPageModule),
+  },
+  {
     path: 'shop-manage/shop-sale-areas',
     canActivate: login,
     loadChildren: () => import('@/shop-manage/catalogue/areas/routes').then((room) => room.ShopSaleAreasPageModule),

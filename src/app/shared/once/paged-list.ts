@@ -26,7 +26,7 @@ export interface PagedList<T> {
   /** Asks for the first page; the old rows stay until it is there. */
   refresh(event?: Event): Promise<void>;
   /** As `refresh`, but without the old rows: for another filter or another place. */
-  restart(): Promise<void>;
+  restart(event?: Event): Promise<void>;
   /** Asks for the following page, or again for the one that failed. */
   next(event?: Event): Promise<void>;
   /** Takes rows out that were deleted in the backend, and lets the next page close the gap. */
@@ -99,12 +99,12 @@ export function pagedList<T>(
 
     refresh: (event) => release(event, load(1)),
 
-    restart: () => {
+    restart: (event) => {
       rows.set([]);
       answered.set(false);
       ended.set(false);
       page = removed = 0;
-      return release(undefined, load(1));
+      return release(event, load(1));
     },
 
     next: (event) => {

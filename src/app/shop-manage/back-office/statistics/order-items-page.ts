@@ -1,0 +1,91 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Subject, debounceTime } from 'rxjs';
+
+import { PageHeader } from '@/shared/lists/page-header';
+import { pagedList } from '@/shared/once/paged-list';
+
+import { OfficeRows } from './office-rows';
+import { ShopStatisticsService } from './shop-statistics-service';
+
+const periods = [
+  { id: '', text: '전체' },
+  { id: 'day', text: '일간' },
+  { id: 'week', text: '주간' },
+  { id: 'month', text: '월간' },
+];
+
+/** What the shops' customers order most, in all or within a period. */
+@Component({
+  selector: 'app-order-items',
+  imports: [DecimalPipe, IonToolbar, OfficeRows, PageHeader, TranslatePipe],
+  template: `
+    <ion-header appPage="주문메뉴">
+      <ion-toolbar>
+        <div class="chip-row">
+          @for (one of periods; track one.id) {
+            <button class="chip" type="button" [attr.aria-pressed]="period() === one.id" (click)="choose(one.id)">
+              {{ one.text | translate }}
+            </button>
+          }
+        </div>
+      </ion-toolbar>
+    </ion-header>
+    <ion-content [appOfficeRows]="list">
+      <ng-template let-item>
+        <div class="row">
+          <span>
+            <strong>{{ item.product?.name }}</strong>
+            <small class="muted">{{ item.product?.shop?.name }}</small>
+          </span>
+          <strong class="end">{{ item.qty_count | number }}({{ item.qty_sum | number }})</strong>
+        </div>
+      </ng-template>
+    </ion-content>
+  `,
+  styles: `
+    .chip-row {
+      padding-bottom: var(--space-3);
+    }
+
+    small {
+      display: block;
+    }
+
+    .end {
+      flex: none;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OrderItemsPage {
+  private readonly route = inject(ActivatedRoute).snapshot;
+  private readonly shopStatisticsService = inject(ShopStatisticsService);
+  private readonly search_text = this.route.queryParamMap.get('searchText') ?? '';
+
+  protected readonly periods = periods;
+  protected readonly period = signal(this.route.paramMap.get('period') ?? '');
+  protected readonly list = pagedList((page) =>
+    this.shopStatisticsService.orderItems({
+      page: String(page),
+      search_text: this.search_text,
+      filter_period: this.period(),
+    }),
+  );
+  private readonly chosen = new Subject<void>();
+
+  constructor() {
+    void this.list.refresh();
+    // Somebody who taps through the periods asks for the last one only.
+    this.chosen.pipe(debounceTime(300), takeUntilDestroyed()).subscribe(() => void this.list.restart());
+  }
+
+  protected choose(period: string): void {
+    this.period.set(period);
+    this.chosen.next();
+  }
+}
