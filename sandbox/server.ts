@@ -5,6 +5,7 @@ import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, ty
 
 import { accounts } from './api/accounts';
 import { agencies } from './api/agencies';
+import { appOrders, openPurchases } from './api/app-orders';
 import { areas } from './api/areas';
 import { Book } from './api/book';
 import { checkout } from './api/checkout';
@@ -60,6 +61,7 @@ import { play, sceneOf } from './scenes';
 const families: Routes[] = [
   accounts,
   agencies,
+  appOrders,
   areas,
   checkout,
   codeGroups,
@@ -123,6 +125,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   const book = new Book(city);
   openAccounts(book, city);
   openRequests(book, city);
+  openPurchases(book, city);
   const live = realtime(app);
   startShifts(city, book, live);
   passPositionsOn(city, live);

@@ -130,6 +130,20 @@ export interface ChargeRequest {
   created_at: string;
 }
 
+/** A placement that a shop bought with its biz money. Until its banner is made it has no dates. */
+export interface AppOrder {
+  id: number;
+  shop_id: number;
+  user_id: number;
+  product_id: number;
+  banner_id: number | null;
+  status: 'pending' | 'completed';
+  sub_total: number;
+  display_start_at_static: string | null;
+  display_end_at_static: string | null;
+  created_at: string;
+}
+
 /** What one person reports of another. */
 export interface Complaint {
   id: number;
@@ -320,6 +334,7 @@ export class Book {
   readonly events = new Table<AppEvent, 'shop_id'>('shop_id');
   readonly shopTransactions = new Table<ShopTransaction, 'shop_id'>('shop_id', 2001);
   readonly chargeRequests = new Table<ChargeRequest, 'shop_id'>('shop_id', 501);
+  readonly appOrders = new Table<AppOrder, 'shop_id'>('shop_id', 301);
   readonly devices = new Map<string, Device>();
   readonly settings = new Map<number, MySettings>();
   readonly uploads = new Map<string, Upload>();

@@ -111,7 +111,7 @@ export const checkout = routes({
       },
       shop_info: {
         shop_name: row.name,
-        is_partner: shop.shop_class !== 'normal',
+        is_partner: row.shop_class !== 'normal',
         is_delay: false,
         disabled_other_discount: false,
         can_pickup: shop.can_pickup,

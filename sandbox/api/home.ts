@@ -1,6 +1,6 @@
 import { filtered, inOrder, mixed, productsAround, rowsAround, shopsAround } from '../city/lists';
 import { productAcross } from '../city/product-view';
-import type { ShopRow } from '../city/shop-view';
+import { isPast, type ShopRow } from '../city/shop-view';
 import { said } from '../city/words';
 import { recommended } from './reviews';
 import { routes, type Ask } from './context';
@@ -93,7 +93,8 @@ export const home = routes({
         biz_ceo_name: 'Alex Tan',
         biz_number: '0401 226 118',
       },
-      home_banners: city.banners.all().map(({ picture, ...banner }) => {
+      home_banners: city.banners.all().flatMap(({ picture, display_end_at, below: _, ...banner }) => {
+        if (!picture || !banner.position.startsWith('home') || isPast(display_end_at, ask.now)) return [];
         const url = picture(locale);
         return { ...banner, name: banner.name[locale], url, files: [{ id: banner.id, url }] };
       }),

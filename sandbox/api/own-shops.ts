@@ -61,7 +61,15 @@ export const ownShops = routes({
   'GET /myshops': (ask) => {
     const { fields } = ask.query;
     return mine(ask).map((shop) => {
-      const record = { ...shopRow(ask.city, shop, ask), ...sellingState(shop), point: shop.point, radius: shop.radius };
+      const { point, radius, premium_end_at_static, highlight_end_at_static } = shop;
+      const record = {
+        ...shopRow(ask.city, shop, ask),
+        ...sellingState(shop),
+        point,
+        radius,
+        premium_end_at_static,
+        highlight_end_at_static,
+      };
       return fields ? only(record, fields) : record;
     });
   },

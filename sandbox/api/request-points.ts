@@ -7,7 +7,7 @@ import { said } from '../city/words';
 import type { Book, ChargeRequest } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { paged } from './resource';
-import { runsShop } from './rights';
+import { runsShop, theirShop } from './rights';
 import { moveBizMoney, recordsOfShops } from './shop-transactions';
 
 interface Money {
@@ -56,14 +56,6 @@ const view = (ask: Ask, request: ChargeRequest) => ({
   shop: purse(ask.city.shops.get(request.shop_id)!, ask),
   user: { name: ask.city.people.get(request.user_id)?.name },
 });
-
-function theirShop(ask: Ask, id: unknown): Shop {
-  const user = signedIn(ask);
-  const shop = ask.city.shops.get(word(id));
-  if (!shop) throw refuse(404, 'Not found.');
-  if (!runsShop(shop, user)) throw refuse(403, 'This action is unauthorized.');
-  return shop;
-}
 
 function theirs(ask: Ask): ChargeRequest {
   signedIn(ask);

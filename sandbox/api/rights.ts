@@ -1,5 +1,6 @@
 import { canEdit } from '../city/product-view';
 import type { Person, Shop } from '../city/records';
+import { word } from '../city/save';
 import type { AskedQuestion, Job, PlacedOrder } from './book';
 import { refuse, signedIn, type Ask } from './context';
 
@@ -7,6 +8,15 @@ type Role = 'customer' | 'shop' | 'worker' | 'agency';
 
 /** Owner and representative manager; the operator's managers stand in for every shop. */
 export const runsShop = (shop: Shop | undefined, user: Person): boolean => !!shop && canEdit(shop, { user });
+
+/** The shop with this id, for those who run it. */
+export function theirShop(ask: Ask, id: unknown): Shop {
+  const user = signedIn(ask);
+  const shop = ask.city.shops.get(word(id));
+  if (!shop) throw refuse(404, 'Not found.');
+  if (!runsShop(shop, user)) throw refuse(403, 'This action is unauthorized.');
+  return shop;
+}
 
 /** Its owner, and those who deliver for it. */
 function worksForAgency({ city }: Ask, agencyId: number | null, user: Person): boolean {

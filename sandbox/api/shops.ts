@@ -1,7 +1,7 @@
 import { courierFee, distance } from '../city/delivery';
 import { filtered, inOrder, rowsAround, shopMarks, shopOrders, type ShopFilters } from '../city/lists';
 import { money } from '../city/money';
-import { canEdit, findProduct, menuOf, productAcross } from '../city/product-view';
+import { findProduct, menuOf, productAcross } from '../city/product-view';
 import type { Shop } from '../city/records';
 import { word } from '../city/save';
 import { mayRead } from '../city/review-view';
@@ -11,7 +11,8 @@ import { said } from '../city/words';
 import { dismiss, hire } from './deliverers';
 import { shopCategories, tagsOf } from './home';
 import { paged } from './resource';
-import { refuse, routes, signedIn, type Ask } from './context';
+import { refuse, routes, type Ask } from './context';
+import { theirShop } from './rights';
 
 export function askedShop({ city, params }: Ask, name = 'id'): Shop {
   const shop = city.shops.get(params[name]);
@@ -20,12 +21,7 @@ export function askedShop({ city, params }: Ask, name = 'id'): Shop {
 }
 
 /** The shop in the path, when this person may change it. */
-export function ownShop(ask: Ask, name = 'id'): Shop {
-  signedIn(ask);
-  const shop = askedShop(ask, name);
-  if (!canEdit(shop, ask)) throw refuse(403, 'This action is unauthorized.');
-  return shop;
-}
+export const ownShop = (ask: Ask, name = 'id'): Shop => theirShop(ask, ask.params[name]);
 
 const options = (values: Record<string, { label: string }>) =>
   Object.entries(values).map(([value, { label }]) => ({ value, label }));

@@ -108,7 +108,14 @@ describe('a shop belongs to its owner', () => {
   });
 
   it('and not everything about it is theirs to change', async () => {
-    const closed = { name: '새 이름', is_highlight: false, point: 9e9, user_id: 1, workers: [], shop_class: 'normal' };
+    const closed = {
+      name: '새 이름',
+      premium_end_at_static: '2099-01-01 00:00:00',
+      point: 9e9,
+      user_id: 1,
+      workers: [],
+      shop_class: 'normal',
+    };
     const body = { ...closed, telephone: '905112233' };
     const { name } = running.city.shops.get(2)!;
     await ask('PUT', '/shops/2', { as: 'owner', body });

@@ -30,7 +30,7 @@ describe('the city', () => {
   it('has a picture for every shop, product, category and person', () => {
     const bare = [...city.shops.all(), ...city.products.all()].filter((one) => !one.thumb_url || !one.files.length);
     expect(bare).toEqual([]);
-    const banners = city.banners.all().flatMap((banner) => locales.map(banner.picture));
+    const banners = city.banners.all().flatMap((banner) => locales.map((locale) => banner.picture?.(locale)));
     const all = [
       city.shops,
       city.products,
@@ -39,6 +39,7 @@ describe('the city', () => {
       city.reviews,
       city.agencies,
       city.promotions,
+      city.appProducts,
     ];
     const urls = [...pictures([...all.map((table) => table.all()), banners])];
     expect(urls.length).toBeGreaterThan(300);

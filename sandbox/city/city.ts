@@ -1,3 +1,4 @@
+import { addAdvertising } from './advertising';
 import { addAgencies, addAreas } from './areas';
 import { addFilms } from './films';
 import { addNews } from './news';
@@ -5,6 +6,7 @@ import { people } from './people';
 import { addPosts } from './posts';
 import type {
   Agency,
+  AppProduct,
   Area,
   Banner,
   IssuedVoucher,
@@ -40,6 +42,7 @@ export interface City {
   promotions: Table<Promotion>;
   posts: Table<Post, 'parent_id'>;
   banners: Table<Banner, 'position'>;
+  appProducts: Table<AppProduct>;
   /** Ids of what lies inside records: pictures, option sets, options. */
   nextId: () => number;
 }
@@ -64,6 +67,7 @@ export function createCity(now = new Date()): City {
     promotions: new Table('id'),
     posts: new Table('parent_id'),
     banners: new Table('position'),
+    appProducts: new Table('id'),
   };
   people(now).forEach((person) => city.people.add(person));
   addAreas(city);
@@ -72,5 +76,6 @@ export function createCity(now = new Date()): City {
   addFilms(city);
   addNews(city, now);
   addPosts(city, now);
+  addAdvertising(city);
   return city;
 }

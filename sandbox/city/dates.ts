@@ -2,6 +2,9 @@
 export const stamp = (at: Date): string =>
   new Date(at.getTime() + 7 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ');
 
+/** The moment that such a text means. */
+export const momentOf = (text: string): Date => new Date(`${text.replace(' ', 'T')}+07:00`);
+
 export const daysFrom = (now: Date, days: number): Date => new Date(now.getTime() + days * 86_400_000);
 
 /** A clock time on the day that doesn't count. */

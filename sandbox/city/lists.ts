@@ -1,6 +1,6 @@
 import type { City } from './city';
 import { isAvailable, isOnMenu, type Found } from './product-view';
-import type { Point, Product, Shop, ShopClass } from './records';
+import type { Point, Product, Shop } from './records';
 import { soldAt } from './sale-areas';
 import { salesNow, shopRow, type Asker, type ShopRow } from './shop-view';
 
@@ -11,7 +11,7 @@ export const shopsAround = (city: City, here: Point & { now: Date }): Shop[] =>
 export const rowsAround = (city: City, asker: Asker): ShopRow[] =>
   shopsAround(city, asker).map((shop) => shopRow(city, shop, asker));
 
-const classes: ShopClass[] = ['premium', 'reply_good', 'partner', 'normal'];
+const classes: ShopRow['shop_class'][] = ['premium', 'reply_good', 'partner', 'normal'];
 
 /** The first number that counts orders the list; the next ones break ties. */
 type Rank = (row: ShopRow) => number[];

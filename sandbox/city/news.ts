@@ -54,6 +54,8 @@ const banners = bank(`
   포르노 마레 · 4만 동 쿠폰 | Forno Mare · 40,000₫ voucher | Forno Mare · voucher 40.000₫ | フォルノ・マーレ · 4万ドンクーポン | 海边炉火披萨 · 4万盾优惠券 | ฟอร์โน มาเร · คูปอง 40,000₫
   첫 주문이면/5만 동 할인 | 50,000₫ off/your first order | Đơn đầu tiên/giảm 50.000₫ | 初回注文で/5万ドン引き | 首单立减/5万越南盾 | ออเดอร์แรก/ลด 50,000₫
   쿠폰함에서 확인하세요 | Waiting in your vouchers | Có sẵn trong ví voucher | クーポン一覧をご確認ください | 请到优惠券查看 | รออยู่ในคูปองของคุณ
+  바다를 보며/커피 한 잔 | A coffee/with a sea view | Cà phê/nhìn ra biển | 海を見ながら/コーヒーを | 看着大海/喝杯咖啡 | จิบกาแฟ/ชมทะเล
+  꼬바 커피 · 안트엉 5 | Cô Ba Coffee · An Thuong 5 | Cà Phê Cô Ba · An Thượng 5 | コーバー・コーヒー · アントゥオン5 | 三姑咖啡 · 安商5街 | โกบาคอฟฟี่ · อันเทือง 5
 `);
 
 const pairs = (texts: Text[], size: number): Text[][] =>
@@ -129,20 +131,25 @@ export function addNews(city: City, now: Date): void {
   });
 
   const links = [
-    { type: 'shop', shop_id: 1, type_url: '', icons: 'bento-box' },
+    { type: 'shop', shop_id: 1, type_url: '', icons: 'bento-box', days: 5 },
     {
       type: 'shop',
       shop_id: city.shops.all().find((shop) => shop.shop_category_id === 6)?.id,
       type_url: '',
       icons: 'pizza',
+      days: 9,
     },
-    { type: 'direct', shop_id: null, type_url: '/promotions/2', icons: 'wrapped-gift' },
+    { type: 'direct', shop_id: null, type_url: '/promotions/2', icons: 'wrapped-gift', days: null },
+    // Its time has run out; the shop may pay for more.
+    { type: 'shop', shop_id: 2, type_url: '', icons: 'hot-beverage', days: -2 },
   ] as const;
   pairs(banners, 2).forEach(([title, below], i) => {
     const link = links[i];
     if (!title || !below || !link) return;
     city.banners.add({
       position: 'home',
+      below,
+      display_end_at: link.days ? stamp(daysFrom(now, link.days)) : null,
       name: compose((locale) => title[locale].replace('/', locale === 'ja' || locale === 'zh' ? '' : ' ')),
       picture: (locale) => banner(link.icons, i, title[locale].replace('/', '\n'), below[locale]),
       type: link.type,

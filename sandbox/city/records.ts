@@ -65,7 +65,7 @@ export interface SaleArea extends Required<ShopArea> {
   lng: number;
 }
 
-export type ShopClass = 'premium' | 'reply_good' | 'partner' | 'normal';
+export type ShopClass = 'reply_good' | 'partner' | 'normal';
 
 /** The stored shop. What depends on the hour, the caller's place or language is added by `sandbox/city/views.ts`. */
 export interface Shop extends Translated, Point {
@@ -106,7 +106,6 @@ export interface Shop extends Translated, Point {
   disabled_chat: boolean;
   disabled_modify: boolean;
   is_test: boolean;
-  is_highlight: boolean;
 
   // Kept for the operator and the shop's own people; customers don't see it.
   is_order_fee: boolean;
@@ -149,6 +148,9 @@ export interface Shop extends Translated, Point {
   break_time_weeks: WeekRow[];
   new_end_at_static: string | null;
   partner_end_at_static: string | null;
+  /** Bought: until then the shop stands among the premium ones, or stands out where it is. */
+  premium_end_at_static: string | null;
+  highlight_end_at_static: string | null;
 
   is_delivery: boolean;
   can_packing: boolean;
@@ -425,12 +427,27 @@ export interface Promotion {
   created_at: string;
 }
 
+/** What the operator sells to shops, and for how many weeks. */
+export interface AppProduct extends Translated {
+  id: number;
+  category: 'home' | 'home-middle' | 'order-top' | 'premium' | 'highlight';
+  period: number;
+  price: number;
+  currency: string;
+  /** Markup. */
+  description: string;
+  thumb_url: string;
+}
+
 export interface Banner {
   id: number;
   name: Text;
+  below: Text;
   position: string;
-  /** Drawn for the caller's language. */
-  picture: (locale: Locale) => string;
+  /** Drawn for the caller's language; none while it is being made. */
+  picture: ((locale: Locale) => string) | null;
+  /** A shop's stand until then, the operator's own for good. */
+  display_end_at: string | null;
   type: 'extra' | 'direct' | 'product' | 'shop';
   type_url: string;
   product_id: number | null;

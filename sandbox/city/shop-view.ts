@@ -1,10 +1,11 @@
 import type { Id, Locale } from '../../src/app/core/records/common';
 import type { City } from './city';
+import { momentOf } from './dates';
 import { courierFee, deliveryFee, deliveryMinutes, distance, limitPrice } from './delivery';
 import { allDay, nextOpening, salesState } from './hours';
 import { money } from './money';
 import { offers } from './notes';
-import type { Person, Point, Shop, Voucher } from './records';
+import type { Person, Point, Shop, ShopClass, Voucher } from './records';
 import { soldAt } from './sale-areas';
 import { said } from './words';
 
@@ -128,9 +129,15 @@ export const canTake = (voucher: Voucher, now: Date): boolean =>
   !isPast(voucher.display_end_at, now) &&
   !isPast(voucher.use_end_at, now);
 
-/** Compares a moment as the backend writes it, in Da Nang's time. */
-export const isPast = (at: string | null, now: Date): boolean =>
-  !!at && Date.parse(`${at.replace(' ', 'T')}+07:00`) < now.getTime();
+/** Compares a moment as the backend writes it. */
+export const isPast = (at: string | null, now: Date): boolean => !!at && momentOf(at) < now;
+
+/** What lasts until that moment does so now; without one it never began. */
+export const isRunning = (end: string | null, now: Date): boolean => !!end && !isPast(end, now);
+
+/** How the shop is listed: premium while it pays for that. */
+export const classOf = (shop: Shop, now: Date): ShopClass | 'premium' =>
+  isRunning(shop.premium_end_at_static, now) ? 'premium' : shop.shop_class;
 
 /** Stars and counts; a shop without reviews starts with five stars, as a new record does. */
 export function ratingOf(city: City, shopId: number) {
@@ -177,12 +184,12 @@ export function shopRow(city: City, stored: Shop, asker: Asker) {
     currency: shop.currency,
     shop_category_id: shop.shop_category_id,
     industry_label: industries[shop.industry] ?? '',
-    shop_class: shop.shop_class,
+    shop_class: classOf(shop, now),
     view_type: shop.view_type,
     videos_count: shop.videos.length,
     is_test: shop.is_test,
-    is_highlight: shop.is_highlight,
-    is_new: !!shop.new_end_at_static && !isPast(shop.new_end_at_static, now),
+    is_highlight: isRunning(shop.highlight_end_at_static, now),
+    is_new: isRunning(shop.new_end_at_static, now),
     on_sale: sales.is_order || sales.is_packing_order || sales.is_reservation_order,
     ...sales,
     ...deliveryTo(shop, asker),

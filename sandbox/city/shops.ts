@@ -120,13 +120,7 @@ function shop(plan: ShopPlan, at: number, now: Date): Omit<Shop, 'id'> {
   const visit = has('booking');
   const delivers = !visit && !has('pickup');
   const greeting = greetings[visit ? 'visit' : mart ? 'mart' : 'food'];
-  const shopClass: ShopClass = has('premium')
-    ? 'premium'
-    : has('reply')
-      ? 'reply_good'
-      : has('partner')
-        ? 'partner'
-        : 'normal';
+  const shopClass: ShopClass = has('reply') ? 'reply_good' : has('partner') || has('premium') ? 'partner' : 'normal';
   const own = clips[plan.category];
   const plate = Number(categories.find(([id]) => Number(id) === plan.category)?.[9]);
   const face = martFaces[plan.sections[0] ?? ''] ?? sections[0]?.icon ?? '';
@@ -175,7 +169,6 @@ function shop(plan: ShopPlan, at: number, now: Date): Omit<Shop, 'id'> {
     disabled_chat: false,
     disabled_modify: false,
     is_test: false,
-    is_highlight: has('highlight'),
     is_order_fee: true,
     is_discounted_fee: false,
     closed_delivery: false,
@@ -197,6 +190,8 @@ function shop(plan: ShopPlan, at: number, now: Date): Omit<Shop, 'id'> {
     order_possible_cnt: null,
     new_end_at_static: has('new') ? stamp(daysFrom(now, 30)) : null,
     partner_end_at_static: stamp(daysFrom(now, 365)),
+    premium_end_at_static: has('premium') ? stamp(daysFrom(now, 18)) : null,
+    highlight_end_at_static: has('highlight') ? stamp(daysFrom(now, 4)) : null,
     is_delivery: delivers,
     can_packing: !visit,
     can_reservation: visit || (!has('shut') && !has('holiday') && !has('courier')),
@@ -310,7 +305,7 @@ function finish(city: City, place: Shop, plan: ShopPlan, now: Date): void {
   const gift = amount('gift') ? dishes.findLast((dish) => !dish.is_drink && dish.price <= 80_000) : undefined;
   if (gift) Object.assign(place, { is_service_product: true, service_product_id: gift.id });
   const treat = dishes.find((dish) => dish.price < 50_000 && !dish.is_drink);
-  if (treat && place.shop_class === 'premium' && place.is_delivery) {
+  if (treat && place.premium_end_at_static && place.is_delivery) {
     Object.assign(place, { is_review_service: true, review_service_product_id: treat.id });
   }
   for (const voucher of all('voucher')) {
@@ -364,7 +359,7 @@ export function withThousandShops(usual: City): City {
       user_id: 23,
       workers: [],
       sale_areas: [],
-      is_highlight: false,
+      highlight_end_at_static: null,
     });
     addMenu(city, place, { sections: ['viet-sides'], level: 1 });
   }
