@@ -3,6 +3,7 @@ import type { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
 
 type AlertOptions = NonNullable<Parameters<AlertController['create']>[0]>;
+type Alert = Awaited<ReturnType<AlertController['create']>>;
 type AlertButton = Exclude<NonNullable<AlertOptions['buttons']>[number], string>;
 
 /** A handler that answers false keeps its alert open, with what was typed. */
@@ -20,6 +21,7 @@ export interface RadioChoice<T = unknown> {
 export class AlertService {
   private readonly injector = inject(Injector);
   private readonly translate = inject(TranslateService);
+  private readonly coming = new Map<string, Promise<Alert>>();
 
   confirm(
     header: string,
@@ -86,7 +88,17 @@ export class AlertService {
     return { text: this.text(text), role: 'cancel', cssClass: 'alert-quiet', handler };
   }
 
-  private async show(header: string, message: string, buttons: AlertButton[], inputs: AlertOptions['inputs'] = []) {
+  /** Until a question covers the screen, further taps get the one that is on its way. */
+  private show(header: string, message: string, buttons: AlertButton[], inputs: AlertOptions['inputs'] = []) {
+    const question = `${header}\n${message}`;
+    const known = this.coming.get(question);
+    if (known) return known;
+    const alert = this.present(header, message, buttons, inputs).finally(() => this.coming.delete(question));
+    this.coming.set(question, alert);
+    return alert;
+  }
+
+  private async present(header: string, message: string, buttons: AlertButton[], inputs: AlertOptions['inputs']) {
     // No screen begins with one, so they load apart from the first.
     const { AlertController } = await import('@ionic/angular/alert-controller');
     const alert = await this.injector.get(AlertController).create({
