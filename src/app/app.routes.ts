@@ -140,6 +140,23 @@ export const routes: Routes = [
     loadChildren: () => import('@/shop-manage/back-office/statistics/routes').then((room) => room.OrderItemsPageModule),
   },
   {
+    path: 'shop-manage/app-products',
+    canActivate: login,
+    loadChildren: () =>
+      import('@/shop-manage/back-office/advertising/routes').then((room) => room.AppProductsPageModule),
+  },
+  {
+    path: 'shop-manage/app-orders',
+    pathMatch: 'full',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/advertising/routes').then((room) => room.AppOrdersPageModule),
+  },
+  {
+    path: 'shop-manage/app-orders/:id',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/advertising/routes').then((room) => room.AppOrderPageModule),
+  },
+  {
     path: 'shop-manage/shop-sale-areas',
     canActivate: login,
     loadChildren: () => import('@/shop-manage/catalogue/areas/routes').then((room) => room.ShopSaleAreasPageModule),

@@ -2,6 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
 import { Params, api } from '../http/api';
+import { ShopBanner } from '../records/app-order';
 import { Id, Paged, RecordFile } from '../records/common';
 import { Product, ProductCategory } from '../records/product';
 import { Shop } from '../records/shop';
@@ -130,7 +131,7 @@ export class ShopService {
   getShopProducts = (id: Id) => this.http.get<Product[]>(api`/shops/${id}/products`);
   getResentProducts = (id: Id, params: Params) =>
     this.http.get<Product[]>(api`/shops/${id}/resent-products`, { params });
-  getShopBanners = <T>(id: Id) => this.http.get<T[]>(api`/shops/${id}/banners`);
+  getShopBanners = (id: Id) => this.http.get<ShopBanner[]>(api`/shops/${id}/banners`);
   getShopImages = (id: Id, params: Params) => this.http.get<Paged<ShopImage>>(api`/shops/${id}/images`, { params });
   changeSalesStatus = (shop: SomeShop) => this.http.put<SomeShop>(api`/shops/${shop.id!}/sales-status`, shop);
   getWorkersV2 = (id: Id) => this.http.get<(User & { is_approve?: boolean })[]>(api`/shops/${id}/workers-v2`);

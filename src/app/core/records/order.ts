@@ -166,8 +166,3 @@ export interface DeliveryOrder {
   each_distance_price?: number;
   grand_total?: number;
 }
-
-/** Placeholder of an advertising order. */
-export class AppOrder {
-  id?: Id;
-}

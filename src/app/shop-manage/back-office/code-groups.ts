@@ -12,3 +12,9 @@ export function codeGroups(ids: string[]): Signal<CodeGroups> {
   const answer = ids.length ? inject(CodeGroupService).getCodeGroupsByIdMulti(ids) : EMPTY;
   return toSignal(answer.pipe(catchError(() => EMPTY)), { initialValue: {} });
 }
+
+/** A single one of them. */
+export function codeGroup(id: string): Signal<CodeGroupOption[]> {
+  const answer = inject(CodeGroupService).getCodeGroupsById(id);
+  return toSignal(answer.pipe(catchError(() => EMPTY)), { initialValue: [] });
+}

@@ -1,0 +1,48 @@
+import { expect, screenOf, test } from './city';
+
+test('an owner buys an advertisement once, though tapping twice, and is led to the charge page without money', async ({
+  city,
+}) => {
+  const customer = await city.open('customer');
+  const banner = customer.getByRole('button', { name: 'A coffee with a sea view' });
+  await expect(customer.getByRole('button', { name: 'Beach-day lunch, free delivery' })).toBeAttached();
+  await expect(banner).toHaveCount(0);
+
+  const owner = await city.open('owner', { at: '/shop-manage/app-products?selected_shop_id=2' });
+  const product = (name: string) => screenOf(owner).getByRole('listitem').filter({ hasText: name });
+  // The one before may still be leaving.
+  const question = owner.getByRole('alertdialog').last();
+  const home = product('Banner on the home page');
+  await home.getByRole('button', { name: 'Buy' }).click();
+  await expect(owner.locator('ion-toast').filter({ hasText: 'Please select a banner' })).toBeVisible();
+  await home.getByRole('radio', { name: /A coffee with a sea view/ }).check();
+  await home.getByRole('button', { name: 'Buy' }).dblclick();
+  await expect(question).toContainText('Would you like to purchase');
+  await expect(owner.getByRole('alertdialog')).toHaveCount(1);
+  await question.getByRole('button', { name: 'Confirm' }).dblclick();
+  await expect(question).toContainText('You have successfully purchased this item');
+  await question.getByRole('button', { name: 'Confirm' }).click();
+  await expect(owner).toHaveURL(/\/shop-manage\/app-orders\/\d+\?selected_shop_id=2$/);
+  await expect(screenOf(owner).getByText('Done')).toBeVisible();
+
+  await customer.reload();
+  await expect(banner).toBeAttached();
+
+  await owner.goto('/shop-manage/app-orders');
+  const bought = screenOf(owner).getByRole('article').filter({ hasText: 'Banner on the home page' });
+  await expect(bought).toHaveCount(1);
+  await expect(bought).toContainText('300,000');
+  await owner.goto('/shop-manage/shop-transactions');
+  await expect(screenOf(owner).getByRole('article').first()).toContainText('500,000 + -300,000 = 200,000');
+
+  city.forgive('422 POST /api/app-orders');
+  await owner.goto('/shop-manage/app-orders/new?selected_shop_id=2');
+  await screenOf(owner).getByLabel('Advertisment items', { exact: true }).click();
+  await owner.locator('app-choice-popover').getByText('Premium listing').click();
+  await screenOf(owner).getByRole('button', { name: 'Purchase', exact: true }).click();
+  await question.getByRole('button', { name: 'Confirm' }).click();
+  await expect(question).toContainText('Insufficient Biz Money');
+  await question.getByRole('button', { name: 'Move' }).click();
+  await expect(owner).toHaveURL('/shop-manage/request-points/new');
+  await expect(screenOf(owner).getByRole('button', { name: 'Request charge' })).toBeVisible();
+});

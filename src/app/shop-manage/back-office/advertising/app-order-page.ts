@@ -1,0 +1,182 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { FormControl } from '@angular/forms';
+import { ActivatedRoute } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { of } from 'rxjs';
+
+import { ToastService } from '@/core/feedback/toast-service';
+import { ShopService } from '@/core/market/shop-service';
+import { AppOrder, AppProduct } from '@/core/records/app-order';
+import { Id } from '@/core/records/common';
+import { sameId } from '@/core/records/same-id';
+import { Shop } from '@/core/records/shop';
+import { searchForShop } from '@/search/open-search-modals';
+import { ListState } from '@/shared/lists/list-state';
+import { OfficeHeader } from '@/shared/lists/office-header';
+import { Newest } from '@/shared/once/newest';
+import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
+import { CodeGroupLabelPipe } from '@/shared/status/labels';
+import { SafePipe } from '@/shared/text/safe';
+import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
+
+import { codeGroup } from '../code-groups';
+import { Fact } from '../facts';
+import { officeRecord } from '../office-record';
+import { AppOrderService } from './app-order-service';
+import { AppProductService } from './app-product-service';
+import { choices } from './choices';
+
+/** One purchase of an advertising product, or a new one. */
+@Component({
+  selector: 'app-app-order',
+  imports: [
+    CodeGroupLabelPipe,
+    DecimalPipe,
+    DefaultStatusColorPipe,
+    Fact,
+    IonContent,
+    IonFooter,
+    ListState,
+    OfficeHeader,
+    SafePipe,
+    SelectField,
+    TranslatePipe,
+  ],
+  templateUrl: './app-order-page.html',
+  styleUrls: ['../record-page.scss', './app-order-page.scss'],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AppOrderPage {
+  private readonly appOrderService = inject(AppOrderService);
+  private readonly appProductService = inject(AppProductService);
+  private readonly modals = inject(ModalController);
+  private readonly navigation = inject(NavController);
+  private readonly shopService = inject(ShopService);
+  private readonly toastService = inject(ToastService);
+  private readonly selectedShopId =
+    (inject(ActivatedRoute).snapshot.queryParams['selected_shop_id'] as string | undefined) ?? '';
+
+  protected readonly statuses = codeGroup('default-status');
+  protected readonly page = officeRecord(
+    (id) => (id === 'new' ? of(new AppOrder()) : this.appOrderService.getById(id)),
+    (order: AppOrder) => this.show(order),
+  );
+
+  protected readonly order = signal(new AppOrder());
+  /** Of a new purchase: who pays, and what for. */
+  protected readonly shop = signal<Partial<Shop> | undefined>(undefined);
+  protected readonly product = signal<AppProduct | undefined>(undefined);
+  protected readonly shopId = new FormControl<Id>('');
+  protected readonly productId = new FormControl<Id>('');
+
+  private readonly shops = signal<Partial<Shop>[] | undefined>(undefined);
+  private readonly products = signal<AppProduct[] | undefined>(undefined);
+  private readonly offer = new Newest();
+  protected readonly shopChoices = computed(() => choices(this.shops(), this.order().shop_id, this.order().shop?.name));
+  protected readonly productChoices = computed(() =>
+    choices(this.products(), this.order().product_id, this.order().product?.name),
+  );
+  protected readonly isBusy = computed(() => this.page.submitting() || this.offer.loading());
+
+  constructor() {
+    this.productId.disable();
+    if (!this.page.isNew) this.shopId.disable();
+    else if (this.selectedShopId) {
+      this.shopId.setValue(this.selectedShopId);
+      this.order.set({ shop_id: this.selectedShopId });
+      this.shopService.getById(this.selectedShopId).subscribe({
+        next: (shop) => {
+          if (sameId(this.order().shop_id, shop.id)) this.setShop(shop);
+        },
+        error: () => {},
+      });
+    }
+    void this.page.load();
+    this.shopService
+      .getMyshops()
+      .subscribe({ next: (shops) => this.shops.set(shops), error: () => this.shops.set([]) });
+    this.loadProducts(this.selectedShopId);
+  }
+
+  protected shopOf(id: Id): Partial<Shop> | undefined {
+    return this.shops()?.find((shop) => sameId(shop.id, id));
+  }
+
+  protected async presentShopSearchModal(): Promise<void> {
+    const { data } = await searchForShop(this.modals);
+    if (data?.state === 'selected') this.chooseShop(data.shop);
+  }
+
+  /** What it can buy may differ, so the product is chosen anew. */
+  protected chooseShop(shop: Partial<Shop> | undefined): void {
+    if (!shop || sameId(shop.id, this.shop()?.id)) return;
+    this.setShop(shop);
+    this.chooseProduct('');
+    this.loadProducts(shop.id!);
+  }
+
+  protected chooseProduct(id: Id): void {
+    this.productId.setValue(id);
+    this.product.set(this.products()?.find((product) => sameId(product.id, id)));
+  }
+
+  protected requestConfirm(): void {
+    const { shop_id, shop } = this.order();
+    const product_id = this.product()?.id;
+    if (!shop_id) {
+      void this.toastService.warningMiddleToast('구매상점을 선택해주세요');
+      return;
+    }
+    if (!product_id) {
+      void this.toastService.warningMiddleToast('구매상품을 선택해주세요');
+      return;
+    }
+    this.page.ask(
+      '광고상품을 구매 하시겠습니까?',
+      () => this.appOrderService.add({ shop_id, product_id, shop }),
+      async () => {
+        void this.toastService.successTopToast('요청이 완료되었습니다');
+        this.appOrderService.init = true;
+        await this.leave();
+      },
+    );
+  }
+
+  private setShop(shop: Partial<Shop>): void {
+    this.shop.set(shop);
+    this.shopId.setValue(shop.id!);
+    this.order.set({ shop_id: shop.id, shop });
+  }
+
+  private loadProducts(selected_shop_id: Id): void {
+    this.offer.run(this.appProductService.getDisplayProducts({ selected_shop_id })).subscribe({
+      next: (products) => {
+        this.products.set(products);
+        if (this.page.isNew && products.length) this.productId.enable();
+        else this.productId.disable();
+      },
+      error: () => {},
+    });
+  }
+
+  private async show(order: AppOrder): Promise<void> {
+    if (this.page.isNew) return;
+    if (!order.id) {
+      void this.toastService.warningMiddleToast('데이터가 없습니다');
+      await this.leave();
+      return;
+    }
+    this.order.set(order);
+    this.shopId.setValue(order.shop_id ?? '');
+    this.productId.setValue(order.product_id ?? '');
+  }
+
+  private async leave(): Promise<void> {
+    if (!(await this.navigation.pop())) await this.navigation.navigateBack('/shop-manage/app-orders');
+  }
+}
