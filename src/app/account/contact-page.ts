@@ -5,31 +5,34 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { callOutline, chatbubbleEllipsesOutline, chevronForward, mailOutline, storefrontOutline } from 'ionicons/icons';
+import { chevronForward, mailOutline, storefrontOutline } from 'ionicons/icons';
 import { finalize } from 'rxjs';
 
 import { Pages } from '@/core/pages';
 import { UserService } from '@/core/user/user-service';
-import { Shell } from '@/platform/shell';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { PageHeader } from '@/shared/lists/page-header';
-import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
-import { AppContact, ContactPageIndex, ContactPageService } from './contact-service';
+import { AppContacts } from './app-contacts';
+import { ContactPageIndex, ContactPageService } from './contact-service';
 import { openContactSave } from './open-contact-save';
-
-const icons: Record<string, string> = {
-  kakao: 'chatbubble-ellipses-outline',
-  mailto: 'mail-outline',
-  tel: 'call-outline',
-};
 
 /** How to reach the operator, and what others have asked. */
 @Component({
   selector: 'app-contact',
-  imports: [DateToDayPipe, Empty, IonContent, IonIcon, ListSkeleton, PageHeader, RouterLink, TranslatePipe],
+  imports: [
+    AppContacts,
+    DateToDayPipe,
+    Empty,
+    IonContent,
+    IonIcon,
+    ListSkeleton,
+    PageHeader,
+    RouterLink,
+    TranslatePipe,
+  ],
   template: `
     <ion-header appPage="고객센터" />
     <ion-content class="grouped">
@@ -62,25 +65,7 @@ const icons: Record<string, string> = {
       }
       @if (index(); as index) {
         @if (index.app_contacts.length) {
-          <ul class="rows">
-            @for (contact of index.app_contacts; track $index) {
-              <li>
-                <a
-                  class="row"
-                  [attr.href]="addressOf(contact)"
-                  [attr.target]="contact.type === 'kakao' ? '_blank' : null"
-                  rel="noopener"
-                  (click)="clickAppContact(contact, $event)"
-                >
-                  @if (icons[contact.type]; as icon) {
-                    <ion-icon [name]="icon" aria-hidden="true" />
-                  }
-                  {{ contact.name }}
-                  <span class="end muted">{{ contact.sub_name | translate }}</span>
-                </a>
-              </li>
-            }
-          </ul>
+          <app-contacts [contacts]="index.app_contacts" />
         }
         @if (index.often_notices.length) {
           <h2 class="section-title">{{ '자주 찾는 질문' | translate }}</h2>
@@ -116,20 +101,17 @@ const icons: Record<string, string> = {
 })
 export class ContactPage implements OnInit {
   private readonly contactPageService = inject(ContactPageService);
-  private readonly inAppBrowserService = inject(InAppBrowserService);
   private readonly modals = inject(ModalController);
   private readonly router = inject(Router);
-  private readonly shell = inject(Shell);
   private readonly userService = inject(UserService);
   protected readonly pages = inject(Pages);
-  protected readonly icons = icons;
   protected readonly failure = '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다';
 
   protected readonly loading = signal(true);
   protected readonly index = signal<ContactPageIndex | undefined>(undefined);
 
   constructor() {
-    addIcons({ callOutline, chatbubbleEllipsesOutline, chevronForward, mailOutline, storefrontOutline });
+    addIcons({ chevronForward, mailOutline, storefrontOutline });
   }
 
   ngOnInit(): void {
@@ -150,19 +132,6 @@ export class ContactPage implements OnInit {
 
   protected async gotoOwnerJoins(): Promise<void> {
     if (await this.isSignedIn()) await this.router.navigateByUrl('/onboard/onboard-register');
-  }
-
-  protected addressOf({ type, value }: AppContact): string | null {
-    if (type === 'kakao') return value;
-    if (type === 'mailto') return `mailto:${value}`;
-    return type === 'tel' ? `tel:+${value}` : null;
-  }
-
-  /** The browser follows the address by itself; in the app another one has to open it. */
-  protected clickAppContact({ type, value }: AppContact, event: Event): void {
-    if (type !== 'kakao' || !this.shell.isNative) return;
-    event.preventDefault();
-    this.inAppBrowserService.system(value);
   }
 
   private async isSignedIn(): Promise<boolean> {

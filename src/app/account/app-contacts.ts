@@ -1,0 +1,78 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { callOutline, chatbubbleEllipsesOutline, mailOutline } from 'ionicons/icons';
+
+import { Shell } from '@/platform/shell';
+import { RowIcon } from '@/shared/lists/row-icon';
+import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
+
+import { AppContact } from './contact-service';
+
+const icons: Record<string, string> = {
+  kakao: chatbubbleEllipsesOutline,
+  mailto: mailOutline,
+  tel: callOutline,
+};
+
+/** The ways to reach the operator. */
+@Component({
+  selector: 'app-contacts',
+  imports: [RowIcon, TranslatePipe],
+  template: `
+    <ul class="rows">
+      @for (contact of contacts(); track $index) {
+        <li>
+          <a
+            class="row"
+            [attr.href]="addressOf(contact)"
+            [attr.target]="contact.type === 'kakao' ? '_blank' : null"
+            rel="noopener"
+            (click)="clickAppContact(contact, $event)"
+          >
+            @if (icons[contact.type]; as icon) {
+              <app-row-icon [icon]="icon" />
+            }
+            {{ contact.name }}
+            <span class="end muted">{{ contact.sub_name | translate }}</span>
+          </a>
+        </li>
+      }
+    </ul>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    app-row-icon {
+      color: var(--muted);
+      font-size: 22px;
+    }
+
+    .end {
+      flex: none;
+      font-size: var(--text-s);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AppContacts {
+  private readonly inAppBrowserService = inject(InAppBrowserService);
+  private readonly shell = inject(Shell);
+  protected readonly icons = icons;
+
+  readonly contacts = input.required<AppContact[]>();
+
+  protected addressOf({ type, value }: AppContact): string | null {
+    if (type === 'kakao') return value;
+    if (type === 'mailto') return `mailto:${value}`;
+    return type === 'tel' ? `tel:+${value}` : null;
+  }
+
+  /** The browser follows the address by itself; in the app another one has to open it. */
+  protected clickAppContact({ type, value }: AppContact, event: Event): void {
+    if (type !== 'kakao' || !this.shell.isNative) return;
+    event.preventDefault();
+    this.inAppBrowserService.system(value);
+  }
+}

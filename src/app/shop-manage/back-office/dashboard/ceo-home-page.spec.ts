@@ -1,0 +1,135 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { provideTranslateService } from '@ngx-translate/core';
+import { Subject, of } from 'rxjs';
+
+import { ShopEventService } from '@/core/events/shop-event-service';
+import { AlertService } from '@/core/feedback/alert-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { ShopService } from '@/core/market/shop-service';
+import { Params } from '@/core/http/api';
+import { Auth } from '@/core/user/auth';
+
+import { provideShell } from '../../../../testing/fake-shell';
+import { CeoHomePage } from './ceo-home-page';
+import { DashboardService } from './dashboard-service';
+import { ManagedShop } from './manage-shop-item';
+
+const noodles: ManagedShop = { id: 7, name: '국수', holiday: false, disabled_delivery: false };
+const coffee: ManagedShop = { id: 12, name: '커피', holiday: false, disabled_delivery: false };
+
+/** The home of somebody with two shops; what it asks for and what it says is written down. */
+async function open(sales = new Subject<ManagedShop>()) {
+  const asked: Params[] = [];
+  const sent: ManagedShop[] = [];
+  const said: string[] = [];
+  const say = (text: string) => Promise.resolve(said.push(text));
+  const picked: unknown[] = [];
+  let held = [noodles, coffee];
+  const world = { asked, sent, said, picked, hold: (shops: ManagedShop[]) => (held = shops) };
+  TestBed.configureTestingModule({
+    providers: [
+      provideIonicAngular(),
+      provideRouter([]),
+      provideShell('browser'),
+      provideTranslateService(),
+      { provide: Auth, useValue: { isManager: () => Promise.resolve(true) } },
+      { provide: AlertService, useValue: { confirm: (_: string, confirmed: () => void) => confirmed() } },
+      { provide: ToastService, useValue: { successTopToast: say, dangerTopToast: say } },
+      {
+        provide: ModalController,
+        useValue: {
+          create: () =>
+            Promise.resolve(
+              Object.assign(document.createElement('div'), {
+                onWillDismiss: () => Promise.resolve({ data: picked.shift() }),
+                present: () => Promise.resolve(),
+              }),
+            ),
+        },
+      },
+      {
+        provide: DashboardService,
+        useValue: { getDashboardOwner: () => of({ notices: [], app_contacts: [], shops: held }) },
+      },
+      {
+        provide: ShopService,
+        useValue: {
+          getMyshops: (params: Params) => {
+            asked.push(params);
+            return of(held);
+          },
+          changeSalesStatus: (shop: ManagedShop) => {
+            sent.push(shop);
+            return sales;
+          },
+        },
+      },
+    ],
+  });
+  const fixture = TestBed.createComponent(CeoHomePage);
+  await fixture.whenStable();
+  const element = fixture.nativeElement as HTMLElement;
+  const press = async (selector: string) => {
+    element.querySelector<HTMLElement>(selector)!.click();
+    // What a modal answers comes some turns later.
+    await new Promise((resolve) => setTimeout(resolve));
+    await fixture.whenStable();
+  };
+  const switches = () => [...element.querySelectorAll<HTMLButtonElement>('app-my-store .row button')];
+  return { ...world, fixture, press, switches };
+}
+
+const stop = 'app-my-store .row button';
+
+it('sends one change of the sales at a time, and shows what was sent though the list came anew meanwhile', async () => {
+  const sales = new Subject<ManagedShop>();
+  const { fixture, hold, press, said, sent, switches } = await open(sales);
+  await press(stop);
+  expect(switches().map(({ disabled }) => disabled)).toEqual([true, true]);
+  expect(sent).toMatchObject([{ ...noodles, holiday: true, toggle_is_sales: true, toggle_is_delivery: true }]);
+
+  hold([{ ...noodles, holiday: true }, coffee]);
+  TestBed.inject(ShopEventService).publishShopUpdated({});
+  sales.next({ ...noodles, holiday: true });
+  sales.complete();
+  await fixture.whenStable();
+  expect(switches().map(({ textContent }) => textContent?.trim())).toEqual(['준비중', '영업중']);
+  expect(said).toEqual(['영업상태 정보가 변경되었습니다']);
+});
+
+it('asks how the shops are after a change that failed', async () => {
+  const sales = new Subject<ManagedShop>();
+  const { asked, fixture, press, said, switches } = await open(sales);
+  await press(stop);
+  sales.error('No');
+  await new Promise((resolve) => setTimeout(resolve));
+  await fixture.whenStable();
+  expect(said).toEqual(['영업상태 변경에 실패하여습니다']);
+  expect(asked).toHaveLength(1);
+  expect(switches().map(({ disabled, textContent }) => [disabled, textContent?.trim()])).toEqual([
+    [false, '영업중'],
+    [false, '영업중'],
+  ]);
+});
+
+it('narrows to the shops that a manager picks, the latest first', async () => {
+  const { asked, picked, press } = await open();
+  const filters = () => asked.map(({ filter_shop }) => filter_shop);
+  const pick = 'app-shop-selection header button';
+  const reset = `${pick}:last-child`;
+  await press(reset);
+  picked.push({ state: 'close' }, { state: 'selected', shop: noodles }, { state: 'selected', shop: coffee });
+  picked.push({ state: 'selected', shop: { ...noodles, id: '7' } });
+  while (picked.length) {
+    const left = picked.length;
+    await press(pick);
+    await vi.waitFor(() => expect(picked).toHaveLength(left - 1));
+  }
+  expect(filters()).toEqual(['7', '12,7']);
+  await press('app-shop-selection li:last-child button');
+  await press(reset);
+  expect(filters()).toEqual(['7', '12,7', '12', '']);
+});

@@ -1,0 +1,181 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { calendarOutline } from 'ionicons/icons';
+import { filter, from, map, merge, tap } from 'rxjs';
+
+import { AppContacts } from '@/account/app-contacts';
+import { ShopEventService } from '@/core/events/shop-event-service';
+import { AlertService } from '@/core/feedback/alert-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { ShopService } from '@/core/market/shop-service';
+import { Pages } from '@/core/pages';
+import { sameId } from '@/core/records/same-id';
+import { Shop } from '@/core/records/shop';
+import { Auth } from '@/core/user/auth';
+import { CardList } from '@/shared/lists/card-list';
+import { Empty, EmptyState } from '@/shared/lists/empty';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
+import { NavigationService } from '@/shared/lists/navigation-service';
+import { RowIcon } from '@/shared/lists/row-icon';
+import { busy } from '@/shared/once/busy';
+import { pagedList } from '@/shared/once/paged-list';
+import { localIso } from '@/shared/small/local-iso';
+import { DateToDayPipe } from '@/shared/text/date-to-day';
+import { EditorTabs } from '@/shop-manage/catalogue/fields/editor-tabs';
+
+import { DashboardService, OwnerDashboard } from './dashboard-service';
+import { ManageShopItem, ManagedShop } from './manage-shop-item';
+import { MyStore, SalesKind } from './my-store';
+import { openDayModal } from './open-day-modal';
+import { ShopManageMenuItems } from './shop-manage-menu-items';
+import { ShopSelection } from './shop-selection';
+
+type Segment = 'dashboard' | 'shop' | 'manage';
+
+/** Where owners begin: how their shops do, what they have to say to customers, and the way to the rest. */
+@Component({
+  selector: 'app-ceo-home',
+  imports: [
+    AppContacts,
+    CardList,
+    DateToDayPipe,
+    EditorTabs,
+    Empty,
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonToolbar,
+    ListSkeleton,
+    ListState,
+    ManageShopItem,
+    MyStore,
+    RouterLink,
+    RowIcon,
+    ShopManageMenuItems,
+    ShopSelection,
+    TranslatePipe,
+  ],
+  templateUrl: './ceo-home-page.html',
+  styleUrl: './ceo-home-page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CeoHomePage {
+  private readonly alertService = inject(AlertService);
+  private readonly dashboardService = inject(DashboardService);
+  private readonly modals = inject(ModalController);
+  private readonly shopEventService = inject(ShopEventService);
+  private readonly shopService = inject(ShopService);
+  private readonly soundService = inject(SoundService);
+  private readonly toastService = inject(ToastService);
+  protected readonly pages = inject(Pages);
+  protected readonly calendarIcon = calendarOutline;
+  protected readonly isManager = toSignal(from(inject(Auth).isManager()), { initialValue: false });
+
+  protected readonly segments: { id: Segment; text: string }[] = [
+    { id: 'dashboard', text: '대시보드' },
+    { id: 'shop', text: '상점관리' },
+    { id: 'manage', text: '관리메뉴' },
+  ];
+  protected readonly segment = signal<Segment>('dashboard');
+
+  protected readonly selected = signal<Partial<Shop>[]>([]);
+  // To choose the same day again asks again.
+  protected readonly day = signal(localIso(new Date())!, { equal: () => false });
+  protected readonly query = computed(() => ({
+    filter_shop: this.selected()
+      .map(({ id }) => id)
+      .join(','),
+    filter_date: new Date(this.day()).toISOString(),
+  }));
+
+  protected readonly dashboard = signal<OwnerDashboard | undefined>(undefined);
+  /** They come with the dashboard; later they are asked for alone. */
+  protected readonly shops = pagedList<ManagedShop>(() =>
+    (this.dashboard() ? this.shopService.getMyshops(this.query()) : this.getDashboard()).pipe(
+      map((shops) => ({ data: shops.map(withToggles), total: shops.length })),
+    ),
+  );
+  protected readonly submitting = busy();
+
+  protected readonly withoutShop = computed((): EmptyState => {
+    const { id, status } = this.dashboard()?.shop_task ?? {};
+    const page = '/onboard/onboard-register';
+    const button = (text: string) => (this.pages.has(page) ? { button_text: text, button_link: page } : {});
+    if (!id) return { title: '나의 상점이 없어요', image_name: 'data-empty.png', ...button('입점 요청하기') };
+    const state = { image_name: 'order-empty.png', ...button('입점 정보 수정') };
+    if (status !== 'pending') return { title: '입점 처리중 입니다', ...state };
+    const subtitle = '담당자 최대한 빠르게 연락드릴 수 있도록 하겠습니다';
+    return { title: '입점 처리 대기중입니다', subtitle, ...state };
+  });
+
+  constructor() {
+    void this.shops.refresh();
+    merge(this.shopEventService.getShopAddedObservable(), this.shopEventService.getShopUpdatedObservable())
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void this.shops.refresh());
+    inject(NavigationService)
+      .getMovePageObservable()
+      .pipe(
+        filter(({ type }) => type === 'bread'),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.segment.set('dashboard'));
+  }
+
+  protected choose(segment: Segment): void {
+    void this.soundService.playSelection();
+    this.segment.set(segment);
+  }
+
+  protected async changeDay(): Promise<void> {
+    const { data } = await openDayModal(this.modals, this.day());
+    if (data?.date) this.day.set(data.date);
+  }
+
+  protected changeSalesStatus(seen: ManagedShop, kind: SalesKind): void {
+    void this.alertService.confirm('영업상태를 변경하시겠습니까?', () => {
+      const shop = this.shops.rows().find((one) => sameId(one.id, seen.id));
+      if (shop) void this.sendSalesStatus({ ...shop, [kind]: !seen[kind] }, kind);
+    });
+  }
+
+  private async sendSalesStatus(shop: ManagedShop, kind: SalesKind): Promise<void> {
+    try {
+      const answer = await this.submitting.run(() => this.shopService.changeSalesStatus(shop));
+      // The list may have been asked for anew meanwhile.
+      this.shops.rows.update((rows) =>
+        rows.map((row) => (sameId(row.id, shop.id) ? { ...row, ...answer, [kind]: shop[kind] } : row)),
+      );
+      this.shopEventService.publishShopSaleChanged(answer);
+      void this.toastService.successTopToast('영업상태 정보가 변경되었습니다');
+    } catch {
+      await this.toastService.dangerTopToast('영업상태 변경에 실패하여습니다');
+      void this.shops.refresh();
+    }
+  }
+
+  private getDashboard() {
+    return this.dashboardService.getDashboardOwner(this.query()).pipe(
+      tap((dashboard) => this.dashboard.set(dashboard)),
+      map(({ shops }) => shops),
+    );
+  }
+}
+
+/** The switches as the backend wants them back. */
+const withToggles = (shop: ManagedShop) => ({
+  ...shop,
+  toggle_is_sales: !shop.holiday,
+  toggle_is_delivery: !shop.disabled_delivery,
+});
