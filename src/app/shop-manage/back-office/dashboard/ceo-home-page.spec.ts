@@ -29,6 +29,14 @@ async function open(sales = new Subject<ManagedShop>()) {
   const picked: unknown[] = [];
   let held = [noodles, coffee];
   const world = { asked, sent, said, picked, hold: (shops: ManagedShop[]) => (held = shops) };
+  // Nobody scrolls down to the figures.
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      observe() {}
+      disconnect() {}
+    },
+  );
   TestBed.configureTestingModule({
     providers: [
       provideIonicAngular(),

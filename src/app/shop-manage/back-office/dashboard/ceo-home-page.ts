@@ -33,6 +33,7 @@ import { localIso } from '@/shared/small/local-iso';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 import { EditorTabs } from '@/shop-manage/catalogue/fields/editor-tabs';
 
+import { HomeStatistics } from '../statistics/home-statistics';
 import { DashboardService, OwnerDashboard } from './dashboard-service';
 import { ManageShopItem, ManagedShop } from './manage-shop-item';
 import { MyStore, SalesKind } from './my-store';
@@ -51,6 +52,7 @@ type Segment = 'dashboard' | 'shop' | 'manage';
     DateToDayPipe,
     EditorTabs,
     Empty,
+    HomeStatistics,
     IonBackButton,
     IonButtons,
     IonContent,
