@@ -8,6 +8,11 @@ const ionicBarrel = {
     "Import the part by its subpath, like '@ionic/angular/ion-content': the barrel costs 145 kB at the first visit.",
 };
 
+const controller = (name) => ({
+  name: `@ionic/angular/${name}`,
+  message: `Import it from '@/core/overlays/${name}', which the first screen doesn't wait for.`,
+});
+
 export default defineConfig(
   { ignores: ['dist*/', '.angular/', '.cache/', 'src/assets/', 'look/', 'test-results/'] },
   {
@@ -29,7 +34,10 @@ export default defineConfig(
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
       '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
       '@typescript-eslint/unbound-method': 'off',
-      'no-restricted-imports': ['error', { paths: [ionicBarrel] }],
+      'no-restricted-imports': [
+        'error',
+        { paths: [ionicBarrel, controller('modal-controller'), controller('popover-controller')] },
+      ],
     },
   },
   {

@@ -11,8 +11,9 @@ import {
 } from '@angular/core';
 import { Route, RouteReuseStrategy, provideRouter, withPreloading } from '@angular/router';
 import { provideServiceWorker } from '@angular/service-worker';
+import { AngularDelegate, ConfigToken } from '@ionic/angular/common';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
-import { provideIonicAngular } from '@ionic/angular/provide';
+import { type IonicConfig, initialize } from '@ionic/core/components';
 import { firstValueFrom } from 'rxjs';
 
 import { PushStarter } from '@/core/device/push-starter';
@@ -71,7 +72,7 @@ const upwardCalls = [
       return {
         open: async (product) => {
           const [{ ModalController }, { openProductModal }] = await Promise.all([
-            import('@ionic/angular/modal-controller'),
+            import('@/core/overlays/modal-controller'),
             import('@/shop/product/open-product-modal'),
           ]);
           return openProductModal(injector.get(ModalController), product);
@@ -79,6 +80,16 @@ const upwardCalls = [
       };
     },
   },
+];
+
+/** What `provideIonicAngular` does, but for its two controllers: ours leave modals and popovers for later. */
+const provideIonic = (config: IonicConfig & { useSetInputAPI: boolean }) => [
+  { provide: ConfigToken, useValue: config },
+  provideAppInitializer(() => {
+    document.documentElement.classList.add('ion-ce');
+    initialize(config);
+  }),
+  AngularDelegate,
 ];
 
 /** The home page comes with its texts; any other waits for them. */
@@ -90,7 +101,7 @@ export const appConfig: ApplicationConfig = {
     provideZonelessChangeDetection(),
     provideBrowserGlobalErrorListeners(),
     isDevMode() ? provideCheckNoChangesConfig({ exhaustive: true, interval: 1000 }) : [],
-    provideIonicAngular({ useSetInputAPI: true, hardwareBackButton: false, backButtonText: '' }),
+    provideIonic({ useSetInputAPI: true, hardwareBackButton: false, backButtonText: '' }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideRouter(routes.map(waiting), withPreloading(QuietPreloading)),
     provideHttpClient(withInterceptors([headerInterceptor, errorInterceptor])),

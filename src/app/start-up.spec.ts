@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { EMPTY, Subject, map, of, timer } from 'rxjs';
 
 import { Outbox } from '@/chat/outbox';
@@ -26,6 +25,7 @@ import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 import { ShellFrame } from '@/platform/shell-frame';
 import { ChatSyncService } from '@/realtime/chat-sync-service';
 import { OrderEnd } from '@/checkout/placing/order-end';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { ConnectService } from '@/realtime/connect-service';
 import { DeviceService } from '@/realtime/device-service';
 import { FirebaseAuthService } from '@/realtime/firebase-auth-service';

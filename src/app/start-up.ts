@@ -240,7 +240,7 @@ export class StartUp {
 
   async presentRequestPermissionModal(): Promise<void> {
     const [{ ModalController }, { RequestPermissionModal }] = await Promise.all([
-      import('@ionic/angular/modal-controller'),
+      import('@/core/overlays/modal-controller'),
       import('@/core/device/request-permission-modal'),
     ]);
     const modal = await this.injector.get(ModalController).create({

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 
+import { ModalController } from '@/core/overlays/modal-controller';
 import { EmptyState } from '@/shared/lists/empty';
 import { openSelectLocale } from '@/shared/lists/open-select-locale';
 import { BreadcrumbLink } from '@/shared/lists/trail';

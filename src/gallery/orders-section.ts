@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 
 import { JsonPipe } from '@angular/common';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Order, OrderStatus, OrderType } from '@/core/records/order';
 import { OwnerOrderActions } from '@/orders/bars/owner-order-actions';
 import { UserOrderActions } from '@/orders/bars/user-order-actions';

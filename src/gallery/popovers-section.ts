@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { PopoverController } from '@ionic/angular/popover-controller';
 
+import { PopoverController } from '@/core/overlays/popover-controller';
 import { openPopover } from '@/shared/once/open-popover';
 import { FilterGroup, FilterPopover, FilterResult } from '@/shared/popovers/filter-popover';
 import { PopoverService } from '@/shared/popovers/popover-service';

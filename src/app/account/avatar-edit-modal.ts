@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { AlertService } from '@/core/feedback/alert-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 import { ModalHeader } from '@/shared/lists/page-header';

@@ -2,12 +2,12 @@ import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@ang
 import { Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronForward, mailOutline, storefrontOutline } from 'ionicons/icons';
 import { finalize } from 'rxjs';
 
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
 import { UserService } from '@/core/user/user-service';
 import { Empty } from '@/shared/lists/empty';

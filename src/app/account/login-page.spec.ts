@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -9,6 +8,7 @@ import { EMPTY, of, throwError } from 'rxjs';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { AppleSignIn } from '@/platform/apple-sign-in';

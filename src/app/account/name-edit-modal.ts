@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, input } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { AlertService } from '@/core/feedback/alert-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 import { FormValidators } from '@/shared/forms/form-validators';

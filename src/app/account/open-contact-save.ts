@@ -1,5 +1,4 @@
-import { ModalController } from '@ionic/angular/modal-controller';
-
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Closed, openModal } from '@/shared/once/open-modal';
 
 export async function openContactSave(modals: ModalController): Promise<Closed<{ state: 'add' | 'close' }>> {

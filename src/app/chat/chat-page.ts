@@ -1,10 +1,10 @@
 import { Injectable, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { PopoverController } from '@/core/overlays/popover-controller';
 import { Pages } from '@/core/pages';
 import { Id } from '@/core/records/common';
 import { OrderInvoice, OrderItem } from '@/core/records/order';

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { firstValueFrom } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { DeliveryOrder, DeliveryOrderStatus, Order } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';

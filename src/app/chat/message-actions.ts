@@ -1,12 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { ModalController } from '@ionic/angular/modal-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { firstValueFrom } from 'rxjs';
 
 import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { ModalController } from '@/core/overlays/modal-controller';
+import { PopoverController } from '@/core/overlays/popover-controller';
 import { OrderService } from '@/core/transactions/order-service';
 import { Shell } from '@/platform/shell';
 import { ChatRealtimeService, CopyReference } from '@/realtime/chat-realtime-service';

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { copyOutline, languageOutline, shareSocialOutline, trashOutline } from 'ionicons/icons';
 
+import { PopoverController } from '@/core/overlays/popover-controller';
 import { Locale } from '@/core/records/common';
 import { RowIcon } from '@/shared/lists/row-icon';
 

@@ -1,5 +1,4 @@
-import { PopoverController } from '@ionic/angular/popover-controller';
-
+import { PopoverController } from '@/core/overlays/popover-controller';
 import { Locale } from '@/core/records/common';
 import { Closed } from '@/shared/once/open-modal';
 import { openPopover } from '@/shared/once/open-popover';

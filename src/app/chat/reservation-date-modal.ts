@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { formatDate, readDate } from '@/core/format/date';
+import { ModalController } from '@/core/overlays/modal-controller';
 
 const form = 'yyyy-MM-ddTHH:mm:ss';
 

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
@@ -11,6 +10,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { DateToTimePipe } from '@/core/format/date-to-time';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { AgencyService, OrderAgency } from '@/core/market/agency-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
 import { RowPicture } from '@/shared/lists/row-picture';

@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { Observable, catchError, defer, map, switchMap, throwError } from 'rxjs';
 
 import { PermissionService } from '@/core/device/permission-service';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { HomeService } from '@/core/market/home-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { ServiceArea, placeOf } from '@/core/records/service-area';
 
 import { GeocodeService } from './geocode-service';

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronForward, locationOutline } from 'ionicons/icons';
 import { finalize } from 'rxjs';
 
+import { ModalController } from '@/core/overlays/modal-controller';
 import { ServiceArea, ServiceAreaGroup } from '@/core/records/service-area';
 import { Empty, EmptyState } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { HomeService } from '@/core/market/home-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
 import { ServiceArea, placeOf } from '@/core/records/service-area';
 

@@ -1,5 +1,4 @@
-import { ModalController } from '@ionic/angular/modal-controller';
-
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Locale } from '@/core/records/common';
 import { Order } from '@/core/records/order';
 import { openCommentSaveModal } from '@/reviews/open-comment-save-modal';

@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { provideTranslateService } from '@ngx-translate/core';
 import { NEVER, Observable, of, throwError } from 'rxjs';
 
@@ -8,6 +7,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { BugReportService } from '@/core/http/bug-report-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 
 import { AppReviewService } from './app-review-service';

@@ -4,9 +4,9 @@ import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { ModalController } from '@ionic/angular/modal-controller';
 
 import { ProductService } from '@/core/market/product-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Id } from '@/core/records/common';
 import { ListState } from '@/shared/lists/list-state';
 import { ModalHeader } from '@/shared/lists/page-header';

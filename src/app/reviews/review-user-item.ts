@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { alertCircleOutline, arrowUndoOutline, peopleOutline, pin, pinOutline } from 'ionicons/icons';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { ShopCustomerService } from '@/core/market/shop-customer-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
 import { Id } from '@/core/records/common';
 

@@ -4,11 +4,11 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EMPTY, catchError, mergeMap } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { sameId } from '@/core/records/same-id';
 import { UserService } from '@/core/user/user-service';
 import { CartButton } from '@/shared/cart/cart-button';

@@ -1,5 +1,4 @@
-import { ModalController } from '@ionic/angular/modal-controller';
-
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Shop } from '@/core/records/shop';
 import { User } from '@/core/records/user';
 import { Closed, openModal } from '@/shared/once/open-modal';

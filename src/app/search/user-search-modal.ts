@@ -2,12 +2,12 @@ import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@ang
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { searchOutline } from 'ionicons/icons';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { ShopManageService } from '@/core/market/shop-manage-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { User } from '@/core/records/user';
 import { Auth } from '@/core/user/auth';
 import { Empty } from '@/shared/lists/empty';

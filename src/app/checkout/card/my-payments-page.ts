@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { UserPayment, UserService } from '@/core/user/user-service';
 import { Empty, EmptyState } from '@/shared/lists/empty';
 import { PageHeader } from '@/shared/lists/page-header';

@@ -1,9 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { cardOutline, chevronForward } from 'ionicons/icons';
+
+import { ModalController } from '@/core/overlays/modal-controller';
 
 import type { NewCardKind } from './card-registration';
 

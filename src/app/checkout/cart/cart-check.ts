@@ -1,7 +1,6 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { firstValueFrom } from 'rxjs';
 
 import { ShopEventService } from '@/core/events/shop-event-service';
@@ -9,6 +8,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
 import { Cart, CartItem } from '@/core/records/cart';
 import { Coupon } from '@/core/records/coupon';

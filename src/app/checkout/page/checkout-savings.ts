@@ -1,10 +1,11 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronForward, starOutline, ticketOutline } from 'ionicons/icons';
+
+import { ModalController } from '@/core/overlays/modal-controller';
 
 import { chooseCoupon, choosePoints } from '../savings/open-checkout-modals';
 import { Checkout } from './checkout';

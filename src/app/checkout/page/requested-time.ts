@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 
 import { formatDate } from '@/core/format/date';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { OrderType } from '@/core/records/order';
 import { busy } from '@/shared/once/busy';
 import { localIso } from '@/shared/small/local-iso';

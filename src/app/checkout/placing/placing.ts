@@ -1,6 +1,5 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 
@@ -12,6 +11,7 @@ import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { GaService } from '@/core/language/ga-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Order } from '@/core/records/order';
 import { OrderShip } from '@/core/records/user';
 import { OrderService } from '@/core/transactions/order-service';

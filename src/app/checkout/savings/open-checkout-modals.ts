@@ -1,5 +1,4 @@
-import { ModalController } from '@ionic/angular/modal-controller';
-
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Id } from '@/core/records/common';
 import { UserCoupon } from '@/core/records/coupon';
 import { openModal } from '@/shared/once/open-modal';

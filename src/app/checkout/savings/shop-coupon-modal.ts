@@ -3,7 +3,6 @@ import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { checkmarkOutline, downloadOutline } from 'ionicons/icons';
@@ -11,6 +10,7 @@ import { finalize } from 'rxjs';
 
 import { DateToTimePipe } from '@/core/format/date-to-time';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Id } from '@/core/records/common';
 import { UserService } from '@/core/user/user-service';
 import { ModalHeader } from '@/shared/lists/page-header';

@@ -4,10 +4,10 @@ import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { MenuController } from '@ionic/angular/menu-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
 
+import { ModalController } from '@/core/overlays/modal-controller';
+import { PopoverController } from '@/core/overlays/popover-controller';
 import { InstalledApp } from '@/platform/installed-app';
 import { Shell } from '@/platform/shell';
 

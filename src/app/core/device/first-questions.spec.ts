@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
 
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Tracking, TrackingInfo } from '@/platform/tracking';
 import { provideTextsIn } from '../../../testing/texts';
 

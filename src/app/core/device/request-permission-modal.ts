@@ -1,10 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { documentTextOutline, locationOutline, notificationsOutline } from 'ionicons/icons';
+
+import { ModalController } from '@/core/overlays/modal-controller';
 
 import { ToastService } from '../feedback/toast-service';
 import { PermissionService } from './permission-service';

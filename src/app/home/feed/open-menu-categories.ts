@@ -1,5 +1,4 @@
-import { ModalController } from '@ionic/angular/modal-controller';
-
+import { ModalController } from '@/core/overlays/modal-controller';
 import type { Choice } from '@/home/lists/choice-list';
 import { openModal, sheet } from '@/shared/once/open-modal';
 

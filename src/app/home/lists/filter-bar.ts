@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import {
@@ -13,6 +12,7 @@ import {
 } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { ThemeService } from '@/shared/small/theme-service';
 
 import { ChipFilters, OneOf } from './list-filters';

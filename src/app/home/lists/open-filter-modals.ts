@@ -1,5 +1,4 @@
-import { ModalController } from '@ionic/angular/modal-controller';
-
+import { ModalController } from '@/core/overlays/modal-controller';
 import { openModal, sheet } from '@/shared/once/open-modal';
 
 import type { Choice } from './choice-list';

@@ -1,5 +1,4 @@
-import { PopoverController } from '@ionic/angular/popover-controller';
-
+import { PopoverController } from '@/core/overlays/popover-controller';
 import { openPopover } from '@/shared/once/open-popover';
 
 /** Answers the chosen price, "" for any, or undefined when nothing was chosen. */

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+
+import { PopoverController } from '@/core/overlays/popover-controller';
 
 /** The most that a dish may cost, in won whatever its shop sells in. */
 const prices = [8000, 10_000, 15_000];

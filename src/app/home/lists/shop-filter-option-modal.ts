@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+
+import { ModalController } from '@/core/overlays/modal-controller';
 
 import { Choice, ChoiceList } from './choice-list';
 

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ellipsisHorizontal } from 'ionicons/icons';
 
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
 import { RowIcon } from '@/shared/lists/row-icon';
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, Signal, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 
+import { ModalController } from '@/core/overlays/modal-controller';
 import { RowIcon } from '@/shared/lists/row-icon';
 
 import { Action } from './action';

@@ -1,6 +1,6 @@
 import { Signal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 
+import { ModalController } from '@/core/overlays/modal-controller';
 import { openModal, sheet } from '@/shared/once/open-modal';
 
 import type { Action } from './action';

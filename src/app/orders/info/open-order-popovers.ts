@@ -1,5 +1,4 @@
-import { PopoverController } from '@ionic/angular/popover-controller';
-
+import { PopoverController } from '@/core/overlays/popover-controller';
 import { OrderInvoice, OrderItem } from '@/core/records/order';
 import { openPopover } from '@/shared/once/open-popover';
 

@@ -1,11 +1,11 @@
 import { Type, inputBinding } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 
 import { ChangePreDelaySecModal } from './change-pre-delay-sec-modal';
 import { PackingChangeModal } from './packing-change-modal';

@@ -4,7 +4,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { refreshOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
@@ -20,6 +19,7 @@ import { RowIcon } from '@/shared/lists/row-icon';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
 import { ProductService } from '@/core/market/product-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 
 /** Dishes to ask a shop about, each with how many. What was chosen stays chosen while one searches. */
 @Component({

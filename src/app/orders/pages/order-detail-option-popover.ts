@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { PopoverController } from '@ionic/angular/popover-controller';
 
+import { PopoverController } from '@/core/overlays/popover-controller';
 import { Id, Locale } from '@/core/records/common';
 import { OrderService } from '@/core/transactions/order-service';
 import { busy } from '@/shared/once/busy';

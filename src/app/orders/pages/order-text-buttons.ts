@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { copyOutline, shareSocialOutline } from 'ionicons/icons';
 
+import { PopoverController } from '@/core/overlays/popover-controller';
 import { Id } from '@/core/records/common';
 import { Shell } from '@/platform/shell';
 import { RowIcon } from '@/shared/lists/row-icon';

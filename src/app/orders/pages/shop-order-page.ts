@@ -6,13 +6,13 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chatbubbleEllipsesOutline } from 'ionicons/icons';
 import { Subscription, firstValueFrom, from } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Order } from '@/core/records/order';
 import { OrderService } from '@/core/transactions/order-service';
 import { Auth } from '@/core/user/auth';

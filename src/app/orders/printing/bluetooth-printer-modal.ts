@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ModalController } from '@ionic/angular/modal-controller';
 
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Id } from '@/core/records/common';
 import { ModalHeader } from '@/shared/lists/page-header';
 

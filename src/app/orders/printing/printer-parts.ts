@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { settingsOutline } from 'ionicons/icons';
 
+import { PopoverController } from '@/core/overlays/popover-controller';
 import { Shell } from '@/platform/shell';
 import { RowIcon } from '@/shared/lists/row-icon';
 import { Closed } from '@/shared/once/open-modal';

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 
+import { PopoverController } from '@/core/overlays/popover-controller';
 import { Locale } from '@/core/records/common';
 
 import { PrinterSettings } from './printer-info';

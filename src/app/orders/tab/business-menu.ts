@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
   briefcase,
@@ -17,6 +16,7 @@ import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { ShopService } from '@/core/market/shop-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
 import { Shop } from '@/core/records/shop';
 import { OrderService } from '@/core/transactions/order-service';

@@ -1,4 +1,4 @@
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '@/core/overlays/modal-controller';
 
 import { Closed, openModal, sheet } from '../once/open-modal';
 import type { LocaleChoice } from './select-locale-modal';

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslateService, provideTranslateService } from '@ngx-translate/core';
 
 import { LoadingService } from '@/core/feedback/loading-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { UserService } from '@/core/user/user-service';
 
 import { SelectLocaleModal } from './select-locale-modal';

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { checkmarkOutline, closeSharp } from 'ionicons/icons';
 
 import { LoadingService } from '@/core/feedback/loading-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Locale } from '@/core/records/common';
 import { UserService } from '@/core/user/user-service';
 

@@ -1,5 +1,6 @@
 import { InputSignalWithTransform, Type } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+
+import { ModalController } from '@/core/overlays/modal-controller';
 
 type ModalOptions = Parameters<ModalController['create']>[0];
 

@@ -1,5 +1,6 @@
 import { Type } from '@angular/core';
-import { PopoverController } from '@ionic/angular/popover-controller';
+
+import { PopoverController } from '@/core/overlays/popover-controller';
 
 import { Closed, InputsOf } from './open-modal';
 

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+
+import { ModalController } from '@/core/overlays/modal-controller';
 
 import { nameByHeading } from '../once/open-modal';
 import type { KakaoFeedTemplate } from '../share/kakao-service';

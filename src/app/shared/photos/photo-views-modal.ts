@@ -14,8 +14,6 @@ import {
 import { Router } from '@angular/router';
 import { GestureController } from '@ionic/angular/gesture-controller';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '@ionic/angular/modal-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronBack, chevronForward, closeOutline, shareOutline } from 'ionicons/icons';
@@ -23,6 +21,8 @@ import Swiper from 'swiper';
 import { Keyboard, Zoom } from 'swiper/modules';
 
 import { SoundService } from '@/core/feedback/sound-service';
+import { ModalController } from '@/core/overlays/modal-controller';
+import { PopoverController } from '@/core/overlays/popover-controller';
 
 import type { KakaoFeedTemplate } from '../share/kakao-service';
 import { openSocialSharing } from '../share/open-social-sharing';

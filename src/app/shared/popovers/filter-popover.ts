@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 
+import { PopoverController } from '@/core/overlays/popover-controller';
 import { CodeGroupOption } from '@/core/records/code-group';
 
 export interface FilterGroup {

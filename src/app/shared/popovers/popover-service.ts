@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslateService } from '@ngx-translate/core';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { PopoverController } from '@/core/overlays/popover-controller';
 
 import { namedByButton } from '../once/open-popover';
 

@@ -1,4 +1,4 @@
-import { PopoverController } from '@ionic/angular/popover-controller';
+import { PopoverController } from '@/core/overlays/popover-controller';
 
 import { InputsOf } from '../once/open-modal';
 import { openPopover } from '../once/open-popover';

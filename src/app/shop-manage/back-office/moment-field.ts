@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
 
 import { DateToTimePipe } from '@/core/format/date-to-time';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { EditorField } from '@/shop-manage/catalogue/fields/editor-field';
 import { openDateModal } from '@/shop-manage/catalogue/shop/open-date-modal';
 

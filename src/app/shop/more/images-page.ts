@@ -6,12 +6,12 @@ import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { imagesOutline } from 'ionicons/icons';
 
 import { ShopImage, ShopService } from '@/core/market/shop-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Shop } from '@/core/records/shop';
 import { openShopCommentModal } from '@/reviews/open-shop-comment-modal';
 import { Empty } from '@/shared/lists/empty';

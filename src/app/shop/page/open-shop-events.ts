@@ -1,5 +1,4 @@
-import { ModalController } from '@ionic/angular/modal-controller';
-
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Id } from '@/core/records/common';
 import { Promotion } from '@/core/records/shop';
 import { openModal, sheet } from '@/shared/once/open-modal';

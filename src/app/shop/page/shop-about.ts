@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { callOutline, chatbubbleOutline, chevronForward } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Coupon } from '@/core/records/coupon';
 import { Shop } from '@/core/records/shop';
 import { CollapsibleMessage } from '@/shared/photos/collapsible-message';

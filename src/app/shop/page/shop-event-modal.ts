@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Id } from '@/core/records/common';
 import { Promotion } from '@/core/records/shop';
 

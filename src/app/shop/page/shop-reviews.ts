@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 
 import { ShopService } from '@/core/market/shop-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Id } from '@/core/records/common';
 import { Shop } from '@/core/records/shop';
 import { UserService } from '@/core/user/user-service';

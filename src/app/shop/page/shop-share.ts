@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { firstValueFrom } from 'rxjs';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { ShopService } from '@/core/market/shop-service';
+import { PopoverController } from '@/core/overlays/popover-controller';
 import { Shop } from '@/core/records/shop';
 import { KakaoService } from '@/shared/share/kakao-service';
 import { openSocialSharing } from '@/shared/share/open-social-sharing';

@@ -1,5 +1,4 @@
-import { ModalController } from '@ionic/angular/modal-controller';
-
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Product } from '@/core/records/product';
 import { Closed, openModal } from '@/shared/once/open-modal';
 

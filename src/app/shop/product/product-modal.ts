@@ -11,7 +11,6 @@ import {
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { SoundService } from '@/core/feedback/sound-service';
@@ -37,6 +36,7 @@ import { ProductProfile } from './product-profile';
 import { ProductService } from '@/core/market/product-service';
 import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
 import { ViewService } from '@/core/market/view-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 
 /** Where a dish becomes a line of the cart, with its options and how many. */
 @Component({

@@ -4,7 +4,6 @@ import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import {
@@ -52,6 +51,7 @@ import { ProductService } from '@/core/market/product-service';
 import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
 import { ShopNotice } from '@/shop/page/shop-notice';
 import { ViewService } from '@/core/market/view-service';
+import { PopoverController } from '@/core/overlays/popover-controller';
 
 /** One dish with a page of its own, which links lead to, and its shop's menu below. */
 @Component({

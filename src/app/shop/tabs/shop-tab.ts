@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { searchOutline } from 'ionicons/icons';
 
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Empty } from '@/shared/lists/empty';
 import { ProductGrid } from '@/shop/menu/product-grid';
 import { openShopCoupons } from '@/shop/page/open-shop-coupons';

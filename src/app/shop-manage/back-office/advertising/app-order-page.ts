@@ -4,13 +4,13 @@ import { FormControl } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { of } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { ShopService } from '@/core/market/shop-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { AppOrder, AppProduct } from '@/core/records/app-order';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';

@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
 import { Subject, of } from 'rxjs';
@@ -10,6 +9,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ShopService } from '@/core/market/shop-service';
 import { Params } from '@/core/http/api';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Auth } from '@/core/user/auth';
 
 import { provideShell } from '../../../../testing/fake-shell';

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, model } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { add, closeOutline } from 'ionicons/icons';
 
+import { ModalController } from '@/core/overlays/modal-controller';
 import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
 import { searchForShop } from '@/search/open-search-modals';

@@ -1,6 +1,6 @@
 import { AbstractControl } from '@angular/forms';
-import { PopoverController } from '@ionic/angular/popover-controller';
 
+import { PopoverController } from '@/core/overlays/popover-controller';
 import { Closed } from '@/shared/once/open-modal';
 import { openPopover } from '@/shared/once/open-popover';
 

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { DateToTimePipe } from '@/core/format/date-to-time';
+import { PopoverController } from '@/core/overlays/popover-controller';
 
 import { EditorField } from './editor-field';
 import { openTimePopover } from './open-popovers';

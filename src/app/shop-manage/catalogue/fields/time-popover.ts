@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { AbstractControl } from '@angular/forms';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 
+import { PopoverController } from '@/core/overlays/popover-controller';
 import { localIso } from '@/shared/small/local-iso';
 
 /** A clock in steps of ten minutes. */

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 
 import { formatDate } from '@/core/format/date';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { localIso } from '@/shared/small/local-iso';
 
 const day = 24 * 60 * 60_000;

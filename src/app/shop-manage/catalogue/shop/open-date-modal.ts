@@ -1,5 +1,4 @@
-import { ModalController } from '@ionic/angular/modal-controller';
-
+import { ModalController } from '@/core/overlays/modal-controller';
 import { Closed, openModal, sheet } from '@/shared/once/open-modal';
 
 /** The chosen moment, or an empty text for none. Whoever taps beside the sheet changes nothing. */
