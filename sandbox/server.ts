@@ -10,7 +10,7 @@ import { areas } from './api/areas';
 import { Book } from './api/book';
 import { checkout } from './api/checkout';
 import { codeGroups } from './api/code-groups';
-import { complaints } from './api/complaints';
+import { complaints, openComplaints } from './api/complaints';
 import { Refusal, askOf, invalid, refuse, type Ask, type Routes } from './api/context';
 import { contacts } from './api/contacts';
 import { couponEditing } from './api/coupon-editing';
@@ -19,6 +19,8 @@ import { deliverers, passPositionsOn, startShifts } from './api/deliverers';
 import { deliveryOrders } from './api/delivery-orders';
 import { home } from './api/home';
 import { lalamoveApiOrders } from './api/lalamove-api-orders';
+import { manageTodos, openTodos } from './api/manage-todos';
+import { managerDashboard } from './api/manager-dashboard';
 import { maps } from './api/maps';
 import { menuEditing } from './api/menu-editing';
 import { messages } from './api/messages';
@@ -74,6 +76,8 @@ const families: Routes[] = [
   home,
   indexSetups,
   lalamoveApiOrders,
+  manageTodos,
+  managerDashboard,
   maps,
   menuEditing,
   messages,
@@ -126,6 +130,8 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   openAccounts(book, city);
   openRequests(book, city);
   openPurchases(book, city);
+  openTodos(book, city);
+  openComplaints(book, city);
   const live = realtime(app);
   startShifts(city, book, live);
   passPositionsOn(city, live);

@@ -144,6 +144,27 @@ export interface AppOrder {
   created_at: string;
 }
 
+/** Something that the operator's people have to see to. */
+export interface Todo {
+  id: number;
+  type: string;
+  title: Text;
+  description: Text;
+  shop_id: number | null;
+  user_id: number | null;
+  /** Nobody when it was noticed by itself. */
+  request_user_id: number | null;
+  process_user_id: number | null;
+  backup_user_id: number | null;
+  /** What was done about it. */
+  comment: string;
+  status: 'reception' | 'processing' | 'completed';
+  /** Where it is seen to; empty when that isn't in the app. */
+  redirect_path: string;
+  created_at: string;
+  updated_at: string;
+}
+
 /** What one person reports of another. */
 export interface Complaint {
   id: number;
@@ -335,6 +356,7 @@ export class Book {
   readonly shopTransactions = new Table<ShopTransaction, 'shop_id'>('shop_id', 2001);
   readonly chargeRequests = new Table<ChargeRequest, 'shop_id'>('shop_id', 501);
   readonly appOrders = new Table<AppOrder, 'shop_id'>('shop_id', 301);
+  readonly todos = new Table<Todo, 'shop_id'>('shop_id', 101);
   readonly devices = new Map<string, Device>();
   readonly settings = new Map<number, MySettings>();
   readonly uploads = new Map<string, Upload>();

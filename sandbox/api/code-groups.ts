@@ -84,6 +84,9 @@ const groups: Record<string, CodeGroupOption[]> = {
     { value: 'custom', label: '직접입력' },
     { value: 'order', label: '주문' },
     { value: 'inspection-word', label: '금지어' },
+    { value: 'complaint', label: '신고' },
+    { value: 'owner-join', label: '상점가입요청서' },
+    { value: 'shop-task', label: '입점 요청' },
   ],
   'shop-order-cancel-message': [
     { value: 'ingredient', label: '재료 소진' },
@@ -110,6 +113,12 @@ const groups: Record<string, CodeGroupOption[]> = {
   ],
 };
 groups['locale'] = groups['lang'];
+
+export const typesOfTodos = groups['todo-type'].map(({ value }) => value);
+
+/** What the app calls a value; it looks the words up in its own tables. */
+export const labelIn = (group: string, value: string): string =>
+  groups[group].find((option) => option.value === value)?.label ?? value;
 
 export const codeGroups = routes({
   'GET /code-groups-by-id/:id': ({ params }) => {

@@ -1,7 +1,10 @@
-import { stamp } from '../city/dates';
+import type { City } from '../city/city';
+import { daysFrom, stamp } from '../city/dates';
 import { word } from '../city/save';
-import type { Complaint } from './book';
+import { compose } from '../city/words';
+import type { Book, Complaint } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { fileTodo } from './manage-todos';
 import { paged } from './resource';
 
 function said({ body, city }: Ask) {
@@ -23,6 +26,36 @@ function theirs(ask: Ask): Complaint {
   return complaint;
 }
 
+/** The operator reads it, and somebody there has to see to it. */
+function report(world: Pick<Ask, 'book' | 'city' | 'now'>, complaint: Omit<Complaint, 'id' | 'created_at'>) {
+  const { book, city, now } = world;
+  const { complaint_user_id, description, shop_id, user_id } = complaint;
+  fileTodo(world, 'complaint', city.people.get(complaint_user_id)!.name, {
+    user_id: complaint_user_id,
+    request_user_id: user_id,
+    shop_id,
+    description: compose(() => description.slice(0, 500)),
+  });
+  return book.complaints.add({ ...complaint, created_at: stamp(now) });
+}
+
+/** An owner who doesn't agree with a review. */
+export function openComplaints(book: Book, city: City, now = new Date()): void {
+  const shop = city.shops.get(6);
+  const review = shop && city.reviews.of(shop.id).find(({ parent_id }) => !parent_id);
+  if (!review) return;
+  report(
+    { book, city, now: daysFrom(now, -0.1) },
+    {
+      user_id: shop.user_id,
+      complaint_user_id: review.user_id,
+      comment_id: review.id,
+      shop_id: shop.id,
+      description: 'Khách này chưa từng đặt món ở quán tôi',
+    },
+  );
+}
+
 const own = (ask: Ask) => ask.book.complaints.of(signedIn(ask).id).reverse();
 
 /** What people report of each other; the operator reads it elsewhere. */
@@ -32,7 +65,7 @@ export const complaints = routes({
   'GET /complaints/:id': theirs,
   'POST /complaints': (ask) => {
     const { id: user_id } = signedIn(ask);
-    return ask.book.complaints.add({ ...said(ask), user_id, created_at: stamp(ask.now) });
+    return report(ask, { ...said(ask), user_id });
   },
   'PUT /complaints/:id': (ask) => ask.book.complaints.change(theirs(ask), said(ask)),
   'DELETE /complaints/:id': (ask) => {

@@ -1,10 +1,11 @@
 import { stamp } from '../city/dates';
 import { ids } from '../city/people';
 import { list, word } from '../city/save';
-import { locales, said, byMachine } from '../city/words';
+import { byMachine, compose, locales, said } from '../city/words';
 import type { PlacedOrder } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { isMember } from './live';
+import { fileTodo } from './manage-todos';
 import { lineRow, orderRecord, writtenOut } from './order-record';
 import { paged } from './resource';
 import { runsShop, theirJob, theirOrder, theirQuestion } from './rights';
@@ -64,6 +65,12 @@ function roomPage(ask: Ask) {
   };
 }
 
+/** The shop about whose order, question or delivery people talk. */
+const shopIn = ({ book }: Ask, type = '', id = ''): number | null => {
+  const records = type === 'questions' ? book.questions : type === 'delivery_orders' ? book.jobs : book.orders;
+  return records.get(id)?.shop_id ?? null;
+};
+
 /** What the app and its people tell the operator, and ask of the translator. */
 export const messages = routes({
   'GET /app-infos/tovelo': () => ({ version: '1.0.0', is_app_review: false }),
@@ -84,7 +91,14 @@ export const messages = routes({
     const { id: sender, name } = signedIn(ask);
     if (!isMember(ask, room, sender)) throw refuse(403, 'This action is unauthorized.');
     const path = ['/chats', room, type, id].filter(Boolean).join('/');
-    ask.book.push(ids.manager, { title: name, message: text(ask.body['message']).slice(0, 500), path });
+    const message = text(ask.body['message']).slice(0, 500);
+    ask.book.push(ids.manager, { title: name, message, path });
+    fileTodo(ask, 'inspection-word', name, {
+      user_id: sender,
+      shop_id: shopIn(ask, type, id),
+      description: compose(() => message),
+      redirect_path: path,
+    });
     return {};
   },
 

@@ -1,5 +1,5 @@
 import type { City } from '../city/city';
-import { stamp } from '../city/dates';
+import { daysFrom, stamp } from '../city/dates';
 import { isManager } from '../city/product-view';
 import type { Shop } from '../city/records';
 import { word } from '../city/save';
@@ -96,16 +96,16 @@ const step = (from: Status[], to: Status, isOperators: boolean) => (ask: Ask) =>
   return view(ask, ask.book.chargeRequests.change(request, { status: to, shop_transaction_id }));
 };
 
-/** Past charges of the shops were asked for, too. */
-export function openRequests(book: Book, city: City): void {
-  for (const { id, shop_id, category, point, created_at } of book.shopTransactions.all()) {
+/** Past charges of the shops were asked for, too; two more wait for the operator. */
+export function openRequests(book: Book, city: City, now = new Date()): void {
+  const add = (shop_id: number, status: Status, point: number, id: number | null, created_at: string) => {
     const owner = city.people.get(city.shops.get(shop_id)?.user_id);
-    if (category !== 'charge' || !owner) continue;
+    if (!owner) return;
     book.chargeRequests.add({
       ...tax,
       shop_id,
       user_id: owner.id,
-      status: 'completed',
+      status,
       payment_method: 'bank-transfer',
       payment_currency: 'VND',
       payment_price: point,
@@ -116,7 +116,12 @@ export function openRequests(book: Book, city: City): void {
       bank_account: moneys['VND'].account,
       created_at,
     });
+  };
+  for (const { id, shop_id, category, point, created_at } of book.shopTransactions.all()) {
+    if (category === 'charge') add(shop_id, 'completed', point, id, created_at);
   }
+  add(9, 'pending', 1_000_000, null, stamp(daysFrom(now, -0.3)));
+  add(15, 'pending', 500_000, null, stamp(daysFrom(now, -0.1)));
 }
 
 /** Shops top up what they have with the operator, who confirms the deposits. */

@@ -1,0 +1,183 @@
+import type { City } from '../city/city';
+import { daysFrom, stamp } from '../city/dates';
+import { ids } from '../city/people';
+import { isManager } from '../city/product-view';
+import type { Person, Text } from '../city/records';
+import { word } from '../city/save';
+import { plain } from '../city/streets';
+import { onTheDesk, statusNames, subjects } from '../city/todos';
+import { blank, compose, said } from '../city/words';
+import type { Book, Todo } from './book';
+import { typesOfTodos } from './code-groups';
+import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { paged } from './resource';
+
+const most = { title: 50, description: 500, comment: 1000 };
+
+const add = ({ book, now }: Pick<Ask, 'book' | 'now'>, todo: Pick<Todo, 'type' | 'title'> & Partial<Todo>): Todo =>
+  book.todos.add({
+    description: blank,
+    shop_id: null,
+    user_id: null,
+    request_user_id: null,
+    process_user_id: null,
+    backup_user_id: null,
+    comment: '',
+    status: 'reception',
+    redirect_path: '',
+    created_at: stamp(now),
+    updated_at: stamp(now),
+    ...todo,
+  });
+
+/**
+ * Puts what has come up before the operator's people; `about` ends its title:
+ *
+ *   fileTodo(ask, 'owner-join', join.shop_name, { user_id: user.id, redirect_path: `/owner-joins/${join.id}` });
+ */
+export function fileTodo(
+  ask: Pick<Ask, 'book' | 'now'>,
+  type: 'inspection-word' | 'complaint' | 'owner-join' | 'shop-task',
+  about: string,
+  rest: Partial<Omit<Todo, 'id' | 'type' | 'title'>> = {},
+): Todo {
+  const title = compose((locale) => `${subjects[type][locale]}: ${about}`.slice(0, most.title));
+  return add(ask, { type, title, request_user_id: rest.user_id ?? null, ...rest });
+}
+
+/** What the operator's people had to do before the city was looked at. */
+export function openTodos(book: Book, city: City, now = new Date()): void {
+  for (const { days, shop_id, ...todo } of onTheDesk) {
+    const [created_at, updated_at] = days.map((ago) => stamp(daysFrom(now, -ago)));
+    const known = { ...todo, shop_id: city.shops.get(shop_id)?.id ?? null, request_user_id: ids.manager };
+    add({ book, now }, { ...known, type: 'custom', created_at, updated_at });
+  }
+}
+
+export function operators(ask: Ask): Person {
+  const user = signedIn(ask);
+  if (!isManager(user)) throw refuse(403, 'This action is unauthorized.');
+  return user;
+}
+
+function asked(ask: Ask): Todo {
+  operators(ask);
+  const todo = ask.book.todos.get(ask.params['id']);
+  if (!todo) throw refuse(404, 'Not found.');
+  return todo;
+}
+
+export function todoView({ city, locale }: Ask, { request_user_id, ...todo }: Todo) {
+  const [user, assignee, backup, requester] = [
+    todo.user_id,
+    todo.process_user_id,
+    todo.backup_user_id,
+    request_user_id,
+  ].map((id) => city.people.get(id));
+  const shop = city.shops.get(todo.shop_id);
+  return {
+    ...todo,
+    title: todo.title[locale],
+    description: todo.description[locale],
+    shop_name: shop && said(shop, 'name', locale),
+    user_name: user?.name,
+    process_user_name: assignee?.name,
+    backup_user: backup && { id: backup.id, name: backup.name },
+    request_user_name: requester?.name ?? 'Tovelo',
+    status_name: statusNames[todo.status][locale],
+  };
+}
+
+export const newest = (ask: Ask, todos = ask.book.todos.all()) => todos.reverse().map((todo) => todoView(ask, todo));
+
+/** What waits, and what somebody is at. */
+export function running(ask: Ask) {
+  operators(ask);
+  const all = newest(ask);
+  const those = (status: Todo['status']) => all.filter((todo) => todo.status === status);
+  return { reception: those('reception'), processing: those('processing') };
+}
+
+/** The fields that a to-do takes from its page. One that was written by itself keeps the languages it isn't changed in. */
+function fields({ body, city, locale }: Ask, old?: Todo) {
+  const said = (name: 'title' | 'description'): Text => {
+    const given = word(body[name]).trim().slice(0, most[name]);
+    return old?.[name][locale] === given ? old[name] : compose(() => given);
+  };
+  const title = said('title');
+  const type = word(body['type']);
+  if (!title[locale] || !typesOfTodos.includes(type)) throw refuse(422, invalid);
+  const person = (name: string) => city.people.get(word(body[name]))?.id ?? null;
+  return {
+    type,
+    title,
+    description: said('description'),
+    process_user_id: person('process_user_id'),
+    backup_user_id: person('backup_user_id'),
+    comment: word(body['comment']).slice(0, most.comment),
+  };
+}
+
+const easy = (text: string) => plain(text).toLowerCase().trim();
+
+/** The work of the operator's own people. Nobody else sees it. */
+export const manageTodos = routes({
+  'GET /manage-todos': (ask) => (operators(ask), newest(ask)),
+
+  'GET /manage-todos-mass': (ask) => {
+    operators(ask);
+    const { filter_status: status, search_text = '' } = ask.query;
+    const rows = newest(ask).filter(
+      (todo) =>
+        (!status || todo.status === status) &&
+        easy([todo.title, todo.shop_name, todo.user_name].join(' ')).includes(easy(search_text)),
+    );
+    return paged(rows, ask.query);
+  },
+
+  'GET /manage-todos-ing': running,
+
+  'GET /manage-todos/shops/:id/histories': (ask) => {
+    operators(ask);
+    return newest(ask, ask.book.todos.of(Number(ask.params['id'])));
+  },
+
+  'GET /manage-todos/users/:id/histories': (ask) => {
+    operators(ask);
+    return newest(ask).filter(({ user_id }) => user_id === Number(ask.params['id']));
+  },
+
+  'GET /manage-todos/:id': (ask) => todoView(ask, asked(ask)),
+
+  'POST /manage-todos': (ask) => {
+    const { id: request_user_id } = operators(ask);
+    const { body, city } = ask;
+    const shop_id = city.shops.get(word(body['shop_id']))?.id ?? null;
+    const user_id = city.people.get(word(body['user_id']))?.id ?? null;
+    add(ask, { ...fields(ask), shop_id, user_id, request_user_id });
+    return {};
+  },
+
+  'PUT /manage-todos/:id': (ask) => {
+    const todo = asked(ask);
+    ask.book.todos.change(todo, { ...fields(ask, todo), updated_at: stamp(ask.now) });
+    return {};
+  },
+
+  /** Whoever takes it up without being asked to has it from then on. */
+  'PUT /manage-todos/:id/status/:status': (ask) => {
+    const todo = asked(ask);
+    const user = operators(ask);
+    const status = ask.params['status'];
+    const changes = fields(ask, todo);
+    if ((status !== 'processing' && status !== 'completed') || !changes.comment.trim()) throw refuse(422, invalid);
+    const process_user_id = changes.process_user_id ?? user.id;
+    ask.book.todos.change(todo, { ...changes, process_user_id, status, updated_at: stamp(ask.now) });
+    return {};
+  },
+
+  'DELETE /manage-todos/:id': (ask) => {
+    ask.book.todos.remove(asked(ask).id);
+    return {};
+  },
+});
