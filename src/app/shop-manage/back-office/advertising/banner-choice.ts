@@ -50,7 +50,7 @@ let count = 0;
       }
       <label>
         <input type="radio" [name]="group" [checked]="chosen() === '0'" (change)="picked.emit('0')" />
-        <span>{{ '신규배너생성요청' | translate }} ({{ '제작비용별도' | translate }})</span>
+        <span class="words">{{ '신규배너생성요청' | translate }} ({{ '제작비용별도' | translate }})</span>
       </label>
     </fieldset>
   `,
