@@ -1,8 +1,6 @@
 import { expect, screenOf, test } from './city';
 
-test('an owner buys an advertisement once, though tapping twice, and is led to the charge page without money', async ({
-  city,
-}) => {
+test('an owner buys advertisements, each once, until the money for the next is missing', async ({ city }) => {
   const customer = await city.open('customer');
   const banner = customer.getByRole('button', { name: 'A coffee with a sea view' });
   await expect(customer.getByRole('button', { name: 'Beach-day lunch, free delivery' })).toBeAttached();
@@ -35,12 +33,24 @@ test('an owner buys an advertisement once, though tapping twice, and is led to t
   await owner.goto('/shop-manage/shop-transactions');
   await expect(screenOf(owner).getByRole('article').first()).toContainText('500,000 + -300,000 = 200,000');
 
+  await owner.goto('/shop-manage/app-orders');
+  const choose = async (field: string, option: string) => {
+    await screenOf(owner).getByLabel(field, { exact: true }).click();
+    await owner.locator('app-choice-popover').getByText(option).click();
+  };
+  const purchase = async (name: string) => {
+    await screenOf(owner).getByRole('link', { name: 'Add' }).click();
+    await choose('Store', 'Cô Ba Coffee');
+    await choose('Advertisment items', name);
+    await screenOf(owner).getByRole('button', { name: 'Purchase', exact: true }).click();
+    await question.getByRole('button', { name: 'Confirm' }).click();
+  };
+  await purchase('Highlight in lists');
+  await expect(owner).toHaveURL('/shop-manage/app-orders');
+  await expect(screenOf(owner).getByRole('article').first()).toContainText('Highlight in lists');
+
   city.forgive('422 POST /api/app-orders');
-  await owner.goto('/shop-manage/app-orders/new?selected_shop_id=2');
-  await screenOf(owner).getByLabel('Advertisment items', { exact: true }).click();
-  await owner.locator('app-choice-popover').getByText('Premium listing').click();
-  await screenOf(owner).getByRole('button', { name: 'Purchase', exact: true }).click();
-  await question.getByRole('button', { name: 'Confirm' }).click();
+  await purchase('Premium listing');
   await expect(question).toContainText('Insufficient Biz Money');
   await question.getByRole('button', { name: 'Move' }).click();
   await expect(owner).toHaveURL('/shop-manage/request-points/new');
