@@ -5,6 +5,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 
+import { benchFeed } from './bench-feed.mjs';
 import { benchOrders } from './bench-orders.mjs';
 import { middle, slowDown } from './bench-phone.mjs';
 import { benchRooms } from './bench-rooms.mjs';
@@ -148,8 +149,9 @@ const shops = await scrolls('/category-shops?shop_category_id=1', 'app-shop-item
 line('1,000 shops: longest frame, most rows', `${Math.round(shops.longest)} ms, ${shops.rows}`);
 const dishes = await scrolls('/shops/35', 'app-product-cart-item');
 line('600 dishes: longest frame, most rows', `${Math.round(dishes.longest)} ms, ${dishes.rows}`);
-const feed = await scrolls('/post', 'app-product-video-row-item');
-line('the feed: longest frame, most rows', `${Math.round(feed.longest)} ms, ${feed.rows}`);
+const feed = await benchFeed(window, city.origin);
+line('500 entries of the feed: longest frame, most rows', `${Math.round(feed.longest)} ms, ${feed.rows}`);
+line('500 entries of the feed: more memory', `${(feed.grown / 1e6).toFixed(1)} MB`);
 line('panning the map: longest frame', `${Math.round(middle([await pan(), await pan(), await pan()]))} ms`);
 
 const { there, heard, read } = await benchRooms(window, city.origin);
