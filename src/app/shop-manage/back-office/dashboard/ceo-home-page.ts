@@ -38,7 +38,7 @@ import { DashboardService, OwnerDashboard } from './dashboard-service';
 import { ManageShopItem, ManagedShop } from './manage-shop-item';
 import { MyStore, SalesKind } from './my-store';
 import { openDayModal } from './open-day-modal';
-import { ShopManageMenuItems } from './shop-manage-menu-items';
+import { ShopManageWidgetsModule } from './shop-manage-widgets-module';
 import { ShopSelection } from './shop-selection';
 
 type Segment = 'dashboard' | 'shop' | 'manage';
@@ -64,7 +64,7 @@ type Segment = 'dashboard' | 'shop' | 'manage';
     MyStore,
     RouterLink,
     RowIcon,
-    ShopManageMenuItems,
+    ShopManageWidgetsModule,
     ShopSelection,
     TranslatePipe,
   ],
