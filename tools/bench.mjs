@@ -69,7 +69,7 @@ for (let i = 0; i < 5; i++) {
   rmSync(profile, { recursive: true, force: true });
 }
 
-const line = (name, value) => console.log(`${name.padEnd(46)} ${value}`);
+const line = (name, value) => console.log(`${name.padEnd(50)} ${value}`);
 line('first download, without pictures', `${Math.round(middle(cold.map((x) => x.bytes)) / 1000)} kB`);
 line('first shop on a phone, cold', `${(middle(cold.map((x) => x.time)) / 1000).toFixed(2)} s`);
 line('first shop on a phone, warm', `${(middle(warm.map((x) => x.time)) / 1000).toFixed(2)} s`);
