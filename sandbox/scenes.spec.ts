@@ -33,14 +33,15 @@ it('empties every list, also for those who have ordered', async () => {
   const lists = ['/users/my/orders', '/radius-shops-v4', '/users/my/coupons', '/promotions', '/shops'];
   const totals = async () =>
     Promise.all(lists.map(async (path) => (await city.ask('GET', path, { as: 'customer' })).body.total as number));
-  expect((await totals()).slice(0, 2).every(Boolean)).toBe(true);
+  const before = await totals();
+  expect(before.slice(0, 2).every(Boolean)).toBe(true);
   await play('empty');
   expect(await totals()).toEqual(lists.map(() => 0));
   expect(await statuses('/home-index', '/home-shops-products-v2', '/myinfo', '/category-shops/index')).toEqual([
     200, 200, 200, 200,
   ]);
   await play('fresh');
-  expect((await totals())[0]).toBe(1);
+  expect(await totals()).toEqual(before);
 });
 
 it('has its own shops again after a thousand', async () => {

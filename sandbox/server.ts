@@ -54,6 +54,7 @@ import { userTransactions } from './api/user-transactions';
 import { appFiles } from './app-files';
 import { createCity, type City } from './city/city';
 import { media } from './city/media';
+import { openPast } from './city/past-orders';
 import { couriers } from './couriers';
 import { gateway } from './gateway';
 import { kakao } from './kakao';
@@ -127,6 +128,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   const app = fastify({ bodyLimit: 2 * 1024 * 1024, routerOptions: { ignoreTrailingSlash: true } });
   const city = createCity();
   const book = new Book(city);
+  openPast(book, city);
   openAccounts(book, city);
   openRequests(book, city);
   openPurchases(book, city);

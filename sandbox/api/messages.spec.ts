@@ -31,7 +31,7 @@ it('has rooms at lunchtime whose members may read what they are about', async ()
 });
 
 it('writes the order out with ways to more, and keeps what the shop has noted to the shop', async () => {
-  const { id } = city.book.orders.all()[0];
+  const { id } = city.book.orders.all().find(({ room_id }) => room_id === 'room-way')!;
   const page = `/chat-transaction-page/orders/${id}/index`;
   const [mina, ba] = await Promise.all([
     city.ask('GET', page, { as: 'customer' }),

@@ -175,9 +175,12 @@ describe('an order concerns its people', () => {
     const all = [...ids(await first), ...ids(await second)];
     expect(all).toEqual([...new Set(all)].sort((a, b) => b - a));
     expect((await first).body.total).toBe(city.book.orders.of(1).length);
-    expect((await city.ask('GET', '/users/my/orders', { as: 'customer2' })).body).toMatchObject({ data: [], total: 0 });
-    expect((await city.ask('GET', '/orders', { as: 'owner' })).body.total).toBe(city.book.orders.size);
-    expect((await city.ask('GET', '/orders', { as: 'owner2' })).body.total).toBe(0);
+    expect((await city.ask('GET', '/users/my/orders', { as: 'worker' })).body).toMatchObject({ data: [], total: 0 });
+    for (const as of ['owner', 'owner2', 'customer']) {
+      const own = city.city.shops.of(city.city.people.of(`${as}@tovelo.test`)[0].id).map(({ id }) => id);
+      const orders = city.book.orders.all().filter(({ shop_id }) => own.includes(shop_id));
+      expect((await city.ask('GET', '/orders', { as })).body.total).toBe(orders.length);
+    }
   });
 });
 

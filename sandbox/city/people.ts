@@ -1,6 +1,7 @@
 import type { Locale } from '../../src/app/core/records/common';
 import { avatar } from './pictures';
 import type { Person } from './records';
+import { regulars } from './regulars';
 
 const password = 'tovelo1234';
 
@@ -77,12 +78,12 @@ export const ids = { customer: 1, customer2: 2, owner: 3, owner2: 4, worker: 5, 
 export function people(now: Date): Omit<Person, 'id'>[] {
   const year = now.getFullYear();
   const known = accounts.map(({ face, ...person }) => ({ ...person, avatar_url: avatar(face) }));
-  const others = neighbours.map(([name, face, locale], i) => ({
+  const others = [...neighbours, ...regulars].map(([name, face, locale], i) => ({
     name,
     locale,
     email: `neighbour${i + 1}@tovelo.test`,
     // The first works for Mrs Ba and shares her phone: a code sent there opens two accounts.
-    telephone: i === 0 ? '905112203' : `9051133${String(i).padStart(2, '0')}`,
+    telephone: i === 0 ? '905112203' : String(905_113_300 + i),
     avatar_url: avatar(face),
   }));
   return [...known, ...others].map((person, i) => ({

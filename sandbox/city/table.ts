@@ -16,10 +16,7 @@ export class Table<T extends { id: number }, K extends keyof T = 'id'> {
   /** Another table of the same records, which may grow by itself. */
   copy(): Table<T, K> {
     const table = new Table<T, K>(this.group, this.last + 1);
-    for (const row of this.rows.values()) {
-      table.rows.set(row.id, row);
-      table.join(row);
-    }
+    for (const row of this.rows.values()) table.keep(row);
     return table;
   }
 
@@ -41,10 +38,13 @@ export class Table<T extends { id: number }, K extends keyof T = 'id'> {
   }
 
   add(record: Omit<T, 'id'>): T {
-    const row = { ...record, id: ++this.last } as T;
-    this.rows.set(row.id, row);
-    this.join(row);
-    return row;
+    return this.keep({ ...record, id: ++this.last } as T);
+  }
+
+  /** Adds what was there before the first record; the ids lead up to it. */
+  addPast(records: Omit<T, 'id'>[]): void {
+    let id = this.last - records.length;
+    for (const record of records) this.keep(Object.assign(record, { id: ++id }) as unknown as T);
   }
 
   change(row: T, fields: Partial<Omit<T, 'id'>>): T {
@@ -61,8 +61,15 @@ export class Table<T extends { id: number }, K extends keyof T = 'id'> {
     this.groups.get(row[this.group])?.delete(row);
   }
 
+  private keep(row: T): T {
+    this.rows.set(row.id, row);
+    this.join(row);
+    return row;
+  }
+
   private join(row: T): void {
-    const group = this.groups.get(row[this.group]) ?? new Set();
-    this.groups.set(row[this.group], group.add(row));
+    const known = this.groups.get(row[this.group]);
+    if (known) known.add(row);
+    else this.groups.set(row[this.group], new Set([row]));
   }
 }
