@@ -113,8 +113,9 @@ test('a customer takes an order out of the past ones', async ({ city }) => {
   const orders = screenOf(page).locator('app-user-order-item');
   await expect(orders.first()).toBeVisible({ timeout: 30_000 });
   const count = await orders.count();
-  await expect(orders.last().getByRole('button', { name: 'Write review' })).toBeEnabled();
-  await orders.last().getByRole('button', { name: 'Delete' }).click();
+  // She has had one this evening, and waits for another.
+  await expect(orders.nth(1).getByRole('button', { name: 'Write review' })).toBeEnabled();
+  await orders.nth(1).getByRole('button', { name: 'Delete' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
   await expect(orders).toHaveCount(count - 1);
 });
