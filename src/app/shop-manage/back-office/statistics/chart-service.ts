@@ -19,7 +19,7 @@ export class ChartService {
   /** The code that draws; it comes with the first chart. */
   readonly kit = () => import('./chart-kit');
 
-  lineChartOptions = (): ChartOptions<'line'> => ({
+  lineChartOptions = (): ChartOptions => ({
     interaction: { mode: 'index', intersect: false },
     plugins: { legend: { display: true } },
     scales: {
@@ -28,7 +28,7 @@ export class ChartService {
     },
   });
 
-  barChartOptions = (): ChartOptions<'bar'> => ({
+  barChartOptions = (): ChartOptions => ({
     responsive: true,
     maintainAspectRatio: false,
     scales: {
@@ -37,7 +37,7 @@ export class ChartService {
     },
   });
 
-  lineChartOptionsV3 = (): ChartOptions<'line'> => ({
+  lineChartOptionsV3 = (): ChartOptions => ({
     responsive: true,
     maintainAspectRatio: false,
     hover: { mode: 'nearest', intersect: true },
@@ -52,7 +52,7 @@ export class ChartService {
     },
   });
 
-  barChartOptionsV3 = (): ChartOptions<'bar'> => ({
+  barChartOptionsV3 = (): ChartOptions => ({
     responsive: true,
     maintainAspectRatio: false,
     scales: {

@@ -27,7 +27,7 @@ import { NamedShop } from './shop-statistics';
               [attr.aria-selected]="chosen() === $index"
               (click)="chosen.set($index)"
             >
-              [{{ shop.id }}] {{ shop.name }}
+              [{{ shop.id }}]{{ shop.name }}
             </button>
           }
         </div>

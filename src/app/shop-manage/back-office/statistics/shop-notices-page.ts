@@ -24,6 +24,11 @@ import { OfficeRows } from './office-rows';
     </ion-content>
   `,
   styles: `
+    // In line with the header.
+    ion-content {
+      --page: 1120px;
+    }
+
     time {
       flex: none;
       font-size: var(--text-s);
