@@ -22,6 +22,10 @@ const notices = bank(`
 `);
 
 const ownerNotices = bank(`
+  비 오는 날에는 준비 시간을 늘려 주세요 | On rainy days, allow more time | Ngày mưa, hãy tăng thời gian chuẩn bị | 雨の日は準備時間を長めに | 雨天请延长备餐时间 | วันฝนตก โปรดเพิ่มเวลาเตรียม
+  주문을 받을 때 10분을 더하면 손님이 늦는다고 느끼지 않아요. | Add ten minutes when you accept an order, and nobody feels it comes late. | Cộng thêm 10 phút khi nhận đơn để khách không thấy trễ. | 注文を受けるときに10分足しておくと、お客様をお待たせしません。 | 接单时多加十分钟，顾客就不会觉得送晚了。 | เพิ่มอีก 10 นาทีตอนรับออเดอร์ ลูกค้าจะไม่รู้สึกว่ามาช้า
+  메뉴 사진을 무료로 찍어 드려요 | Free photos of your dishes | Chụp ảnh món miễn phí | メニュー写真を無料で撮影します | 免费拍摄菜品照片 | ถ่ายรูปเมนูให้ฟรี
+  이번 달에 신청하면 사진사가 가게로 찾아가요. 고객센터로 말씀해 주세요. | Ask our support this month, and a photographer visits your shop. | Đăng ký trong tháng này qua trung tâm hỗ trợ, thợ ảnh sẽ đến tận quán. | 今月中にサポートへお申し込みいただくと、カメラマンがお店に伺います。 | 本月联系客服申请，摄影师将上门拍摄。 | แจ้งฝ่ายบริการลูกค้าภายในเดือนนี้ ช่างภาพจะไปถึงร้าน
   정산일이 매주 화요일로 바뀌어요 | Payouts move to Tuesdays | Ngày đối soát chuyển sang thứ ba | 精算日が毎週火曜日に変わります | 结算日改为每周二 | รอบจ่ายเงินย้ายเป็นวันอังคาร
   다음 달부터 한 주의 매출을 화요일에 보내 드립니다. | From next month you receive each week's sales on Tuesday. | Từ tháng sau, doanh thu tuần được chuyển vào thứ ba. | 来月から、1週間分の売上を火曜日にお振り込みします。 | 从下个月起，每周营业额于周二转账。 | ตั้งแต่เดือนหน้า ยอดขายรายสัปดาห์จะโอนทุกวันอังคาร
 `);
