@@ -15,7 +15,7 @@ import { BrowserService } from '@/shared/small/browser-service';
   template: `
     <app-carousel class="several" [items]="banners()" [every]="4000" [label]="'이벤트' | translate">
       <ng-template let-banner>
-        <button type="button" [style.height.px]="height" [attr.aria-label]="banner.name" (click)="open(banner)">
+        <button type="button" [style.--tall.px]="height" [attr.aria-label]="banner.name" (click)="open(banner)">
           <img [src]="banner.url || 'assets/images/no-image.png'" alt="" />
           @if (isTest()) {
             <small class="count-badge">{{ banner.id }}</small>
