@@ -15,6 +15,7 @@ import { Refusal, askOf, invalid, refuse, type Ask, type Routes } from './api/co
 import { contacts } from './api/contacts';
 import { couponEditing } from './api/coupon-editing';
 import { coupons } from './api/coupons';
+import { dashboard } from './api/dashboard';
 import { deliverers, passPositionsOn, startShifts } from './api/deliverers';
 import { deliveryOrders } from './api/delivery-orders';
 import { home } from './api/home';
@@ -45,6 +46,7 @@ import { saleAreas } from './api/sale-areas';
 import { search } from './api/search';
 import { indexSetups, searchIndex } from './api/search-index';
 import { shopManage } from './api/shop-manage';
+import { shopStatistics } from './api/shop-statistics';
 import { openAccounts, shopTransactions } from './api/shop-transactions';
 import { shops } from './api/shops';
 import { uploads } from './api/uploads';
@@ -72,6 +74,7 @@ const families: Routes[] = [
   contacts,
   couponEditing,
   coupons,
+  dashboard,
   deliverers,
   deliveryOrders,
   home,
@@ -101,6 +104,7 @@ const families: Routes[] = [
   saleAreas,
   search,
   shopManage,
+  shopStatistics,
   shopTransactions,
   shops,
   userAddresses,

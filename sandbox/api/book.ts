@@ -357,6 +357,8 @@ export class Book {
   readonly chargeRequests = new Table<ChargeRequest, 'shop_id'>('shop_id', 501);
   readonly appOrders = new Table<AppOrder, 'shop_id'>('shop_id', 301);
   readonly todos = new Table<Todo, 'shop_id'>('shop_id', 101);
+  /** How often a shop's page was opened: by shop, then by hour, like "2026-05-01 18". */
+  readonly views = new Map<number, Map<string, number>>();
   readonly devices = new Map<string, Device>();
   readonly settings = new Map<number, MySettings>();
   readonly uploads = new Map<string, Upload>();

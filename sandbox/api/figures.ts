@@ -29,7 +29,7 @@ export function soldIn(book: Book, shops: Iterable<number>, { from = '', to = '9
     );
 }
 
-type Moment = Pick<PlacedOrder, 'created_at'>;
+export type Moment = Pick<PlacedOrder, 'created_at'>;
 
 const spread =
   (length: number, placeOf: (at: string) => number) =>
@@ -69,3 +69,13 @@ export function customersOf({ orders }: Book, shopId: number): Map<number, Place
   }
   return customers;
 }
+
+export function countViews({ views }: Book, shopId: number, at: string, count = 1): void {
+  const hour = at.slice(0, 13);
+  const hours = views.get(shopId) ?? new Map<string, number>();
+  views.set(shopId, hours.set(hour, (hours.get(hour) ?? 0) + count));
+}
+
+/** How often its page was opened, hour by hour. */
+export const viewsOf = ({ views }: Book, shopId: number): (Moment & { count: number })[] =>
+  [...(views.get(shopId) ?? [])].map(([created_at, count]) => ({ created_at, count }));

@@ -1,8 +1,9 @@
+import { salesState } from '../city/hours';
 import { isManager } from '../city/product-view';
 import type { Shop } from '../city/records';
 import { shopChanges } from '../city/save';
 import { newShop } from '../city/shops';
-import { only, shopPage, shopRow } from '../city/shop-view';
+import { isRunning, only, shopPage, shopRow } from '../city/shop-view';
 import { stamp } from '../city/dates';
 import { plain } from '../city/streets';
 import { said } from '../city/words';
@@ -14,13 +15,61 @@ import { ownShop } from './shops';
 /** The record as the editor takes it: Korean fields, translations beside them, hours as they are stored. */
 const editable = (shop: Shop) => ({ ...shop, addition: { trx_view_at: null } });
 
-const sellingState = ({ holiday, disabled_delivery, master_user_id }: Shop) => ({
-  holiday,
-  disabled_delivery,
-  master_user_id,
-});
+/** Whatever decides if it can be ordered from. The switches are told apart from the hours. */
+function sellingState(shop: Shop, now: Date) {
+  const schedule = { ...shop, holiday: false };
+  const [doors, orders] = [salesState(schedule, now), salesState(schedule, now, 'delivery')];
+  return {
+    holiday: shop.holiday,
+    disabled_delivery: shop.disabled_delivery,
+    disabled_modify: shop.disabled_modify,
+    closed_delivery: shop.closed_delivery,
+    is_approve: shop.is_approve,
+    is_display: shop.is_display,
+    on_sale_time: doors === 'open' || doors === 'break',
+    on_delivery: orders === 'open' || orders === 'break',
+    on_break: doors === 'break' || orders === 'break',
+    is_holiday: salesState({ ...schedule, weekly_holiday: '' }, now) === 'holiday',
+    is_weekly_holiday: salesState({ ...schedule, holiday_start_static: null }, now) === 'holiday',
+    master_user_id: shop.master_user_id,
+  };
+}
+
+/** A shop in the list of those who run it, with what it has with the operator. */
+export function managedRow(ask: Ask, shop: Shop) {
+  const { point, radius, premium_end_at_static, highlight_end_at_static, updated_at } = shop;
+  return {
+    ...shopRow(ask.city, shop, ask),
+    ...sellingState(shop, ask.now),
+    point,
+    radius,
+    is_premium: isRunning(premium_end_at_static, ask.now),
+    premium_end_at_static,
+    highlight_end_at_static,
+    updated_at,
+    owner: { name: ask.city.people.get(shop.user_id)?.name },
+  };
+}
 
 const mine = ({ city, user }: Ask): Shop[] => (user ? city.shops.of(user.id) : []);
+
+/**
+ * The shops on somebody's dashboard, in the order in which they picked them. Managers, who look after all, see those
+ * that sell most until they pick some.
+ */
+export function dashboardShops(ask: Ask): Shop[] {
+  const user = signedIn(ask);
+  const picked = (ask.query['filter_shop'] ?? '').split(',').filter(Boolean);
+  if (picked.length) {
+    return picked.flatMap((id) => {
+      const shop = ask.city.shops.get(id);
+      return shop && runsShop(shop, user) ? [shop] : [];
+    });
+  }
+  if (!isManager(user)) return mine(ask);
+  const all = ask.city.shops.all().sort((a, b) => b.recent_trx_count - a.recent_trx_count);
+  return all.slice(0, 5);
+}
 
 /** The shops that this person looks after: managers all of them, owners and their representatives their own. */
 function managed(ask: Ask) {
@@ -33,9 +82,7 @@ function managed(ask: Ask) {
     .filter((shop) => runsShop(shop, user) && easy(`${shop.name} ${said(shop, 'name', ask.locale)}`).includes(wanted))
     .map((shop) => ({
       ...shopPage(ask.city, shop, ask),
-      ...sellingState(shop),
-      is_approve: shop.is_approve,
-      is_display: shop.is_display,
+      ...sellingState(shop, ask.now),
     }));
   if (sort_key === 'updated_at' || sort_key === 'name') rows.sort((a, b) => a[sort_key].localeCompare(b[sort_key]));
   return paged(sort_direction === 'desc' ? rows.reverse() : rows, ask.query);
@@ -58,20 +105,12 @@ export const ownShops = routes({
 
   'GET /myshop-ids': (ask) => mine(ask).map(({ id }) => id),
 
+  /** A dashboard asks with its filter, also an empty one. */
   'GET /myshops': (ask) => {
-    const { fields } = ask.query;
-    return mine(ask).map((shop) => {
-      const { point, radius, premium_end_at_static, highlight_end_at_static } = shop;
-      const record = {
-        ...shopRow(ask.city, shop, ask),
-        ...sellingState(shop),
-        point,
-        radius,
-        premium_end_at_static,
-        highlight_end_at_static,
-      };
-      return fields ? only(record, fields) : record;
-    });
+    const { fields, filter_shop } = ask.query;
+    const shops = filter_shop === undefined ? mine(ask) : dashboardShops(ask);
+    const rows = shops.map((shop) => managedRow(ask, shop));
+    return fields ? rows.map((row) => only(row, fields)) : rows;
   },
 
   'GET /shops/:id': (ask) => editable(ownShop(ask)),
@@ -99,6 +138,6 @@ export const ownShops = routes({
     const asked = shopChanges(shop, ask.body, 'owner', ask.city.nextId);
     const { holiday = shop.holiday, disabled_delivery = shop.disabled_delivery } = asked;
     ask.city.shops.change(shop, { holiday, disabled_delivery, updated_at: stamp(ask.now) });
-    return { ...shopRow(ask.city, shop, ask), ...sellingState(shop) };
+    return managedRow(ask, shop);
   },
 });

@@ -9,7 +9,8 @@ import type { PlacedOrder } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { runsShop } from './rights';
 
-const suggestions = lines(`
+/** What customers can ask a shop to do better; reviews keep the places in this list. */
+export const suggestions = lines(`
   양을 늘려주세요 | Larger portions | Cho phần nhiều hơn | 量を増やしてほしい | 份量再多一些 | อยากให้เพิ่มปริมาณ
   더 따뜻하게 보내주세요 | Send it hotter | Giao món còn nóng hơn | もっと温かいまま届けてほしい | 希望送到时更热 | อยากให้ร้อนกว่านี้
   포장을 더 튼튼하게 해주세요 | Pack it better | Đóng gói chắc hơn | 包装をもっと丁寧に | 包装再结实一些 | แพ็กให้แน่นหนากว่านี้

@@ -1,3 +1,4 @@
+import { stamp } from '../city/dates';
 import { courierFee, distance } from '../city/delivery';
 import { filtered, inOrder, rowsAround, shopMarks, shopOrders, type ShopFilters } from '../city/lists';
 import { money } from '../city/money';
@@ -9,6 +10,7 @@ import { shopTabs } from '../city/shop-tabs';
 import { deliveryTo, only, openVouchers, shopPage, shopRow } from '../city/shop-view';
 import { said } from '../city/words';
 import { dismiss, hire } from './deliverers';
+import { countViews } from './figures';
 import { shopCategories, tagsOf } from './home';
 import { paged } from './resource';
 import { refuse, routes, type Ask } from './context';
@@ -285,7 +287,10 @@ export const shops = routes({
 
   'POST /tracking-views-store-view/:type': (ask) => {
     const shop = ask.params['type'] === 'shop' ? ask.city.shops.get(word(ask.body['shop_id'])) : undefined;
-    if (shop) ask.city.shops.change(shop, { view_count: shop.view_count + 1 });
+    if (shop) {
+      ask.city.shops.change(shop, { view_count: shop.view_count + 1 });
+      countViews(ask.book, shop.id, stamp(ask.now));
+    }
     return {};
   },
 

@@ -46,6 +46,13 @@ const table = {
     '#km 안의 목적지로 바꿔주세요 | Choose a destination within # km | Hãy chọn điểm đến trong vòng # km | #km以内のお届け先を選んでください | 请选择#公里以内的目的地 | กรุณาเลือกปลายทางในระยะ # กม.',
   courierClosed:
     '이미 끝난 주문이에요 | This order has ended | Đơn hàng này đã kết thúc | この注文は終了しています | 该订单已结束 | ออเดอร์นี้สิ้นสุดแล้ว',
+  today: '오늘 | Today | Hôm nay | 今日 | 今天 | วันนี้',
+  yesterday: '어제 | Yesterday | Hôm qua | 昨日 | 昨天 | เมื่อวาน',
+  weekBefore: '지난주 | A week ago | Tuần trước | 先週 | 上周 | สัปดาห์ก่อน',
+  thisWeek: '이번주 | This week | Tuần này | 今週 | 本周 | สัปดาห์นี้',
+  lastWeek: '지난주 | Last week | Tuần trước | 先週 | 上周 | สัปดาห์ก่อน',
+  thisMonth: '이번달 | This month | Tháng này | 今月 | 本月 | เดือนนี้',
+  lastMonth: '지난달 | Last month | Tháng trước | 先月 | 上月 | เดือนก่อน',
 } as const;
 
 export type Sentence = keyof typeof table;

@@ -1,6 +1,7 @@
 import type { OrderType } from '../../src/app/core/records/order';
 import type { Book, Destination, Invoice, OrderLine, PlacedOrder } from '../api/book';
 import type { Ask } from '../api/context';
+import { countViews } from '../api/figures';
 import { destination, partnerOf, standingAt, terms } from '../api/order-terms';
 import { bill, type Line, type Terms } from '../api/totals';
 import type { City } from './city';
@@ -45,7 +46,9 @@ function plans(city: City, now: Date): Plan[] {
   const today = Math.floor(here.getTime() / dayLength);
   const first = Date.UTC(here.getUTCFullYear(), here.getUTCMonth() - 1, 1) / dayLength;
   const people = city.people.all().filter(({ id, roles }) => id > ids.manager && !roles.length);
-  const begin = (day: number, hour: number) => day * dayLength + (hour - 7) * 3_600_000;
+  // Shops open around the hour at which the city starts; early in the morning their day began at midnight.
+  const sooner = here.getUTCHours() < 9 ? 8 : 0;
+  const begin = (day: number, hour: number) => day * dayLength + (hour - 7 - (day === today ? sooner : 0)) * 3_600_000;
   const found: Plan[] = [];
   for (const shop of city.shops.all()) {
     const usual = shop.recent_trx_count / 30;
@@ -94,16 +97,15 @@ function menuOf(city: City, shop: Shop): Dish[] {
   });
 }
 
-/** One to three dishes, rather from the top of the menu, and as many as the shop brings at least. */
+/** One to three dishes, rather from the top of the menu, and more until the shop brings them. */
 function choose(menu: Dish[], least: number, throws: (sides: number) => number) {
   const chosen = new Map<Dish, number>();
-  for (let i = throws(3); i >= 0; i--) {
-    const dish = menu[Math.min(throws(menu.length), throws(menu.length))];
+  let sum = 0;
+  for (let i = throws(3); i >= 0 || sum < least; i--) {
+    const dish = menu[Math.min(throws(menu.length), throws(menu.length), throws(menu.length))];
     chosen.set(dish, (chosen.get(dish) ?? 0) + 1);
+    sum += dish.line.product_price;
   }
-  const sum = () => [...chosen].reduce((total, [{ line }, qty]) => total + line.product_price * qty, 0);
-  const [first] = chosen.keys();
-  while (sum() < least) chosen.set(first, chosen.get(first)! + 1);
   return [...chosen].map(([dish, qty]) => ({ ...dish, qty }));
 }
 
@@ -208,6 +210,9 @@ export function openPast(book: Book, city: City, now = new Date()): void {
     };
   });
   book.orders.addPast(past);
+  // Nobody orders at first sight.
+  for (const { id, shop_id, created_at } of book.orders.all())
+    countViews(book, shop_id, created_at, 4 + ((id * 7) % 9));
   book.invoices.addPast(book.orders.all().flatMap((order) => cardPayment(city, order)));
   countLately(book, city, now);
 }

@@ -88,6 +88,8 @@ export function addReviews(city: City, shop: Shop, count: number, now: Date): vo
         const shown = j ? dishes[throws(dishes.length)] : dish;
         return { id: i * 10 + j, url: shown?.thumb_url ?? picture('', j), name: `${j + 1}.webp`, type: 'image/webp' };
       }),
+      // Whoever wasn't pleased says what could be better.
+      selected_options: pleased ? [] : [i % 4],
       verdicts: [{ product_id: dish.id, up: pleased, comment: throws(3) ? '' : about(sentence, dish)[user.locale] }],
       is_pin: i === 2 && pleased,
       // Busy shops have one of each kind.

@@ -1,0 +1,161 @@
+import { daysFrom } from '../city/dates';
+import type { Product, Shop } from '../city/records';
+import { plain } from '../city/streets';
+import { said } from '../city/words';
+import type { PlacedOrder } from './book';
+import { chartBegins, chartData } from './charts';
+import { routes, signedIn, type Ask } from './context';
+import { day, perHour, perWeekday, soldIn, viewsOf, type Moment } from './figures';
+import { dashboardShops } from './own-shops';
+import { paged } from './resource';
+import { suggestions } from './review-editing';
+import { runsShop } from './rights';
+
+/** The day that the figures are about; today unless another one was picked. */
+function asked({ query, now }: Ask): Date {
+  const date = new Date(query['filter_date'] ?? NaN);
+  return Number.isNaN(date.getTime()) ? now : date;
+}
+
+/** The days up to this one. */
+const lately = (to: Date, days = 30) => ({ from: day(daysFrom(to, 1 - days)), to: day(to) });
+
+const events = {
+  question_sum: 'question_purchase',
+  call_sum: 'call_purchase',
+  grab_sum: 'grab_purchase',
+};
+
+/** What customers did in one shop, and what they ordered there. */
+function figuresOf(ask: Ask, shop: Shop) {
+  const { book, locale, now } = ask;
+  const about = asked(ask);
+  const at = { about, now, locale };
+  const named = { id: shop.id, name: said(shop, 'name', locale) };
+  const from = chartBegins(about);
+  const sold = soldIn(book, [shop.id], { from });
+  const intents = book.events.of(shop.id).filter(({ created_at }) => created_at >= from);
+  const span = lately(about);
+  const isLate = ({ created_at }: Moment) => created_at >= span.from && created_at < `${span.to}~`;
+  const count = (category: string) => intents.filter((one) => one.category === category && isLate(one)).length;
+  // Amounts in đồng are told in thousands.
+  const unit = shop.currency === 'VND' ? 1000 : 1;
+  return {
+    view: { ...named, chart_data: chartData(viewsOf(book, shop.id), at, (hour) => hour.count) },
+    transaction: { ...named, chart_data: chartData([...sold, ...intents], at) },
+    sale: {
+      ...named,
+      currency: shop.currency,
+      chart_data_sum: chartData(sold, at, ({ grand_total }) => grand_total / unit),
+      chart_data_cnt: chartData(sold, at),
+    },
+    category: {
+      ...named,
+      delivery_sum: sold.filter(isLate).length,
+      ...Object.fromEntries(Object.entries(events).map(([sum, category]) => [sum, count(category)])),
+    },
+    like: { ...named, shop_like_sum: 0, shop_product_like_sum: 0 },
+  };
+}
+
+/** How often each dish was ordered, and how many of it, the most wanted first. */
+function ranking({ city }: Ask, orders: PlacedOrder[]) {
+  const counts = new Map<number, { qty_count: number; qty_sum: number }>();
+  for (const { product_id, qty } of orders.flatMap(({ items }) => items)) {
+    const { qty_count, qty_sum } = counts.get(product_id) ?? { qty_count: 0, qty_sum: 0 };
+    counts.set(product_id, { qty_count: qty_count + 1, qty_sum: qty_sum + qty });
+  }
+  return [...counts]
+    .flatMap(([id, sums]) => {
+      const product = city.products.get(id);
+      return product ? [{ product, ...sums }] : [];
+    })
+    .sort((a, b) => b.qty_sum - a.qty_sum || b.qty_count - a.qty_count);
+}
+
+type Ranked = ReturnType<typeof ranking>[number];
+
+const dish = ({ city, locale }: Ask, { id, shop_id, ...product }: Product) => {
+  const shop = city.shops.get(shop_id);
+  return { id, name: said(product, 'name', locale), shop: shop ? { name: said(shop, 'name', locale) } : null };
+};
+
+const shown = (ask: Ask, { product, ...sums }: Ranked) => ({ ...sums, product: dish(ask, product) });
+
+/** What customers asked these shops to do better, most frequent first. */
+function feedback({ city, locale }: Ask, shops: Shop[], from: string, to: string) {
+  const wishes = shops
+    .flatMap(({ id }) => city.reviews.of(id))
+    .filter(({ created_at }) => created_at >= from && created_at < `${to}~`)
+    .flatMap(({ selected_options }) => selected_options);
+  return suggestions
+    .map((words, option) => ({ title: words[locale], count: wishes.filter((wish) => wish === option).length }))
+    .filter(({ count }) => count)
+    .sort((a, b) => b.count - a.count);
+}
+
+const periods: Record<string, number> = { day: 1, week: 7, month: 30 };
+
+/** How the shops of an owner do; see `figures.ts` for where the numbers come from. */
+export const shopStatistics = routes({
+  'GET /shop-statistics/index': (ask) => {
+    const shops = dashboardShops(ask);
+    const figures = shops.map((shop) => figuresOf(ask, shop));
+    const span = lately(asked(ask));
+    const [start, end] = [span.from, span.to];
+    const sold = soldIn(
+      ask.book,
+      shops.map(({ id }) => id),
+      span,
+    );
+    return {
+      shop_view: figures.map(({ view }) => view),
+      shop_transaction: figures.map(({ transaction }) => transaction),
+      shop_sale: figures.map(({ sale }) => sale),
+      shop_category_transaction: figures.map(({ category }) => category),
+      shop_like: figures.map(({ like }) => like),
+      feedback: { start, end, data: feedback(ask, shops, start, end) },
+      sales_item: {
+        start,
+        end,
+        data: ranking(ask, sold)
+          .slice(0, 10)
+          .map((row) => shown(ask, row)),
+      },
+    };
+  },
+
+  'GET /shop-statistics/order-items': (ask) => {
+    const user = signedIn(ask);
+    const { filter_period = '', search_text = '' } = ask.query;
+    const days = periods[filter_period];
+    const own = ask.city.shops.all().filter((shop) => runsShop(shop, user));
+    const sold = soldIn(
+      ask.book,
+      own.map(({ id }) => id),
+      days ? lately(ask.now, days) : {},
+    );
+    const easy = (text: string) => plain(text).toLowerCase().trim();
+    const { data, ...page } = paged(
+      ranking(ask, sold).filter(({ product }) =>
+        easy(`${product.name} ${said(product, 'name', ask.locale)}`).includes(easy(search_text)),
+      ),
+      ask.query,
+    );
+    return { ...page, data: data.map((row) => shown(ask, row)) };
+  },
+
+  'GET /shop-statistics/period-event': (ask) => {
+    const about = asked(ask);
+    const ids = dashboardShops(ask).map(({ id }) => id);
+    const sold = (from: number, to = from) =>
+      soldIn(ask.book, ids, { from: day(daysFrom(about, from)), to: day(daysFrom(about, to)) });
+    const monday = -((new Date(`${day(about)}T00:00:00Z`).getUTCDay() + 6) % 7);
+    return {
+      today_hour: perHour(sold(0)),
+      yesterday_hour: perHour(sold(-1)),
+      week_day: perWeekday(sold(monday, monday + 6)),
+      sub_week_day: perWeekday(sold(monday - 7, monday - 1)),
+    };
+  },
+});
