@@ -140,6 +140,17 @@ export const routes: Routes = [
     loadChildren: () => import('@/shop-manage/back-office/statistics/routes').then((room) => room.OrderItemsPageModule),
   },
   {
+    path: 'shop-manage/todos',
+    pathMatch: 'full',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/operator/routes').then((room) => room.TodosPageModule),
+  },
+  {
+    path: 'shop-manage/todos/:id',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/operator/routes').then((room) => room.TodoPageModule),
+  },
+  {
     path: 'shop-manage/app-products',
     canActivate: login,
     loadChildren: () =>

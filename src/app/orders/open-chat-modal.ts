@@ -2,13 +2,8 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { Id } from '@/core/records/common';
 import { openModal } from '@/shared/once/open-modal';
 
-/** A conversation to read along. */
-export async function openChatModal(
-  modals: ModalController,
-  roomId: string,
-  type: 'orders' | 'questions',
-  typeId: Id,
-): Promise<void> {
+/** A conversation to read along. The record that it is about gives it its title. */
+export async function openChatModal(modals: ModalController, roomId: string, type: string, typeId: Id): Promise<void> {
   const { ChatModal } = await import('@/chat/chat-modal');
   await openModal(modals, ChatModal, { roomId, type, typeId });
 }

@@ -53,12 +53,14 @@ export class OfficeHeader {
   /** The page's name, the last step of the trail. */
   readonly appOffice = input.required<string>();
   readonly back = input('/ceo-home');
+  /** The dashboard to which the page belongs. */
+  readonly home = input('/ceo-home');
   readonly search = input<Searched>();
 
   protected readonly links = computed(() => [
     { label: 'Home', href: '/' },
     { label: '내정보', href: '/myinfo' },
-    { label: '대시보드', href: '/ceo-home' },
+    { label: '대시보드', href: this.home() },
     { label: this.appOffice() },
   ]);
 

@@ -1,0 +1,67 @@
+import { ChangeDetectionStrategy, Component, Directive, OnInit, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
+import { Observable, map } from 'rxjs';
+
+import { ModalController } from '@/core/overlays/modal-controller';
+import { Id } from '@/core/records/common';
+import { ListState } from '@/shared/lists/list-state';
+import { ModalHeader } from '@/shared/lists/page-header';
+import { pagedList } from '@/shared/once/paged-list';
+
+import { Fact } from '../facts';
+import { ManageTodo, ManageTodoService } from './manage-todo-service';
+import { todoColor } from './todo-color';
+
+const imports = [Fact, IonContent, IonProgressBar, ListState, ModalHeader];
+
+@Directive()
+abstract class ManageHistories implements OnInit {
+  private readonly modals = inject(ModalController);
+  protected readonly manageTodoService = inject(ManageTodoService);
+
+  protected abstract readonly title: string;
+  protected abstract request(): Observable<ManageTodo[]>;
+  protected readonly list = pagedList(() =>
+    this.request().pipe(map((todos) => ({ data: todos, total: todos.length }))),
+  );
+
+  ngOnInit(): void {
+    void this.list.refresh();
+  }
+
+  protected color = (status: ManageTodo['status']): string => todoColor(status);
+
+  protected close(): void {
+    void this.modals.dismiss({ state: 'close' });
+  }
+}
+
+/** What the operator's people had to do with a shop. */
+@Component({
+  selector: 'app-shop-manage-histories-modal',
+  imports,
+  templateUrl: './manage-histories.html',
+  styleUrl: './manage-histories.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShopManageHistoriesModal extends ManageHistories {
+  readonly shopId = input.required<Id>();
+  protected readonly title = '업소매니지내역';
+  protected request = () => this.manageTodoService.getShopManageHistories(this.shopId());
+  protected override color = (status: ManageTodo['status']) => todoColor(status, 'secondary');
+}
+
+/** What they had to do with a person. */
+@Component({
+  selector: 'app-user-manage-histories-modal',
+  imports,
+  templateUrl: './manage-histories.html',
+  styleUrl: './manage-histories.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class UserManageHistoriesModal extends ManageHistories {
+  readonly userId = input.required<Id>();
+  protected readonly title = '사용자매니지내역';
+  protected request = () => this.manageTodoService.getUserManageHistories(this.userId());
+}

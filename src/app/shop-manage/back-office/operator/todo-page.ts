@@ -1,0 +1,158 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { RouterLink } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { searchOutline, timeOutline } from 'ionicons/icons';
+import { of } from 'rxjs';
+
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { ModalController } from '@/core/overlays/modal-controller';
+import { User } from '@/core/records/user';
+import { searchForShop, searchForUser } from '@/search/open-search-modals';
+import { ListState } from '@/shared/lists/list-state';
+import { OfficeHeader } from '@/shared/lists/office-header';
+import { RowIcon } from '@/shared/lists/row-icon';
+import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
+import { TextField } from '@/shop-manage/catalogue/fields/text-field';
+
+import { codeGroups } from '../code-groups';
+import { Fact } from '../facts';
+import { officeRecord } from '../office-record';
+import { ManageTodo, ManageTodoService, TodoEventService } from './manage-todo-service';
+import { openShopManageHistories, openUserManageHistories } from './open-manage-histories';
+import { todoColor } from './todo-color';
+import { todoOpener } from './todo-opener';
+
+/** Something to see to: written down here, given to somebody, and led to its end with a note of what was done. */
+@Component({
+  selector: 'app-todo',
+  imports: [
+    Fact,
+    IonContent,
+    ListState,
+    OfficeHeader,
+    ReactiveFormsModule,
+    RouterLink,
+    RowIcon,
+    SelectField,
+    TextField,
+    TranslatePipe,
+  ],
+  templateUrl: './todo-page.html',
+  styleUrls: ['../record-page.scss', './todo-page.scss'],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TodoPage {
+  private readonly events = inject(TodoEventService);
+  private readonly manageTodoService = inject(ManageTodoService);
+  private readonly modals = inject(ModalController);
+  private readonly navigation = inject(NavController);
+  private readonly soundService = inject(SoundService);
+  private readonly toastService = inject(ToastService);
+  private readonly groups = codeGroups(['todo-type']);
+  protected readonly types = computed(() => this.groups()['todo-type'] ?? []);
+  protected readonly color = todoColor;
+  protected readonly icons = { searchOutline, timeOutline };
+  protected readonly gotoManageTodo = todoOpener();
+
+  protected readonly page = officeRecord(
+    (id) => (id === 'new' ? of({}) : this.manageTodoService.getById(id)),
+    (todo: ManageTodo) => this.show(todo),
+  );
+  protected readonly todo = signal<ManageTodo>({});
+  protected readonly form = new FormGroup({
+    type: new FormControl('', { nonNullable: true }),
+    title: new FormControl('', { nonNullable: true }),
+    description: new FormControl('', { nonNullable: true }),
+    comment: new FormControl('', { nonNullable: true }),
+  });
+
+  constructor() {
+    void this.page.load();
+  }
+
+  protected async chooseShop(): Promise<void> {
+    const { data } = await searchForShop(this.modals);
+    if (data?.state === 'selected') this.change({ shop_id: data.shop.id, shop_name: data.shop.name });
+  }
+
+  protected chooseUser = () => this.searchUser(({ id, name }) => ({ user_id: id, user_name: name }));
+  protected chooseProcessUser = () =>
+    this.searchUser(({ id, name }) => ({ process_user_id: id, process_user_name: name }));
+  protected chooseBackupUser = () => this.searchUser((user) => ({ backup_user_id: user.id, backup_user: user }));
+
+  protected openShopHistories = () => openShopManageHistories(this.modals, this.todo().shop_id!);
+  protected openUserHistories = () => openUserManageHistories(this.modals, this.todo().user_id!);
+
+  protected saveConfirm(): void {
+    const todo = this.edited();
+    const missing = !todo.title ? '제목 입력해주세요' : !todo.type ? '타입을 선택해주세요' : '';
+    if (missing) {
+      void this.toastService.warningMiddleToast(missing);
+      void this.soundService.playError();
+    } else if (this.page.isNew) this.add({ ...todo, status: 'reception' });
+    else {
+      this.page.ask(
+        '저장하시겠습니까?',
+        () => this.manageTodoService.update(this.edited()),
+        () => this.changed('수정되었습니다'),
+      );
+    }
+  }
+
+  /** What was edited meanwhile goes along. */
+  protected changeStatusConfirm(status: 'processing' | 'completed'): void {
+    if (!this.form.value.comment) {
+      void this.toastService.warningMiddleToast('처리내용을 입력해주세요');
+      return;
+    }
+    this.page.ask(
+      '처리상태를 변경하시겠습니까?',
+      () => this.manageTodoService.changeStatus(this.edited(), status),
+      () => this.changed('처리상태가 변경되었습니다'),
+    );
+  }
+
+  private add(todo: ManageTodo): void {
+    this.page.ask(
+      '저장하시겠습니까?',
+      () => this.manageTodoService.add(todo),
+      async () => {
+        void this.toastService.successTopToast('등록되었습니다');
+        if (!(await this.navigation.pop())) await this.navigation.navigateBack('/shop-manage/todos');
+        this.events.publishManageTodoAdded(todo);
+      },
+    );
+  }
+
+  private changed(told: string): Promise<void> {
+    void this.toastService.successTopToast(told);
+    return this.page.send(
+      () => this.manageTodoService.getById(this.page.id),
+      (todo) => {
+        this.show(todo);
+        this.events.publishManageTodoUpdated(todo);
+      },
+    );
+  }
+
+  private edited = (): ManageTodo => ({ ...this.todo(), ...this.form.getRawValue() });
+
+  private show(todo: ManageTodo): void {
+    const { type = '', title = '', description = '', comment = '' } = todo;
+    this.todo.set(todo);
+    this.form.setValue({ type, title, description, comment });
+  }
+
+  private change(fields: ManageTodo): void {
+    this.todo.update((todo) => ({ ...todo, ...fields }));
+  }
+
+  private async searchUser(fieldsOf: (user: Partial<User>) => ManageTodo): Promise<void> {
+    const { data } = await searchForUser(this.modals);
+    if (data?.state === 'selected') this.change(fieldsOf(data.user));
+  }
+}
