@@ -27,6 +27,7 @@ Chart.register(
 );
 
 const { defaults } = Chart;
+defaults.set('animation', { duration: matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : 400 });
 defaults.locale = 'en-US';
 defaults.maintainAspectRatio = false;
 defaults.elements.line.borderWidth = 1;

@@ -58,6 +58,7 @@ const periods = [
 
     .end {
       flex: none;
+      color: var(--ink);
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

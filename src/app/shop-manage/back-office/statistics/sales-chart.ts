@@ -119,9 +119,10 @@ export class SalesChart {
   private draw(surface: HTMLCanvasElement, configuration: ChartConfiguration): () => void {
     let chart: { destroy(): void } | undefined;
     let isGone = false;
+    // Without the code, offline, the totals still say how it goes; the next view asks for it again.
+    const coming = this.chartService.kit().catch(() => undefined);
     const timer = setTimeout(async () => {
-      // Without the code, offline, the totals still say how it goes; the next view asks for it again.
-      const kit = await this.chartService.kit().catch(() => undefined);
+      const kit = await coming;
       if (!isGone) chart = kit?.drawChart(surface, configuration);
     }, 300);
     return () => {
