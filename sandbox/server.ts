@@ -5,6 +5,7 @@ import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, ty
 
 import { accounts } from './api/accounts';
 import { agencies } from './api/agencies';
+import { appEvents } from './api/app-events';
 import { appOrders, openPurchases } from './api/app-orders';
 import { areas } from './api/areas';
 import { Book } from './api/book';
@@ -20,6 +21,7 @@ import { deliverers, passPositionsOn, startShifts } from './api/deliverers';
 import { deliveryOrders } from './api/delivery-orders';
 import { home } from './api/home';
 import { lalamoveApiOrders } from './api/lalamove-api-orders';
+import { likes } from './api/likes';
 import { manageTodos, openTodos } from './api/manage-todos';
 import { managerDashboard } from './api/manager-dashboard';
 import { maps } from './api/maps';
@@ -45,6 +47,7 @@ import { reviews } from './api/reviews';
 import { saleAreas } from './api/sale-areas';
 import { search } from './api/search';
 import { indexSetups, searchIndex } from './api/search-index';
+import { shopCustomers } from './api/shop-customers';
 import { shopManage } from './api/shop-manage';
 import { shopStatistics } from './api/shop-statistics';
 import { openAccounts, shopTransactions } from './api/shop-transactions';
@@ -57,6 +60,7 @@ import { appFiles } from './app-files';
 import { createCity, type City } from './city/city';
 import { media } from './city/media';
 import { openPast } from './city/past-orders';
+import { openVisits } from './city/past-visits';
 import { couriers } from './couriers';
 import { gateway } from './gateway';
 import { kakao } from './kakao';
@@ -66,6 +70,7 @@ import { play, sceneOf } from './scenes';
 const families: Routes[] = [
   accounts,
   agencies,
+  appEvents,
   appOrders,
   areas,
   checkout,
@@ -80,6 +85,7 @@ const families: Routes[] = [
   home,
   indexSetups,
   lalamoveApiOrders,
+  likes,
   manageTodos,
   managerDashboard,
   maps,
@@ -103,6 +109,7 @@ const families: Routes[] = [
   reviews,
   saleAreas,
   search,
+  shopCustomers,
   shopManage,
   shopStatistics,
   shopTransactions,
@@ -133,6 +140,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   const city = createCity();
   const book = new Book(city);
   openPast(book, city);
+  openVisits(book, city);
   openAccounts(book, city);
   openRequests(book, city);
   openPurchases(book, city);

@@ -95,6 +95,26 @@ export interface AppEvent {
   created_at: string;
 }
 
+/** Somebody likes a shop, or one of its dishes. */
+export interface Like {
+  id: number;
+  shop_id: number;
+  product_id: number | null;
+  user_id: number | null;
+  device_token: string;
+  updated_at: string;
+}
+
+/** What a shop keeps about one of its customers. */
+export interface CustomerNote {
+  id: number;
+  shop_id: number;
+  user_id: number;
+  /** It takes no orders from them. */
+  is_block: boolean;
+  memo: string;
+}
+
 /** A movement of what a shop has with the operator. */
 export interface ShopTransaction {
   id: number;
@@ -353,6 +373,8 @@ export class Book {
   readonly complaints = new Table<Complaint, 'user_id'>('user_id');
   readonly inquiries = new Table<Inquiry, 'user_id'>('user_id');
   readonly events = new Table<AppEvent, 'shop_id'>('shop_id');
+  readonly likes = new Table<Like, 'shop_id'>('shop_id');
+  readonly customerNotes = new Table<CustomerNote, 'shop_id'>('shop_id');
   readonly shopTransactions = new Table<ShopTransaction, 'shop_id'>('shop_id', 2001);
   readonly chargeRequests = new Table<ChargeRequest, 'shop_id'>('shop_id', 501);
   readonly appOrders = new Table<AppOrder, 'shop_id'>('shop_id', 301);

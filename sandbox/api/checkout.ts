@@ -21,6 +21,7 @@ import {
   typeOf,
 } from './order-terms';
 import { bookable } from './place-order';
+import { isBlocked } from './shop-customers';
 import { say } from './texts';
 import { bill, totals } from './totals';
 
@@ -67,7 +68,7 @@ export const checkout = routes({
       },
       promotions: page.promotions,
       shop_coupons: openVouchers(ask.city, shop, ask.now),
-      is_block: false,
+      is_block: isBlocked(ask, shop),
       is_third_part_delivery: shop.delivery_type === 'lalamove' && shop.is_delivery,
     };
   },

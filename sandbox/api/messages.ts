@@ -1,14 +1,13 @@
-import { stamp } from '../city/dates';
 import { ids } from '../city/people';
 import { list, word } from '../city/save';
-import { byMachine, compose, locales, said } from '../city/words';
+import { byMachine, compose, locales } from '../city/words';
 import type { PlacedOrder } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { isMember } from './live';
 import { fileTodo } from './manage-todos';
 import { lineRow, orderRecord, writtenOut } from './order-record';
-import { paged } from './resource';
 import { runsShop, theirJob, theirOrder, theirQuestion } from './rights';
+import { noteOn } from './shop-customers';
 
 const text = (value: unknown): string => {
   const found = word(value);
@@ -16,20 +15,10 @@ const text = (value: unknown): string => {
   return found;
 };
 
-/** What the owners' list calls an event that the app reports under another name. */
-const categories: Record<string, string> = {
-  order_purchase: 'delivery_purchase',
-  question_purchase: 'question_purchase',
-  call_purchase: 'call_purchase',
-};
-
 const brief = (value: unknown) => word(value).replace(/\s+/g, ' ').slice(0, 300);
 
 /** Ways around Tovelo that shops like to offer in their rooms. */
 const inspected = ['zalo', 'kakao id', '카톡 아이디', '계좌 이체 할인', 'chuyển khoản trực tiếp'];
-
-/** What shops have noted about their customers, by shop and person. */
-const memos: Record<string, string> = { '1/1': 'Khách quen, thích nhiều rau thơm' };
 
 const escaped = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/"/g, '&quot;');
 
@@ -51,9 +40,7 @@ function roomPage(ask: Ask) {
   const { type, type_id: id } = ask.params;
   const at = { ...ask, params: { ...ask.params, id } };
   const customerOf = (userId: number, shopId: number) =>
-    runsShop(ask.city.shops.get(shopId), signedIn(ask))
-      ? { id: userId, memo: memos[`${shopId}/${userId}`] ?? '' }
-      : null;
+    runsShop(ask.city.shops.get(shopId), signedIn(ask)) ? noteOn(ask.book, shopId, userId) : null;
   if (type === 'questions') {
     const { user_id, shop_id } = theirQuestion(at);
     return { order: null, shop_customer: customerOf(user_id, shop_id) };
@@ -117,36 +104,5 @@ export const messages = routes({
           Object.fromEntries(others.map((to) => [to, byMachine(text(source), to)])),
         ]),
     );
-  },
-
-  'POST /app-events': ({ body, book, city, now, request, user }) => {
-    const category = categories[word(body['category'])];
-    const shop = city.shops.get(word(body['shop_id']));
-    if (!category || !shop) throw refuse(422, invalid);
-    book.events.add({
-      category,
-      shop_id: shop.id,
-      user_id: user?.id ?? null,
-      device_token: user ? '' : word(request.headers['device']).slice(0, 500),
-      created_at: stamp(now),
-    });
-    return {};
-  },
-  'GET /app-events': (ask) => {
-    const user = signedIn(ask);
-    const { city, book, query, locale } = ask;
-    const { filter_category: category, filter_user_id: userId, search_text = '' } = query;
-    const rows = book.events
-      .all()
-      .filter((event) => runsShop(city.shops.get(event.shop_id), user))
-      .filter((event) => (!category || event.category === category) && (!userId || String(event.user_id) === userId))
-      .map((event) => ({
-        ...event,
-        shop_name: said(city.shops.get(event.shop_id)!, 'name', locale),
-        user_name: city.people.get(event.user_id)?.name ?? '',
-        user_is_coupon: !!event.user_id && book.settings.get(event.user_id)?.is_coupon !== false,
-      }))
-      .filter((row) => `${row.shop_name} ${row.user_name}`.toLowerCase().includes(search_text.trim().toLowerCase()));
-    return paged(rows.reverse(), query);
   },
 });

@@ -23,6 +23,7 @@ import {
 } from './order-terms';
 import { bonusOf } from './people';
 import { theirOrder } from './rights';
+import { isBlocked } from './shop-customers';
 import { bill, totals } from './totals';
 
 /** The lines that are bought. One that has changed since the customer chose it stops the order. */
@@ -96,6 +97,7 @@ export function agreement(ask: Ask, body: Record<string, unknown>) {
   const { room_id } = body;
   const { shop, lines } = bought(ask, body);
   if (!isRoom(room_id) || !shop.payment_methods.split(',').includes(payment_method)) throw refuse(422, invalid);
+  if (isBlocked(ask, shop)) throw refuse(422, '가게 사정으로 지금은 배달이 불가능합니다');
   const date = requestedDate(body['reservation_date']);
   checkHours(ask, shop, type, date);
 

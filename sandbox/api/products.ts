@@ -12,6 +12,7 @@ import {
 import { isOfType, shopTabs } from '../city/shop-tabs';
 import { shopPage } from '../city/shop-view';
 import { said } from '../city/words';
+import { keepLike } from './likes';
 import { paged } from './resource';
 import { askedShop, fromPath } from './shops';
 import { refuse, routes, type Ask } from './context';
@@ -174,6 +175,7 @@ export const products = routes({
   'POST /shops/:shop_id/products/:id/likes': (ask) => {
     const { product } = asked(ask);
     ask.city.products.change(product, { likes_count: product.likes_count + 1 });
+    keepLike(ask, product.shop_id, product.id);
     return {};
   },
 });

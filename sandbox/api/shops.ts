@@ -12,6 +12,7 @@ import { said } from '../city/words';
 import { dismiss, hire } from './deliverers';
 import { countViews } from './figures';
 import { shopCategories, tagsOf } from './home';
+import { keepLike } from './likes';
 import { paged } from './resource';
 import { refuse, routes, type Ask } from './context';
 import { theirShop } from './rights';
@@ -282,6 +283,7 @@ export const shops = routes({
   'POST /shops/:id/likes': (ask) => {
     const shop = askedShop(ask);
     ask.city.shops.change(shop, { likes_count: shop.likes_count + 1 });
+    keepLike(ask, shop.id);
     return {};
   },
 

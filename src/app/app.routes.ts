@@ -85,6 +85,41 @@ export const routes: Routes = [
     loadChildren: () => import('@/orders/routes').then((room) => room.OrdersPageModule),
   },
   {
+    path: 'shop-manage/shop-customers',
+    pathMatch: 'full',
+    canActivate: login,
+    loadChildren: () =>
+      import('@/shop-manage/back-office/customers/routes').then((room) => room.ShopCustomersPageModule),
+  },
+  {
+    path: 'shop-manage/shop-customers/:id',
+    canActivate: login,
+    loadChildren: () =>
+      import('@/shop-manage/back-office/customers/routes').then((room) => room.ShopCustomerPageModule),
+  },
+  {
+    path: 'shop-manage/app-events',
+    pathMatch: 'full',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/customers/routes').then((room) => room.AppEventPageModule),
+  },
+  {
+    path: 'shop-manage/app-events/:category',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/customers/routes').then((room) => room.AppEventPageModule),
+  },
+  {
+    path: 'shop-manage/app-likes',
+    pathMatch: 'full',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/customers/routes').then((room) => room.AppLikesPageModule),
+  },
+  {
+    path: 'shop-manage/app-likes/:type',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/customers/routes').then((room) => room.AppLikesPageModule),
+  },
+  {
     path: 'shop-manage/shop-coupons',
     pathMatch: 'full',
     canActivate: login,

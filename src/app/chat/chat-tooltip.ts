@@ -6,6 +6,7 @@ import { formatDate } from '@/core/format/date';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { TimestampToDatePipe } from '@/core/format/timestamp-to-date';
 import { Order } from '@/core/records/order';
+import { ShopCustomer } from '@/core/records/shop-customer';
 import { User } from '@/core/records/user';
 import { ConnectionStatus } from '@/realtime/records';
 import { RowIcon } from '@/shared/lists/row-icon';
@@ -13,8 +14,6 @@ import { tick } from '@/shared/once/tick';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { Datetime } from '@/shared/small/datetime';
 import { TimeAvgTextPipe } from '@/shared/text/minutes';
-
-import { ShopCustomer } from './chat-transaction-page-service';
 
 type Tip = 'message' | 'memo' | 'reply' | 'arrival' | 'points';
 

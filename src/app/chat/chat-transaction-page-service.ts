@@ -4,12 +4,7 @@ import { Injectable, inject } from '@angular/core';
 import { Params, api } from '@/core/http/api';
 import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
-
-/** What a shop knows about a customer. */
-export interface ShopCustomer {
-  id?: Id;
-  memo?: string;
-}
+import { ShopCustomer } from '@/core/records/shop-customer';
 
 /** The order with the texts that the backend has written for its status messages. */
 export interface OrderDetails extends Partial<Order> {

@@ -5,6 +5,7 @@ import { Id, Locale } from '@/core/records/common';
 import { DeliveryOrder, Order, Question } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
+import { ShopCustomer } from '@/core/records/shop-customer';
 import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 import { ActivityRealtimeService } from '@/realtime/activity-realtime-service';
@@ -30,7 +31,7 @@ import { ChatUtil } from '@/shared/rights/chat-util';
 import { OrderEventService } from '@/shared/small/order-event-service';
 
 import { ChatMenuEventService } from './chat-menu-event-service';
-import { ChatTransactionPageService, OrderDetails, ShopCustomer } from './chat-transaction-page-service';
+import { ChatTransactionPageService, OrderDetails } from './chat-transaction-page-service';
 import { DeliveryOrderEventService } from './delivery-order-event-service';
 import { InspectionWordService } from './inspection-word-service';
 import { QuestionEventService } from './question-event-service';

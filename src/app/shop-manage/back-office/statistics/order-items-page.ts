@@ -9,7 +9,7 @@ import { Subject, debounceTime } from 'rxjs';
 import { PageHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
 
-import { OfficeRows } from './office-rows';
+import { OfficeRows } from '../office-rows';
 import { ShopStatisticsService } from './shop-statistics-service';
 
 const periods = [

@@ -6,7 +6,7 @@ import { OfficeHeader } from '@/shared/lists/office-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
-import { OfficeRows } from './office-rows';
+import { OfficeRows } from '../office-rows';
 
 /** What the operator has to say to the shops' owners. */
 @Component({

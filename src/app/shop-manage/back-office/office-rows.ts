@@ -13,8 +13,13 @@ import { ListState } from '@/shared/lists/list-state';
 import { PagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 
+import { OfficeList } from './office-list';
+
+type Rows<T> = PagedList<T> & Partial<Pick<OfficeList<T>, 'pull'>>;
+
 /**
- * The content of a page that lists plain rows, drawn by the template inside. A pull begins the list anew.
+ * The content of a page that lists plain rows, drawn by the template inside. A pull begins the list anew, unless it
+ * knows better.
  *
  *   <ion-content [appOfficeRows]="list"><ng-template let-notice> … </ng-template></ion-content>
  */
@@ -51,22 +56,47 @@ import { pullToRefresh } from '@/shared/once/pull';
     </ion-infinite-scroll>
   `,
   styles: `
+    :host(.abreast) {
+      --page: 1120px;
+    }
+
     ion-progress-bar {
       top: 0;
     }
+
+    @media (min-width: 768px) {
+      :host(.abreast) .rows {
+        display: grid;
+        grid-template-columns: repeat(2, minmax(0, 1fr));
+
+        // The outer ones lie under the card's own border.
+        > li {
+          margin: -1px 0 0 -1px;
+          border: solid var(--line);
+          border-width: 1px 0 0 1px;
+        }
+      }
+    }
   `,
-  host: { class: 'grouped' },
+  host: { class: 'grouped', '[class.abreast]': 'columns() === 2' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OfficeRows<T> {
-  readonly appOfficeRows = input.required<PagedList<T>>();
+  readonly appOfficeRows = input.required<Rows<T>>();
+  /** At most, on a large screen. */
+  readonly columns = input<1 | 2>(1);
   /** What it says when there are none. */
   readonly none = input('데이터가 없습니다');
   protected readonly line = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);
-  protected readonly pull = pullToRefresh((event) => this.appOfficeRows().restart(event));
+  private readonly restart = pullToRefresh((event) => this.appOfficeRows().restart(event));
   protected readonly pullingIcon = inject(Shell).isAndroid ? fastFoodOutline : undefined;
 
   constructor() {
     defineCustomElement();
+  }
+
+  protected pull(event: Event): void {
+    const { pull = this.restart } = this.appOfficeRows();
+    void pull(event);
   }
 }

@@ -1,0 +1,50 @@
+import { expect, screenOf, test } from './city';
+
+test('an owner looks after a customer on a bad line, and nobody else does', async ({ city }) => {
+  city.forgive('403 GET /api/shop-customers/…');
+  const owner = await city.open('owner', { at: '/shop-manage/shop-customers' });
+  const told = (text: string) => expect(owner.locator('ion-toast').filter({ hasText: text })).toBeVisible();
+  await screenOf(owner).getByRole('searchbox').fill('mina');
+  await screenOf(owner).getByRole('searchbox').press('Enter');
+  await expect(owner).toHaveURL(/searchText=mina$/);
+  const row = screenOf(owner).getByRole('link', { name: /Mina Park Bún Chả/ });
+  await row.click();
+  await expect(owner).toHaveURL(/shop-customers\/\d+$/);
+  const page = new URL(owner.url()).pathname;
+
+  await screenOf(owner).getByRole('button', { name: 'Change' }).click();
+  await screenOf(owner).getByRole('textbox').fill('Rings twice');
+  const block = screenOf(owner).getByRole('switch', { name: 'Block order' });
+  await owner.context().setOffline(true);
+  await block.click();
+  await expect(block).toBeChecked({ checked: false });
+  await expect(screenOf(owner).getByRole('textbox')).toHaveValue('Rings twice');
+  await owner.context().setOffline(false);
+  await screenOf(owner).getByRole('textbox').focus();
+  await block.click();
+  await told('Order has been blocked');
+  await expect(screenOf(owner).getByText('Rings twice')).toBeVisible();
+
+  const customer = await city.open('customer', { at: '/shops/1' });
+  const dish = screenOf(customer).locator('app-product-cart-item').filter({ hasText: 'Extra grilled pork' });
+  await dish.getByRole('button', { name: 'Add cart' }).click();
+  await customer.goto('/cart-basic');
+  const refusal = screenOf(customer).getByText(/not available due to store/);
+  await expect(refusal).toBeVisible();
+
+  await block.click();
+  await told('Order has been unblocked');
+  await customer.reload();
+  await expect(screenOf(customer).locator('.action-bar .main')).toBeVisible();
+  await expect(refusal).toHaveCount(0);
+
+  await screenOf(owner).getByRole('button', { name: 'Voucher delivery' }).click();
+  await expect(owner).toHaveURL('/shop-manage/send-coupon/shops/1/users/1');
+  await owner.goBack();
+  await owner.goBack();
+  await expect(row).not.toContainText('Block order');
+
+  const stranger = await city.open('owner2', { at: page });
+  await expect(screenOf(stranger).getByRole('button', { name: 'Try again' })).toBeVisible();
+  await expect(screenOf(stranger).getByText('Rings twice')).toHaveCount(0);
+});

@@ -1,0 +1,58 @@
+import { Subject, of, throwError } from 'rxjs';
+
+import { ShopCustomer } from '@/core/records/shop-customer';
+
+import { heldCustomer } from './held-customer';
+
+describe('heldCustomer', () => {
+  const open = (inBackend: ShopCustomer = { id: 7, memo: 'old', is_block: false }) => {
+    const puts: { sent: ShopCustomer; answer: Subject<ShopCustomer> }[] = [];
+    const getById = vi.fn(() => of(inBackend));
+    const update = (sent: ShopCustomer) => {
+      const answer = new Subject<ShopCustomer>();
+      puts.push({ sent, answer });
+      return answer;
+    };
+    const held = heldCustomer({ getById, update });
+    held.show({ id: 7, memo: 'old', is_block: false });
+    const answer = async (fails = false) => {
+      await vi.waitFor(() => expect(puts.length).toBeGreaterThan(0));
+      const put = puts.shift()!;
+      if (fails) put.answer.error('offline');
+      else put.answer.next({});
+      return put.sent;
+    };
+    return { held, answer, puts, getById };
+  };
+
+  it('sends one change after the other, each with those before it', async () => {
+    const { held, answer, puts } = open();
+    const saved = [held.save({ memo: 'new' }), held.save({ is_block: true })];
+    expect(held.record()).toMatchObject({ memo: 'new', is_block: true });
+    await vi.waitFor(() => expect(puts).toHaveLength(1));
+    expect(await answer()).toMatchObject({ memo: 'new', is_block: false });
+    expect(await answer()).toMatchObject({ memo: 'new', is_block: true });
+    expect(await Promise.all(saved)).toHaveLength(2);
+    expect(held.changes()).toEqual([]);
+  });
+
+  it('takes a change back that failed, and sends the next one without it', async () => {
+    const { held, answer } = open({ id: 7, memo: 'from another phone', is_block: false });
+    const memo = held.save({ memo: 'new' });
+    const block = held.save({ is_block: true });
+    await answer(true);
+    await expect(memo).rejects.toBe('offline');
+    expect(held.record()).toMatchObject({ memo: 'from another phone', is_block: true });
+    expect(await answer()).toMatchObject({ memo: 'from another phone', is_block: true });
+    await block;
+  });
+
+  it('shows the old value when not even loading it anew works', async () => {
+    const { held, answer, getById } = open();
+    getById.mockReturnValue(throwError(() => 'offline'));
+    const block = held.save({ is_block: true });
+    await answer(true);
+    await expect(block).rejects.toBe('offline');
+    expect(held.record()).toMatchObject({ memo: 'old', is_block: false });
+  });
+});

@@ -1,0 +1,60 @@
+import { Signal, computed, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { ShopCustomerService } from '@/core/market/shop-customer-service';
+import { ShopCustomer } from '@/core/records/shop-customer';
+
+type Change = Partial<Pick<ShopCustomer, 'is_block' | 'memo'>>;
+
+export interface HeldCustomer {
+  /** With all changes, also those on their way. */
+  readonly record: Signal<ShopCustomer>;
+  /** The changes on their way. */
+  readonly changes: Signal<readonly Change[]>;
+  show(customer: ShopCustomer): void;
+  /** Answers the record as it is stored then; fails once the old value is back and the record loaded anew. */
+  save(change: Change): Promise<ShopCustomer>;
+}
+
+/**
+ * A customer's record while somebody works on it. The backend takes whole records, so changes go out one after another:
+ * each carries those before it that were stored, and none that failed.
+ */
+export function heldCustomer(service: Pick<ShopCustomerService, 'getById' | 'update'>): HeldCustomer {
+  const stored = signal<ShopCustomer>({ shop_comments: [] });
+  const changes = signal<readonly Change[]>([]);
+  let last: Promise<unknown> = Promise.resolve();
+
+  const send = async (change: Change) => {
+    const customer = { ...stored(), ...change };
+    try {
+      await firstValueFrom(service.update(customer));
+      stored.set(customer);
+    } finally {
+      changes.update((all) => all.filter((one) => one !== change));
+    }
+    return customer;
+  };
+
+  const reload = async () => {
+    const customer = await firstValueFrom(service.getById(stored().id!)).catch(() => undefined);
+    if (customer) stored.set(customer);
+  };
+
+  return {
+    record: computed(() => Object.assign({}, stored(), ...changes()) as ShopCustomer),
+    changes,
+    show: (customer) => stored.set(customer),
+    save: (change) => {
+      changes.update((all) => [...all, change]);
+      const sent = last.then(() =>
+        send(change).catch(async (reason: unknown) => {
+          await reload();
+          throw reason;
+        }),
+      );
+      last = sent.catch(() => undefined);
+      return sent;
+    },
+  };
+}
