@@ -1,6 +1,7 @@
 import { type BrowserContext, type BrowserContextOptions, type Page, expect, test as base } from '@playwright/test';
 
 import { startCity } from '../sandbox/server';
+import { type Answers, bridge } from './phone';
 
 export { expect };
 
@@ -10,6 +11,8 @@ interface Options extends BrowserContextOptions {
   /** Where the app opens. */
   at?: string;
   lang?: 'ko' | 'en' | 'vi' | 'ja' | 'zh' | 'th';
+  /** The app from the store, on a phone whose plugins answer this. */
+  phone?: Answers;
 }
 
 export interface City {
@@ -33,7 +36,11 @@ export const test = base.extend<{ city: City; dist: string }>({
     await use({
       origin,
       forgive: (...expected) => forgiven.push(...expected),
-      open: async (person, { at = '/', lang = 'en', ...options } = {}) => {
+      open: async (person, { at = '/', lang = 'en', phone, ...options } = {}) => {
+        const stored = {
+          'tovelo:app_install_timestamp': Date.now(),
+          ...(person && (await signIn(origin, person))),
+        };
         const context = await browser.newContext({
           baseURL: origin,
           locale: lang,
@@ -50,6 +57,7 @@ export const test = base.extend<{ city: City; dist: string }>({
         const page = await context.newPage();
         page.setDefaultTimeout(10_000);
         watch(page, failures);
+        if (phone) await page.addInitScript(bridge, { answers: phone, stored });
         await page.goto(at);
         return page;
       },

@@ -1,13 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { add, closeOutline, mapSharp } from 'ionicons/icons';
 import { Observable, Subscription, combineLatest, map, switchMap, tap } from 'rxjs';
@@ -26,8 +22,8 @@ import { Shell } from '@/platform/shell';
 import { DeliveryWorker } from '@/realtime/records';
 import { WorkerRealtimeService } from '@/realtime/worker-realtime-service';
 import { searchForUser } from '@/search/open-search-modals';
-import { BreadcrumbDefault } from '@/shared/lists/breadcrumb-default';
 import { ListState } from '@/shared/lists/list-state';
+import { OfficeHeader } from '@/shared/lists/office-header';
 import { RowIcon } from '@/shared/lists/row-icon';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { busy } from '@/shared/once/busy';
@@ -43,15 +39,11 @@ type ShopWorker = User & { is_approve?: boolean };
 @Component({
   selector: 'app-shop-workers',
   imports: [
-    BreadcrumbDefault,
-    IonBackButton,
-    IonButtons,
     IonContent,
-    IonHeader,
     IonRefresher,
     IonRefresherContent,
-    IonToolbar,
     ListState,
+    OfficeHeader,
     RowIcon,
     RowPicture,
     StatusDot,
@@ -71,12 +63,6 @@ export class ShopWorkersPage {
   private readonly workerRealtimeService = inject(WorkerRealtimeService);
   protected readonly deliveryService = inject(DeliveryService);
   protected readonly icons = { add, closeOutline, mapSharp };
-  protected readonly links = [
-    { label: 'Home', href: '/' },
-    { label: '내정보', href: '/myinfo' },
-    { label: '대시보드', href: '/ceo-home' },
-    { label: '직원관리', href: '' },
-  ];
 
   private readonly shopId = inject(ActivatedRoute).snapshot.paramMap.get('shop_id')!;
   private readonly mapPage = `/shop-manage/shop-deliverers${inject(Shell).isNative ? '-native' : ''}`;

@@ -1,11 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chatbubbleEllipsesOutline } from 'ionicons/icons';
 import { Subscription, firstValueFrom, from } from 'rxjs';
@@ -17,9 +13,9 @@ import { Order } from '@/core/records/order';
 import { OrderService } from '@/core/transactions/order-service';
 import { Auth } from '@/core/user/auth';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
-import { BreadcrumbDefault } from '@/shared/lists/breadcrumb-default';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { OfficeHeader } from '@/shared/lists/office-header';
 import { RowIcon } from '@/shared/lists/row-icon';
 import { busy } from '@/shared/once/busy';
 import { CallLink } from '@/shared/outside/call-link';
@@ -27,7 +23,6 @@ import { CallLink } from '@/shared/outside/call-link';
 import { openChatModal } from '../open-chat-modal';
 import { OrderCards } from './order-cards';
 import { OrderTextButtons } from './order-text-buttons';
-import { ordersTrail } from './trail';
 
 const questions = {
   fcm: '업주에게 주문 지연 푸시 알림을 발송하시겠습니까?',
@@ -38,32 +33,22 @@ const questions = {
 @Component({
   selector: 'app-order',
   imports: [
-    BreadcrumbDefault,
     CallLink,
     Empty,
-    IonBackButton,
-    IonButtons,
     IonContent,
-    IonHeader,
-    IonToolbar,
     ListSkeleton,
+    OfficeHeader,
     OrderCards,
     OrderTextButtons,
     RowIcon,
     TranslatePipe,
   ],
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start"><ion-back-button defaultHref="/shop-manage/orders" /></ion-buttons>
-        <app-breadcrumb-default [links]="links" />
-        <ion-buttons slot="end">
-          <button class="round-button" type="button" [attr.aria-label]="'채팅' | translate" (click)="openChat()">
-            <app-row-icon [icon]="icon" />
-          </button>
-          <app-order-text-buttons [orderId]="order()?.id" />
-        </ion-buttons>
-      </ion-toolbar>
+    <ion-header appOffice="주문관리" back="/shop-manage/orders">
+      <button class="round-button" type="button" [attr.aria-label]="'채팅' | translate" (click)="openChat()">
+        <app-row-icon [icon]="icon" />
+      </button>
+      <app-order-text-buttons [orderId]="order()?.id" />
     </ion-header>
     <ion-content>
       @if (order(); as order) {
@@ -94,6 +79,7 @@ const questions = {
     }
 
     .chip-row {
+      flex-wrap: wrap;
       padding-block: var(--space-3);
     }
 
@@ -110,7 +96,6 @@ export class ShopOrderPage {
   private readonly orderService = inject(OrderService);
   private readonly toastService = inject(ToastService);
   protected readonly icon = chatbubbleEllipsesOutline;
-  protected readonly links = ordersTrail;
 
   private readonly orderId = inject(ActivatedRoute).snapshot.paramMap.get('order_id')!;
 
