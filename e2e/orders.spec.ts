@@ -107,15 +107,37 @@ test('an order is looked up and passed on; one that is not there leads back', as
   await expect(page.locator('ion-loading')).toHaveCount(0);
 });
 
-test('a customer takes an order out of the past ones', async ({ city }) => {
+test('a past order is reviewed, had again and taken out of the list', async ({ city }) => {
   await fetch(`${city.origin}/sandbox/scene/evening`, { method: 'POST' });
-  const page = await city.open('customer', { at: '/my-orders' });
+  const page = await city.open('customer', { at: '/myinfo' });
+  await screenOf(page).getByText('Order history').click({ timeout: 30_000 });
   const orders = screenOf(page).locator('app-user-order-item');
-  await expect(orders.first()).toBeVisible({ timeout: 30_000 });
+  await expect(orders.first()).toBeVisible();
   const count = await orders.count();
   // She has had one this evening, and waits for another.
-  await expect(orders.nth(1).getByRole('button', { name: 'Write review' })).toBeEnabled();
-  await orders.nth(1).getByRole('button', { name: 'Delete' }).click();
+  const had = orders.nth(1);
+  await expect(had).toContainText('Total payment amount');
+
+  await had.getByRole('button', { name: 'Write review' }).click();
+  const editor = page.locator('app-comment-save-modal');
+  await editor.getByRole('button', { name: 'Ratings 5' }).click();
+  await editor.getByRole('textbox').first().fill('Every time');
+  await editor.getByRole('button', { name: 'Done' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  await expect(had.getByRole('button', { name: '리뷰작성완료' })).toBeDisabled();
+
+  const dishes = await had.locator('li > :first-child').allTextContents();
+  await had.getByRole('button', { name: 'Order again' }).click();
+  await expect(page).toHaveURL('/cart');
+  const lines = screenOf(page).locator('app-cart-lines .lines li');
+  await expect(lines).toHaveCount(dishes.length);
+  await expect(lines.first()).toContainText(dishes[0].split(' x ')[0].trim());
+
+  await page.goBack();
+  await had.getByRole('button', { name: 'Store details' }).click();
+  await expect(page).toHaveURL('/shops/1');
+  await page.goBack();
+  await had.getByRole('button', { name: 'Delete' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
   await expect(orders).toHaveCount(count - 1);
 });
