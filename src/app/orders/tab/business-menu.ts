@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
@@ -35,7 +35,7 @@ import { OrderLinks } from '../order-links';
   template: `
     @if (shownActions().length) {
       <button class="round-button" type="button" [attr.aria-label]="'더보기' | translate" (click)="toggleBizFab()">
-        <app-row-icon [icon]="icon" />
+        <app-row-icon [icon]="icon" [style.color]="color()" />
       </button>
     }
   `,
@@ -63,6 +63,9 @@ export class BusinessMenu {
   private readonly toastService = inject(ToastService);
   protected readonly icon = briefcase;
 
+  /** That of the owner's shops. */
+  readonly color = input<string>();
+
   private readonly shops = signal<Partial<Shop>[]>([]);
 
   private readonly actions = computed<Action[]>(() => {
@@ -86,6 +89,11 @@ export class BusinessMenu {
   });
   protected readonly shownActions = computed(() => this.actions().filter(({ page }) => !page || this.pages.has(page)));
   private readonly groups = computed(() => [this.shownActions()]);
+
+  constructor() {
+    // Entries that come while the menu is open would push the others from under the thumb.
+    void this.getMyshops();
+  }
 
   protected async toggleBizFab(): Promise<void> {
     void this.soundService.playSelection();
