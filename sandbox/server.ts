@@ -30,6 +30,7 @@ import { messages } from './api/messages';
 import { notices } from './api/notices';
 import { notifications } from './api/notifications';
 import { orders } from './api/orders';
+import { openApplications, ownerJoins } from './api/owner-joins';
 import { ownShops } from './api/own-shops';
 import { payments } from './api/payments';
 import { people } from './api/people';
@@ -50,6 +51,7 @@ import { indexSetups, searchIndex } from './api/search-index';
 import { shopCustomers } from './api/shop-customers';
 import { shopManage } from './api/shop-manage';
 import { shopStatistics } from './api/shop-statistics';
+import { shopTasks } from './api/shop-tasks';
 import { openAccounts, shopTransactions } from './api/shop-transactions';
 import { shops } from './api/shops';
 import { uploads } from './api/uploads';
@@ -94,6 +96,7 @@ const families: Routes[] = [
   notices,
   notifications,
   orders,
+  ownerJoins,
   ownShops,
   payments,
   people,
@@ -112,6 +115,7 @@ const families: Routes[] = [
   shopCustomers,
   shopManage,
   shopStatistics,
+  shopTasks,
   shopTransactions,
   shops,
   userAddresses,
@@ -146,6 +150,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   openPurchases(book, city);
   openTodos(book, city);
   openComplaints(book, city);
+  openApplications(book, city);
   const live = realtime(app);
   startShifts(city, book, live);
   passPositionsOn(city, live);
@@ -237,6 +242,8 @@ function readBodies(app: FastifyInstance): void {
   app.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) =>
     done(null, Object.fromEntries(new URLSearchParams(body as string))),
   );
+  // A single word, which the path holds as well.
+  app.addContentTypeParser('text/plain', { parseAs: 'string' }, (_request, _body, done) => done(null));
 }
 
 function allowOtherOrigins(app: FastifyInstance): void {

@@ -1,6 +1,6 @@
 import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
 
-import type { Locale } from '../../src/app/core/records/common';
+import type { Locale, RecordFile } from '../../src/app/core/records/common';
 import type { CourierDriver, CourierStatus, CourierStop } from '../../src/app/core/records/courier';
 import type { DeliveryOrderStatus, OrderStatus, OrderType } from '../../src/app/core/records/order';
 import type { MySettings } from '../../src/app/core/records/user';
@@ -183,6 +183,50 @@ export interface Todo {
   redirect_path: string;
   created_at: string;
   updated_at: string;
+}
+
+/** What somebody who has no shop here yet tells of the one that they want to open. */
+export interface OwnerJoin {
+  id: number;
+  user_id: number;
+  owner_name: string;
+  owner_calling_code: string;
+  owner_telephone: string;
+  messenger_type: string;
+  messenger_id: string;
+  busy_number: string;
+  city_text: string;
+  shop_name: string;
+  shop_calling_code: string;
+  shop_telephone: string;
+  address: string;
+  lat: number;
+  lng: number;
+  is_delivery: boolean;
+  /** Of the licence and the hygiene certificate. */
+  files: RecordFile[];
+  status: 'reception' | 'processing' | 'completed' | 'rejected';
+  process_user_id: number | null;
+  created_at: string;
+  updated_at: string;
+}
+
+/** Somebody's wish to come in with a shop: one for each person. */
+export interface ShopTask {
+  id: number;
+  user_id: number;
+  task_shop_name: string;
+  task_shop_address: string;
+  task_shop_calling_code: string;
+  task_shop_telephone: string;
+  inflow: string;
+  note: string;
+  lat: number | null;
+  lng: number | null;
+  city: string;
+  status: 'pending' | 'processing' | 'completed';
+  /** What came of it. */
+  shop_id: number | null;
 }
 
 /** What one person reports of another. */
@@ -381,6 +425,8 @@ export class Book {
   readonly todos = new Table<Todo, 'shop_id'>('shop_id', 101);
   /** How often a shop's page was opened: by shop, then by hour, like "2026-05-01 18". */
   readonly views = new Map<number, Map<string, number>>();
+  readonly ownerJoins = new Table<OwnerJoin, 'user_id'>('user_id', 31);
+  readonly shopTasks = new Table<ShopTask, 'user_id'>('user_id', 61);
   readonly devices = new Map<string, Device>();
   readonly settings = new Map<number, MySettings>();
   readonly uploads = new Map<string, Upload>();

@@ -88,6 +88,18 @@ const groups: Record<string, CodeGroupOption[]> = {
     { value: 'owner-join', label: '상점가입요청서' },
     { value: 'shop-task', label: '입점 요청' },
   ],
+  'shop-task-status': [
+    { value: 'pending', label: '대기' },
+    { value: 'processing', label: '처리중' },
+    { value: 'completed', label: '완료' },
+  ],
+  'shop-task-inflow': [
+    { value: 'friend', label: '지인 소개' },
+    { value: 'search', label: '인터넷 검색' },
+    { value: 'sns', label: 'SNS' },
+    { value: 'visit', label: '담당자 방문' },
+    { value: 'etc', label: '기타' },
+  ],
   'shop-order-cancel-message': [
     { value: 'ingredient', label: '재료 소진' },
     { value: 'closing', label: '영업 마감' },
@@ -115,6 +127,8 @@ const groups: Record<string, CodeGroupOption[]> = {
 groups['locale'] = groups['lang'];
 
 export const typesOfTodos = groups['todo-type'].map(({ value }) => value);
+
+export const optionsOf = (group: string): CodeGroupOption[] => groups[group];
 
 /** What the app calls a value; it looks the words up in its own tables. */
 export const labelIn = (group: string, value: string): string =>

@@ -2,6 +2,7 @@ import { said } from '../city/words';
 import { labelIn } from './code-groups';
 import { routes, type Ask } from './context';
 import { running } from './manage-todos';
+import { openJoins } from './owner-joins';
 
 const nameOf = ({ city, locale }: Ask, shopId: number) => {
   const shop = city.shops.get(shopId);
@@ -42,6 +43,6 @@ export const managerDashboard = routes({
         status,
         status_name: labelIn('default-status', status),
       })),
-    owner_joins: [],
+    owner_joins: openJoins(ask),
   }),
 });

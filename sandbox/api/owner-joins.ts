@@ -1,0 +1,142 @@
+import type { City } from '../city/city';
+import { daysFrom, stamp } from '../city/dates';
+import { joinStatusNames, known, licence } from '../city/joins';
+import { ids } from '../city/people';
+import { isManager } from '../city/product-view';
+import { list, savedFiles, word } from '../city/save';
+import type { Book, OwnerJoin } from './book';
+import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { fileTodo, operators } from './manage-todos';
+import { paged } from './resource';
+
+const lengths = {
+  owner_name: 50,
+  owner_calling_code: 5,
+  owner_telephone: 12,
+  messenger_type: 20,
+  messenger_id: 50,
+  busy_number: 50,
+  city_text: 50,
+  shop_name: 50,
+  shop_calling_code: 5,
+  shop_telephone: 12,
+  address: 500,
+};
+const needed = ['owner_name', 'owner_calling_code', 'owner_telephone', 'shop_name', 'address'] as const;
+
+/** The coordinates of a body; without both of them there is no place. */
+export function placeIn({ lat, lng }: Record<string, unknown>): { lat: number; lng: number } | undefined {
+  const [y, x] = [lat, lng].map((value) => Number(word(value) || NaN));
+  return Math.abs(y!) <= 90 && Math.abs(x!) <= 180 ? { lat: y!, lng: x! } : undefined;
+}
+
+function told({ body, city }: Ask) {
+  const texts = Object.fromEntries(
+    Object.entries(lengths).map(([name, most]) => [name, word(body[name]).trim().slice(0, most)]),
+  ) as Record<keyof typeof lengths, string>;
+  const place = placeIn(body);
+  if (!place || needed.some((name) => !texts[name])) throw refuse(422, invalid);
+  return {
+    ...texts,
+    ...place,
+    is_delivery: body['is_delivery'] === true,
+    files: savedFiles(list(body['files']), city.nextId),
+  };
+}
+
+function view({ city, locale }: Ask, join: OwnerJoin) {
+  return {
+    ...join,
+    status_name: joinStatusNames[join.status][locale],
+    user_name: city.people.get(join.user_id)?.name,
+    process_user_name: city.people.get(join.process_user_id)?.name,
+  };
+}
+
+/** Licences and telephone numbers are nobody's business but the applicant's and the operator's. */
+function visible(ask: Ask) {
+  const user = signedIn(ask);
+  const { ownerJoins } = ask.book;
+  return (isManager(user) ? ownerJoins.all() : ownerJoins.of(user.id)).reverse().map((join) => view(ask, join));
+}
+
+function theirs(ask: Ask): OwnerJoin {
+  const user = signedIn(ask);
+  const join = ask.book.ownerJoins.get(ask.params['id']);
+  if (!join) throw refuse(404, 'Not found.');
+  if (join.user_id !== user.id && !isManager(user)) throw refuse(403, 'This action is unauthorized.');
+  return join;
+}
+
+export const openJoins = (ask: Ask) =>
+  visible(ask).filter(({ status }) => status === 'reception' || status === 'processing');
+
+function file(ask: Pick<Ask, 'book' | 'now'>, join: Omit<OwnerJoin, 'id' | 'created_at' | 'updated_at'>): OwnerJoin {
+  const at = stamp(ask.now);
+  const filed = ask.book.ownerJoins.add({ ...join, created_at: at, updated_at: at });
+  const { user_id, status } = join;
+  fileTodo(ask, 'owner-join', join.shop_name, {
+    user_id,
+    ...(status !== 'reception' && { process_user_id: ids.manager }),
+    status: status === 'rejected' ? 'completed' : status,
+    redirect_path: `/owner-joins/${filed.id}`,
+  });
+  return filed;
+}
+
+/** Those who have asked before the city was looked at. */
+export function openApplications(book: Book, city: City, now = new Date()): void {
+  for (const [email, days, join] of known) {
+    const [applicant] = city.people.of(email);
+    if (!applicant) continue;
+    file(
+      { book, now: daysFrom(now, -days) },
+      {
+        ...join,
+        user_id: applicant.id,
+        owner_calling_code: '84',
+        messenger_type: 'zalo',
+        messenger_id: join.owner_telephone,
+        shop_calling_code: '84',
+        shop_telephone: join.owner_telephone,
+        is_delivery: true,
+        files: [licence],
+        process_user_id: join.status === 'reception' ? null : ids.manager,
+      },
+    );
+  }
+}
+
+/** Whoever wants to open a shop tells of it here, and the operator's people decide. */
+export const ownerJoins = routes({
+  'GET /owner-joins': visible,
+  'GET /owner-joins-mass': (ask) => paged(visible(ask), ask.query),
+
+  /** An empty record where there is none. */
+  'GET /owner-joins/:id': (ask) => (ask.book.ownerJoins.get(ask.params['id']) ? view(ask, theirs(ask)) : {}),
+
+  'POST /owner-joins': (ask) => {
+    const { id: user_id } = signedIn(ask);
+    return view(ask, file(ask, { ...told(ask), user_id, status: 'reception', process_user_id: null }));
+  },
+
+  'PUT /owner-joins/:id': (ask) => {
+    const join = theirs(ask);
+    if (join.status !== 'reception') throw refuse(422, '이미 처리된 요청입니다');
+    return view(ask, ask.book.ownerJoins.change(join, { ...told(ask), updated_at: stamp(ask.now) }));
+  },
+
+  'PUT /owner-joins/:id/status/:status': (ask) => {
+    const { id: process_user_id } = operators(ask);
+    const join = theirs(ask);
+    const { status } = ask.params;
+    if (status !== 'processing' && status !== 'completed' && status !== 'rejected') throw refuse(422, invalid);
+    return view(ask, ask.book.ownerJoins.change(join, { status, process_user_id, updated_at: stamp(ask.now) }));
+  },
+
+  'DELETE /owner-joins/:id': (ask) => {
+    operators(ask);
+    ask.book.ownerJoins.remove(theirs(ask).id);
+    return {};
+  },
+});

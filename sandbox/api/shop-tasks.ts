@@ -1,0 +1,140 @@
+import { stamp } from '../city/dates';
+import { isManager } from '../city/product-view';
+import { record, word } from '../city/save';
+import { newShop } from '../city/shops';
+import { compose } from '../city/words';
+import type { ShopTask } from './book';
+import { optionsOf } from './code-groups';
+import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { fileTodo, operators } from './manage-todos';
+import { placeIn } from './owner-joins';
+
+/** What the operator keeps about a request; nobody changes it here. */
+const kept = {
+  type: 'new',
+  channel: 'app',
+  is_counsel: false,
+  is_added_product: false,
+  is_education: false,
+  is_biz_money: false,
+  is_translate: false,
+  manager_user_id: null,
+  onboard_user_id: null,
+  have_offline: false,
+  contact_messenger: '',
+  owner_country: '',
+  manager_country: '',
+};
+
+const blankTask: Omit<ShopTask, 'id' | 'user_id'> = {
+  task_shop_name: '',
+  task_shop_address: '',
+  task_shop_calling_code: '84',
+  task_shop_telephone: '',
+  inflow: '',
+  note: '',
+  lat: null,
+  lng: null,
+  city: '',
+  status: 'pending',
+  shop_id: null,
+};
+
+/** The countries where the service is at work, with their cities. */
+const serviceAreas = ({ city: { areas } }: Ask) =>
+  areas
+    .all()
+    .filter(({ depth }) => depth === 0)
+    .map(({ id, code, name, calling_code }) => ({
+      title: name,
+      value: code,
+      calling_code,
+      children: areas.of(id).map((one) => ({ key: one.code, title: one.name })),
+    }))
+    .filter(({ children }) => children.length);
+
+function told(ask: Ask) {
+  const form = record(ask.body['shop_task_form']);
+  const said = (name: string, most = 191) => word(form[name]).trim().slice(0, most);
+  const task = {
+    task_shop_name: said('task_shop_name'),
+    task_shop_address: said('task_shop_address', 500),
+    task_shop_calling_code: said('task_shop_calling_code'),
+    task_shop_telephone: said('task_shop_telephone'),
+    inflow: said('inflow'),
+    note: said('note', 500),
+    ...(placeIn(form) ?? { lat: null, lng: null }),
+    city: said('city'),
+  };
+  const hasNumber = [task.task_shop_calling_code, task.task_shop_telephone].every((text) => /^\d+$/.test(text));
+  const isKnown = serviceAreas(ask).some(({ children }) => children.some(({ key }) => key === task.city));
+  if (!task.task_shop_name || !isKnown || !hasNumber) throw refuse(422, invalid);
+  return task;
+}
+
+function asked(ask: Ask): ShopTask {
+  const task = ask.book.shopTasks.get(ask.params['id']);
+  if (!task) throw refuse(404, 'Not found.');
+  return task;
+}
+
+/** How somebody asks to come in with a shop. Each person has one such request, and changes it at will. */
+export const shopTasks = routes({
+  'GET /shop-tasks/create/edit/onboard': (ask) => {
+    const [task] = ask.book.shopTasks.of(signedIn(ask).id);
+    const { id = '', user_id: _, ...form } = task ?? { user_id: 0, ...blankTask };
+    return {
+      id,
+      form: { ...kept, ...form },
+      options: {
+        shop_task_type_options: [],
+        shop_task_channel_options: [],
+        shop_task_inflow_options: optionsOf('shop-task-inflow'),
+        shop_task_status_options: optionsOf('shop-task-status'),
+        shop_manager_options: [],
+        shop_task_contact_messenger_options: [],
+        service_area_options: serviceAreas(ask),
+      },
+    };
+  },
+
+  /** From a second window it changes the request that the first one has made. */
+  'POST /shop-tasks': (ask) => {
+    const { id: user_id } = signedIn(ask);
+    const [known] = ask.book.shopTasks.of(user_id);
+    const form = told(ask);
+    if (known) return { shop_task: ask.book.shopTasks.change(known, form) };
+    const { note, task_shop_name } = form;
+    fileTodo(ask, 'shop-task', task_shop_name, { user_id, description: compose(() => note) });
+    return { shop_task: ask.book.shopTasks.add({ ...blankTask, ...form, user_id }) };
+  },
+
+  'PUT /shop-tasks/:id': (ask) => {
+    const user = signedIn(ask);
+    const task = asked(ask);
+    if (task.user_id !== user.id && !isManager(user)) throw refuse(403, 'This action is unauthorized.');
+    return { shop_task: ask.book.shopTasks.change(task, told(ask)) };
+  },
+
+  /** The operator lets them in. Whoever asked has a shop from then on, to be filled before customers see it. */
+  'POST /shop-tasks/:id/store-shop': (ask) => {
+    operators(ask);
+    const task = asked(ask);
+    if (task.shop_id) throw refuse(422, '이미 처리된 요청입니다');
+    const blank = newShop(task.user_id, ask.now);
+    const shop = ask.city.shops.add({
+      ...blank,
+      user_id: task.user_id,
+      name: task.task_shop_name,
+      address: task.task_shop_address,
+      calling_code: task.task_shop_calling_code,
+      telephone: task.task_shop_telephone,
+      city: task.city,
+      lat: task.lat ?? blank.lat,
+      lng: task.lng ?? blank.lng,
+      updated_at: stamp(ask.now),
+    });
+    ask.book.shopTasks.change(task, { status: 'completed', shop_id: shop.id });
+    return { shop };
+  },
+});
