@@ -27,7 +27,7 @@ const needed = ['owner_name', 'owner_calling_code', 'owner_telephone', 'shop_nam
 /** The coordinates of a body; without both of them there is no place. */
 export function placeIn({ lat, lng }: Record<string, unknown>): { lat: number; lng: number } | undefined {
   const [y, x] = [lat, lng].map((value) => Number(word(value) || NaN));
-  return Math.abs(y!) <= 90 && Math.abs(x!) <= 180 ? { lat: y!, lng: x! } : undefined;
+  return Math.abs(y) <= 90 && Math.abs(x) <= 180 ? { lat: y, lng: x } : undefined;
 }
 
 function told({ body, city }: Ask) {

@@ -203,6 +203,22 @@ export const routes: Routes = [
     loadChildren: () => import('@/shop-manage/back-office/advertising/routes').then((room) => room.AppOrderPageModule),
   },
   {
+    path: 'shop-manage/owner-joins',
+    pathMatch: 'full',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/joins/routes').then((room) => room.OwnerJoinsPageModule),
+  },
+  {
+    path: 'shop-manage/owner-joins/:id',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/joins/routes').then((room) => room.OwnerJoinPageModule),
+  },
+  {
+    path: 'onboard/onboard-register',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/joins/routes').then((room) => room.OnboardRegisterPageModule),
+  },
+  {
     path: 'shop-manage/shop-sale-areas',
     canActivate: login,
     loadChildren: () => import('@/shop-manage/catalogue/areas/routes').then((room) => room.ShopSaleAreasPageModule),

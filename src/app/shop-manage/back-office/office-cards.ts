@@ -11,6 +11,7 @@ import { fastFoodOutline } from 'ionicons/icons';
 import { Id } from '@/core/records/common';
 import { Shell } from '@/platform/shell';
 import { CardList } from '@/shared/lists/card-list';
+import { EmptyState } from '@/shared/lists/empty';
 import { ListState } from '@/shared/lists/list-state';
 
 import { OfficeList } from './office-list';
@@ -37,7 +38,7 @@ import { OfficeList } from './office-list';
     <ion-refresher slot="fixed" (ionRefresh)="list.pull($event)">
       <ion-refresher-content [pullingIcon]="pullingIcon" />
     </ion-refresher>
-    <app-list-state [list]="list" skeleton="data" [none]="{ title: none() }" />
+    <app-list-state [list]="list" skeleton="data" [none]="none()" />
     <app-card-list [rows]="list.rows()" [columns]="3">
       <ng-template let-record>
         <article class="card">
@@ -70,7 +71,7 @@ import { OfficeList } from './office-list';
 export class OfficeCards<T extends { id?: Id }> {
   readonly appOfficeList = input.required<OfficeList<T>>();
   /** What it says when there are none. */
-  readonly none = input('데이터가 없습니다');
+  readonly none = input<EmptyState>({ title: '데이터가 없습니다' });
   protected readonly card = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);
   protected readonly pullingIcon = inject(Shell).isAndroid ? fastFoodOutline : undefined;
 

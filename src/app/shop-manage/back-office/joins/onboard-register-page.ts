@@ -1,0 +1,111 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { map } from 'rxjs';
+
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { Id } from '@/core/records/common';
+import { CountryChoice } from '@/location/city-choice';
+import { ListState } from '@/shared/lists/list-state';
+import { PageHeader } from '@/shared/lists/page-header';
+import { CodeGroupLabelPipe } from '@/shared/status/labels';
+import { Choice } from '@/shop-manage/catalogue/fields/choice';
+import { refusedFinder, showMissing } from '@/shop-manage/catalogue/fields/editor-field';
+import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
+import { TextField } from '@/shop-manage/catalogue/fields/text-field';
+
+import { officeRecord } from '../office-record';
+import { CityField } from './city-field';
+import { PlaceField } from './place-field';
+import { ShopTaskBuildForm } from './shop-task-build-form';
+import { ShopTaskOnboard, ShopTaskService } from './shop-task-service';
+
+/** Where somebody asks to come in with a shop, and sees how far that is. */
+@Component({
+  selector: 'app-onboard-register',
+  imports: [
+    CityField,
+    CodeGroupLabelPipe,
+    IonContent,
+    IonFooter,
+    ListState,
+    PageHeader,
+    PlaceField,
+    ReactiveFormsModule,
+    SelectField,
+    TextField,
+    TranslatePipe,
+  ],
+  templateUrl: './onboard-register-page.html',
+  styleUrl: './onboard-register-page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OnboardRegisterPage {
+  private readonly shopTaskBuildForm = inject(ShopTaskBuildForm);
+  private readonly shopTaskService = inject(ShopTaskService);
+  private readonly soundService = inject(SoundService);
+  private readonly toastService = inject(ToastService);
+  private readonly translate = inject(TranslateService);
+  private readonly showRefused = refusedFinder();
+
+  protected readonly page = officeRecord(
+    () => this.shopTaskService.createEditOnboard({ create_type: 'onboard' }),
+    (answer: ShopTaskOnboard) => this.show(answer),
+  );
+  /** Of the request, once there is one. */
+  private id: Id = '';
+  protected readonly options = signal<ShopTaskOnboard['options'] | undefined>(undefined);
+  protected readonly form = signal<ReturnType<ShopTaskBuildForm['buildShopTaskForm']> | undefined>(undefined);
+
+  protected readonly countries = computed(() => {
+    const said = ({ title }: { title: string }) => this.translate.instant(title) as string;
+    return (this.options()?.service_area_options ?? []).map((country): CountryChoice => ({
+      ...country,
+      title: said(country),
+      children: country.children.map((city) => ({ ...city, title: said(city) })),
+    }));
+  });
+  protected readonly callingCodes = computed(() =>
+    this.countries().map(({ calling_code }): Choice => ({ value: calling_code!, text: `+${calling_code}` })),
+  );
+  protected readonly colors: Partial<Record<string, string>> = { processing: 'blue', completed: 'cyan' };
+
+  constructor() {
+    void this.page.load();
+  }
+
+  protected saveConfirm(): void {
+    const form = this.form()!;
+    showMissing(form);
+    if (form.invalid) {
+      void this.soundService.playError();
+      this.showRefused();
+      return;
+    }
+    this.page.ask(
+      '저장하시겠습니까?',
+      () => this.save({ shop_task_form: form.value }),
+      (text) => void this.toastService.successTopToast(text),
+    );
+  }
+
+  /** Answers what to say of it. */
+  private save(body: { shop_task_form: object }) {
+    if (this.id) return this.shopTaskService.update(this.id, body).pipe(map(() => '수정되었습니다'));
+    return this.shopTaskService.store(body).pipe(
+      map(({ shop_task }) => {
+        this.id = shop_task.id;
+        return '입점 요청이 완료되었습니다';
+      }),
+    );
+  }
+
+  private show({ id, form, options }: ShopTaskOnboard): void {
+    this.id = id;
+    this.options.set(options);
+    this.form.set(this.shopTaskBuildForm.buildShopTaskForm(form));
+  }
+}

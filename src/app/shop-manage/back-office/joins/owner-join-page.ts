@@ -1,0 +1,193 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { EMPTY, catchError, of } from 'rxjs';
+
+import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { LocationService } from '@/location/location-service';
+import { ServiceAreaService } from '@/location/service-area-service';
+import { ListState } from '@/shared/lists/list-state';
+import { OfficeHeader } from '@/shared/lists/office-header';
+import { Newest } from '@/shared/once/newest';
+import { ImageUpload } from '@/shared/upload/image-upload';
+import { UploadFile } from '@/shared/upload/upload-file';
+import { Choice } from '@/shop-manage/catalogue/fields/choice';
+import { refuse, refusedFinder, showMissing } from '@/shop-manage/catalogue/fields/editor-field';
+import { FormSection } from '@/shop-manage/catalogue/fields/form-section';
+import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
+import { SwitchField } from '@/shop-manage/catalogue/fields/switch-field';
+import { TextField } from '@/shop-manage/catalogue/fields/text-field';
+
+import { Fact } from '../facts';
+import { officeRecord } from '../office-record';
+import { missingIn, ownerJoinForm } from './owner-join-form';
+import { OwnerJoin, OwnerJoinService } from './owner-join-service';
+import { PlaceField } from './place-field';
+
+const list = '/shop-manage/owner-joins';
+
+/** An application to open a shop: filed here by anybody, and decided by the operator's people. */
+@Component({
+  selector: 'app-owner-join',
+  imports: [
+    Fact,
+    FormSection,
+    ImageUpload,
+    IonContent,
+    IonFooter,
+    ListState,
+    OfficeHeader,
+    PlaceField,
+    SelectField,
+    SwitchField,
+    TextField,
+    TranslatePipe,
+  ],
+  templateUrl: './owner-join-page.html',
+  styleUrls: ['../record-page.scss', './owner-join-page.scss'],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OwnerJoinPage {
+  private readonly locationService = inject(LocationService);
+  private readonly navigation = inject(NavController);
+  private readonly ownerJoinService = inject(OwnerJoinService);
+  private readonly soundService = inject(SoundService);
+  private readonly toastService = inject(ToastService);
+  private readonly translate = inject(TranslateService);
+  private readonly showRefused = refusedFinder();
+
+  protected readonly page = officeRecord(
+    (id) => (id === 'new' ? of(new OwnerJoin()) : this.ownerJoinService.getById(id)),
+    (join: OwnerJoin) => this.show(join),
+  );
+  /** As it is stored. */
+  protected readonly ownerJoin = signal(new OwnerJoin());
+  protected readonly form = signal(ownerJoinForm(new OwnerJoin()));
+  protected readonly fileList = signal<UploadFile[]>([]);
+  protected readonly isOpen = computed(() => this.ownerJoin().status === 'reception');
+
+  private readonly areas = toSignal(
+    inject(ServiceAreaService)
+      .serviceAreaInfo()
+      .pipe(catchError(() => EMPTY)),
+  );
+  protected readonly callingCodes = computed(() =>
+    (this.areas()?.countries ?? []).map(({ name, calling_code }): Choice => ({
+      value: calling_code!,
+      text: `${this.translate.instant(name)} +${calling_code}`,
+    })),
+  );
+  protected readonly messengerTypeOptions: Choice[] = [
+    { value: 'kakaotalk', label: '카카오톡' },
+    { value: 'line', label: '라인' },
+    { value: 'zalo', label: '잘로' },
+  ];
+  protected readonly steps = [
+    { status: 'processing', text: '처리중', color: 'tertiary' },
+    { status: 'completed', text: '처리완료', color: 'success' },
+    { status: 'rejected', text: '반려', color: 'danger' },
+  ];
+
+  protected readonly lookup = new Newest();
+  private readonly isLost = signal(false);
+  protected readonly placeHint = computed(() => {
+    const text = (key: string) => this.translate.instant(key) as string;
+    if (this.lookup.loading()) return `${text('현재 위치를 찾는 중입니다')}...`;
+    return text(this.isLost() ? '주소를 선택해주세요' : '주소 정보가 없습니다. 주소를 선택해 주세요');
+  });
+
+  constructor() {
+    void this.page.load();
+    if (this.page.isNew) this.findPlace();
+  }
+
+  protected saveConfirm(): void {
+    if (!this.valid()) {
+      void this.soundService.playError();
+      return;
+    }
+    const join = { ...this.ownerJoin(), ...this.form().getRawValue() };
+    if (this.page.isNew) {
+      this.page.ask(
+        '상점가입요청서를 제출하시겠습니?',
+        () => this.ownerJoinService.add(join),
+        () => this.leave('등록되었습니다'),
+      );
+    } else {
+      this.page.ask(
+        '수정하시겠습니까?',
+        () => this.ownerJoinService.update(join),
+        () => this.tell('수정되었습니다'),
+      );
+    }
+  }
+
+  protected deleteConfirm(): void {
+    this.page.ask(
+      '삭제하시겠습니까?',
+      () => this.ownerJoinService.delete(this.page.id),
+      () => this.leave('삭제되었습니다'),
+    );
+  }
+
+  protected changeStatusConfirm(status: string): void {
+    this.page.ask(
+      '처리상태를 변경하시겠습니까?',
+      () => this.ownerJoinService.changeStatus(this.page.id, status),
+      () => {
+        this.tell('처리상태가 변경되었습니다');
+        void this.page.load();
+      },
+    );
+  }
+
+  /** A new shop is probably where its owner is now, unless another address is chosen before that is known. */
+  private findPlace(): void {
+    this.lookup.run(this.locationService.getPositionAndAddress()).subscribe({
+      next: ({ lat, lng, address }) => this.form().patchValue({ lat, lng, address }),
+      error: () => this.isLost.set(true),
+    });
+  }
+
+  private valid(): boolean {
+    const form = this.form();
+    showMissing(form);
+    const missing = missingIn(form);
+    if (!missing) return true;
+    void this.toastService.warningMiddleToast(missing);
+    const { address, lat } = form.controls;
+    // An address alone is no place on the map.
+    if (address.valid && lat.invalid) refuse(address, '주소를 선택해주세요');
+    this.showRefused();
+    return false;
+  }
+
+  private show(join: OwnerJoin): void {
+    if (!this.page.isNew && !join.id) {
+      void this.toastService.dangerTopToast('데이터가 없습니다');
+      void this.back();
+      return;
+    }
+    this.ownerJoin.set({ ...join, files: join.files ?? [] });
+    this.form.set(ownerJoinForm(join));
+    this.fileList.set(this.ownerJoin().files.map((file) => ({ ...file, status: 'done', uid: String(file.id) })));
+  }
+
+  private tell(text: string): void {
+    void this.toastService.successTopToast(text);
+    this.ownerJoinService.init = true;
+  }
+
+  private leave(text: string): Promise<void> {
+    this.tell(text);
+    return this.back();
+  }
+
+  private async back(): Promise<void> {
+    if (!(await this.navigation.pop())) await this.navigation.navigateBack(list);
+  }
+}

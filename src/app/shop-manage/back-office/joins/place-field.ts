@@ -1,0 +1,94 @@
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input, output } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { AbstractControl, FormControl, ReactiveFormsModule } from '@angular/forms';
+import { RouterLink } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { mapOutline } from 'ionicons/icons';
+
+import { LocationEventService } from '@/core/events/location-event-service';
+import { EditorField } from '@/shop-manage/catalogue/fields/editor-field';
+import { followed } from '@/shop-manage/catalogue/fields/followed';
+
+/** Where a new shop will be. The address search finds the place; its address can be written out after that. */
+@Component({
+  selector: 'app-place-field',
+  imports: [IonIcon, ReactiveFormsModule, RouterLink, TranslatePipe],
+  template: `
+    <div class="field" [class.wrong]="isWrong()">
+      <span class="head">
+        <label [for]="id">{{ label() | translate }}</label>
+        @if (now().enabled) {
+          <a class="chip" routerLink="/delivery-address/location">
+            <ion-icon [icon]="icon" aria-hidden="true" />{{ '변경하기' | translate }}
+          </a>
+        }
+      </span>
+      <textarea
+        maxlength="500"
+        [id]="id"
+        [rows]="rows()"
+        [readonly]="!isKnown()"
+        [placeholder]="placeholder()"
+        [formControl]="text()"
+      ></textarea>
+      @if (problem(); as text) {
+        <span class="hint">{{ text | translate }}</span>
+      }
+    </div>
+  `,
+  styleUrl: '../../catalogue/fields/field.scss',
+  styles: `
+    .head {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: var(--space-3);
+    }
+
+    .chip ion-icon {
+      font-size: 20px;
+    }
+
+    textarea {
+      field-sizing: content;
+      resize: none;
+
+      &:read-only {
+        background: var(--ground);
+        color: var(--muted);
+      }
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PlaceField extends EditorField {
+  readonly lat = input.required<AbstractControl>();
+  readonly lng = input.required<AbstractControl>();
+  readonly rows = input(3);
+  /** As it is shown, not a key. */
+  readonly placeholder = input('');
+  readonly chosen = output();
+
+  protected readonly icon = mapOutline;
+  protected readonly text = computed(() => this.control() as FormControl<string>);
+  private readonly latNow = followed(this.lat);
+  private readonly lngNow = followed(this.lng);
+  protected readonly isKnown = computed(() => [this.latNow(), this.lngNow()].every(({ value }) => !!value));
+
+  constructor() {
+    super();
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    inject(LocationEventService)
+      .getAddressSelectedObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ lat, lng, address, address_detail }) => {
+        // People choose on a page above this one; what the app finds out by itself is where they are, not their shop.
+        if (!host.closest('.ion-page-hidden') || this.control().disabled) return;
+        this.lat().setValue(lat);
+        this.lng().setValue(lng);
+        this.change(address_detail ? `${address_detail}, ${address}` : address);
+        this.chosen.emit();
+      });
+  }
+}
