@@ -26,7 +26,7 @@ import { BreadcrumbLink, trailOf } from './trail';
       }
       @for (step of trail().shown; track $index) {
         @if (step.isCurrent) {
-          <span class="cut" aria-current="page">{{ step.link.label! | translate }}</span>
+          <span class="cut-2" aria-current="page">{{ step.link.label! | translate }}</span>
         } @else {
           <a [href]="step.link.href" (click)="go($event, step.link)">{{ step.link.label! | translate }}</a>
           <ion-icon class="between" name="arrow-forward-circle" aria-hidden="true" />

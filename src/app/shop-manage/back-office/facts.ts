@@ -58,20 +58,15 @@ export class CardHead {
     <span class="said"><ng-content /></span>
   `,
   styles: `
+    // Rather the name breaks than a date or an amount.
     :host {
-      display: flex;
-      justify-content: space-between;
+      display: grid;
+      grid-template-columns: minmax(34%, 1fr) fit-content(62%);
       gap: var(--space-3);
       padding: var(--space-1) 0;
     }
 
-    .muted {
-      flex: none;
-      max-width: 50%;
-    }
-
     .said {
-      min-width: 0;
       text-align: end;
     }
   `,
