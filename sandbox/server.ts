@@ -3,6 +3,7 @@ import { gzipSync } from 'node:zlib';
 
 import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 
+import { admin } from './admin';
 import { accounts } from './api/accounts';
 import { agencies } from './api/agencies';
 import { appEvents } from './api/app-events';
@@ -159,6 +160,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   allowOtherOrigins(app);
   tellFailures(app);
   media(app);
+  admin(app);
   kakao(app);
   gateway(app, { city, book, realtime: live });
   couriers(app, { book, realtime: live });

@@ -67,7 +67,7 @@ export const environment: Environment = {
   isPwa: false,
   appName: 'Tovelo',
   appUrl: origin,
-  adminAppUrl: `${origin}/admin`,
+  adminAppUrl: `${origin}/sandbox/admin`,
   apiUrl,
   imageUploadUrl: `${apiUrl}/image-upload`,
   fileUploadUrl: `${apiUrl}/image-upload`,
