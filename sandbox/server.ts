@@ -30,6 +30,7 @@ import { menuEditing } from './api/menu-editing';
 import { messages } from './api/messages';
 import { notices } from './api/notices';
 import { notifications } from './api/notifications';
+import { orderInvoices } from './api/order-invoices';
 import { orders } from './api/orders';
 import { openApplications, ownerJoins } from './api/owner-joins';
 import { ownShops } from './api/own-shops';
@@ -50,6 +51,7 @@ import { saleAreas } from './api/sale-areas';
 import { search } from './api/search';
 import { indexSetups, searchIndex } from './api/search-index';
 import { shopCustomers } from './api/shop-customers';
+import { openSettlements, shopInvoices } from './api/shop-invoices';
 import { shopManage } from './api/shop-manage';
 import { shopStatistics } from './api/shop-statistics';
 import { shopTasks } from './api/shop-tasks';
@@ -96,6 +98,7 @@ const families: Routes[] = [
   messages,
   notices,
   notifications,
+  orderInvoices,
   orders,
   ownerJoins,
   ownShops,
@@ -114,6 +117,7 @@ const families: Routes[] = [
   saleAreas,
   search,
   shopCustomers,
+  shopInvoices,
   shopManage,
   shopStatistics,
   shopTasks,
@@ -146,6 +150,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   const book = new Book(city);
   openPast(book, city);
   openVisits(book, city);
+  openSettlements(book);
   openAccounts(book, city);
   openRequests(book, city);
   openPurchases(book, city);

@@ -83,6 +83,24 @@ export interface Invoice {
   back: string;
   created_at: string;
   updated_at: string;
+  /** With which settlement the shop gets the money. */
+  shop_invoice_id?: number;
+}
+
+/** What the operator pays out to a shop: a week of card payments. */
+export interface Settlement {
+  id: number;
+  shop_id: number;
+  status: 'processing' | 'completed';
+  /** A day like "2026-05-01". */
+  remittance_date: string;
+  remittance_amount: number;
+  currency: string;
+  /** A transfer that failed costs the shop nothing. */
+  is_waive: boolean;
+  remitted_amount: number | null;
+  remitted_date: string | null;
+  created_at: string;
 }
 
 /** What a customer did that a shop's owner wants to know. */
@@ -414,6 +432,7 @@ export class Book {
   readonly cards = new Table<Card, 'user_id'>('user_id');
   readonly addresses = new Table<SavedAddress, 'user_id'>('user_id');
   readonly invoices = new Table<Invoice, 'user_id'>('user_id', 7001);
+  readonly settlements = new Table<Settlement, 'shop_id'>('shop_id', 801);
   readonly complaints = new Table<Complaint, 'user_id'>('user_id');
   readonly inquiries = new Table<Inquiry, 'user_id'>('user_id');
   readonly events = new Table<AppEvent, 'shop_id'>('shop_id');

@@ -47,7 +47,7 @@ function plans(city: City, now: Date): Plan[] {
   const first = Date.UTC(here.getUTCFullYear(), here.getUTCMonth() - 1, 1) / dayLength;
   const people = city.people.all().filter(({ id, roles }) => id > ids.manager && !roles.length);
   // Shops open around the hour at which the city starts; early in the morning their day began at midnight.
-  const sooner = here.getUTCHours() < 9 ? 8 : 0;
+  const sooner = here.getUTCHours() < 9 ? 7 : 0;
   const begin = (day: number, hour: number) => day * dayLength + (hour - 7 - (day === today ? sooner : 0)) * 3_600_000;
   const found: Plan[] = [];
   for (const shop of city.shops.all()) {

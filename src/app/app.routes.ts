@@ -219,6 +219,20 @@ export const routes: Routes = [
     loadChildren: () => import('@/shop-manage/back-office/joins/routes').then((room) => room.OnboardRegisterPageModule),
   },
   {
+    path: 'shop-manage/order-invoices',
+    loadChildren: () =>
+      import('@/shop-manage/back-office/payments/routes').then((room) => room.OrderInvoicesPageModule),
+  },
+  {
+    path: 'shop-manage/shop-invoices',
+    pathMatch: 'full',
+    loadChildren: () => import('@/shop-manage/back-office/payments/routes').then((room) => room.ShopInvoicesPageModule),
+  },
+  {
+    path: 'shop-manage/shop-invoices/:id',
+    loadChildren: () => import('@/shop-manage/back-office/payments/routes').then((room) => room.ShopInvoicePageModule),
+  },
+  {
     path: 'shop-manage/shop-sale-areas',
     canActivate: login,
     loadChildren: () => import('@/shop-manage/catalogue/areas/routes').then((room) => room.ShopSaleAreasPageModule),

@@ -33,13 +33,21 @@ export interface EcountItem {
 
 /** A payment by card, as the gateway answered it. */
 export interface OrderInvoice {
+  id?: Id;
+  status?: string;
   status_name?: string;
+  shop?: { name?: string } | null;
+  user?: { name?: string } | null;
+  order_id?: Id;
+  /** With which settlement the shop gets the money. */
+  shop_invoice_id?: Id | null;
   grand_total?: number;
   currency?: string;
   payment_transaction_id?: string;
   transaction_id?: string;
   provider?: string;
   created_at?: string;
+  updated_at?: string;
 }
 
 export class Order {

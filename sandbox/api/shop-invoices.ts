@@ -1,0 +1,90 @@
+import { daysFrom } from '../city/dates';
+import { plain } from '../city/streets';
+import { said } from '../city/words';
+import type { Book, Settlement } from './book';
+import { refuse, routes, type Ask } from './context';
+import { cardPayments, day, type CardPayment } from './figures';
+import { paymentView } from './order-invoices';
+import { paged } from './resource';
+import { theirShop } from './rights';
+import { recordsOfShops } from './shop-transactions';
+
+/** The day that lies so many days after one like "2026-05-01". */
+const after = (date: string, days: number) => day(daysFrom(new Date(`${date}T00:00:00+07:00`), days));
+
+const mondayOf = (at: string) => {
+  const date = at.slice(0, 10);
+  return after(date, -((new Date(`${date}T00:00:00Z`).getUTCDay() + 6) % 7));
+};
+
+/** Each Monday the operator sums up what was paid by card in the week before, and remits it on Wednesday. */
+export function openSettlements(book: Book, now = new Date()): void {
+  const weeks = new Map<string, CardPayment[]>();
+  for (const payment of cardPayments(book).filter(({ invoice }) => invoice.status === 'paid')) {
+    const { created_at, shop_id } = payment.order;
+    const week = `${mondayOf(created_at)} ${String(shop_id).padStart(4, '0')}`;
+    weeks.set(week, [...(weeks.get(week) ?? []), payment]);
+  }
+  const today = day(now);
+  for (const [week, payments] of [...weeks].sort(([a], [b]) => (a < b ? -1 : 1))) {
+    const monday = after(week.slice(0, 10), 7);
+    if (monday > today) continue;
+    const { shop_id, currency } = payments[0].order;
+    const remittance_date = after(monday, 2);
+    const amount = payments.reduce((sum, { invoice }) => sum + invoice.grand_total, 0);
+    const isDone = remittance_date <= today;
+    const { id } = book.settlements.add({
+      shop_id,
+      status: isDone ? 'completed' : 'processing',
+      remittance_date,
+      remittance_amount: amount,
+      currency,
+      is_waive: shop_id % 11 === 0,
+      remitted_amount: isDone ? amount : null,
+      remitted_date: isDone ? remittance_date : null,
+      created_at: `${monday} 09:00:00`,
+    });
+    for (const { invoice } of payments) book.invoices.change(invoice, { shop_invoice_id: id });
+  }
+}
+
+const paymentsIn = ({ book }: Ask, { id }: Settlement) =>
+  cardPayments(book).filter(({ invoice }) => invoice.shop_invoice_id === id);
+
+/** The settlements of the shops that somebody runs, latest first. */
+function theirs(ask: Ask) {
+  return recordsOfShops(ask, ask.book.settlements.all()).map(({ record, shop }) => {
+    const [bank_name = '', ...number] = shop.bank_account.split(' ');
+    return {
+      ...record,
+      shop: { id: shop.id, name: said(shop, 'name', ask.locale) },
+      category: 'order',
+      bank_name,
+      bank_account_name: plain(ask.city.people.get(shop.user_id)?.name ?? '').toUpperCase(),
+      bank_account_number: number.join(' '),
+    };
+  });
+}
+
+export const shopInvoices = routes({
+  'GET /shop-invoices-mass': (ask) => {
+    const { data, ...page } = paged(theirs(ask), ask.query);
+    return { ...page, data: data.map((one) => ({ ...one, order_invoices_count: paymentsIn(ask, one).length })) };
+  },
+  'GET /shop-invoices': theirs,
+  'GET /shop-invoices/:id': (ask) => {
+    const found = theirs(ask).find(({ id }) => String(id) === ask.params['id']);
+    if (!found) throw refuse(404, 'Not found.');
+    return {
+      ...found,
+      order_invoices: paymentsIn(ask, found).map((payment) => paymentView(ask, payment)),
+      histories: [],
+    };
+  },
+  'GET /shop-invoices/shops/:shop_id/order-invoices': (ask) => {
+    const { id } = theirShop(ask, ask.params['shop_id']);
+    return cardPayments(ask.book)
+      .filter(({ order }) => order.shop_id === id)
+      .map((payment) => paymentView(ask, payment));
+  },
+});
