@@ -1,5 +1,5 @@
 import { appContacts } from './contacts';
-import { routes } from './context';
+import { routes, signedIn } from './context';
 import { dashboardShops, managedRow } from './own-shops';
 
 /** What an owner finds on coming home. */
@@ -12,6 +12,6 @@ export const dashboard = routes({
       .slice(0, 3)
       .map(({ id, title, created_at }) => ({ id, title: title[ask.locale], updated_at: created_at })),
     app_contacts: appContacts,
-    shop_task: null,
+    shop_task: ask.book.shopTasks.of(signedIn(ask).id)[0] ?? null,
   }),
 });

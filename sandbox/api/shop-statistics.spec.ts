@@ -25,14 +25,13 @@ it('shows each person the shops that they run, in the order in which they were p
 it('counts an order at once, in every figure, and no longer when it is called off', async () => {
   const dish = sleeplessShop(city) && city.city.products.of(1).at(-1)!;
   const figures = async () => {
-    const { shop_sale, shop_category_transaction } = await get('/shop-statistics/index?filter_shop=1');
+    const { shop_sale } = await get('/shop-statistics/index?filter_shop=1');
     const items = (await get(`/shop-statistics/order-items?filter_period=day&search_text=${dish.name}`)).data;
     const [{ chart_data_sum: sums, chart_data_cnt: counts }] = shop_sale;
     return [
       counts.hour_of_day_sum,
       counts.day_of_to_week_sum,
       counts.day_of_to_month_sum,
-      shop_category_transaction[0].delivery_sum,
       items[0]?.qty_sum ?? 0,
       sums.hour_of_day_sum,
     ];
@@ -40,8 +39,8 @@ it('counts an order at once, in every figure, and no longer when it is called of
   const before = await figures();
   const body = { ...wish(dish.id), grand_total: undefined };
   const { order } = (await city.ask('POST', '/orders/place-order-v2', { as: 'customer', body })).body;
-  const [day, week, month, late, sold, sum] = before;
-  expect(await figures()).toEqual([day + 1, week + 1, month + 1, late + 1, sold + 3, sum + order.grand_total / 1000]);
+  const [day, week, month, sold, sum] = before;
+  expect(await figures()).toEqual([day + 1, week + 1, month + 1, sold + 3, sum + order.grand_total / 1000]);
   await city.ask('PUT', `/orders/${order.id}/change-status/0`, { as: 'customer', body: {} });
   expect(await figures()).toEqual(before);
 });

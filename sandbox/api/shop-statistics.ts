@@ -3,9 +3,10 @@ import type { Product, Shop } from '../city/records';
 import { plain } from '../city/streets';
 import { said } from '../city/words';
 import type { PlacedOrder } from './book';
+import { eventsOf } from './app-events';
 import { chartBegins, chartData } from './charts';
 import { routes, signedIn, type Ask } from './context';
-import { day, perHour, perWeekday, soldIn, viewsOf, type Moment } from './figures';
+import { day, perHour, perWeekday, soldIn, viewsOf } from './figures';
 import { dashboardShops } from './own-shops';
 import { paged } from './resource';
 import { suggestions } from './review-editing';
@@ -20,12 +21,6 @@ function asked({ query, now }: Ask): Date {
 /** The days up to this one. */
 const lately = (to: Date, days = 30) => ({ from: day(daysFrom(to, 1 - days)), to: day(to) });
 
-const events = {
-  question_sum: 'question_purchase',
-  call_sum: 'call_purchase',
-  grab_sum: 'grab_purchase',
-};
-
 /** What customers did in one shop, and what they ordered there. */
 function figuresOf(ask: Ask, shop: Shop) {
   const { book, locale, now } = ask;
@@ -34,15 +29,18 @@ function figuresOf(ask: Ask, shop: Shop) {
   const named = { id: shop.id, name: said(shop, 'name', locale) };
   const from = chartBegins(about);
   const sold = soldIn(book, [shop.id], { from });
-  const intents = book.events.of(shop.id).filter(({ created_at }) => created_at >= from);
+  const events = eventsOf(book, (id) => id === shop.id).filter(({ created_at }) => created_at >= from);
   const span = lately(about);
-  const isLate = ({ created_at }: Moment) => created_at >= span.from && created_at < `${span.to}~`;
-  const count = (category: string) => intents.filter((one) => one.category === category && isLate(one)).length;
+  const isLate = (at: string) => at >= span.from && at < `${span.to}~`;
+  const late = events.filter(({ created_at }) => isLate(created_at));
+  const count = (wanted: string) => late.filter(({ category }) => category === wanted).length;
+  const likes = book.likes.of(shop.id).filter(({ updated_at }) => isLate(updated_at));
+  const ofShop = likes.filter(({ product_id }) => product_id === null).length;
   // Amounts in đồng are told in thousands.
   const unit = shop.currency === 'VND' ? 1000 : 1;
   return {
     view: { ...named, chart_data: chartData(viewsOf(book, shop.id), at, (hour) => hour.count) },
-    transaction: { ...named, chart_data: chartData([...sold, ...intents], at) },
+    transaction: { ...named, chart_data: chartData(events, at) },
     sale: {
       ...named,
       currency: shop.currency,
@@ -51,10 +49,12 @@ function figuresOf(ask: Ask, shop: Shop) {
     },
     category: {
       ...named,
-      delivery_sum: sold.filter(isLate).length,
-      ...Object.fromEntries(Object.entries(events).map(([sum, category]) => [sum, count(category)])),
+      delivery_sum: count('delivery_purchase'),
+      question_sum: count('question_purchase'),
+      call_sum: count('call_purchase'),
+      grab_sum: count('grab_purchase'),
     },
-    like: { ...named, shop_like_sum: 0, shop_product_like_sum: 0 },
+    like: { ...named, shop_like_sum: ofShop, shop_product_like_sum: likes.length - ofShop },
   };
 }
 
