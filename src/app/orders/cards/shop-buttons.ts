@@ -31,7 +31,7 @@ import { CallLink } from '@/shared/outside/call-link';
       flex: 1 1 0;
       gap: var(--space-1);
       min-width: 0;
-      padding-inline: var(--space-2);
+      padding-inline: var(--space-1);
       font-size: var(--text-s);
       line-height: 1.2;
     }
