@@ -3,6 +3,7 @@ import path from 'node:path';
 
 import type { ChatMessage } from '@/realtime/records';
 
+import type { PlacedOrder } from '../../../sandbox/api/book';
 import { alwaysOpen } from '../../../sandbox/running-orders';
 import { startCity, type RunningCity } from '../../../sandbox/server';
 import type { Report, Role } from './phone';
@@ -35,14 +36,25 @@ function follow({ book }: RunningCity): Map<number, number[]> {
   return moves;
 }
 
+/** What the drill itself has ordered; the city has had customers before. */
+function placedSince({ book }: RunningCity) {
+  const past = new Set(book.orders.all());
+  return () => book.orders.all().filter((order) => !past.has(order));
+}
+
 const hasEnded = ({ status }: { status: number }) => status === 0 || status === 6;
 
 /** What went wrong, one line each: nothing may be lost, doubled, half written or left behind. */
-function faults({ book, realtime: { tree } }: RunningCity, wished: string[], moves: Map<number, number[]>): string[] {
+function faults(
+  placed: PlacedOrder[],
+  { realtime: { tree } }: RunningCity,
+  wished: string[],
+  moves: Map<number, number[]>,
+): string[] {
   const found: string[] = [];
   const rooms = new Map<string, number>();
   const say = (id: number, what: string) => found.push(`order ${id}: ${what}`);
-  for (const order of book.orders.all()) {
+  for (const order of placed) {
     const { id, room_id, user_id, status } = order;
     rooms.set(room_id, (rooms.get(room_id) ?? 0) + 1);
     if (!hasEnded(order)) say(id, `still in status ${status}`);
@@ -86,6 +98,7 @@ const guests = neighbours.slice(0, Math.ceil(orders / hunger));
 const running = await startCity({ port: 0 });
 const menu = open(running);
 const moves = follow(running);
+const placed = placedSince(running);
 const share = (i: number) => Math.floor(orders / guests.length) + (i < orders % guests.length ? 1 : 0);
 const roles: Role[] = [
   ...guests.map((person, i) => ({ person, orders: share(i) })),
@@ -116,7 +129,7 @@ let last = '';
 let changedAt = Date.now();
 for (let round = 1; ; round++) {
   await Promise.race([reports, new Promise((resolve) => setTimeout(resolve, 200))]);
-  const all = running.book.orders.all();
+  const all = placed();
   const ended = all.filter(hasEnded).length;
   const now = `${all.length} ordered, ${ended} ended`;
   if (now !== last) changedAt = Date.now();
@@ -135,7 +148,7 @@ for (const { person, badge, unfinished, told: heard } of await reports) {
 }
 for (const [text, times] of Object.entries(told)) console.log(`${String(times).padStart(7)} × ${text}`);
 const wished = guests.flatMap((person, i) => Array.from({ length: share(i) }, (_, n) => `${person}-${n + 1}`));
-const all = [...left, ...faults(running, wished, moves)];
+const all = [...left, ...faults(placed(), running, wished, moves)];
 console.log(
   all.length ? `${all.length} faults:\n${all.slice(0, 40).join('\n')}` : 'Nothing lost, doubled or left behind.',
 );
