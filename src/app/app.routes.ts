@@ -1,6 +1,7 @@
 import { Routes } from '@angular/router';
 
 import { loginGuard } from '@/core/user/login-guard';
+import { managerGuard } from '@/core/user/manager-guard';
 import { ChatMenuPageModule } from '@/chat/routes';
 import { TabsPageModule } from '@/home/routes';
 
@@ -173,6 +174,17 @@ export const routes: Routes = [
     path: 'shop-manage/order-items/:period',
     canActivate: login,
     loadChildren: () => import('@/shop-manage/back-office/statistics/routes').then((room) => room.OrderItemsPageModule),
+  },
+  {
+    path: 'shop-manage/manager-home',
+    canActivate: [...login, managerGuard],
+    loadChildren: () => import('@/shop-manage/back-office/operator/routes').then((room) => room.ManagerHomePageModule),
+  },
+  {
+    path: 'shop-manage/supporter-home',
+    canActivate: login,
+    loadChildren: () =>
+      import('@/shop-manage/back-office/operator/routes').then((room) => room.SupporterHomePageModule),
   },
   {
     path: 'shop-manage/todos',

@@ -7,3 +7,11 @@ export const TodosPageModule: Routes = [
 export const TodoPageModule: Routes = [
   { path: '', loadComponent: () => import('./todo-page').then((page) => page.TodoPage) },
 ];
+
+export const ManagerHomePageModule: Routes = [
+  { path: '', loadComponent: () => import('./manager-home-page').then((page) => page.ManagerHomePage) },
+];
+
+export const SupporterHomePageModule: Routes = [
+  { path: '', loadComponent: () => import('./supporter-home-page').then((page) => page.SupporterHomePage) },
+];

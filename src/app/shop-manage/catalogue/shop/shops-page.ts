@@ -1,4 +1,3 @@
-import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
@@ -11,7 +10,7 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { add, locationOutline } from 'ionicons/icons';
+import { add } from 'ionicons/icons';
 import { merge } from 'rxjs';
 
 import { ShopEventService } from '@/core/events/shop-event-service';
@@ -22,11 +21,12 @@ import { isWritten } from '@/shared/once/is-written';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 
+import { ShopTiles } from './shop-tiles';
+
 /** The shops that one looks after; whatever was changed last stands first. */
 @Component({
   selector: 'app-shops',
   imports: [
-    DecimalPipe,
     IonContent,
     IonIcon,
     IonInfiniteScroll,
@@ -37,6 +37,7 @@ import { pullToRefresh } from '@/shared/once/pull';
     ListState,
     OfficeHeader,
     RouterLink,
+    ShopTiles,
     TranslatePipe,
   ],
   templateUrl: './shops-page.html',
@@ -60,7 +61,7 @@ export class ShopsPage {
   protected readonly pull = pullToRefresh((event) => this.shops.refresh(event));
 
   constructor() {
-    addIcons({ add, locationOutline });
+    addIcons({ add });
     const events = inject(ShopEventService);
     merge(events.getShopAddedObservable(), events.getShopUpdatedObservable())
       .pipe(takeUntilDestroyed())

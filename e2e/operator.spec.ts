@@ -1,0 +1,79 @@
+import type { Page } from '@playwright/test';
+
+import { expect, screenOf, test } from './city';
+
+const press = (page: Page, name: string) => screenOf(page).getByRole('button', { name, exact: true }).click();
+const confirm = (page: Page) => page.getByRole('alertdialog').last().getByRole('button', { name: 'Confirm' }).click();
+const card = (page: Page, text: string) => screenOf(page).getByRole('article').filter({ hasText: text });
+/** Some of the operator's own words have no translation. */
+const note = (page: Page) => screenOf(page).getByPlaceholder('처리내용을 입력해주세요');
+
+test('a to-do is written for a shop, taken up and completed, and stands in the history of the shop', async ({
+  city,
+}) => {
+  const manager = await city.open('manager', { at: '/myinfo' });
+  await press(manager, 'Store manager');
+  await screenOf(manager).getByRole('link', { name: 'View all' }).first().click();
+  await screenOf(manager).getByRole('link', { name: 'Add', exact: true }).click();
+
+  await press(manager, 'Add');
+  await expect(manager.locator('ion-toast').filter({ hasText: '제목 입력해주세요' })).toBeVisible();
+  await screenOf(manager).getByLabel('Title', { exact: true }).fill('Show them the new printer');
+  await screenOf(manager).getByLabel('Type', { exact: true }).click();
+  await manager.locator('app-choice-popover').getByText('Enter').click();
+  await press(manager, 'Search for stores');
+  await screenOf(manager).getByPlaceholder('Search for stores').fill('bun cha');
+  await manager.keyboard.press('Enter');
+  await screenOf(manager)
+    .getByRole('button', { name: /Bún Chả/ })
+    .click();
+  await press(manager, 'Add');
+  await confirm(manager);
+  await card(manager, 'Show them the new printer').getByRole('link').click();
+
+  await press(manager, 'In progress');
+  await expect(manager.locator('ion-toast').filter({ hasText: '처리내용을 입력해주세요' })).toBeVisible();
+  await note(manager).fill('Called, and will be there on Friday');
+  await press(manager, 'In progress');
+  await confirm(manager);
+  await expect(screenOf(manager).locator('.tag')).toHaveText('In progress');
+  await note(manager).fill('It prints');
+  await press(manager, 'Completed');
+  await confirm(manager);
+  await expect(screenOf(manager).locator('.tag')).toHaveText('Done');
+  await press(manager, '업소매니지내역');
+  await expect(card(manager, 'It prints')).toContainText('Alex Tan');
+  await press(manager, 'Close');
+  await screenOf(manager).locator('ion-back-button').click();
+  // The list that was left open has heard of it.
+  await expect(card(manager, 'Show them the new printer')).toContainText('Done');
+});
+
+test('a flagged word leads a manager to where it was said', async ({ city }) => {
+  await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
+  const owner = await city.open('owner', { at: '/chats/room-way/orders/48201' });
+  const field = screenOf(owner).getByRole('textbox');
+  await expect(field).toBeEnabled({ timeout: 60_000 });
+  await field.fill('Next time just write to my Zalo');
+  const filed = owner.waitForResponse(/inspection-notification/);
+  await owner.keyboard.press('Enter');
+  await filed;
+
+  const manager = await city.open('manager', { at: '/shop-manage/manager-home' });
+  const flagged = screenOf(manager).getByRole('listitem').filter({ hasText: 'Flagged word' });
+  await flagged.getByRole('button', { name: 'Move' }).click();
+  const room = manager.locator('app-chat-modal');
+  await expect(room.locator('app-chat-message-item', { hasText: 'my Zalo' })).toBeVisible();
+  await expect(room.getByRole('textbox')).toHaveCount(0);
+});
+
+test("the operator's work stays hidden from an owner", async ({ city }) => {
+  const owner = await city.open('owner', { at: '/shop-manage/manager-home' });
+  await expect(owner).toHaveURL('/myinfo');
+  await expect(screenOf(owner).getByRole('link', { name: 'Tovelo Rider' })).toBeVisible();
+  await expect(screenOf(owner).getByRole('button', { name: 'Store manager' })).toHaveCount(0);
+  city.forgive('403 GET /api/manage-todos-mass');
+  await owner.goto('/shop-manage/todos');
+  await expect(screenOf(owner).getByRole('button', { name: 'Try again' })).toBeVisible();
+  await expect(screenOf(owner).getByRole('article')).toHaveCount(0);
+});

@@ -1,0 +1,67 @@
+import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { defineCustomElement } from '@ionic/core/components/ion-header.js';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { EditorTabs } from '@/shop-manage/catalogue/fields/editor-tabs';
+
+import { ManagedShop } from '../dashboard/manage-shop-item';
+import { OfficeList } from '../office-list';
+
+export type HomeSegment = 'dashboard' | 'shop' | 'manage';
+
+/** The header of the homes of the operator's people: the parts of the page, and the search for a shop among them. */
+@Component({
+  // eslint-disable-next-line @angular-eslint/component-selector
+  selector: 'ion-header[appHome]',
+  imports: [EditorTabs, IonBackButton, IonButtons, IonSearchbar, IonToolbar, TranslatePipe],
+  template: `
+    <ion-toolbar>
+      <ion-buttons slot="start"><ion-back-button defaultHref="/" /></ion-buttons>
+      <app-editor-tabs [name]="appHome()" [tabs]="segments" [disabled]="shops().waiting()" [(chosen)]="segment" />
+    </ion-toolbar>
+    @if (segment() === 'shop') {
+      <ion-toolbar>
+        <ion-searchbar
+          showCancelButton="focus"
+          enterkeyhint="search"
+          [value]="shops().searchText()"
+          [placeholder]="'검색어 입력' | translate"
+          [cancelButtonText]="'취소' | translate"
+          (ionInput)="shops().searchText.set($event.detail.value ?? '')"
+          (keydown.enter)="shops().search($event)"
+        />
+      </ion-toolbar>
+    }
+  `,
+  styles: `
+    :host {
+      --page: 1120px;
+    }
+
+    // In line with the way back.
+    app-editor-tabs {
+      display: block;
+      margin-bottom: calc(-1 * var(--space-2));
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class HomeHeader {
+  readonly appHome = input.required<string>();
+  readonly shops = input.required<OfficeList<ManagedShop>>();
+  readonly segment = model.required<HomeSegment>();
+
+  protected readonly segments: { id: HomeSegment; text: string }[] = [
+    { id: 'dashboard', text: '대시보드' },
+    { id: 'shop', text: '상점관리' },
+    { id: 'manage', text: '관리메뉴' },
+  ];
+
+  constructor() {
+    defineCustomElement();
+  }
+}

@@ -1,0 +1,67 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { Params, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+
+import { Id } from '@/core/records/common';
+
+import { ManageTodo } from './manage-todo-service';
+import { todoOpener } from './todo-opener';
+
+/** A piece of work: what it says, and the page where it is done. */
+export interface Waiting {
+  id?: Id;
+  name: string;
+  lines: (string | undefined)[];
+  page: string;
+  query?: Params;
+  /** With a status, or a to-do that leads on to what it is about. */
+  tag?: { text: string; color: string };
+  todo?: ManageTodo;
+}
+
+/** Work of one kind. */
+@Component({
+  selector: 'app-waiting-card',
+  imports: [RouterLink, TranslatePipe],
+  template: `
+    <header>
+      <h2>{{ title() | translate }}</h2>
+      <a class="button text" [routerLink]="all()" [queryParams]="query()">{{ '전체보기' | translate }}</a>
+    </header>
+    <ul class="rows">
+      @for (one of rows(); track one.id) {
+        <li class="row">
+          <div>
+            <a class="cut-2" [routerLink]="one.page" [queryParams]="one.query">{{ one.name }}</a>
+            @for (line of one.lines; track $index) {
+              @if (line) {
+                <p>{{ line | translate }}</p>
+              }
+            }
+          </div>
+          @if (one.tag; as tag) {
+            <span class="tag" [class]="tag.color">{{ tag.text | translate }}</span>
+          }
+          @if (one.todo; as todo) {
+            @if (todo.type !== 'custom') {
+              <button class="button" type="button" (click)="gotoManageTodo(todo)">{{ '이동' | translate }}</button>
+            }
+          }
+        </li>
+      } @empty {
+        <li class="row muted">{{ '데이터가 없습니다' | translate }}</li>
+      }
+    </ul>
+  `,
+  styleUrl: './waiting-card.scss',
+  host: { class: 'card' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class WaitingCard {
+  readonly title = input.required<string>();
+  /** The list to which the work belongs. */
+  readonly all = input.required<string>();
+  readonly query = input<Params>();
+  readonly rows = input.required<Waiting[]>();
+  protected readonly gotoManageTodo = todoOpener();
+}
