@@ -66,6 +66,7 @@ import { createCity, type City } from './city/city';
 import { media } from './city/media';
 import { openPast } from './city/past-orders';
 import { openVisits } from './city/past-visits';
+import { openThanks } from './city/past-vouchers';
 import { couriers } from './couriers';
 import { gateway } from './gateway';
 import { kakao } from './kakao';
@@ -150,6 +151,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   const book = new Book(city);
   openPast(book, city);
   openVisits(book, city);
+  openThanks(book, city);
   openSettlements(book);
   openAccounts(book, city);
   openRequests(book, city);

@@ -43,7 +43,7 @@ import { Fact } from './facts';
       @if (list.loading() || sending()) {
         <ion-progress-bar slot="fixed" type="indeterminate" />
       }
-      <app-list-state [list]="list" skeleton="data" [none]="{ title: '바우처가 없습니다' }" />
+      <app-list-state [list]="list" skeleton="data" [none]="none" />
       <app-card-list [rows]="list.rows()" [columns]="3">
         <ng-template let-coupon>
           <button class="card" type="button" [disabled]="sending()" (click)="send(coupon)">
@@ -107,6 +107,11 @@ export class SendCouponPage {
   private readonly shopId = this.route.get('shop_id')!;
   private readonly userId = this.route.get('user_id')!;
 
+  protected readonly none = {
+    title: '바우처가 없습니다',
+    button_text: '바우처발급관리',
+    button_link: '/shop-manage/shop-coupons',
+  };
   protected readonly sending = busy();
   protected readonly list = pagedList((page) =>
     this.couponService.getSendShopCoupons(this.shopId, this.userId, { page: String(page) }),
