@@ -6,7 +6,8 @@ import { say, type Sentence } from './texts';
 /** Lines and bars come in the colours of the totals above them, ready to be drawn. */
 const colors = { cyan: '11, 110, 122', medium: '113, 103, 96', blue: '37, 99, 201' };
 
-const total = (values: number[]) => values.reduce((sum, value) => sum + value, 0);
+/** Rounded at the end, so that a day has the same total in each chart. */
+const total = (values: number[]) => Math.round(values.reduce((sum, value) => sum + value, 0));
 
 /** The month before that of a day, like "2026-04". */
 const monthBefore = (date: string) =>
@@ -42,12 +43,11 @@ export function chartData<T extends Moment>(
   const at = (days: number) => day(daysFrom(about, days));
   const within = (from: string, to = from) =>
     records.filter(({ created_at }) => created_at >= from && created_at < `${to}~`);
-  const sums = (spread: typeof perHour, from: string, to?: string) =>
-    spread(within(from, to), amount).map((value) => Math.round(value));
+  const sums = (spread: typeof perHour, from: string, to?: string) => spread(within(from, to), amount);
   const known = (values: number[], isNow: boolean, count: number) => (isNow ? values.slice(0, count) : values);
   const dataset = (name: Sentence, color: keyof typeof colors, data: number[]) => ({
     label: say(name, locale),
-    data,
+    data: data.map(Math.round),
     backgroundColor: `rgba(${colors[color]}, 0.16)`,
     borderColor: `rgb(${colors[color]})`,
     fill: color !== 'medium',

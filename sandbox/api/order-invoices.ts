@@ -26,8 +26,9 @@ export function paymentView({ book, city, locale }: Ask, { invoice, order }: Car
   };
 }
 
-/** The card payments of the shops that somebody runs, latest first. */
+/** The card payments of the shops that somebody runs, latest first. The page opens for everybody, and shows guests none. */
 function theirs(ask: Ask) {
+  if (!ask.user) return [];
   const { filter_status: wanted } = ask.query;
   const payments = cardPayments(ask.book).map((payment) => ({
     ...payment,

@@ -53,6 +53,7 @@ const paymentsIn = ({ book }: Ask, { id }: Settlement) =>
 
 /** The settlements of the shops that somebody runs, latest first. */
 function theirs(ask: Ask) {
+  if (!ask.user) return [];
   return recordsOfShops(ask, ask.book.settlements.all()).map(({ record, shop }) => {
     const [bank_name = '', ...number] = shop.bank_account.split(' ');
     return {

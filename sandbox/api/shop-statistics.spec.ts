@@ -23,7 +23,8 @@ it('shows each person the shops that they run, in the order in which they were p
 });
 
 it('counts an order at once, in every figure, and no longer when it is called off', async () => {
-  const dish = sleeplessShop(city) && city.city.products.of(1).at(-1)!;
+  sleeplessShop(city, { is_discount: false });
+  const dish = city.city.products.of(1).at(-1)!;
   const figures = async () => {
     const { shop_sale } = await get('/shop-statistics/index?filter_shop=1');
     const items = (await get(`/shop-statistics/order-items?filter_period=day&search_text=${dish.name}`)).data;
