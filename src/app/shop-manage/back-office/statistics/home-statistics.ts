@@ -71,7 +71,7 @@ export class HomeStatistics {
     const destroyed = inject(DestroyRef);
     destroyed.onDestroy(() => this.newest.cancel());
     afterNextRender(() => {
-      const observer = new IntersectionObserver(([card]) => isSeen(card) && !this.isAsked && this.load(), {
+      const observer = new IntersectionObserver((looks) => looks.some(isSeen) && !this.isAsked && this.load(), {
         threshold: [0, 0.3, 0.5, 0.7, enoughToAsk],
       });
       observer.observe(this.watched().nativeElement);
