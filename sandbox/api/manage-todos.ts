@@ -67,7 +67,7 @@ function asked(ask: Ask): Todo {
   return todo;
 }
 
-export function todoView({ city, locale }: Ask, { request_user_id, ...todo }: Todo) {
+function todoView({ city, locale }: Ask, { request_user_id, ...todo }: Todo) {
   const [user, assignee, backup, requester] = [
     todo.user_id,
     todo.process_user_id,
@@ -88,7 +88,8 @@ export function todoView({ city, locale }: Ask, { request_user_id, ...todo }: To
   };
 }
 
-export const newest = (ask: Ask, todos = ask.book.todos.all()) => todos.reverse().map((todo) => todoView(ask, todo));
+const newest = (ask: Ask, todos = ask.book.todos.all()) =>
+  todos.sort((a, b) => b.created_at.localeCompare(a.created_at) || b.id - a.id).map((todo) => todoView(ask, todo));
 
 /** What waits, and what somebody is at. */
 export function running(ask: Ask) {
