@@ -1,16 +1,15 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 
 import { OfficeHeader } from '@/shared/lists/office-header';
-import { isWritten } from '@/shared/once/is-written';
 import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 import { CardHead, Fact } from './facts';
 import { OfficeCards } from './office-cards';
 import { officeList } from './office-list';
+import { searchByAddress, searchedBefore } from './search-by-address';
 import { UserCouponService } from './user-coupon-service';
 
 /** Who holds which voucher, and whether it has been used. */
@@ -18,7 +17,7 @@ import { UserCouponService } from './user-coupon-service';
   selector: 'app-user-coupons',
   imports: [CardHead, DateToDayPipe, DefaultStatusColorPipe, Fact, OfficeCards, OfficeHeader, TranslatePipe],
   template: `
-    <ion-header appOffice="바우처발송관리" [search]="{ searchText: list.searchText, search }" />
+    <ion-header appOffice="바우처발송관리" [search]="search" />
     <ion-content [appOfficeList]="list">
       <ng-template let-coupon>
         <app-card-head [name]="coupon.user_name">
@@ -38,7 +37,6 @@ import { UserCouponService } from './user-coupon-service';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class UserCouponsPage {
-  private readonly router = inject(Router);
   private readonly userCouponService = inject(UserCouponService);
 
   protected readonly list = officeList(
@@ -46,14 +44,7 @@ export class UserCouponsPage {
       this.userCouponService
         .getAllMass({ ...query })
         .pipe(map(({ userCoupons, total }) => ({ data: userCoupons, total }))),
-    { searchText: (inject(ActivatedRoute).snapshot.queryParams['searchText'] as string | undefined) ?? '' },
+    { searchText: searchedBefore() },
   );
-
-  /** The address keeps what was searched for. */
-  protected readonly search = async (event: Event): Promise<void> => {
-    if (!isWritten(event)) return;
-    const queryParams = { searchText: this.list.searchText() };
-    await this.router.navigate(['/shop-manage/user-coupons'], { queryParams });
-    this.list.search(event);
-  };
+  protected readonly search = searchByAddress('/shop-manage/user-coupons', this.list);
 }

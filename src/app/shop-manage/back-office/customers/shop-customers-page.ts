@@ -1,15 +1,15 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { ShopCustomerService } from '@/core/market/shop-customer-service';
 import { OfficeHeader } from '@/shared/lists/office-header';
 import { RowPicture } from '@/shared/lists/row-picture';
-import { isWritten } from '@/shared/once/is-written';
 
 import { officeList } from '../office-list';
 import { OfficeRows } from '../office-rows';
+import { searchByAddress, searchedBefore } from '../search-by-address';
 import { ShopCustomerEvent } from './shop-customer-event';
 
 /** Everybody who has dealt with the shops. */
@@ -17,7 +17,7 @@ import { ShopCustomerEvent } from './shop-customer-event';
   selector: 'app-shop-customers',
   imports: [DecimalPipe, OfficeHeader, OfficeRows, RouterLink, RowPicture, TranslatePipe],
   template: `
-    <ion-header appOffice="고객관리" [search]="{ searchText: list.searchText, search }" />
+    <ion-header appOffice="고객관리" [search]="search" />
     <ion-content [columns]="2" [appOfficeRows]="list">
       <ng-template let-customer>
         <a class="row" [routerLink]="['/shop-manage/shop-customers', customer.id]">
@@ -56,20 +56,11 @@ import { ShopCustomerEvent } from './shop-customer-event';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopCustomersPage {
-  private readonly router = inject(Router);
   private readonly shopCustomerService = inject(ShopCustomerService);
 
   protected readonly list = officeList((query) => this.shopCustomerService.getAll({ ...query }), {
-    searchText: inject(ActivatedRoute).snapshot.queryParamMap.get('searchText') ?? '',
+    searchText: searchedBefore(),
     updated: inject(ShopCustomerEvent).getShopCustomerUpdatedObservable(),
   });
-
-  /** The address keeps what was searched for. */
-  protected readonly search = async (event: Event): Promise<void> => {
-    if (!isWritten(event)) return;
-    (event.target as HTMLElement).blur();
-    const queryParams = { searchText: this.list.searchText() };
-    await this.router.navigate(['/shop-manage/shop-customers'], { queryParams, replaceUrl: true });
-    this.list.search(event);
-  };
+  protected readonly search = searchByAddress('/shop-manage/shop-customers', this.list, { replaceUrl: true });
 }
