@@ -36,11 +36,7 @@ import { UserOrderItem } from './user-order-item';
     <ion-header appPage="주문내역" back="/myinfo" />
     <ion-content class="padded">
       <ion-refresher slot="fixed" (ionRefresh)="pull($event)"><ion-refresher-content /></ion-refresher>
-      <app-list-state
-        [list]="list"
-        skeleton="line-card-list"
-        [none]="{ title: '주문내역이 없습니다', image_name: 'order-empty.png' }"
-      />
+      <app-list-state [list]="list" skeleton="line-card-list" [none]="none" />
       <app-card-list [rows]="list.rows()" [columns]="3">
         <ng-template let-order>
           <app-user-order-item
@@ -56,6 +52,11 @@ import { UserOrderItem } from './user-order-item';
     </ion-content>
   `,
   styles: `
+    // Room for three cards abreast.
+    :host {
+      --page: 1120px;
+    }
+
     ion-content {
       --background: var(--ground);
     }
@@ -66,6 +67,12 @@ export class MyOrdersPage implements OnInit {
   private readonly modals = inject(ModalController);
   private readonly userService = inject(UserService);
   protected readonly list = pagedList((page) => this.userService.getMyOrders({ page }));
+  protected readonly none = {
+    title: '주문내역이 없습니다',
+    image_name: 'order-empty.png',
+    button_text: '메뉴담으러가기',
+    button_link: '/category-shops',
+  };
   protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
 
   ngOnInit(): void {

@@ -26,11 +26,16 @@ import { OrderInfoModule } from '../info/order-info-module';
   `,
   styles: `
     :host {
-      display: grid;
-      grid-template-columns: minmax(0, 1fr);
-      gap: var(--space-2);
+      display: block;
       max-width: var(--page);
       margin: 0 auto;
+      columns: 2 380px;
+      column-gap: var(--space-2);
+
+      > ::ng-deep * {
+        margin-bottom: var(--space-2);
+        break-inside: avoid;
+      }
     }
 
     section {

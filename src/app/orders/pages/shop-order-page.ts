@@ -74,6 +74,11 @@ const questions = {
     </ion-content>
   `,
   styles: `
+    // Room for two columns of cards.
+    :host {
+      --page: 1120px;
+    }
+
     ion-content {
       --background: var(--ground);
     }
