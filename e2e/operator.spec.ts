@@ -20,7 +20,7 @@ test('a to-do is written for a shop, taken up and completed, and stands in the h
   await expect(manager.locator('ion-toast').filter({ hasText: '제목 입력해주세요' })).toBeVisible();
   await screenOf(manager).getByLabel('Title', { exact: true }).fill('Show them the new printer');
   await screenOf(manager).getByLabel('Type', { exact: true }).click();
-  await manager.locator('app-choice-popover').getByText('Enter').click();
+  await manager.locator('app-choice-popover').getByText('Written by hand').click();
   await press(manager, 'Search for stores');
   await screenOf(manager).getByPlaceholder('Search for stores').fill('bun cha');
   await manager.keyboard.press('Enter');

@@ -81,7 +81,7 @@ const groups: Record<string, CodeGroupOption[]> = {
     { value: 'completed', label: '완료' },
   ],
   'todo-type': [
-    { value: 'custom', label: '직접입력' },
+    { value: 'custom', label: '직접 등록' },
     { value: 'order', label: '주문' },
     { value: 'inspection-word', label: '금지어' },
     { value: 'complaint', label: '신고' },
