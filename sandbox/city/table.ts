@@ -48,8 +48,10 @@ export class Table<T extends { id: number }, K extends keyof T = 'id'> {
   }
 
   change(row: T, fields: Partial<Omit<T, 'id'>>): T {
-    this.groups.get(row[this.group])?.delete(row);
+    const group = row[this.group];
     Object.assign(row, fields);
+    if (row[this.group] === group) return row;
+    this.groups.get(group)?.delete(row);
     this.join(row);
     return row;
   }
