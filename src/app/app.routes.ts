@@ -121,6 +121,11 @@ export const routes: Routes = [
     loadChildren: () => import('@/shop-manage/back-office/customers/routes').then((room) => room.AppLikesPageModule),
   },
   {
+    path: 'ceo-home',
+    canActivate: login,
+    loadChildren: () => import('@/shop-manage/back-office/dashboard/routes').then((room) => room.CeoHomePageModule),
+  },
+  {
     path: 'shop-manage/shop-coupons',
     pathMatch: 'full',
     canActivate: login,
