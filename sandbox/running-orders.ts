@@ -104,7 +104,7 @@ export const asked = (world: World, userId: number, minutesAgo: number, rest: Pa
   }) as Ask;
 
 /** The statuses through which orders of each kind go. */
-const ways: Record<OrderType, OrderStatus[]> = {
+export const ways: Record<OrderType, OrderStatus[]> = {
   delivery: [2, 3, 4, 5, 6],
   packing: [2, 3, 5, 6],
   reservation: [2, 3, 5, 6],

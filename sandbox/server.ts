@@ -70,6 +70,7 @@ import { openThanks } from './city/past-vouchers';
 import { couriers } from './couriers';
 import { gateway } from './gateway';
 import { kakao } from './kakao';
+import { pastRooms } from './past-rooms';
 import { realtime, type Realtime } from './realtime/realtime';
 import { play, sceneOf } from './scenes';
 
@@ -171,6 +172,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   kakao(app);
   gateway(app, { city, book, realtime: live });
   couriers(app, { book, realtime: live });
+  pastRooms(app, { city, book, realtime: live });
   pushes(app, book);
   searchIndex(app, city);
   await app.register((own) => uploads(own, book));

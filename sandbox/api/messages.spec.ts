@@ -44,3 +44,17 @@ it('writes the order out with ways to more, and keeps what the shop has noted to
   expect(mina.body.shop_customer).toBeNull();
   expect(ba.body.shop_customer).toMatchObject({ id: 1, memo: expect.stringMatching(/./) });
 });
+
+it('remembers what was said about a past order when somebody looks at it, and lists no old chats', async () => {
+  const order = city.book.orders.of(1)[0];
+  const room = () => Object.values(city.realtime.tree.get<object>(`chats/messages/${order.room_id}`) ?? {});
+  expect(room()).toEqual([]);
+  for (let time = 0; time < 2; time++) await city.ask('GET', `/orders/${order.id}`, { as: 'customer' });
+  expect(room().map(({ trx_status }) => trx_status)).toEqual(
+    [1, 2, 3, 4, 5, 6].filter((step) => order.type === 'delivery' || step !== 4),
+  );
+  expect(
+    room().every(({ timestamp }) => timestamp >= order.timestamp - 1000 && timestamp < Date.now() - 86_400_000),
+  ).toBe(true);
+  expect(city.realtime.tree.get(`chats/activities/1/${order.room_id}`)).toBeNull();
+});

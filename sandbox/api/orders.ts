@@ -31,7 +31,8 @@ const announcements: Record<Exclude<OrderStatus, 1>, Partial<Record<OrderType, s
 };
 const withdrawn = '이번 주문은 취소해 주세요. 다음에 이용 할게요';
 
-function announcement(ask: Ask, order: PlacedOrder): string {
+/** What is said in the room of an order that has come to its status. */
+export function announcement(ask: Ask, order: PlacedOrder): string {
   const { status, type, is_pickup } = order;
   if (status === 1) return writtenOut(ask, order, 'ko', ask.locale);
   if (status === 5 && is_pickup) return '직원이 고객님이 계신곳에 도착했습니다';

@@ -147,7 +147,7 @@ export function openPast(book: Book, city: City, now = new Date()): void {
   const past = plans(city, now).map(({ shop, customer, at, throws }, i): Omit<PlacedOrder, 'id'> => {
     const type = typeOf(shop, throws);
     const { ship, agreed } = ways(shop)(customer);
-    const lines = choose(menu(shop), type === 'delivery' ? shop.limit_price : 0, throws);
+    const lines = choose(menu(shop), Math.max(shop.limit_price, 50_000), throws);
     const sums = bill(
       lines.map(({ priced, qty }) => ({ ...priced, qty })),
       { ...agreed, type, packing_discount_price: shop.packing_discount_price },
