@@ -46,7 +46,7 @@ export class HomeStatistics {
   protected readonly pages = inject(Pages);
 
   readonly query = input.required<Params>();
-  private readonly watched = viewChild.required<unknown, ElementRef<HTMLElement>>('watched', { read: ElementRef });
+  private readonly cards = viewChild.required<ElementRef<HTMLElement>>('cards');
   private readonly newest = new Newest();
   private isAsked = false;
 
@@ -74,7 +74,8 @@ export class HomeStatistics {
       const observer = new IntersectionObserver((looks) => looks.some(isSeen) && !this.isAsked && this.load(), {
         threshold: [0, 0.3, 0.5, 0.7, enoughToAsk],
       });
-      observer.observe(this.watched().nativeElement);
+      // Whoever scrolls fast passes the first ones by.
+      for (const card of this.cards().nativeElement.children) observer.observe(card);
       destroyed.onDestroy(() => observer.disconnect());
     });
   }
