@@ -6,6 +6,7 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 
 import { benchFeed } from './bench-feed.mjs';
+import { benchHome } from './bench-home.mjs';
 import { benchOrders } from './bench-orders.mjs';
 import { middle, slowDown } from './bench-phone.mjs';
 import { benchRooms } from './bench-rooms.mjs';
@@ -160,6 +161,10 @@ line('a room after the tap, seen before', `${Math.round(there.again)} ms`);
 line('5,000 messages read: 99 % of frames, most drawn', `${Math.round(read.slow)} ms, ${read.most}`);
 line('5,000 messages read: more memory', `${(read.grown / 1e6).toFixed(1)} MB`);
 line('a message in the other window, median', `${Math.round(heard)} ms`);
+
+const home = await benchHome(window, city.origin);
+line("an owner's home after the tap", `${Math.round(home.shops)} ms`);
+line("the day's figures after scrolling to them", `${Math.round(home.figures)} ms`);
 
 const orders = await benchOrders(window, city.origin);
 line("a shop's step on the customer's phone, median", `${Math.round(orders.step)} ms`);
