@@ -1,0 +1,100 @@
+import type { Page } from '@playwright/test';
+
+import { expect, screenOf, test } from './city';
+
+const field = (page: Page, name: string) => screenOf(page).getByLabel(name, { exact: true });
+const press = (page: Page, name: string) => screenOf(page).getByRole('button', { name, exact: true }).click();
+const confirm = (page: Page) => page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+const told = (page: Page, text: string) => expect(page.locator('ion-toast').filter({ hasText: text })).toBeVisible();
+
+async function choose(page: Page, name: string, option: string) {
+  await field(page, name).click();
+  const list = page.locator('app-choice-popover');
+  await list.getByText(option).click();
+  await expect(list).toHaveCount(0);
+}
+
+async function choosePlace(page: Page, street: string, detail: string) {
+  await screenOf(page).getByRole('link', { name: 'Change' }).click();
+  await expect(page).toHaveURL('/delivery-address/location');
+  const search = screenOf(page).getByRole('searchbox');
+  await search.fill(street);
+  await search.press('Enter');
+  await screenOf(page).getByRole('button', { name: street }).first().click();
+  await screenOf(page).getByRole('searchbox', { name: 'Detailed address' }).fill(detail);
+  await press(page, 'Confirm');
+}
+
+/** What the operator's people do on their own site, which isn't part of the app. */
+async function onTheOperatorsSite(origin: string, path: string) {
+  const post = (address: string, body: object, token = '') =>
+    fetch(`${origin}/api${address}`, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json', authorization: `Bearer ${token}` },
+      body: JSON.stringify(body),
+    });
+  const answer = await post('/login', { email: 'manager@tovelo.test', password: 'tovelo1234' });
+  const { token } = (await answer.json()) as { token: string };
+  expect((await post(path, {}, token)).status).toBe(200);
+}
+
+test('an application for a new shop travels from its owner over a to-do to its approval', async ({ city }) => {
+  const owner = await city.open('customer2', { at: '/shop-manage/owner-joins' });
+  await screenOf(owner).getByRole('link', { name: 'Add' }).click();
+  await press(owner, 'Add');
+  await told(owner, 'Enter business name');
+  await field(owner, 'Business name').fill('Tran Gia Linh');
+  await choose(owner, 'Business country code', 'Vietnam +84');
+  await field(owner, 'Business contact number').fill('905112202');
+  await field(owner, 'Store name').fill('Linh Tea House');
+  await expect(field(owner, 'Address')).toHaveValue(/Da Nang/);
+  await press(owner, 'Add');
+  await confirm(owner);
+  await told(owner, 'Register completed');
+  await expect(owner).toHaveURL('/shop-manage/owner-joins');
+  const card = screenOf(owner).getByRole('article').filter({ hasText: 'Linh Tea House' });
+  await expect(card).toContainText('Received');
+
+  const manager = await city.open('manager', { at: '/shop-manage/todos' });
+  await screenOf(manager).getByRole('article').filter({ hasText: 'Linh Tea House' }).getByRole('link').click();
+  await press(manager, 'Move');
+  await expect(field(manager, 'Store name')).toHaveValue('Linh Tea House');
+  await press(manager, 'Completed');
+  await confirm(manager);
+  await expect(screenOf(manager).getByText('Done')).toBeVisible();
+
+  await card.getByRole('link').click();
+  await expect(screenOf(owner).getByText('Done')).toBeVisible();
+  await expect(screenOf(owner).getByRole('button', { name: 'Change', exact: true })).toBeDisabled();
+  await expect(screenOf(owner).getByRole('button', { name: 'Completed' })).toHaveCount(0);
+
+  // Licences and telephone numbers are nobody else's business.
+  city.forgive('403 GET /api/owner-joins/…');
+  const other = await city.open('customer', { at: new URL(owner.url()).pathname });
+  await expect(screenOf(other).getByRole('button', { name: 'Try again' })).toBeVisible();
+  await expect(screenOf(other).getByText('Linh Tea House')).toHaveCount(0);
+});
+
+test('somebody asks to come in with a shop, and has one once the operator agrees', async ({ city }) => {
+  const owner = await city.open('customer2', { at: '/contact' });
+  await press(owner, 'Inquiry for store registration');
+  await press(owner, 'Save');
+  await expect(screenOf(owner).getByText('This is a required field').first()).toBeVisible();
+  await field(owner, 'City').click();
+  await screenOf(owner).getByRole('button', { name: 'Hoi An' }).click();
+  await field(owner, 'Phone number').fill('905112202');
+  await field(owner, 'Store name').fill('Linh Tea House');
+  await choosePlace(owner, 'Nguyen Thi Minh Khai', '90');
+  await expect(field(owner, 'Address')).toHaveValue('90, Nguyen Thi Minh Khai, Hoi An');
+  await press(owner, 'Save');
+  await confirm(owner);
+  await told(owner, 'Your store open request has been completed');
+
+  const manager = await city.open('manager', { at: '/shop-manage/todos' });
+  await expect(screenOf(manager).getByRole('article').first()).toContainText('Entry request: Linh Tea House');
+  await onTheOperatorsSite(city.origin, '/shop-tasks/61/store-shop');
+  await owner.reload();
+  await expect(screenOf(owner).locator('ion-header')).toContainText('Done');
+  await owner.goto('/shop-manage/shops');
+  await expect(screenOf(owner).getByText('Linh Tea House')).toBeVisible();
+});
