@@ -40,9 +40,10 @@ const bannerFor = (shop: Shop, position: string): Omit<Banner, 'id'> => ({
   product_id: null,
 });
 
+type World = Pick<Ask, 'city' | 'book' | 'now'>;
+
 /** The shop's own that was chosen, or one that the operator has yet to make. */
-function bannerOf({ city, body }: Ask, shop: Shop, { category }: AppProduct): Banner {
-  const asked = word(body['banner_id']);
+function bannerOf({ city }: World, shop: Shop, { category }: AppProduct, asked: string): Banner {
   if (asked && asked !== '0') {
     const banner = city.banners.get(asked);
     if (banner?.shop_id !== shop.id || banner.position !== category || !banner.picture) throw refuse(422, invalid);
@@ -61,10 +62,10 @@ function placement(end: string | null, { period }: AppProduct, now: Date) {
 }
 
 /** Shows the shop where it paid to be seen, and says from when to when. */
-function place(ask: Ask, shop: Shop, product: AppProduct): Partial<AppOrder> {
-  const { city, now } = ask;
+function place(world: World, shop: Shop, product: AppProduct, asked: string): Partial<AppOrder> {
+  const { city, now } = world;
   if (needsBanner(product)) {
-    const banner = bannerOf(ask, shop, product);
+    const banner = bannerOf(world, shop, product, asked);
     if (!banner.picture) return { banner_id: banner.id, status: 'pending' };
     const dates = placement(banner.display_end_at, product, now);
     city.banners.change(banner, { display_end_at: dates.display_end_at_static });
@@ -74,6 +75,23 @@ function place(ask: Ask, shop: Shop, product: AppProduct): Partial<AppOrder> {
   const dates = placement(shop[field], product, now);
   city.shops.change(shop, { [field]: dates.display_end_at_static });
   return dates;
+}
+
+function purchase(world: World, shop: Shop, product: AppProduct, user_id: number, banner = ''): AppOrder {
+  const order = world.book.appOrders.add({
+    shop_id: shop.id,
+    user_id,
+    product_id: product.id,
+    banner_id: null,
+    status: 'completed',
+    sub_total: product.price,
+    display_start_at_static: null,
+    display_end_at_static: null,
+    ...place(world, shop, product, banner),
+    created_at: stamp(world.now),
+  });
+  moveBizMoney(world, shop, { category: 'advertising', point: -product.price, note: `#${order.id}` });
+  return order;
 }
 
 /** What the shops' past payments for advertising were for. */
@@ -98,6 +116,11 @@ export function openPurchases(book: Book, city: City): void {
       created_at,
     });
   }
+  const pizzeria = city.shops.all().find(({ shop_category_id }) => shop_category_id === 6);
+  const product = city.appProducts.all().find(({ category }) => category === 'home-middle');
+  // It waits for its first banner.
+  if (pizzeria && product)
+    purchase({ city, book, now: daysFrom(new Date(), -0.2) }, pizzeria, product, pizzeria.user_id);
 }
 
 /** Shops pay the operator to be seen more. */
@@ -112,10 +135,11 @@ export const appOrders = routes({
     });
   },
 
-  'GET /shops/:id/banners': (ask) =>
-    ask.city.banners
+  'GET /shops/:id/banners': (ask) => {
+    const shop = ownShop(ask);
+    return ask.city.banners
       .all()
-      .filter(({ shop_id }) => shop_id === ownShop(ask).id)
+      .filter(({ shop_id }) => shop_id === shop.id)
       .map(({ id, name, below, position, picture, display_end_at }) => ({
         id,
         name: name[ask.locale],
@@ -124,7 +148,8 @@ export const appOrders = routes({
         title: name[ask.locale],
         subtitle: below[ask.locale],
         files: picture ? [{ id, url: picture(ask.locale) }] : [],
-      })),
+      }));
+  },
 
   'GET /app-orders-mass': (ask) => {
     const found = recordsOfShops(ask, ask.book.appOrders.all(), ({ product_id }) => {
@@ -144,24 +169,12 @@ export const appOrders = routes({
   },
 
   'POST /app-orders': (ask) => {
-    const { book, body, now } = ask;
+    const { body } = ask;
     const shop = theirShop(ask, body['shop_id']);
     const product = offeredTo(ask.city, shop).find(({ id }) => String(id) === word(body['product_id']));
     if (!product) throw refuse(422, invalid);
     if (shop.point < product.price) throw refuse(422, '비즈머니가 부족합니다', 'require_shop_point');
-    const order = book.appOrders.add({
-      shop_id: shop.id,
-      user_id: signedIn(ask).id,
-      product_id: product.id,
-      banner_id: null,
-      status: 'completed',
-      sub_total: product.price,
-      display_start_at_static: null,
-      display_end_at_static: null,
-      ...place(ask, shop, product),
-      created_at: stamp(now),
-    });
-    moveBizMoney(ask, shop, { category: 'advertising', point: -product.price, note: `#${order.id}` });
+    const order = purchase(ask, shop, product, signedIn(ask).id, word(body['banner_id']));
     return view(ask, order);
   },
 });
