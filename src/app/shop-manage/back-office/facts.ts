@@ -68,6 +68,10 @@ export class CardHead {
 
     .said {
       text-align: end;
+
+      &:empty::after {
+        content: '–';
+      }
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
