@@ -129,39 +129,42 @@ export const routes: Routes = [
     path: 'shop-manage/shop-coupons',
     pathMatch: 'full',
     canActivate: login,
-    loadChildren: () => import('@/shop-manage/back-office/routes').then((room) => room.ShopCouponsPageModule),
+    loadChildren: () => import('@/shop-manage/back-office/vouchers/routes').then((room) => room.ShopCouponsPageModule),
   },
   {
     path: 'shop-manage/shop-coupons/:id',
     canActivate: login,
-    loadChildren: () => import('@/shop-manage/back-office/routes').then((room) => room.ShopCouponPageModule),
+    loadChildren: () => import('@/shop-manage/back-office/vouchers/routes').then((room) => room.ShopCouponPageModule),
   },
   {
     path: 'shop-manage/user-coupons',
     pathMatch: 'full',
     canActivate: login,
-    loadChildren: () => import('@/shop-manage/back-office/routes').then((room) => room.UserCouponsPageModule),
+    loadChildren: () => import('@/shop-manage/back-office/vouchers/routes').then((room) => room.UserCouponsPageModule),
   },
   {
     path: 'shop-manage/send-coupon/shops/:shop_id/users/:user_id',
     canActivate: login,
-    loadChildren: () => import('@/shop-manage/back-office/routes').then((room) => room.SendCouponPageModule),
+    loadChildren: () => import('@/shop-manage/back-office/vouchers/routes').then((room) => room.SendCouponPageModule),
   },
   {
     path: 'shop-manage/request-points',
     pathMatch: 'full',
     canActivate: login,
-    loadChildren: () => import('@/shop-manage/back-office/routes').then((room) => room.RequestPointsPageModule),
+    loadChildren: () =>
+      import('@/shop-manage/back-office/biz-money/routes').then((room) => room.RequestPointsPageModule),
   },
   {
     path: 'shop-manage/request-points/:id',
     canActivate: login,
-    loadChildren: () => import('@/shop-manage/back-office/routes').then((room) => room.RequestPointPageModule),
+    loadChildren: () =>
+      import('@/shop-manage/back-office/biz-money/routes').then((room) => room.RequestPointPageModule),
   },
   {
     path: 'shop-manage/shop-transactions',
     canActivate: login,
-    loadChildren: () => import('@/shop-manage/back-office/routes').then((room) => room.ShopTransactionsPageModule),
+    loadChildren: () =>
+      import('@/shop-manage/back-office/biz-money/routes').then((room) => room.ShopTransactionsPageModule),
   },
   {
     path: 'shop-manage/shop-notices',

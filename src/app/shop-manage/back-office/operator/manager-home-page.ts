@@ -19,7 +19,7 @@ import { pagedList } from '@/shared/once/paged-list';
 
 import { ManageShopItem } from '../dashboard/manage-shop-item';
 import { ShopManageMenuItems } from '../dashboard/shop-manage-menu-items';
-import { RequestPointEventService } from '../request-point-service';
+import { RequestPointEventService } from '../biz-money/request-point-service';
 import { HomeHeader, HomeSegment } from './home-header';
 import { allShops, shortPull } from './home-parts';
 import { TodoEventService } from './manage-todo-service';

@@ -29,7 +29,7 @@ const years = 5 * 365;
       </button>
     }
   `,
-  styleUrl: '../catalogue/fields/row.scss',
+  styleUrl: '../../catalogue/fields/row.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MomentField extends EditorField {

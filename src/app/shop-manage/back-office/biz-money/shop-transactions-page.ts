@@ -5,9 +5,9 @@ import { OfficeHeader } from '@/shared/lists/office-header';
 import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
 
-import { CardHead, Fact } from './facts';
-import { OfficeCards } from './office-cards';
-import { officeList } from './office-list';
+import { CardHead, Fact } from '../facts';
+import { OfficeCards } from '../office-cards';
+import { officeList } from '../office-list';
 import { ShopTransactionService } from './shop-transaction-service';
 
 /** Each movement of the shops' biz money, with the balance before and after it. */

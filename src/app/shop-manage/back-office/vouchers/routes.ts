@@ -1,9 +1,5 @@
 import { Routes } from '@angular/router';
 
-export const ShopTransactionsPageModule: Routes = [
-  { path: '', loadComponent: () => import('./shop-transactions-page').then((page) => page.ShopTransactionsPage) },
-];
-
 export const ShopCouponsPageModule: Routes = [
   { path: '', loadComponent: () => import('./coupons-page').then((page) => page.CouponsPage) },
 ];
@@ -18,12 +14,4 @@ export const UserCouponsPageModule: Routes = [
 
 export const SendCouponPageModule: Routes = [
   { path: '', loadComponent: () => import('./send-coupon-page').then((page) => page.SendCouponPage) },
-];
-
-export const RequestPointsPageModule: Routes = [
-  { path: '', loadComponent: () => import('./request-points-page').then((page) => page.RequestPointsPage) },
-];
-
-export const RequestPointPageModule: Routes = [
-  { path: '', loadComponent: () => import('./request-point-page').then((page) => page.RequestPointPage) },
 ];

@@ -10,9 +10,9 @@ import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
 
 import { AccountLine } from './account-line';
-import { CardHead, Fact } from './facts';
-import { OfficeCards } from './office-cards';
-import { officeList } from './office-list';
+import { CardHead, Fact } from '../facts';
+import { OfficeCards } from '../office-cards';
+import { officeList } from '../office-list';
 import { RequestPointEventService, RequestPointService } from './request-point-service';
 
 /** What shops asked to have charged, and how far each request is. */

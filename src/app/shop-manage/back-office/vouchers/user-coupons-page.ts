@@ -6,10 +6,10 @@ import { OfficeHeader } from '@/shared/lists/office-header';
 import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
-import { CardHead, Fact } from './facts';
-import { OfficeCards } from './office-cards';
-import { officeList } from './office-list';
-import { searchByAddress, searchedBefore } from './search-by-address';
+import { CardHead, Fact } from '../facts';
+import { OfficeCards } from '../office-cards';
+import { officeList } from '../office-list';
+import { searchByAddress, searchedBefore } from '../search-by-address';
 import { UserCouponService } from './user-coupon-service';
 
 /** Who holds which voucher, and whether it has been used. */

@@ -19,7 +19,7 @@ import { busy } from '@/shared/once/busy';
 import { pagedList } from '@/shared/once/paged-list';
 
 import { CouponEventService } from './coupon-event-service';
-import { Fact } from './facts';
+import { Fact } from '../facts';
 
 /** A shop gives one of its vouchers to a customer. */
 @Component({

@@ -24,7 +24,7 @@ import { utcOf } from '@/shop-manage/catalogue/fields/utc-of';
 
 import { CouponEventService } from './coupon-event-service';
 import { MomentField } from './moment-field';
-import { officeRecord } from './office-record';
+import { officeRecord } from '../office-record';
 
 type CouponForm = ReturnType<Form['couponNewForm']>;
 
@@ -45,7 +45,7 @@ const dates = ['use_start_at', 'use_end_at', 'display_start_at', 'display_end_at
     TranslatePipe,
   ],
   templateUrl: './coupon-page.html',
-  styleUrl: './record-page.scss',
+  styleUrl: '../record-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CouponPage {

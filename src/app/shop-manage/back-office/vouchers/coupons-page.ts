@@ -13,9 +13,9 @@ import { OfficeHeader } from '@/shared/lists/office-header';
 import { IsoDatePipe } from '@/shared/text/date-to-day';
 
 import { CouponEventService } from './coupon-event-service';
-import { CardHead, Fact } from './facts';
-import { OfficeCards } from './office-cards';
-import { officeList } from './office-list';
+import { CardHead, Fact } from '../facts';
+import { OfficeCards } from '../office-cards';
+import { officeList } from '../office-list';
 
 /** The vouchers that somebody may change, with the way to a new one. */
 @Component({

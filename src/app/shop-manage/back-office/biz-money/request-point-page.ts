@@ -31,9 +31,9 @@ import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
 import { TextField } from '@/shop-manage/catalogue/fields/text-field';
 
 import { AccountLine } from './account-line';
-import { codeGroups } from './code-groups';
-import { Fact } from './facts';
-import { officeRecord } from './office-record';
+import { codeGroups } from '../code-groups';
+import { Fact } from '../facts';
+import { officeRecord } from '../office-record';
 import { RequestPointEdit, RequestPointEventService, RequestPointService } from './request-point-service';
 
 /** A request to charge biz money: made here, and led to its end by the operator's people. */
@@ -58,7 +58,7 @@ import { RequestPointEdit, RequestPointEventService, RequestPointService } from 
     TranslatePipe,
   ],
   templateUrl: './request-point-page.html',
-  styleUrls: ['./record-page.scss', './request-point-page.scss'],
+  styleUrls: ['../record-page.scss', './request-point-page.scss'],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class RequestPointPage {

@@ -4,7 +4,7 @@ import { Injectable, inject } from '@angular/core';
 import { api } from '@/core/http/api';
 import { Id, Paged } from '@/core/records/common';
 
-import { OfficeQuery } from './office-list';
+import { OfficeQuery } from '../office-list';
 
 /** A movement of what a shop has with the operator. */
 export interface ShopTransaction {
