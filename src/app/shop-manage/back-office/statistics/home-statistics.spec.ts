@@ -21,7 +21,7 @@ const answer = (likes: number): ShopStatistics => ({
 });
 
 describe('the statistics of the owner home', () => {
-  let scroll = (_share: number, _height?: number) => {};
+  let scroll = (..._shares: number[]) => {};
   const requests: { query: unknown; answer: Subject<ShopStatistics> }[] = [];
 
   const open = async () => {
@@ -54,8 +54,7 @@ describe('the statistics of the owner home', () => {
       'IntersectionObserver',
       class {
         constructor(seen: (entries: unknown[]) => void) {
-          scroll = (intersectionRatio, height = 400 * intersectionRatio) =>
-            seen([{ intersectionRatio, intersectionRect: { height }, rootBounds: { height: 844 } }]);
+          scroll = (...shares) => seen(shares.map((intersectionRatio) => ({ intersectionRatio })));
         }
         observe() {}
         disconnect() {}
@@ -69,7 +68,7 @@ describe('the statistics of the owner home', () => {
     scroll(0);
     scroll(0.8);
     expect(requests).toHaveLength(0);
-    scroll(0.9);
+    scroll(0.8, 0.9);
     scroll(0);
     scroll(1);
     expect(requests).toHaveLength(1);

@@ -71,11 +71,12 @@ export class HomeStatistics {
     const destroyed = inject(DestroyRef);
     destroyed.onDestroy(() => this.newest.cancel());
     afterNextRender(() => {
+      const isSeen = ({ intersectionRatio }: IntersectionObserverEntry) => intersectionRatio >= enoughToAsk;
       const observer = new IntersectionObserver((looks) => looks.some(isSeen) && !this.isAsked && this.load(), {
-        threshold: [0, 0.3, 0.5, 0.7, enoughToAsk],
+        threshold: [0, enoughToAsk],
       });
-      // Whoever scrolls fast passes the first ones by.
-      for (const card of this.cards().nativeElement.children) observer.observe(card);
+      // From the second card on; without its figures a card is its title. Whoever scrolls fast sees the last ones alone.
+      for (const card of [...this.cards().nativeElement.children].slice(1)) observer.observe(card.firstElementChild!);
       destroyed.onDestroy(() => observer.disconnect());
     });
   }
@@ -90,7 +91,3 @@ export class HomeStatistics {
     });
   }
 }
-
-/** A phone on its side never shows a whole card; half a screen of it counts, too. */
-const isSeen = ({ intersectionRatio, intersectionRect, rootBounds }: IntersectionObserverEntry) =>
-  intersectionRatio >= enoughToAsk || intersectionRect.height >= (rootBounds?.height ?? Infinity) / 2;
