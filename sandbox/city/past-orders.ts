@@ -210,9 +210,11 @@ export function openPast(book: Book, city: City, now = new Date()): void {
     };
   });
   book.orders.addPast(past);
-  // Nobody orders at first sight.
-  for (const { id, shop_id, created_at } of book.orders.all())
-    countViews(book, shop_id, created_at, 4 + ((id * 7) % 9));
+  // Nobody orders at first sight, and some only look.
+  for (const { id, shop_id, created_at, timestamp } of book.orders.all()) {
+    countViews(book, shop_id, created_at, 3 + (id % 4));
+    countViews(book, shop_id, stamp(new Date(timestamp + ((id % 7) - 3) * 3_600_000)), 2 + (id % 5));
+  }
   book.invoices.addPast(book.orders.all().flatMap((order) => cardPayment(city, order)));
   countLately(book, city, now);
 }
