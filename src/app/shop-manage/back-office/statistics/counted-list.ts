@@ -11,7 +11,7 @@ import { Counted } from './shop-statistics';
   imports: [NgTemplateOutlet, RouterLink, TranslatePipe],
   template: `
     @let rows = counted()?.data ?? [];
-    <header>
+    <div class="head">
       <h2>
         {{ title() | translate }}
         @if (rows.length) {
@@ -21,7 +21,7 @@ import { Counted } from './shop-statistics';
       @if (page(); as page) {
         <a class="button text" [routerLink]="page">{{ '전체보기' | translate }}</a>
       }
-    </header>
+    </div>
     @if (!counted()) {
       @for (width of [70, 50, 60]; track width) {
         <i [style.width.%]="width"></i>
