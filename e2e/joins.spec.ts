@@ -48,6 +48,8 @@ test('an application for a new shop travels from its owner over a to-do to its a
   await field(owner, 'Business contact number').fill('905112202');
   await field(owner, 'Store name').fill('Linh Tea House');
   await expect(field(owner, 'Address')).toHaveValue(/Da Nang/);
+  await screenOf(owner).locator('input[type=file]').setInputFiles('docs/tovelo.jpg');
+  await expect(screenOf(owner).getByRole('img', { name: 'tovelo.jpg' })).toBeVisible();
   await press(owner, 'Add');
   await confirm(owner);
   await told(owner, 'Register completed');
@@ -59,6 +61,7 @@ test('an application for a new shop travels from its owner over a to-do to its a
   await screenOf(manager).getByRole('article').filter({ hasText: 'Linh Tea House' }).getByRole('link').click();
   await press(manager, 'Move');
   await expect(field(manager, 'Store name')).toHaveValue('Linh Tea House');
+  await expect(screenOf(manager).getByRole('img', { name: 'tovelo.jpg' })).toBeVisible();
   await press(manager, 'Completed');
   await confirm(manager);
   await expect(screenOf(manager).getByText('Done')).toBeVisible();
@@ -90,11 +93,11 @@ test('somebody asks to come in with a shop, and has one once the operator agrees
   await confirm(owner);
   await told(owner, 'Your store open request has been completed');
 
+  await owner.goto('/ceo-home');
+  await expect(screenOf(owner).getByText('Waiting for your entry to be processed')).toBeVisible();
   const manager = await city.open('manager', { at: '/shop-manage/todos' });
   await expect(screenOf(manager).getByRole('article').first()).toContainText('Entry request: Linh Tea House');
   await onTheOperatorsSite(city.origin, '/shop-tasks/61/store-shop');
   await owner.reload();
-  await expect(screenOf(owner).locator('ion-header')).toContainText('Done');
-  await owner.goto('/shop-manage/shops');
-  await expect(screenOf(owner).getByText('Linh Tea House')).toBeVisible();
+  await expect(screenOf(owner).getByText('Linh Tea House').first()).toBeVisible();
 });

@@ -54,6 +54,10 @@ import { followed } from '@/shop-manage/catalogue/fields/followed';
       field-sizing: content;
       resize: none;
 
+      &::placeholder {
+        font-size: var(--text-m);
+      }
+
       &:read-only {
         background: var(--ground);
         color: var(--muted);
