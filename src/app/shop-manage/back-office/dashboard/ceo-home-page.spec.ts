@@ -21,14 +21,14 @@ const noodles: ManagedShop = { id: 7, name: '국수', holiday: false, disabled_d
 const coffee: ManagedShop = { id: 12, name: '커피', holiday: false, disabled_delivery: false };
 
 /** The home of somebody with two shops; what it asks for and what it says is written down. */
-async function open(sales = new Subject<ManagedShop>()) {
+async function open(sales = new Subject<ManagedShop>(), held = [noodles, coffee]) {
   const asked: Params[] = [];
   const sent: ManagedShop[] = [];
   const said: string[] = [];
   const say = (text: string) => Promise.resolve(said.push(text));
   const picked: unknown[] = [];
-  let held = [noodles, coffee];
-  const world = { asked, sent, said, picked, hold: (shops: ManagedShop[]) => (held = shops) };
+  const tasks: object[] = [];
+  const world = { asked, sent, said, picked, tasks, hold: (shops: ManagedShop[]) => (held = shops) };
   // Nobody scrolls down to the figures.
   vi.stubGlobal(
     'IntersectionObserver',
@@ -60,7 +60,9 @@ async function open(sales = new Subject<ManagedShop>()) {
       },
       {
         provide: DashboardService,
-        useValue: { getDashboardOwner: () => of({ notices: [], app_contacts: [], shops: held }) },
+        useValue: {
+          getDashboardOwner: () => of({ notices: [], app_contacts: [], shops: held, shop_task: tasks.at(-1) }),
+        },
       },
       {
         provide: ShopService,
@@ -140,4 +142,20 @@ it('narrows to the shops that a manager picks, the latest first', async () => {
   await press('app-shop-selection li:last-child button');
   await press(reset);
   expect(filters()).toEqual(['7', '12,7', '12', '']);
+});
+
+it('tells somebody without a shop how far the request for one is, also after coming back from it', async () => {
+  const { fixture, hold, tasks } = await open(undefined, []);
+  const said = async () => {
+    fixture.componentInstance.ionViewWillEnter();
+    await fixture.whenStable();
+    return (fixture.nativeElement as HTMLElement).querySelector('app-empty h2')?.textContent;
+  };
+  expect(await said()).toBe('나의 상점이 없어요');
+  tasks.push({ id: 3, status: 'pending' });
+  expect(await said()).toBe('입점 처리 대기중입니다');
+  tasks.push({ id: 3, status: 'completed' });
+  expect(await said()).toBe('입점 처리중 입니다');
+  hold([noodles]);
+  expect(await said()).toBeUndefined();
 });

@@ -28,7 +28,7 @@ import { ListState } from '@/shared/lists/list-state';
 import { NavigationService } from '@/shared/lists/navigation-service';
 import { RowIcon } from '@/shared/lists/row-icon';
 import { busy } from '@/shared/once/busy';
-import { pagedList } from '@/shared/once/paged-list';
+import { PagedList, pagedList } from '@/shared/once/paged-list';
 import { localIso } from '@/shared/small/local-iso';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 import { EditorTabs } from '@/shop-manage/catalogue/fields/editor-tabs';
@@ -102,9 +102,9 @@ export class CeoHomePage {
   }));
 
   protected readonly dashboard = signal<OwnerDashboard | undefined>(undefined);
-  /** They come with the dashboard; later they are asked for alone. */
-  protected readonly shops = pagedList<ManagedShop>(() =>
-    (this.dashboard() ? this.shopService.getMyshops(this.query()) : this.getDashboard()).pipe(
+  /** They come with the dashboard; once there are some, they are asked for alone. */
+  protected readonly shops: PagedList<ManagedShop> = pagedList(() =>
+    (this.shops.rows().length ? this.shopService.getMyshops(this.query()) : this.getDashboard()).pipe(
       map((shops) => ({ data: shops.map(withToggles), total: shops.length })),
     ),
   );
@@ -133,6 +133,11 @@ export class CeoHomePage {
         takeUntilDestroyed(),
       )
       .subscribe(() => this.segment.set('dashboard'));
+  }
+
+  /** Whoever has no shop yet may come back from asking for one. */
+  ionViewWillEnter(): void {
+    if (this.shops.empty()) void this.shops.refresh();
   }
 
   protected choose(segment: Segment): void {
