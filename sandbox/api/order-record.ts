@@ -7,6 +7,7 @@ import type { Shop } from '../city/records';
 import { locales, said } from '../city/words';
 import type { Job, OrderLine, PlacedOrder } from './book';
 import type { Ask } from './context';
+import { invoicesOf } from './invoice-view';
 import { contact } from './people';
 import { ridesOf } from './rides';
 import { isSentence, say } from './texts';
@@ -83,6 +84,17 @@ export function lineRow(ask: Ask, line: OrderLine, locale = ask.locale) {
       discount_price: option.discount_price,
     })),
   };
+}
+
+/** Where the shop's people find it. Only marts number what they sell. */
+function shelved({ city, locale }: Ask, { id, product_id, qty }: OrderLine) {
+  const product = city.products.get(product_id);
+  if (!product?.sku) return [];
+  const { sku, thumb_url, category_id, sort } = product;
+  const aisle = String.fromCharCode(64 + (city.menuCategories.get(category_id)?.sort ?? 1));
+  return [
+    { id, qty, product: { name: said(product, 'name', locale), sku, thumb_url, ecount_position: `${aisle}-${sort}` } },
+  ];
 }
 
 function named({ city }: Ask, { product_id, options }: OrderLine, locale: Locale): string {
@@ -177,8 +189,8 @@ export function orderRecord(ask: Ask, order: PlacedOrder) {
     status_options: statusOptions(order.type),
     status_message_options: [...headlines, ...lastHeadlines[order.type]].map(({ label }, value) => ({ value, label })),
     items: order.items.map((line) => lineRow(ask, line)),
-    ecount_items: [],
-    without_pending_invoices: [],
+    ecount_items: order.items.flatMap((line) => shelved(ask, line)),
+    without_pending_invoices: invoicesOf(ask.book, order),
     shop: shopOf(ask, shop),
     shop_name_locale_messages: perLanguage((locale) => plain(said(shop, 'name', locale))),
     items_locale_messages: perLanguage((locale) => lines(ask, order, locale)),

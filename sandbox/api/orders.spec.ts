@@ -150,6 +150,20 @@ describe('an order concerns its people', () => {
     expect(answers.map((answer) => answer.status)).toEqual(paths.map(() => status));
   });
 
+  it('names the card payment and, for a mart, the shelf of each article', async () => {
+    const { orders } = city.book;
+    const read = async (order?: { id: number }) =>
+      (await city.ask('GET', `/orders/${order?.id}`, { as: 'manager' })).body;
+    const paid = await read(
+      orders.all().find(({ payment_method, status }) => payment_method === 'online-card' && status === 6),
+    );
+    expect(paid.without_pending_invoices).toMatchObject([{ status_name: '결제완료', grand_total: paid.grand_total }]);
+    const isNumbered = ({ product_id }: { product_id: number }) => !!city.city.products.get(product_id)?.sku;
+    const shopping = await read(orders.all().find(({ items }) => items.every(isNumbered)));
+    const shelf = { product: { ecount_position: expect.stringMatching(/^[A-Z]-\d+$/) as string } };
+    expect(shopping.ecount_items).toMatchObject(shopping.items.map(() => shelf));
+  });
+
   it.each([
     ['change-price', { order: { ship_price: 0 } }],
     ['change-shop-delivery-type', { order: { shop_delivery_type: 'grab', ship_price: 0 } }],

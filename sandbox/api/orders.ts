@@ -6,9 +6,9 @@ import { record, word } from '../city/save';
 import { locales } from '../city/words';
 import type { Job, PlacedOrder } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { lastInvoice } from './invoice-view';
 import { cancelJobLive, closeLive, isRoom, noticeLive, updateLive } from './live';
 import { agencyFee, jobRecord, lineRow, orderRecord, shippingSeconds, writtenOut } from './order-record';
-import { lastInvoice } from './payments';
 import { requestedDate, takeFromStock } from './place-order';
 import { paged } from './resource';
 import { rolesIn, runsShop, theirOrder } from './rights';
@@ -170,8 +170,8 @@ export const orders = routes({
     return { order: { id, locale_items } };
   },
   'GET /orders/:id/last-order-invoice': (ask) => {
-    const { id } = theirOrder(ask);
-    return { order: { id, last_order_invoice: lastInvoice(ask, id) } };
+    const order = theirOrder(ask);
+    return { order: { id: order.id, last_order_invoice: lastInvoice(ask.book, order) } };
   },
   'GET /orders/:id/locale-message/:locale': (ask) => writtenOut(ask, theirOrder(ask), localeOf(ask)),
 

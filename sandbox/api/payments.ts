@@ -88,21 +88,6 @@ const paidFor = (ask: Ask, { order_id }: Invoice) => {
   return order && accepted(ask, order);
 };
 
-/** The payment as the order's people see it. */
-export function lastInvoice({ book }: Ask, orderId: number) {
-  const invoice = book.invoices.all().findLast(({ order_id, status }) => order_id === orderId && status !== 'canceled');
-  if (!invoice) return null;
-  const { wish: _, back: __, payment_transaction_id, ...shown } = invoice;
-  const labels = { pending: '대기', paid: '결제완료', refunded: '환불완료', canceled: '취소' };
-  return {
-    ...shown,
-    status_name: labels[invoice.status],
-    provider: 'one_pay',
-    payment_transaction_id: payment_transaction_id.slice(0, 12),
-    transaction_id: `OP${invoice.id}`,
-  };
-}
-
 export const payments = routes({
   'POST /payments/one_pay/data': (ask) => {
     const wish = record(ask.body['order_invoice']);

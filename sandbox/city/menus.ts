@@ -108,9 +108,10 @@ export function addMenu(city: City, place: Shop, plan: Pick<ShopPlan, 'sections'
     });
     const kind = kinds.findIndex((cells) => cells[6]?.split(' ').includes(part.key)) + 1;
     part.dishes.forEach((dish, j) => {
-      city.products.add(
-        product(dish, { shop: place, category: category.id, kind, level: plan.level, sort: j + 1 }, city.nextId),
-      );
+      const at = { shop: place, category: category.id, kind, level: plan.level, sort: j + 1 };
+      // What a mart sells has a barcode.
+      const sku = part.key in marts ? String(8_936_000_000_000 + category.id * 1000 + j * 7) : null;
+      city.products.add({ ...product(dish, at, city.nextId), sku });
     });
   });
 }

@@ -1,0 +1,26 @@
+import type { Book, Invoice, PlacedOrder } from './book';
+
+const labels = { pending: '대기', paid: '결제완료', refunded: '환불완료', canceled: '취소' };
+
+/** A card payment as the people of its order see it. */
+const invoiceView = ({ id, status, grand_total, currency, payment_transaction_id, created_at }: Invoice) => ({
+  id,
+  status,
+  status_name: labels[status],
+  grand_total,
+  currency,
+  provider: 'one_pay',
+  payment_transaction_id: payment_transaction_id.slice(0, 12),
+  transaction_id: `OP${id}`,
+  created_at,
+});
+
+export const invoicesOf = (book: Book, { id, user_id }: PlacedOrder) =>
+  book.invoices
+    .of(user_id)
+    .filter(({ order_id, status }) => order_id === id && status !== 'pending')
+    .map(invoiceView);
+
+/** The one that paid for it, or gave the money back. */
+export const lastInvoice = (book: Book, order: PlacedOrder) =>
+  invoicesOf(book, order).findLast(({ status }) => status !== 'canceled') ?? null;
