@@ -10,14 +10,30 @@ import { invalid, refuse, type Ask } from './context';
 import { usableVouchers } from './coupons';
 import { types } from './order-record';
 
+/** How far it is and how long it takes, in the words of an order. */
+export function stretch(shop: Shop, km: number) {
+  const minutes = deliveryMinutes(shop, km) - shop.cooking_minute;
+  return {
+    delivery_distance_text: `${km.toFixed(1)} km`,
+    delivery_distance_value: Math.round(km * 1000),
+    delivery_duration_text: `${minutes}분 이내`,
+    delivery_duration_value: minutes * 60,
+  };
+}
+
+const nowhere = {
+  delivery_distance_text: '',
+  delivery_distance_value: 0,
+  delivery_duration_text: '',
+  delivery_duration_value: 0,
+};
+
 /** Where it goes: only the fields that an order keeps, each in its kind, with the way there. */
 export function destination(ask: Ask, shop: Shop, sent: unknown): Destination {
   const ship = record(sent);
   const [lat, lng] = [ship['lat'], ship['lng']].map((value) => Number(word(value) || NaN));
   const isKnown = Math.abs(lat) <= 90 && Math.abs(lng) <= 180;
   const at = isKnown ? { lat: lat, lng: lng } : { lat: null, lng: null };
-  const km = isKnown ? deliveryTo(shop, { ...ask, lat, lng }).distance : 0;
-  const minutes = deliveryMinutes({ ...shop, cooking_minute: 0 }, km);
   const text = (name: string, length: number) => word(ship[name]).trim().slice(0, length);
   return {
     ...at,
@@ -26,10 +42,7 @@ export function destination(ask: Ask, shop: Shop, sent: unknown): Destination {
     buyer_name: text('buyer_name', 60) || (ask.user?.name ?? ''),
     calling_code: text('calling_code', 4).replace(/\D/g, '') || (ask.user?.calling_code ?? ''),
     telephone: text('telephone', 20) || (ask.user?.telephone ?? ''),
-    delivery_distance_text: isKnown ? `${km.toFixed(1)} km` : '',
-    delivery_distance_value: Math.round(km * 1000),
-    delivery_duration_text: isKnown ? `${minutes}분 이내` : '',
-    delivery_duration_value: minutes * 60,
+    ...(isKnown ? stretch(shop, deliveryTo(shop, { ...ask, lat, lng }).distance) : nowhere),
   };
 }
 

@@ -1,11 +1,11 @@
 import type { OrderType } from '../../src/app/core/records/order';
 import type { Book, Destination, Invoice, OrderLine, PlacedOrder } from '../api/book';
-import type { Ask } from '../api/context';
 import { countViews } from '../api/figures';
-import { destination, partnerOf, standingAt, terms } from '../api/order-terms';
-import { bill, type Line, type Terms } from '../api/totals';
+import { partnerOf, stretch } from '../api/order-terms';
+import { bill, type Line } from '../api/totals';
 import type { City } from './city';
 import { daysFrom, stamp } from './dates';
+import { distance, feeOver } from './delivery';
 import { dice } from './dice';
 import { ids } from './people';
 import { discountOf, isAvailable, isOnMenu, optionRow, requiredSets } from './product-view';
@@ -125,14 +125,18 @@ function remembered<K, V>(find: (key: K) => V): (key: K) => V {
 }
 
 /** The way to somebody's door, or to where they stay in the shop's town, and what it costs. */
-function wayTo(ask: Ask, shop: Shop, user: Person): { ship: Destination; agreed: Omit<Terms, 'type'> } {
+function wayTo(shop: Shop, user: Person): { ship: Destination; fee: number } {
   const near = streets.filter(({ quarter }) => (quarter === 'Hội An') === (shop.city === 'hoian'));
   const street = near[(user.id * 7) % near.length];
   const number = 1 + ((user.id * 13) % street.numbers);
-  const door = { ...house(street, number), address: fullAddress(street, number), address_detail: '' };
-  const there = { ...ask, user };
-  const ship = destination(there, shop, door);
-  return { ship, agreed: terms(standingAt(there, ship), shop, 'delivery', false) };
+  const at = house(street, number);
+  const km = Number(distance(shop, at).toFixed(2));
+  const { name: buyer_name, calling_code, telephone } = user;
+  const address = fullAddress(street, number);
+  return {
+    fee: feeOver(shop, km),
+    ship: { ...at, address, address_detail: '', buyer_name, calling_code, telephone, ...stretch(shop, km) },
+  };
 }
 
 /**
@@ -141,16 +145,22 @@ function wayTo(ask: Ask, shop: Shop, user: Person): { ship: Destination; agreed:
  * city runs counts at once.
  */
 export function openPast(book: Book, city: City, now = new Date()): void {
-  const ask = { city, book, now } as Ask;
   const menu = remembered((shop: Shop) => menuOf(city, shop));
-  const ways = remembered((shop: Shop) => remembered((user: Person) => wayTo(ask, shop, user)));
+  const ways = remembered((shop: Shop) => remembered((user: Person) => wayTo(shop, user)));
   const past = plans(city, now).map(({ shop, customer, at, throws }, i): Omit<PlacedOrder, 'id'> => {
     const type = typeOf(shop, throws);
-    const { ship, agreed } = ways(shop)(customer);
+    const { ship, fee } = ways(shop)(customer);
     const lines = choose(menu(shop), Math.max(shop.limit_price, 50_000), throws);
     const sums = bill(
       lines.map(({ priced, qty }) => ({ ...priced, qty })),
-      { ...agreed, type, packing_discount_price: shop.packing_discount_price },
+      {
+        type,
+        fee,
+        is_pickup: false,
+        is_courier: shop.delivery_type === 'lalamove',
+        limit_free_price: shop.limit_free_price,
+        packing_discount_price: shop.packing_discount_price,
+      },
     );
     const goods = sums.sub_total - sums.discount_amount;
     const isCalledOff = customer.id > ids.manager && throws(20) === 0;

@@ -1,7 +1,7 @@
 import type { Id, Locale } from '../../src/app/core/records/common';
 import type { City } from './city';
 import { momentOf } from './dates';
-import { courierFee, deliveryFee, deliveryMinutes, distance, limitPrice } from './delivery';
+import { deliveryMinutes, distance, feeOver, limitPrice } from './delivery';
 import { allDay, nextOpening, salesState } from './hours';
 import { money } from './money';
 import { offers } from './notes';
@@ -67,7 +67,7 @@ export function deliveryTo(stored: Shop, to: Point & { now: Date }) {
   const km = distance(shop, to);
   // What the way costs is agreed with the shop where it says so; of any other the text names the amount that counts.
   const isAgreed = shop.delivery_type === 'etc';
-  const fee = isAgreed ? 0 : shop.delivery_type === 'lalamove' ? courierFee(km) : deliveryFee(shop, km);
+  const fee = feeOver(shop, km);
   return {
     distance: Number(km.toFixed(2)),
     pre_delivery_price: fee,
