@@ -31,12 +31,12 @@ test('a to-do is written for a shop, taken up and completed, and stands in the h
   await confirm(manager);
   await card(manager, 'Show them the new printer').getByRole('link').click();
 
-  await press(manager, 'In progress');
+  await press(manager, 'Processing');
   await expect(manager.locator('ion-toast').filter({ hasText: '처리내용을 입력해주세요' })).toBeVisible();
   await note(manager).fill('Called, and will be there on Friday');
-  await press(manager, 'In progress');
+  await press(manager, 'Processing');
   await confirm(manager);
-  await expect(screenOf(manager).locator('.tag')).toHaveText('In progress');
+  await expect(screenOf(manager).locator('.tag')).toHaveText('Processing');
   await note(manager).fill('It prints');
   await press(manager, 'Completed');
   await confirm(manager);

@@ -7,7 +7,7 @@ const words = (table: string): Record<string, Text> =>
 
 export const statusNames = words(`
   reception  | 접수   | Received    | Đã tiếp nhận | 受付   | 已受理 | รับเรื่องแล้ว
-  processing | 처리중 | In progress | Đang xử lý   | 処理中 | 处理中 | กำลังดำเนินการ
+  processing | 처리중 | Processing  | Đang xử lý   | 処理中 | 处理中 | กำลังดำเนินการ
   completed  | 완료   | Done        | Hoàn tất     | 完了   | 已完成 | เสร็จสิ้น
 `);
 
