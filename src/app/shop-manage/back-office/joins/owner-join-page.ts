@@ -69,6 +69,8 @@ export class OwnerJoinPage {
   protected readonly form = signal(ownerJoinForm(new OwnerJoin()));
   protected readonly fileList = signal<UploadFile[]>([]);
   protected readonly isOpen = computed(() => this.ownerJoin().status === 'reception');
+  /** Sent before that, it would come without its pictures. */
+  protected readonly isUploading = computed(() => this.fileList().some(({ status }) => status === 'uploading'));
 
   private readonly areas = toSignal(
     inject(ServiceAreaService)
