@@ -1,7 +1,6 @@
 import type { OrderStatus, OrderType } from '../../src/app/core/records/order';
 import { stamp } from '../city/dates';
 import { money } from '../city/money';
-import type { Person } from '../city/records';
 import { record, word } from '../city/save';
 import { locales } from '../city/words';
 import type { Job, PlacedOrder } from './book';
@@ -11,7 +10,8 @@ import { cancelJobLive, closeLive, isRoom, noticeLive, updateLive } from './live
 import { agencyFee, jobRecord, lineRow, orderRecord, shippingSeconds, writtenOut } from './order-record';
 import { requestedDate, takeFromStock } from './place-order';
 import { paged } from './resource';
-import { rolesIn, runsShop, theirOrder } from './rights';
+import { rolesIn, theirOrder } from './rights';
+import { recordsOfShops } from './shop-transactions';
 
 /** What is said in the room when an order moves on; the app translates these sentences. */
 const announcements: Record<Exclude<OrderStatus, 1>, Partial<Record<OrderType, string>> & { delivery: string }> = {
@@ -129,20 +129,15 @@ function oneOf<T extends string>(words: readonly T[], value: unknown): T {
   return found;
 }
 
-/** The orders of the shops that this person runs, newest first. */
-function shopOrders(ask: Ask, user: Person): PlacedOrder[] {
-  const asked = (ask.query['search_text'] ?? '').trim().toLowerCase();
-  return ask.book.orders
-    .all()
-    .filter((order) => runsShop(ask.city.shops.get(order.shop_id), user))
-    .filter(({ id, ship }) => `#${id} ${ship.buyer_name} ${ship.telephone}`.toLowerCase().includes(asked))
-    .reverse();
-}
-
 export const orders = routes({
   'GET /orders': (ask) => {
-    const { data, ...rest } = paged(shopOrders(ask, signedIn(ask)), ask.query);
-    return { data: data.map((order) => orderRecord(ask, order)), ...rest };
+    const found = recordsOfShops(
+      ask,
+      ask.book.orders.all(),
+      ({ id, ship }) => `#${id} ${ship.buyer_name} ${ship.telephone}`,
+    );
+    const { data, ...rest } = paged(found, ask.query);
+    return { data: data.map(({ record: order }) => orderRecord(ask, order)), ...rest };
   },
   'GET /users/my/orders': (ask) => {
     const mine = ask.book.orders
