@@ -31,7 +31,10 @@ import { SafePipe } from '@/shared/text/safe';
     @let ship = order.ship;
     <address>
       <strong>{{ ship.buyer_name }}</strong>
-      <span>{{ ship.address }}<br />{{ ship.address_detail }}</span>
+      <span>{{ ship.address }}</span>
+      @if (ship.address_detail) {
+        <span>{{ ship.address_detail }}</span>
+      }
       <span>{{ ship.telephone | telephone: ship.calling_code }}</span>
     </address>
     @if (written(); as text) {
