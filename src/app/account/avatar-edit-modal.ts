@@ -9,7 +9,7 @@ import { UserService } from '@/core/user/user-service';
 import { ModalHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
 import { FileUpload } from '@/shared/upload/file-upload';
-import { UploadFile } from '@/shared/upload/upload-file';
+import { UploadFile, isUploading } from '@/shared/upload/upload-file';
 
 @Component({
   selector: 'app-avatar-edit-modal',
@@ -20,7 +20,7 @@ import { UploadFile } from '@/shared/upload/upload-file';
       <app-file-upload [obj]="obj" [(fileList)]="fileList" [limitCount]="1" />
     </ion-content>
     <footer class="action-bar">
-      <button class="button main wide" type="button" [disabled]="sending()" (click)="confirm()">
+      <button class="button main wide" type="button" [disabled]="sending() || isUploading()" (click)="confirm()">
         {{ '확인' | translate }}
       </button>
     </footer>
@@ -35,6 +35,7 @@ export class AvatarEditModal implements OnInit {
   readonly user = input.required<User>();
   protected readonly obj: { files: UploadFile[] } = { files: [] };
   protected readonly fileList = signal<UploadFile[]>([]);
+  protected readonly isUploading = isUploading(this.fileList);
   protected readonly sending = busy();
 
   ngOnInit(): void {

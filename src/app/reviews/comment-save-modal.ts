@@ -20,7 +20,7 @@ import { StarRating } from '@/shared/popovers/star-rating';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 import { Markup } from '@/shared/text/markup';
 import { FileUpload } from '@/shared/upload/file-upload';
-import { UploadFile } from '@/shared/upload/upload-file';
+import { UploadFile, isUploading } from '@/shared/upload/upload-file';
 
 import { AppReviewService } from './app-review-service';
 import { Reader } from './reader';
@@ -83,7 +83,7 @@ export class CommentSaveModal implements OnInit {
   /** The picture field shows the first and keeps the second, which also tells what to delete. */
   protected readonly shownFiles = signal<UploadFile[]>([]);
   protected readonly kept: { files: UploadFile[] } = { files: [] };
-  protected readonly isUploading = computed(() => this.shownFiles().some(({ status }) => status === 'uploading'));
+  protected readonly isUploading = isUploading(this.shownFiles);
 
   protected readonly isNoticeOpen = signal(false);
   private readonly opening = busy({ overlay: true });

@@ -1,3 +1,5 @@
+import { Signal, computed } from '@angular/core';
+
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
 
@@ -26,6 +28,10 @@ export interface UploadChange extends UploadFile {
   /** Shows the picture until the backend does. */
   thumbnail?: string;
 }
+
+/** While a picture is on its way, a record saved without it would lose it. */
+export const isUploading = (files: Signal<UploadFile[]>): Signal<boolean> =>
+  computed(() => files().some(({ status }) => status === 'uploading'));
 
 /**
  * What becomes of a record's pictures after a change in its field. A stored picture that is taken away

@@ -14,7 +14,7 @@ import { ListState } from '@/shared/lists/list-state';
 import { OfficeHeader } from '@/shared/lists/office-header';
 import { Newest } from '@/shared/once/newest';
 import { ImageUpload } from '@/shared/upload/image-upload';
-import { UploadFile } from '@/shared/upload/upload-file';
+import { UploadFile, isUploading } from '@/shared/upload/upload-file';
 import { Choice } from '@/shop-manage/catalogue/fields/choice';
 import { refuse, refusedFinder, showMissing } from '@/shop-manage/catalogue/fields/editor-field';
 import { FormSection } from '@/shop-manage/catalogue/fields/form-section';
@@ -70,7 +70,7 @@ export class OwnerJoinPage {
   protected readonly fileList = signal<UploadFile[]>([]);
   protected readonly isOpen = computed(() => this.ownerJoin().status === 'reception');
   /** Sent before that, it would come without its pictures. */
-  protected readonly isUploading = computed(() => this.fileList().some(({ status }) => status === 'uploading'));
+  protected readonly isUploading = isUploading(this.fileList);
 
   private readonly areas = toSignal(
     inject(ServiceAreaService)

@@ -13,7 +13,7 @@ import { Product, ProductCategory } from '@/core/records/product';
 import { Auth } from '@/core/user/auth';
 import { FormErrorToast } from '@/shared/forms/form-error-toast';
 import { busy } from '@/shared/once/busy';
-import { UploadFile } from '@/shared/upload/upload-file';
+import { UploadFile, isUploading } from '@/shared/upload/upload-file';
 import { ProductEventService } from '@/shop/product/product-event-service';
 
 import { refuse, refusedFinder, showMissing } from '../fields/editor-field';
@@ -49,6 +49,7 @@ export class ProductEditor {
   readonly product = signal<Partial<Product>>({ shop_id: this.shopId, category_id: this.categoryId });
   readonly productForm = signal<ProductForm | undefined>(undefined);
   readonly fileList = signal<UploadFile[]>([]);
+  readonly isUploading = isUploading(this.fileList);
   readonly shopProductCategories = signal<ProductCategory[]>([]);
   readonly menuCategories = signal<MenuCategory[]>([]);
 

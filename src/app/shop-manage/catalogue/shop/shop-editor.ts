@@ -18,7 +18,7 @@ import { ServiceAreaService } from '@/location/service-area-service';
 import { FormErrorToast } from '@/shared/forms/form-error-toast';
 import { busy } from '@/shared/once/busy';
 import { Newest } from '@/shared/once/newest';
-import { UploadFile } from '@/shared/upload/upload-file';
+import { UploadFile, isUploading } from '@/shared/upload/upload-file';
 
 import { refuse, refusedFinder } from '../fields/editor-field';
 import { ShopBuildForm, ShopForm, WeekType } from './shop-build-form';
@@ -52,6 +52,7 @@ export class ShopEditor {
   /** What the form holds now, for whatever follows from it. */
   readonly value = signal<ReturnType<ShopForm['getRawValue']> | undefined>(undefined);
   readonly fileList = signal<UploadFile[]>([]);
+  readonly isUploading = isUploading(this.fileList);
   readonly isBreakTime = new FormControl(false, { nonNullable: true });
 
   readonly shopSegmentId = signal<Segment>(this.isNew ? 'base' : 'sale');
