@@ -128,7 +128,7 @@ it('asks how the shops are after a change that failed', async () => {
 it('narrows to the shops that a manager picks, the latest first', async () => {
   const { asked, picked, press } = await open();
   const filters = () => asked.map(({ filter_shop }) => filter_shop);
-  const pick = 'app-shop-selection header button';
+  const pick = 'app-shop-selection .head button';
   const reset = `${pick}:last-child`;
   await press(reset);
   picked.push({ state: 'close' }, { state: 'selected', shop: noodles }, { state: 'selected', shop: coffee });

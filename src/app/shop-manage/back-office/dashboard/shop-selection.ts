@@ -13,12 +13,12 @@ import { RowIcon } from '@/shared/lists/row-icon';
   selector: 'app-shop-selection',
   imports: [RowIcon, TranslatePipe],
   template: `
-    <header>
+    <div class="head">
       <button class="button text" type="button" (click)="presentShopSearchModal()">
         <app-row-icon [icon]="icons.add" />{{ '상점선택' | translate }}
       </button>
       <button class="button text quiet" type="button" (click)="reset()">Reset</button>
-    </header>
+    </div>
     <ul class="rows">
       @for (shop of selected(); track shop.id) {
         <li class="row">
@@ -36,7 +36,7 @@ import { RowIcon } from '@/shared/lists/row-icon';
       overflow: hidden;
     }
 
-    header {
+    .head {
       display: flex;
       justify-content: space-between;
     }

@@ -24,10 +24,10 @@ export interface Waiting {
   selector: 'app-waiting-card',
   imports: [RouterLink, TranslatePipe],
   template: `
-    <header>
+    <div class="head">
       <h2>{{ title() | translate }}</h2>
       <a class="button text" [routerLink]="all()" [queryParams]="query()">{{ '전체보기' | translate }}</a>
-    </header>
+    </div>
     <ul class="rows">
       @for (one of rows(); track one.id) {
         <li class="row">
