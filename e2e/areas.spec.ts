@@ -44,6 +44,7 @@ test('a shop begins to deliver in another town, and somebody there orders', asyn
   const dish = screenOf(customer).locator('app-product-cart-item').filter({ hasText: 'Extra grilled pork' });
   await dish.getByRole('button', { name: 'Add cart' }).click();
   await dish.getByRole('button', { name: 'One more' }).click();
+  await expect(dish.locator('app-button-quantity')).toContainText('2');
   await customer.goto('/cart-basic');
   const button = screenOf(customer).locator('.action-bar .main');
   await button.click();

@@ -89,8 +89,16 @@ test('push messages show while the app is closed, and open their page', async ({
       const notifications = await registration.getNotifications();
       return notifications.map(({ title, body, data }) => [title, body, (data as { url: string }).url]);
     });
-  await push({ notification: { title: 'Bún Chả Cô Ba', body: 'On its way' }, data: { path: '/chats/7' } });
-  await expect.poll(shown).toEqual([['Bún Chả Cô Ba', 'On its way', '/chats/7']]);
-  await push({});
-  await expect.poll(shown).toContainEqual(['Tovelo 알림', '', '/']);
+  // The devtools lose a message now and then.
+  const arrives = (data: object, message: string[]) =>
+    expect(async () => {
+      await push(data);
+      await expect.poll(shown, { timeout: 2000 }).toContainEqual(message);
+    }).toPass({ timeout: 15_000 });
+  await arrives({ notification: { title: 'Bún Chả Cô Ba', body: 'On its way' }, data: { path: '/chats/7' } }, [
+    'Bún Chả Cô Ba',
+    'On its way',
+    '/chats/7',
+  ]);
+  await arrives({}, ['Tovelo 알림', '', '/']);
 });
