@@ -70,7 +70,7 @@ export const appEvents = routes({
       .filter((event) => (!category || event.category === category) && (!userId || String(event.user_id) === userId))
       .filter(
         ({ shop_id, user_id }) =>
-          !wanted || `${nameOf(shop_id)} ${city.people.get(user_id)?.name}`.toLowerCase().includes(wanted),
+          !wanted || `${nameOf(shop_id)} ${city.people.get(user_id)?.name ?? ''}`.toLowerCase().includes(wanted),
       );
     const { data, ...page } = paged(found, query);
     return {

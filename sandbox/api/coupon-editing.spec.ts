@@ -29,6 +29,9 @@ describe('vouchers of a shop', () => {
     ['any amount, by the operator', { price: 12_345 }, 'manager', 200],
     ['for no shop, by an owner', { type: 'event' }, 'owner', 403],
     ['without days', { period_day: '' }, 'owner', 422],
+    ['for ever', { period_day: '9'.repeat(15) }, 'owner', 422],
+    ['beyond all calendars', { use_start_at: '+275760-09-13' }, 'owner', 422],
+    ['in no currency', { currency: 'constructor' }, 'owner', 422],
   ])('makes one: %s', async (_what, changes, as, status) => {
     expect((await make(changes, as)).status).toBe(status);
   });
@@ -44,6 +47,13 @@ describe('vouchers of a shop', () => {
     await city.ask('DELETE', `/coupons/${coupon.id}`, { as: 'owner' });
     expect((await mine())[0]).toMatchObject({ name: 'Thanks' });
     expect((await city.ask('GET', `/coupons/${coupon.id}/edit`, { as: 'owner' })).status).toBe(404);
+  });
+
+  it('sends one that begins later only once, too', async () => {
+    const period = { use_type: 'period', use_start_at: '2990-01-01', use_end_at: '2990-02-01' };
+    const { id } = (await make(period)).body;
+    const send = () => city.ask('POST', `/coupons/${id}/from-shop-to-users/1`, { as: 'owner', body: {} });
+    expect([(await send()).status, (await send()).status]).toEqual([200, 422]);
   });
 
   it('takes its amount off an order, and counts as used then', async () => {

@@ -1,7 +1,8 @@
 import { isManager } from '../city/product-view';
-import { stamp } from '../city/dates';
+import { askedMoment, stamp } from '../city/dates';
 import type { IssuedVoucher, Person, Shop, Voucher } from '../city/records';
 import { word } from '../city/save';
+import { isPast } from '../city/shop-view';
 import { issued, shownVoucher } from '../city/vouchers';
 import { said, locales } from '../city/words';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
@@ -69,16 +70,16 @@ function choices(ask: Ask) {
   };
 }
 
-const count = (value: unknown): number | null => {
+const count = (value: unknown, most = 1e9): number | null => {
   if (value === null || value === undefined || value === '') return null;
-  if (!/^\d+$/.test(word(value))) throw refuse(422, invalid);
+  if (!/^\d+$/.test(word(value)) || Number(value) > most) throw refuse(422, invalid);
   return Number(value);
 };
 
 const moment = (value: unknown): string | null => {
   if (!value) return null;
-  const at = new Date(word(value));
-  if (Number.isNaN(at.getTime())) throw refuse(422, invalid);
+  const at = askedMoment(word(value));
+  if (!at) throw refuse(422, invalid);
   return stamp(at);
 };
 
@@ -88,11 +89,13 @@ function fieldsOf({ body, user }: Ask, old?: Voucher) {
   const currency = word(body['currency']);
   const price = count(body['price']);
   const use_type: Voucher['use_type'] = body['use_type'] === 'period' ? 'period' : 'day';
-  const period_day = count(body['period_day']);
+  const period_day = count(body['period_day'], 9999);
   const [use_start_at, use_end_at] = [moment(body['use_start_at']), moment(body['use_end_at'])];
   const isTimed = use_type === 'day' ? !!period_day : !!use_start_at && !!use_end_at;
-  const isOffered = isManager(user) || price === old?.price || prices[currency]?.includes(price ?? 0);
-  if (!name || !price || !Object.hasOwn(prices, currency) || !isTimed || !isOffered) throw refuse(422, invalid);
+  const offered = Object.hasOwn(prices, currency) ? prices[currency] : undefined;
+  const isAsBefore = price === old?.price && currency === old?.currency;
+  const isOffered = isManager(user) || isAsBefore || offered?.includes(price ?? 0);
+  if (!name || !price || !offered || !isTimed || !isOffered) throw refuse(422, invalid);
   return {
     name,
     translations: [
@@ -203,7 +206,8 @@ export const couponEditing = routes({
     const { id } = receiver(ask);
     const copies = ask.city.issuedVouchers.all().filter(({ voucher_id }) => voucher_id === voucher.id);
     const held = copies.filter(({ user_id }) => user_id === id);
-    if (held.some((one) => isUsable(one, ask.now))) throw refuse(422, '이미 사용 대기 중인 바우처가 있습니다');
+    if (held.some((one) => !one.used_at && !isPast(one.use_end_at, ask.now)))
+      throw refuse(422, '이미 사용 대기 중인 바우처가 있습니다');
     const isOut = copies.length >= (voucher.qty || Infinity) || held.length >= (voucher.user_qty || Infinity);
     if (!isSent(voucher) || isOut) throw refuse(422, '받을 수 없는 쿠폰입니다');
     ask.city.issuedVouchers.add({ ...issued(voucher, ask.now), user_id: id });

@@ -2,31 +2,69 @@ import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
 
 import { openCity, sleeplessShop, wish, type TestCity } from '../testing';
 import { accounts } from './accounts';
+import { appEvents } from './app-events';
+import { appOrders } from './app-orders';
 import { checkout } from './checkout';
 import { codeGroups } from './code-groups';
+import { complaints } from './complaints';
+import { couponEditing } from './coupon-editing';
+import { coupons } from './coupons';
+import { dashboard } from './dashboard';
 import { deliverers } from './deliverers';
 import { deliveryOrders } from './delivery-orders';
+import { likes } from './likes';
+import { manageTodos } from './manage-todos';
+import { managerDashboard } from './manager-dashboard';
 import { messages } from './messages';
 import { notifications } from './notifications';
+import { orderInvoices } from './order-invoices';
 import { orders } from './orders';
+import { ownShops } from './own-shops';
+import { ownerJoins } from './owner-joins';
 import { people } from './people';
 import { placing } from './place-order';
 import { policyTexts } from './policies';
 import { questions } from './questions';
+import { requestPoints } from './request-points';
+import { shopCustomers } from './shop-customers';
+import { shopInvoices } from './shop-invoices';
+import { shopManage } from './shop-manage';
+import { shopStatistics } from './shop-statistics';
+import { shopTasks } from './shop-tasks';
+import { shopTransactions } from './shop-transactions';
 
 const families = [
   accounts,
+  appEvents,
+  appOrders,
   checkout,
   codeGroups,
+  complaints,
+  couponEditing,
+  coupons,
+  dashboard,
   deliverers,
   deliveryOrders,
+  likes,
+  manageTodos,
+  managerDashboard,
   messages,
   notifications,
+  orderInvoices,
   orders,
+  ownShops,
+  ownerJoins,
   people,
   placing,
   policyTexts,
   questions,
+  requestPoints,
+  shopCustomers,
+  shopInvoices,
+  shopManage,
+  shopStatistics,
+  shopTasks,
+  shopTransactions,
 ];
 // Whoever closes their account can't ask on.
 const routes = families.flatMap((family) => Object.keys(family)).filter((route) => !/expire|logout/.test(route));
@@ -88,7 +126,7 @@ describe('no request breaks the backend', () => {
     const values = [existing, existing, existing, '__proto__', '%00', '9'.repeat(400), "'--"];
     const failed: string[] = [];
     for (const [i, body] of bodies.entries()) {
-      const asked = `${path.replace(/:\w+/g, values[i % values.length])}?page=-1&search_text=%25&group_ids=__proto__,,`;
+      const asked = `${path.replace(/:\w+/g, values[i % values.length])}?page=-1&search_text=%25&group_ids=__proto__,,&filter_date=%2B275760-09-13`;
       const as = ['customer', 'owner', 'agency', 'manager', ''][i % 5];
       const { status, body: answer } = await city.ask(method, asked, { as, ...(method !== 'GET' && { body }) });
       if (status >= 500 || (status >= 400 && typeof answer.message !== 'string')) failed.push(`${status} ${asked}`);

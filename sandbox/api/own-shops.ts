@@ -59,7 +59,7 @@ const mine = ({ city, user }: Ask): Shop[] => (user ? city.shops.of(user.id) : [
  */
 export function dashboardShops(ask: Ask): Shop[] {
   const user = signedIn(ask);
-  const picked = (ask.query['filter_shop'] ?? '').split(',').filter(Boolean);
+  const picked = [...new Set((ask.query['filter_shop'] ?? '').split(',').filter(Boolean))];
   if (picked.length) {
     return picked.flatMap((id) => {
       const shop = ask.city.shops.get(id);

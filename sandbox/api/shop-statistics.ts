@@ -1,4 +1,4 @@
-import { daysFrom } from '../city/dates';
+import { askedMoment, daysFrom } from '../city/dates';
 import type { Product, Shop } from '../city/records';
 import { plain } from '../city/streets';
 import { said } from '../city/words';
@@ -13,10 +13,7 @@ import { suggestions } from './review-editing';
 import { runsShop } from './rights';
 
 /** The day that the figures are about; today unless another one was picked. */
-function asked({ query, now }: Ask): Date {
-  const date = new Date(query['filter_date'] ?? NaN);
-  return Number.isNaN(date.getTime()) ? now : date;
-}
+const asked = ({ query, now }: Ask): Date => askedMoment(query['filter_date']) ?? now;
 
 /** The days up to this one. */
 const lately = (to: Date, days = 30) => ({ from: day(daysFrom(to, 1 - days)), to: day(to) });

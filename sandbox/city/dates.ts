@@ -2,6 +2,12 @@
 export const stamp = (at: Date): string =>
   new Date(at.getTime() + 7 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ');
 
+/** A moment out of a request, unless no calendar has it. */
+export function askedMoment(value: string | undefined): Date | undefined {
+  const at = new Date(value ?? NaN);
+  return Math.abs(at.getUTCFullYear() - 2000) < 1000 ? at : undefined;
+}
+
 /** The moment that such a text means. */
 export const momentOf = (text: string): Date => new Date(`${text.replace(' ', 'T')}+07:00`);
 
