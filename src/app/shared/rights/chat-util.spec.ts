@@ -130,13 +130,14 @@ it('names the people of a room', () => {
 });
 
 it.each<[Name, string, string, string]>([
-  ['customer', 'Pho Delivery order', 'Pho', ''],
+  ['customer', 'Beef noodles Delivery order', 'Pho', ''],
   ['master', '70 Kim Delivery order', '80 Kim', '90 Ride'],
   ['agency', '', '', '90 Pho'],
   ['manager', '', '', ''],
 ])('titles the rooms of the %s', async (name, order, ask, job) => {
   signedIn = user(name);
-  expect(await rights.orderChatTitleAnd(orderIn(1, { order_label: '배달' }))).toBe(order);
+  const shop_name_locale_messages = { en: 'Beef noodles', ko: '쌀국수' };
+  expect(await rights.orderChatTitleAnd(orderIn(1, { order_label: '배달', shop_name_locale_messages }))).toBe(order);
   expect(await rights.questionChatTitleAnd(question)).toBe(ask);
   expect(await rights.deliveryOrderTitleAnd(jobIn('pending'))).toBe(job);
 });

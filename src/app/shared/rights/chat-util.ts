@@ -3,7 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
 
 import { ToastService } from '@/core/feedback/toast-service';
-import { Id } from '@/core/records/common';
+import { Id, Locale } from '@/core/records/common';
 import { DeliveryOrder, Order, Question } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
@@ -132,7 +132,9 @@ export class ChatUtil {
   async orderChatTitleAnd(order: Some<Order>): Promise<string> {
     const user = await this.userService.getCurrentUser();
     const label = this.text(`${order?.order_label ?? ''}주문`);
-    if (this.iamUser(order, user)) return title(order?.shop?.name, label);
+    // The live copy has the shop's own name in the language of whoever wrote it last.
+    const shopName = order?.shop_name_locale_messages?.[this.translate.getCurrentLang() as Locale] || order?.shop?.name;
+    if (this.iamUser(order, user)) return title(shopName, label);
     return this.iamShop(order, user) ? title(order?.id, order?.ship?.buyer_name, label) : '';
   }
 
