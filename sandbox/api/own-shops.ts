@@ -88,6 +88,13 @@ function managed(ask: Ask) {
   return paged(sort_direction === 'desc' ? rows.reverse() : rows, ask.query);
 }
 
+/** The shop in the path, unless the operator has closed it to its owner's changes. */
+function openShop(ask: Ask): Shop {
+  const shop = ownShop(ask);
+  if (shop.disabled_modify && !isManager(ask.user)) throw refuse(403, 'This action is unauthorized.');
+  return shop;
+}
+
 /** What customers see first is the first picture, unless the shop has one of its own. */
 function withFace(fields: Partial<Shop>, shop?: Shop): Partial<Shop> {
   const [face] = fields.files ?? [];
@@ -125,16 +132,14 @@ export const ownShops = routes({
   },
 
   'PUT /shops/:id': (ask) => {
-    const shop = ownShop(ask);
-    const role = isManager(ask.user) ? 'manager' : 'owner';
-    if (shop.disabled_modify && role === 'owner') throw refuse(403, 'This action is unauthorized.');
-    const fields = shopChanges(shop, ask.body, role, ask.city.nextId);
+    const shop = openShop(ask);
+    const fields = shopChanges(shop, ask.body, isManager(ask.user) ? 'manager' : 'owner', ask.city.nextId);
     if (fields.name !== undefined && !fields.name.trim()) throw refuse(422, invalid);
     return editable(ask.city.shops.change(shop, { ...withFace(fields, shop), updated_at: stamp(ask.now) }));
   },
 
   'PUT /shops/:id/sales-status': (ask) => {
-    const shop = ownShop(ask);
+    const shop = openShop(ask);
     const asked = shopChanges(shop, ask.body, 'owner', ask.city.nextId);
     const { holiday = shop.holiday, disabled_delivery = shop.disabled_delivery } = asked;
     ask.city.shops.change(shop, { holiday, disabled_delivery, updated_at: stamp(ask.now) });

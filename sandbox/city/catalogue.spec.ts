@@ -132,6 +132,16 @@ describe('a shop belongs to its owner', () => {
     expect(shop).toMatchObject({ name: '새 이름', user_id: 3, point: 0, is_approve: false });
   });
 
+  it('is closed to its owner, also its switches, when the operator says so', async () => {
+    await ask('PUT', '/shops/3', { as: 'manager', body: { disabled_modify: true } });
+    const body = { holiday: true };
+    for (const path of ['/shops/3', '/shops/3/sales-status']) {
+      expect((await ask('PUT', path, { as: 'owner', body })).status).toBe(403);
+    }
+    expect(running.city.shops.get(3)!.holiday).toBe(false);
+    expect((await ask('PUT', '/shops/3/sales-status', { as: 'manager', body })).status).toBe(200);
+  });
+
   it('closes at once when they say so', async () => {
     await ask('PUT', '/shops/1/sales-status', { as: 'owner', body: { holiday: true } });
     const { body } = await ask('GET', '/shop-page/1/index');
