@@ -4,6 +4,7 @@ import type { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
 
 import { UrlService } from '../format/url-service';
+import { noAnswer } from '../records/common';
 
 type Toast = Awaited<ReturnType<ToastController['create']>>;
 type Position = 'top' | 'middle' | 'bottom';
@@ -60,7 +61,7 @@ export class ToastService {
   }
 
   networkToast() {
-    return this.dangerTopToast('현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다');
+    return this.dangerTopToast(noAnswer);
   }
 
   /** A push message that arrives while the app is open. The caller has translated both texts. */

@@ -8,7 +8,7 @@ import { Network } from '@/platform/network';
 import { LoginEventService } from '../events/login-event-service';
 import { AlertService } from '../feedback/alert-service';
 import { ToastService } from '../feedback/toast-service';
-import { ApiError } from '../records/common';
+import { ApiError, noAnswer } from '../records/common';
 import { Auth } from '../user/auth';
 import { RealtimeSession } from '../user/realtime-session';
 import { UserService } from '../user/user-service';
@@ -23,9 +23,6 @@ interface Failure {
   code?: string;
   url: string;
 }
-
-/** Callers show their text to people, so a request that nobody answered needs one too. */
-const noAnswer = '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다';
 
 /** Says what went wrong where the user can read it, and hands callers one text: the backend's own message. */
 export const errorInterceptor: HttpInterceptorFn = (request, next) => {

@@ -32,3 +32,6 @@ export interface TranslationRow {
 
 /** A backend that reports a failure reaches its caller as this text. */
 export type ApiError = string;
+
+/** What it gets when nobody answered: callers show their text to people. */
+export const noAnswer: ApiError = '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다';

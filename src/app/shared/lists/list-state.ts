@@ -1,11 +1,14 @@
-import { ChangeDetectionStrategy, Component, Signal, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Signal, computed, input } from '@angular/core';
 
+import { noAnswer } from '@/core/records/common';
 import { PagedList } from '@/shared/once/paged-list';
 
 import { Empty, EmptyState } from './empty';
 import { ListSkeleton } from './list-skeleton';
 
-type Listed = Pick<PagedList<unknown>, 'waiting' | 'empty' | 'failed' | 'restart'> & { rows: Signal<unknown[]> };
+type Listed = Pick<PagedList<unknown>, 'waiting' | 'empty' | 'failed' | 'error' | 'restart'> & {
+  rows: Signal<unknown[]>;
+};
 
 /**
  * What stands in place of a list's rows: their shapes while they load, then why there are none, with a way on.
@@ -22,7 +25,7 @@ type Listed = Pick<PagedList<unknown>, 'waiting' | 'empty' | 'failed' | 'restart
       <app-empty [empty]="none()" />
     } @else if (list().failed() && !list().rows().length) {
       <app-empty
-        [empty]="{ title: failure(), button_text: '다시 시도', button_event: 'add_comment' }"
+        [empty]="{ title: reason(), button_text: '다시 시도', button_event: 'add_comment' }"
         (AddComment)="list().restart()"
       />
     }
@@ -33,5 +36,9 @@ export class ListState {
   readonly list = input.required<Listed>();
   readonly skeleton = input.required<string>();
   readonly none = input<EmptyState>({ title: '데이터가 없습니다' });
-  readonly failure = input('현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다');
+  readonly failure = input<string>();
+  /** What the backend refuses is not the network's fault. */
+  protected readonly reason = computed(
+    () => this.failure() ?? (this.list().error() === noAnswer ? noAnswer : '내용을 불러오지 못했습니다'),
+  );
 }

@@ -22,6 +22,7 @@ export interface OfficeRecord {
     waiting: Signal<boolean>;
     empty: Signal<boolean>;
     failed: Signal<boolean>;
+    error: Signal<string>;
     rows: Signal<unknown[]>;
     restart(): Promise<void>;
   };
@@ -45,13 +46,15 @@ export function officeRecord<A>(request: (id: string) => Observable<A>, show: (a
   const submitting = busy({ overlay: true });
   const id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '';
   const status = signal<'waiting' | 'here' | 'failed'>('waiting');
+  const error = signal('');
 
   const load = async () => {
     status.set('waiting');
     try {
       show(await firstValueFrom(request(id)));
       status.set('here');
-    } catch {
+    } catch (reason) {
+      error.set(String(reason));
       status.set('failed');
     }
   };
@@ -75,6 +78,7 @@ export function officeRecord<A>(request: (id: string) => Observable<A>, show: (a
       waiting: computed(() => status() === 'waiting'),
       empty: signal(false),
       failed: computed(() => status() === 'failed'),
+      error,
       rows: signal([]),
       restart: load,
     },
