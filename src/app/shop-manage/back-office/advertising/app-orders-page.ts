@@ -12,7 +12,7 @@ import { CodeGroupLabelPipe } from '@/shared/status/labels';
 
 import { codeGroup } from '../code-groups';
 import { CardHead, Fact } from '../facts';
-import { OfficeCards } from '../office-cards';
+import { OfficeContent } from '../office-content';
 import { officeList } from '../office-list';
 import { reloadOnReturn } from '../reload-on-return';
 import { AppOrderService } from './app-order-service';
@@ -27,7 +27,7 @@ import { AppOrderService } from './app-order-service';
     DefaultStatusColorPipe,
     Fact,
     IonIcon,
-    OfficeCards,
+    OfficeContent,
     OfficeHeader,
     RouterLink,
     TranslatePipe,

@@ -11,7 +11,7 @@ import { CodeGroupLabelPipe } from '@/shared/status/labels';
 
 import { AccountLine } from './account-line';
 import { CardHead, Fact } from '../facts';
-import { OfficeCards } from '../office-cards';
+import { OfficeContent } from '../office-content';
 import { officeList } from '../office-list';
 import { RequestPointEventService, RequestPointService } from './request-point-service';
 
@@ -26,7 +26,7 @@ import { RequestPointEventService, RequestPointService } from './request-point-s
     Fact,
     IonIcon,
     MycurrencyPipe,
-    OfficeCards,
+    OfficeContent,
     OfficeHeader,
     RouterLink,
     TranslatePipe,

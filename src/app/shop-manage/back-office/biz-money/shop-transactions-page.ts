@@ -6,14 +6,14 @@ import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
 
 import { CardHead, Fact } from '../facts';
-import { OfficeCards } from '../office-cards';
+import { OfficeContent } from '../office-content';
 import { officeList } from '../office-list';
 import { ShopTransactionService } from './shop-transaction-service';
 
 /** Each movement of the shops' biz money, with the balance before and after it. */
 @Component({
   selector: 'app-shop-transactions',
-  imports: [CardHead, CodeGroupLabelPipe, DecimalPipe, DefaultStatusColorPipe, Fact, OfficeCards, OfficeHeader],
+  imports: [CardHead, CodeGroupLabelPipe, DecimalPipe, DefaultStatusColorPipe, Fact, OfficeContent, OfficeHeader],
   template: `
     <ion-header appOffice="비즈머니거래내역" [search]="list" />
     <ion-content [appOfficeList]="list">

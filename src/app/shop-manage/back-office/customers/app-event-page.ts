@@ -8,39 +8,29 @@ import { Subject, debounceTime } from 'rxjs';
 import { OfficeHeader } from '@/shared/lists/office-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { AppEventService } from '@/shared/small/app-event-service';
+import { EditorTabs } from '@/shop-manage/catalogue/fields/editor-tabs';
 
-import { OfficeRows } from '../office-rows';
+import { OfficeContent } from '../office-content';
 import { VisitorRow } from './visitor-row';
 
 const categoryOptions = [
-  { value: 'delivery_purchase', label: '주문' },
-  { value: 'question_purchase', label: '문의' },
-  { value: 'call_purchase', label: '전화' },
-  { value: 'grab_purchase', label: '그랩' },
+  { id: 'delivery_purchase', text: '주문' },
+  { id: 'question_purchase', text: '문의' },
+  { id: 'call_purchase', text: '전화' },
+  { id: 'grab_purchase', text: '그랩' },
 ];
 
 /** Who ordered, asked or called, for the shops to answer with a voucher. */
 @Component({
   selector: 'app-app-event',
-  imports: [IonToolbar, OfficeHeader, OfficeRows, TranslatePipe, VisitorRow],
+  imports: [EditorTabs, IonToolbar, OfficeHeader, OfficeContent, TranslatePipe, VisitorRow],
   template: `
     <ion-header appOffice="거래이벤트" back="/">
       <ion-toolbar>
-        <div class="chip-row">
-          @for (one of segments; track one.value) {
-            <button
-              class="chip"
-              type="button"
-              [attr.aria-pressed]="appEventSegId() === one.value"
-              (click)="choose(one.value)"
-            >
-              {{ one.label | translate }}
-            </button>
-          }
-        </div>
+        <app-editor-tabs name="events" [tabs]="segments" [(chosen)]="appEventSegId" (picked)="chosen.next()" />
       </ion-toolbar>
     </ion-header>
-    <ion-content [columns]="2" [appOfficeRows]="list">
+    <ion-content look="rows abreast" [appOfficeList]="list">
       <ng-template let-event>
         <app-visitor-row [visitor]="event" [isSendable]="!filterUserId">
           <span class="cut">{{ event.shop_name }}</span>
@@ -56,17 +46,16 @@ const categoryOptions = [
       </ng-template>
     </ion-content>
   `,
-  styleUrl: './visitors-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AppEventPage {
   private readonly appEventService = inject(AppEventService);
   private readonly route = inject(ActivatedRoute).snapshot;
   private readonly searchText = this.route.queryParamMap.get('searchText') ?? '';
-  private readonly chosen = new Subject<void>();
 
   protected readonly filterUserId = this.route.queryParamMap.get('filterUserId') ?? '';
-  protected readonly segments = [{ value: '', label: '전체' }, ...categoryOptions];
+  protected readonly segments = [{ id: '', text: '전체' }, ...categoryOptions];
+  protected readonly chosen = new Subject<void>();
   protected readonly appEventSegId = signal(this.route.paramMap.get('category') ?? '');
   protected readonly list = pagedList((page) =>
     this.appEventService.getAll({
@@ -83,10 +72,5 @@ export class AppEventPage {
     this.chosen.pipe(debounceTime(300), takeUntilDestroyed()).subscribe(() => void this.list.restart());
   }
 
-  protected readonly labelOf = (category: string) => categoryOptions.find(({ value }) => value === category)?.label;
-
-  protected choose(category: string): void {
-    this.appEventSegId.set(category);
-    this.chosen.next();
-  }
+  protected readonly labelOf = (category: string) => categoryOptions.find(({ id }) => id === category)?.text;
 }

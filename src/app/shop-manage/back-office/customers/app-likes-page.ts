@@ -1,44 +1,28 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { TranslatePipe } from '@ngx-translate/core';
 
 import { OfficeHeader } from '@/shared/lists/office-header';
 import { pagedList } from '@/shared/once/paged-list';
+import { EditorTabs } from '@/shop-manage/catalogue/fields/editor-tabs';
 
-import { OfficeRows } from '../office-rows';
+import { OfficeContent } from '../office-content';
 import { ProductLike, ProductLikeService, ShopLike, ShopLikeService } from './like-services';
 import { VisitorRow } from './visitor-row';
 
 type Like = ShopLike & ProductLike;
 
-const segments = [
-  { value: 'shop', label: '업소찜' },
-  { value: 'product', label: '메뉴찜' },
-] as const;
-
 /** Who likes the shops and their dishes, for the shops to answer with a voucher. */
 @Component({
   selector: 'app-app-likes',
-  imports: [IonToolbar, OfficeHeader, OfficeRows, TranslatePipe, VisitorRow],
+  imports: [EditorTabs, IonToolbar, OfficeHeader, OfficeContent, VisitorRow],
   template: `
     <ion-header appOffice="찜 이벤트">
       <ion-toolbar>
-        <div class="chip-row">
-          @for (one of segments; track one.value) {
-            <button
-              class="chip"
-              type="button"
-              [attr.aria-pressed]="appLikesSegId() === one.value"
-              (click)="choose(one.value)"
-            >
-              {{ one.label | translate }}
-            </button>
-          }
-        </div>
+        <app-editor-tabs name="likes" [tabs]="segments" [(chosen)]="appLikesSegId" (picked)="load()" />
       </ion-toolbar>
     </ion-header>
-    <ion-content [columns]="2" [appOfficeRows]="list()">
+    <ion-content look="rows abreast" [appOfficeList]="list()">
       <ng-template let-like>
         <app-visitor-row [visitor]="like" [isSendable]="!filterUserId">
           <span class="cut">{{ appLikesSegId() === 'shop' ? like.shop_name : like.product_name }}</span>
@@ -47,7 +31,6 @@ const segments = [
       </ng-template>
     </ion-content>
   `,
-  styleUrl: './visitors-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AppLikesPage {
@@ -55,7 +38,10 @@ export class AppLikesPage {
   private readonly productLikeService = inject(ProductLikeService);
   private readonly route = inject(ActivatedRoute).snapshot;
 
-  protected readonly segments = segments;
+  protected readonly segments: { id: 'shop' | 'product'; text: string }[] = [
+    { id: 'shop', text: '업소찜' },
+    { id: 'product', text: '메뉴찜' },
+  ];
   protected readonly filterUserId = this.route.queryParamMap.get('filterUserId') ?? '';
   protected readonly appLikesSegId = signal<'shop' | 'product'>(
     (this.route.paramMap.get('type') ?? this.route.queryParamMap.get('segId')) === 'product' ? 'product' : 'shop',
@@ -72,8 +58,7 @@ export class AppLikesPage {
   }
 
   /** A list that is here stays until it is pulled. */
-  protected choose(segment: 'shop' | 'product'): void {
-    this.appLikesSegId.set(segment);
+  protected load(): void {
     const { waiting, failed, loading, refresh } = this.list();
     if ((waiting() || failed()) && !loading()) void refresh();
   }

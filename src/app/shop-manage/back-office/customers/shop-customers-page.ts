@@ -8,17 +8,17 @@ import { OfficeHeader } from '@/shared/lists/office-header';
 import { RowPicture } from '@/shared/lists/row-picture';
 
 import { officeList } from '../office-list';
-import { OfficeRows } from '../office-rows';
+import { OfficeContent } from '../office-content';
 import { searchByAddress, searchedBefore } from '../search-by-address';
 import { ShopCustomerEvent } from './shop-customer-event';
 
 /** Everybody who has dealt with the shops. */
 @Component({
   selector: 'app-shop-customers',
-  imports: [DecimalPipe, OfficeHeader, OfficeRows, RouterLink, RowPicture, TranslatePipe],
+  imports: [DecimalPipe, OfficeHeader, OfficeContent, RouterLink, RowPicture, TranslatePipe],
   template: `
     <ion-header appOffice="고객관리" [search]="search" />
-    <ion-content [columns]="2" [appOfficeRows]="list">
+    <ion-content look="rows abreast" [appOfficeList]="list">
       <ng-template let-customer>
         <a class="row" [routerLink]="['/shop-manage/shop-customers', customer.id]">
           <img class="face" alt="" width="48" height="48" [appRowPicture]="customer.user?.avatar_url" />

@@ -65,7 +65,7 @@ describe('people who look around in a shop', () => {
   it('shows managers whole names, and one person’s visits without vouchers', async () => {
     const { texts, events } = await open(AppEventPage, '/list/call_purchase?filterUserId=9', true);
     expect(texts('.who strong').slice(0, 2)).toEqual(['Mina', 'X']);
-    expect(texts('.chip[aria-pressed="true"]')).toEqual(['전화']);
+    expect(texts('.chip[aria-selected="true"]')).toEqual(['전화']);
     expect(texts('app-visitor-row .button')).toEqual([]);
     const asked = { page: '1', search_text: '', filter_category: 'call_purchase', filter_user_id: '9' };
     expect(events.mock.calls).toEqual([[asked]]);

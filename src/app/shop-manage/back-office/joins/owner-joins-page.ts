@@ -8,7 +8,7 @@ import { map } from 'rxjs';
 import { OfficeHeader } from '@/shared/lists/office-header';
 
 import { CardHead, Fact } from '../facts';
-import { OfficeCards } from '../office-cards';
+import { OfficeContent } from '../office-content';
 import { officeList } from '../office-list';
 import { reloadOnReturn } from '../reload-on-return';
 import { OwnerJoinService } from './owner-join-service';
@@ -16,7 +16,7 @@ import { OwnerJoinService } from './owner-join-service';
 /** Who wants to open a shop here: for the operator everybody, for others their own applications. */
 @Component({
   selector: 'app-owner-joins',
-  imports: [CardHead, Fact, IonIcon, OfficeCards, OfficeHeader, RouterLink, TranslatePipe],
+  imports: [CardHead, Fact, IonIcon, OfficeContent, OfficeHeader, RouterLink, TranslatePipe],
   template: `
     <ion-header appOffice="상점가입요청서" back="/">
       <a class="round-button" [routerLink]="newOne" [attr.aria-label]="'추가' | translate">

@@ -11,7 +11,7 @@ import { RowIcon } from '@/shared/lists/row-icon';
 import { openFilterPopover } from '@/shared/popovers/open-filter-popover';
 
 import { CardHead, Fact } from '../facts';
-import { OfficeCards } from '../office-cards';
+import { OfficeContent } from '../office-content';
 import { officeList } from '../office-list';
 import { ManageTodoService, TodoEventService } from './manage-todo-service';
 import { todoColor } from './todo-color';
@@ -19,7 +19,7 @@ import { todoColor } from './todo-color';
 /** What the operator's people have to see to, and have seen to. */
 @Component({
   selector: 'app-todos',
-  imports: [CardHead, Fact, OfficeCards, OfficeHeader, RouterLink, RowIcon, TranslatePipe],
+  imports: [CardHead, Fact, OfficeContent, OfficeHeader, RouterLink, RowIcon, TranslatePipe],
   template: `
     <ion-header appOffice="처리업무목록" home="/shop-manage/manager-home" [search]="list">
       <button

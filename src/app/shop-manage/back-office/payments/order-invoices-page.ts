@@ -6,14 +6,14 @@ import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
 
 import { CardHead, Fact } from '../facts';
-import { OfficeCards } from '../office-cards';
+import { OfficeContent } from '../office-content';
 import { officeList } from '../office-list';
 import { OrderInvoiceService } from './order-invoice-service';
 
 /** What customers paid by card, and with which settlement the shop gets it. */
 @Component({
   selector: 'app-order-invoices',
-  imports: [CardHead, CodeGroupLabelPipe, DefaultStatusColorPipe, Fact, MycurrencyPipe, OfficeCards, OfficeHeader],
+  imports: [CardHead, CodeGroupLabelPipe, DefaultStatusColorPipe, Fact, MycurrencyPipe, OfficeContent, OfficeHeader],
   template: `
     <ion-header appOffice="카드결제내역" [search]="list" />
     <ion-content [appOfficeList]="list">

@@ -8,7 +8,7 @@ import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
 
 import { CardHead, Fact } from '../facts';
-import { OfficeCards } from '../office-cards';
+import { OfficeContent } from '../office-content';
 import { officeList } from '../office-list';
 import { ShopInvoiceService } from './shop-invoice-service';
 
@@ -22,7 +22,7 @@ import { ShopInvoiceService } from './shop-invoice-service';
     DefaultStatusColorPipe,
     Fact,
     MycurrencyPipe,
-    OfficeCards,
+    OfficeContent,
     OfficeHeader,
     TranslatePipe,
   ],

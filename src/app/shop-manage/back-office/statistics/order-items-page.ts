@@ -3,13 +3,13 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, debounceTime } from 'rxjs';
 
 import { PageHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
+import { EditorTabs } from '@/shop-manage/catalogue/fields/editor-tabs';
 
-import { OfficeRows } from '../office-rows';
+import { OfficeContent } from '../office-content';
 import { ShopStatisticsService } from './shop-statistics-service';
 
 const periods = [
@@ -22,20 +22,14 @@ const periods = [
 /** What the shops' customers order most, in all or within a period. */
 @Component({
   selector: 'app-order-items',
-  imports: [DecimalPipe, IonToolbar, OfficeRows, PageHeader, TranslatePipe],
+  imports: [DecimalPipe, EditorTabs, IonToolbar, OfficeContent, PageHeader],
   template: `
     <ion-header appPage="주문메뉴">
       <ion-toolbar>
-        <div class="chip-row">
-          @for (one of periods; track one.id) {
-            <button class="chip" type="button" [attr.aria-pressed]="period() === one.id" (click)="choose(one.id)">
-              {{ one.text | translate }}
-            </button>
-          }
-        </div>
+        <app-editor-tabs name="period" [tabs]="periods" [(chosen)]="period" (picked)="chosen.next()" />
       </ion-toolbar>
     </ion-header>
-    <ion-content [appOfficeRows]="list">
+    <ion-content look="rows" [appOfficeList]="list">
       <ng-template let-item>
         <div class="row">
           <span>
@@ -48,10 +42,6 @@ const periods = [
     </ion-content>
   `,
   styles: `
-    .chip-row {
-      padding-bottom: var(--space-3);
-    }
-
     small {
       display: block;
     }
@@ -77,16 +67,11 @@ export class OrderItemsPage {
       filter_period: this.period(),
     }),
   );
-  private readonly chosen = new Subject<void>();
+  protected readonly chosen = new Subject<void>();
 
   constructor() {
     void this.list.refresh();
     // Somebody who taps through the periods asks for the last one only.
     this.chosen.pipe(debounceTime(300), takeUntilDestroyed()).subscribe(() => void this.list.restart());
-  }
-
-  protected choose(period: string): void {
-    this.period.set(period);
-    this.chosen.next();
   }
 }

@@ -26,7 +26,7 @@ it('begins with the period of its address, and asks for the last one of several 
   const fixture = TestBed.createComponent(OrderItemsPage);
   await fixture.whenStable();
   const chips = [...(fixture.nativeElement as HTMLElement).querySelectorAll<HTMLElement>('.chip')];
-  expect(chips.findIndex((chip) => chip.ariaPressed === 'true')).toBe(2);
+  expect(chips.findIndex((chip) => chip.ariaSelected === 'true')).toBe(2);
 
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
   chips[0].click();

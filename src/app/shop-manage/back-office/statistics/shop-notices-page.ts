@@ -6,15 +6,15 @@ import { OfficeHeader } from '@/shared/lists/office-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
-import { OfficeRows } from '../office-rows';
+import { OfficeContent } from '../office-content';
 
 /** What the operator has to say to the shops' owners. */
 @Component({
   selector: 'app-shop-notices',
-  imports: [DateToDayPipe, OfficeHeader, OfficeRows, RouterLink],
+  imports: [DateToDayPipe, OfficeHeader, OfficeContent, RouterLink],
   template: `
     <ion-header appOffice="공지사항" />
-    <ion-content none="공지사항이 없습니다" [appOfficeRows]="list">
+    <ion-content look="rows" [appOfficeList]="list" [none]="{ title: '공지사항이 없습니다' }">
       <ng-template let-notice>
         <a class="row" [routerLink]="['/notices', notice.id]">
           <span class="strong">{{ notice.title }}</span>

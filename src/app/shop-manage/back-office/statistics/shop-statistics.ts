@@ -55,6 +55,7 @@ export interface Counted<T> {
 }
 
 export interface OrderedItem {
+  id?: Id;
   product?: { name?: string; shop?: { name?: string } | null } | null;
   qty_count?: number;
   qty_sum?: number;

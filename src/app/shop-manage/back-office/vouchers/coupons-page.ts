@@ -14,13 +14,23 @@ import { IsoDatePipe } from '@/shared/text/date-to-day';
 
 import { CouponEventService } from './coupon-event-service';
 import { CardHead, Fact } from '../facts';
-import { OfficeCards } from '../office-cards';
+import { OfficeContent } from '../office-content';
 import { officeList } from '../office-list';
 
 /** The vouchers that somebody may change, with the way to a new one. */
 @Component({
   selector: 'app-shop-coupons',
-  imports: [CardHead, Fact, IonIcon, IsoDatePipe, MycurrencyPipe, OfficeCards, OfficeHeader, RouterLink, TranslatePipe],
+  imports: [
+    CardHead,
+    Fact,
+    IonIcon,
+    IsoDatePipe,
+    MycurrencyPipe,
+    OfficeContent,
+    OfficeHeader,
+    RouterLink,
+    TranslatePipe,
+  ],
   template: `
     <ion-header appOffice="바우처발급관리">
       <a class="round-button" routerLink="/shop-manage/shop-coupons/new" [attr.aria-label]="'추가' | translate">

@@ -7,7 +7,7 @@ import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 import { CardHead, Fact } from '../facts';
-import { OfficeCards } from '../office-cards';
+import { OfficeContent } from '../office-content';
 import { officeList } from '../office-list';
 import { searchByAddress, searchedBefore } from '../search-by-address';
 import { UserCouponService } from './user-coupon-service';
@@ -15,7 +15,7 @@ import { UserCouponService } from './user-coupon-service';
 /** Who holds which voucher, and whether it has been used. */
 @Component({
   selector: 'app-user-coupons',
-  imports: [CardHead, DateToDayPipe, DefaultStatusColorPipe, Fact, OfficeCards, OfficeHeader, TranslatePipe],
+  imports: [CardHead, DateToDayPipe, DefaultStatusColorPipe, Fact, OfficeContent, OfficeHeader, TranslatePipe],
   template: `
     <ion-header appOffice="바우처발송관리" [search]="search" />
     <ion-content [appOfficeList]="list">

@@ -1,9 +1,9 @@
-import { ChangeDetectionStrategy, Component, ElementRef, inject, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, inject, input, model, output } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { skip } from 'rxjs';
 
-/** The parts of an editor, in a toolbar of its header. */
+/** The parts of an editor or a list, in a toolbar of its header. */
 @Component({
   selector: 'app-editor-tabs',
   imports: [TranslatePipe],
@@ -18,7 +18,7 @@ import { skip } from 'rxjs';
           [class.marked]="marked()?.has(tab.id)"
           [attr.aria-selected]="tab.id === chosen()"
           [disabled]="disabled() || (only() && tab.id !== only())"
-          (click)="chosen.set(tab.id)"
+          (click)="pick(tab.id)"
         >
           {{ tab.text | translate }}
         </button>
@@ -55,6 +55,8 @@ export class EditorTabs<T extends string> {
   readonly disabled = input(false);
   /** The one part that a new record has. */
   readonly only = input<T>();
+  /** After each tap, also on the part that is shown. */
+  readonly picked = output<T>();
 
   constructor() {
     const row = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -64,5 +66,10 @@ export class EditorTabs<T extends string> {
         const tab = row.querySelector(`#${this.name()}-segment-${id}`);
         tab?.scrollIntoView({ behavior: 'smooth', block: 'center', inline: 'center' });
       });
+  }
+
+  protected pick(id: T): void {
+    this.chosen.set(id);
+    this.picked.emit(id);
   }
 }

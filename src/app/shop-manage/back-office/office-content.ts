@@ -8,25 +8,30 @@ import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { defineCustomElement } from '@ionic/core/components/ion-content.js';
 import { fastFoodOutline } from 'ionicons/icons';
 
+import { Id } from '@/core/records/common';
 import { Shell } from '@/platform/shell';
+import { CardList } from '@/shared/lists/card-list';
+import { EmptyState } from '@/shared/lists/empty';
 import { ListState } from '@/shared/lists/list-state';
 import { PagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 
 import { OfficeList } from './office-list';
 
-type Rows<T> = PagedList<T> & Partial<Pick<OfficeList<T>, 'pull'>>;
-
 /**
- * The content of a page that lists plain rows, drawn by the template inside. A pull begins the list anew, unless it
- * knows better.
+ * The content of a page that lists records, each drawn by the template inside: as a card, up to three abreast, or
+ * as a plain row.
  *
- *   <ion-content [appOfficeRows]="list"><ng-template let-notice> … </ng-template></ion-content>
+ *   <ion-content [appOfficeList]="list"><ng-template let-request> … </ng-template></ion-content>
+ *   <ion-content look="rows" [appOfficeList]="notices"><ng-template let-notice> … </ng-template></ion-content>
+ *
+ * A pull begins the list anew, unless the list has a way of its own.
  */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector
-  selector: 'ion-content[appOfficeRows]',
+  selector: 'ion-content[appOfficeList]',
   imports: [
+    CardList,
     IonInfiniteScroll,
     IonInfiniteScrollContent,
     IonProgressBar,
@@ -36,18 +41,26 @@ type Rows<T> = PagedList<T> & Partial<Pick<OfficeList<T>, 'pull'>>;
     NgTemplateOutlet,
   ],
   template: `
-    @let list = appOfficeRows();
+    @let list = appOfficeList();
     @if (list.loading()) {
       <ion-progress-bar slot="fixed" type="indeterminate" />
     }
     <ion-refresher slot="fixed" (ionRefresh)="pull($event)">
       <ion-refresher-content [pullingIcon]="pullingIcon" />
     </ion-refresher>
-    <app-list-state [list]="list" skeleton="item" [none]="{ title: none() }" />
-    @if (list.rows().length) {
+    <app-list-state [list]="list" [skeleton]="look() === 'cards' ? 'data' : 'item'" [none]="none()" />
+    @if (look() === 'cards') {
+      <app-card-list [rows]="list.rows()" [columns]="3">
+        <ng-template let-record>
+          <article class="card">
+            <ng-container *ngTemplateOutlet="template(); context: { $implicit: record }" />
+          </article>
+        </ng-template>
+      </app-card-list>
+    } @else if (list.rows().length) {
       <ul class="rows">
         @for (row of list.rows(); track $index) {
-          <li><ng-container *ngTemplateOutlet="line(); context: { $implicit: row }" /></li>
+          <li><ng-container *ngTemplateOutlet="template(); context: { $implicit: row }" /></li>
         }
       </ul>
     }
@@ -56,12 +69,21 @@ type Rows<T> = PagedList<T> & Partial<Pick<OfficeList<T>, 'pull'>>;
     </ion-infinite-scroll>
   `,
   styles: `
-    :host(.abreast) {
+    :host(.padded) {
+      --background: var(--ground);
+    }
+
+    :host(:is(.padded, .abreast)) {
       --page: 1120px;
     }
 
     ion-progress-bar {
       top: 0;
+    }
+
+    article {
+      position: relative;
+      padding: var(--space-4);
     }
 
     @media (min-width: 768px) {
@@ -78,25 +100,28 @@ type Rows<T> = PagedList<T> & Partial<Pick<OfficeList<T>, 'pull'>>;
       }
     }
   `,
-  host: { class: 'grouped', '[class.abreast]': 'columns() === 2' },
+  host: {
+    '[class.padded]': "look() === 'cards'",
+    '[class.grouped]': "look() !== 'cards'",
+    '[class.abreast]': "look() === 'rows abreast'",
+  },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class OfficeRows<T> {
-  readonly appOfficeRows = input.required<Rows<T>>();
-  /** At most, on a large screen. */
-  readonly columns = input<1 | 2>(1);
+export class OfficeContent<T extends { id?: Id }> {
+  readonly appOfficeList = input.required<PagedList<T> & { pull?: OfficeList<T>['pull'] }>();
+  /** Rows stand side by side only on a large screen. */
+  readonly look = input<'cards' | 'rows' | 'rows abreast'>('cards');
   /** What it says when there are none. */
-  readonly none = input('데이터가 없습니다');
-  protected readonly line = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);
-  private readonly restart = pullToRefresh((event) => this.appOfficeRows().restart(event));
+  readonly none = input<EmptyState>({ title: '데이터가 없습니다' });
+  protected readonly template = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);
   protected readonly pullingIcon = inject(Shell).isAndroid ? fastFoodOutline : undefined;
+  private readonly restart = pullToRefresh((event) => this.appOfficeList().restart(event));
 
   constructor() {
     defineCustomElement();
   }
 
   protected pull(event: Event): void {
-    const { pull = this.restart } = this.appOfficeRows();
-    void pull(event);
+    void (this.appOfficeList().pull ?? this.restart)(event);
   }
 }
