@@ -1,5 +1,6 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
+import { map } from 'rxjs';
 
 import { Params, api } from '../http/api';
 import { ShopBanner } from '../records/app-order';
@@ -91,7 +92,11 @@ export class ShopService {
 
   getRadiusShopsV4 = (params: Params) => this.http.get<Paged<SomeShop>>(api`/radius-shops-v4`, { params });
   getAllMass = (params: Params) => this.http.get<Paged<SomeShop>>(api`/shops-mass`, { params });
-  getAll = (params: Params) => this.http.get<Paged<SomeShop>>(api`/shops`, { params });
+  /** The backend has two names for the rows. */
+  getAll = (params: Params) =>
+    this.http
+      .get<Partial<Paged<SomeShop>> & { shops?: SomeShop[] }>(api`/shops`, { params })
+      .pipe(map(({ data, shops = [], total = 0 }): Paged<SomeShop> => ({ data: data ?? shops, total })));
   getFieldShops = (fields: string) => this.http.get<SomeShop[]>(api`/shops/all/field-shops`, { params: { fields } });
   getFieldShop = (id: Id, fields: string) =>
     this.http.get<SomeShop>(api`/shops/${id}/field-shops`, { params: { fields } });

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
@@ -8,10 +8,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 import { EditorTabs } from '@/shop-manage/catalogue/fields/editor-tabs';
 
-import { ManagedShop } from '../dashboard/manage-shop-item';
-import { OfficeList } from '../office-list';
-
-export type HomeSegment = 'dashboard' | 'shop' | 'manage';
+import { Home, HomeSegment } from './home-parts';
 
 /** The header of the homes of the operator's people: the parts of the page, and the search for a shop among them. */
 @Component({
@@ -19,20 +16,21 @@ export type HomeSegment = 'dashboard' | 'shop' | 'manage';
   selector: 'ion-header[appHome]',
   imports: [EditorTabs, IonBackButton, IonButtons, IonSearchbar, IonToolbar, TranslatePipe],
   template: `
+    @let shops = appHome().shops;
     <ion-toolbar>
       <ion-buttons slot="start"><ion-back-button defaultHref="/" /></ion-buttons>
-      <app-editor-tabs [name]="appHome()" [tabs]="segments" [disabled]="shops().waiting()" [(chosen)]="segment" />
+      <app-editor-tabs [name]="name()" [tabs]="segments" [disabled]="shops.waiting()" [(chosen)]="appHome().segment" />
     </ion-toolbar>
-    @if (segment() === 'shop') {
+    @if (appHome().segment() === 'shop') {
       <ion-toolbar>
         <ion-searchbar
           showCancelButton="focus"
           enterkeyhint="search"
-          [value]="shops().searchText()"
+          [value]="shops.searchText()"
           [placeholder]="'검색어 입력' | translate"
           [cancelButtonText]="'취소' | translate"
-          (ionInput)="shops().searchText.set($event.detail.value ?? '')"
-          (keydown.enter)="shops().search($event)"
+          (ionInput)="shops.searchText.set($event.detail.value ?? '')"
+          (keydown.enter)="shops.search($event)"
         />
       </ion-toolbar>
     }
@@ -51,9 +49,9 @@ export type HomeSegment = 'dashboard' | 'shop' | 'manage';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HomeHeader {
-  readonly appHome = input.required<string>();
-  readonly shops = input.required<OfficeList<ManagedShop>>();
-  readonly segment = model.required<HomeSegment>();
+  readonly appHome = input.required<Home>();
+  /** With which the ids of the parts begin. */
+  readonly name = input.required<string>();
 
   protected readonly segments: { id: HomeSegment; text: string }[] = [
     { id: 'dashboard', text: '대시보드' },

@@ -1,35 +1,66 @@
-import { inject } from '@angular/core';
+import { WritableSignal, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Observable, merge } from 'rxjs';
+import { Observable, map, merge } from 'rxjs';
 
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { Paged } from '@/core/records/common';
+import { PagedList, pagedList } from '@/shared/once/paged-list';
 
 import { ManagedShop } from '../dashboard/manage-shop-item';
 import { OfficeList, OfficeQuery, officeList } from '../office-list';
+import { WaitingList } from './waiting-card';
 
-/** All shops, found by a text, and anew whenever one was added or changed. Call it where a page is built. */
-export function allShops(request: (query: OfficeQuery) => Observable<Paged<ManagedShop>>): OfficeList<ManagedShop> {
-  const events = inject(ShopEventService);
-  const list = officeList(request);
-  merge(events.getShopAddedObservable(), events.getShopUpdatedObservable())
-    .pipe(takeUntilDestroyed())
-    .subscribe(() => void list.refresh());
-  return list;
+export type HomeSegment = 'dashboard' | 'shop' | 'manage';
+
+/** Where the operator's people begin: what waits for them, all shops, and the way to the rest. */
+export interface Home {
+  readonly segment: WritableSignal<HomeSegment>;
+  readonly shops: OfficeList<ManagedShop>;
+  /** A single row with all that waits, be it nothing. */
+  readonly work: PagedList<WaitingList[]>;
+  pull(event: Event): Promise<void>;
+}
+
+interface HomeOptions {
+  shops(query: OfficeQuery): Observable<Paged<ManagedShop>>;
+  work(): Observable<WaitingList[]>;
+  /** What other pages tell of the work. */
+  changes: Observable<unknown>[];
+  /** Whether a pull asks for the work, too, or only for the shops. */
+  pullsWork?: boolean;
 }
 
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
-/** A pull that starts the work and closes after a second: several lists load then, each with a sign of its own. */
-export function shortPull(work: () => unknown): (event: Event) => Promise<void> {
+/** Call it where the page is built. */
+export function operatorHome({ changes, pullsWork = false, ...requests }: HomeOptions): Home {
+  const events = inject(ShopEventService);
   const sounds = inject(SoundService);
-  return async ({ target }) => {
-    void sounds.playPull();
-    await pause(300);
-    work();
-    await pause(700);
-    void sounds.playPullFinish();
-    await (target as HTMLIonRefresherElement).complete();
+  const shops = officeList((query) => requests.shops(query));
+  const work = pagedList(() => requests.work().pipe(map((lists) => ({ data: [lists], total: 1 }))));
+  void work.refresh();
+
+  merge(events.getShopAddedObservable(), events.getShopUpdatedObservable())
+    .pipe(takeUntilDestroyed())
+    .subscribe(() => void shops.refresh());
+  merge(...changes)
+    .pipe(takeUntilDestroyed())
+    .subscribe(() => void work.refresh());
+
+  return {
+    segment: signal('dashboard'),
+    shops,
+    work,
+    // It closes after a second: each list has a sign of its own that it loads.
+    async pull({ target }) {
+      void sounds.playPull();
+      await pause(300);
+      void shops.refresh();
+      if (pullsWork) void work.refresh();
+      await pause(700);
+      void sounds.playPullFinish();
+      await (target as HTMLIonRefresherElement).complete();
+    },
   };
 }

@@ -1,10 +1,8 @@
-import { Params } from '@angular/router';
-
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Id } from '@/core/records/common';
 
 import { ManageTodo, RunningTodos } from './manage-todo-service';
-import { Waiting } from './waiting-card';
+import { Waiting, WaitingList } from './waiting-card';
 
 interface Stated {
   id: Id;
@@ -24,13 +22,6 @@ export interface ManagerDashboard {
     payment_method_name?: string;
   })[];
   owner_joins: (Stated & { shop_name?: string; owner_name?: string; process_user_name?: string })[];
-}
-
-interface WaitingList {
-  title: string;
-  all: string;
-  query?: Params;
-  rows: Waiting[];
 }
 
 const tagOf = ({ status, status_name }: Stated) => ({
@@ -67,7 +58,7 @@ export function waitingFor(dashboard: ManagerDashboard, mycurrency: MycurrencyPi
       all: '/shop-manage/app-orders',
       rows: app_orders.map((order) => ({
         id: order.id,
-        name: `${order.id}.${order.product_name}`,
+        name: `${order.id}.${order.product_name ?? ''}`,
         lines: [order.shop_name, order.created_at],
         page: `/shop-manage/app-orders/${order.id}`,
         query: { selected_shop_id: order.shop_id },
@@ -79,7 +70,7 @@ export function waitingFor(dashboard: ManagerDashboard, mycurrency: MycurrencyPi
       all: '/shop-manage/request-points',
       rows: request_points.map((request) => ({
         id: request.id,
-        name: `${request.id}.${request.shop_name}`,
+        name: `${request.id}.${request.shop_name ?? ''}`,
         lines: [
           mycurrency.transform(request.payment_price, request.payment_currency),
           request.payment_method_name,
@@ -94,7 +85,7 @@ export function waitingFor(dashboard: ManagerDashboard, mycurrency: MycurrencyPi
       all: '/shop-manage/owner-joins',
       rows: owner_joins.map((join) => ({
         id: join.id,
-        name: `${join.id}.${join.shop_name}`,
+        name: `${join.id}.${join.shop_name ?? ''}`,
         lines: [join.owner_name, join.process_user_name, join.created_at],
         page: `/shop-manage/owner-joins/${join.id}`,
         tag: tagOf(join),

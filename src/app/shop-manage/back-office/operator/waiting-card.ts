@@ -19,17 +19,26 @@ export interface Waiting {
   todo?: ManageTodo;
 }
 
-/** Work of one kind. */
+/** Work of one kind, and the page that has all of it. */
+export interface WaitingList {
+  title: string;
+  all: string;
+  query?: Params;
+  rows: Waiting[];
+  /** Colours the title. */
+  status?: 'reception' | 'processing';
+}
+
 @Component({
   selector: 'app-waiting-card',
   imports: [RouterLink, TranslatePipe],
   template: `
     <div class="head">
-      <h2>{{ title() | translate }}</h2>
-      <a class="button text" [routerLink]="all()" [queryParams]="query()">{{ '전체보기' | translate }}</a>
+      <h2>{{ list().title | translate }}</h2>
+      <a class="button text" [routerLink]="list().all" [queryParams]="list().query">{{ '전체보기' | translate }}</a>
     </div>
     <ul class="rows">
-      @for (one of rows(); track one.id) {
+      @for (one of list().rows; track one.id) {
         <li class="row">
           <div>
             <a class="cut-2" [routerLink]="one.page" [queryParams]="one.query">{{ one.name }}</a>
@@ -54,14 +63,10 @@ export interface Waiting {
     </ul>
   `,
   styleUrl: './waiting-card.scss',
-  host: { class: 'card' },
+  host: { class: 'card', '[class]': 'list().status' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class WaitingCard {
-  readonly title = input.required<string>();
-  /** The list to which the work belongs. */
-  readonly all = input.required<string>();
-  readonly query = input<Params>();
-  readonly rows = input.required<Waiting[]>();
+  readonly list = input.required<WaitingList>();
   protected readonly gotoManageTodo = todoOpener();
 }

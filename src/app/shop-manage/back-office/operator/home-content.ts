@@ -1,0 +1,73 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, TemplateRef, contentChild, inject, input } from '@angular/core';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { defineCustomElement } from '@ionic/core/components/ion-content.js';
+import { fastFoodOutline } from 'ionicons/icons';
+
+import { Shell } from '@/platform/shell';
+import { ListState } from '@/shared/lists/list-state';
+
+import { Home } from './home-parts';
+import { WaitingCard } from './waiting-card';
+
+/** The content of the homes of the operator's people. How the shops look and what else there is come from the page. */
+@Component({
+  // eslint-disable-next-line @angular-eslint/component-selector
+  selector: 'ion-content[appHome]',
+  imports: [
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonProgressBar,
+    IonRefresher,
+    IonRefresherContent,
+    ListState,
+    NgTemplateOutlet,
+    WaitingCard,
+  ],
+  template: `
+    @let home = appHome();
+    @if (home.work.loading() || home.shops.loading()) {
+      <ion-progress-bar slot="fixed" type="indeterminate" />
+    }
+    <ion-refresher slot="fixed" (ionRefresh)="home.pull($event)">
+      <ion-refresher-content [pullingIcon]="pullingIcon" />
+    </ion-refresher>
+    @switch (home.segment()) {
+      @case ('dashboard') {
+        <app-list-state [list]="home.work" skeleton="line-card" />
+        <div class="cards">
+          @for (list of home.work.rows()[0]; track list.title) {
+            <app-waiting-card [list]="list" />
+          }
+        </div>
+      }
+      @case ('shop') {
+        <app-list-state [list]="home.shops" skeleton="line-card" />
+        <ng-container *ngTemplateOutlet="shops()" />
+        <ion-infinite-scroll threshold="30%" [disabled]="home.shops.ended()" (ionInfinite)="home.shops.next($event)">
+          <ion-infinite-scroll-content />
+        </ion-infinite-scroll>
+      }
+      @case ('manage') {
+        <ng-container *ngTemplateOutlet="menu()" />
+      }
+    }
+  `,
+  styleUrl: './home-content.scss',
+  host: { class: 'padded' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class HomeContent {
+  readonly appHome = input.required<Home>();
+  protected readonly shops = contentChild.required<TemplateRef<unknown>>('shops');
+  protected readonly menu = contentChild.required<TemplateRef<unknown>>('menu');
+  protected readonly pullingIcon = inject(Shell).isAndroid ? fastFoodOutline : undefined;
+
+  constructor() {
+    defineCustomElement();
+  }
+}
