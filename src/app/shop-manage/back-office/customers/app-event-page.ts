@@ -1,10 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Subject, debounceTime } from 'rxjs';
+import { Subject, debounceTime, from } from 'rxjs';
 
+import { Auth } from '@/core/user/auth';
 import { OfficeHeader } from '@/shared/lists/office-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { AppEventService } from '@/shared/small/app-event-service';
@@ -32,7 +33,7 @@ const categoryOptions = [
     </ion-header>
     <ion-content look="rows abreast" [appOfficeList]="list">
       <ng-template let-event>
-        <app-visitor-row [visitor]="event" [isSendable]="!filterUserId">
+        <app-visitor-row [visitor]="event" [isManager]="isManager()" [isSendable]="!filterUserId">
           <span class="cut">{{ event.shop_name }}</span>
           <small class="muted">
             @if (!appEventSegId()) {
@@ -53,6 +54,7 @@ export class AppEventPage {
   private readonly route = inject(ActivatedRoute).snapshot;
   private readonly searchText = this.route.queryParamMap.get('searchText') ?? '';
 
+  protected readonly isManager = toSignal(from(inject(Auth).isManager()), { initialValue: false });
   protected readonly filterUserId = this.route.queryParamMap.get('filterUserId') ?? '';
   protected readonly segments = [{ id: '', text: '전체' }, ...categoryOptions];
   protected readonly chosen = new Subject<void>();

@@ -1,7 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { from } from 'rxjs';
 
+import { Auth } from '@/core/user/auth';
 import { OfficeHeader } from '@/shared/lists/office-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { EditorTabs } from '@/shop-manage/catalogue/fields/editor-tabs';
@@ -24,7 +27,7 @@ type Like = ShopLike & ProductLike;
     </ion-header>
     <ion-content look="rows abreast" [appOfficeList]="list()">
       <ng-template let-like>
-        <app-visitor-row [visitor]="like" [isSendable]="!filterUserId">
+        <app-visitor-row [visitor]="like" [isManager]="isManager()" [isSendable]="!filterUserId">
           <span class="cut">{{ appLikesSegId() === 'shop' ? like.shop_name : like.product_name }}</span>
           <small class="muted">{{ like.updated_at }}</small>
         </app-visitor-row>
@@ -42,6 +45,7 @@ export class AppLikesPage {
     { id: 'shop', text: '업소찜' },
     { id: 'product', text: '메뉴찜' },
   ];
+  protected readonly isManager = toSignal(from(inject(Auth).isManager()), { initialValue: false });
   protected readonly filterUserId = this.route.queryParamMap.get('filterUserId') ?? '';
   protected readonly appLikesSegId = signal<'shop' | 'product'>(
     (this.route.paramMap.get('type') ?? this.route.queryParamMap.get('segId')) === 'product' ? 'product' : 'shop',

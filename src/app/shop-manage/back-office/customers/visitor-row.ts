@@ -1,11 +1,8 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { from } from 'rxjs';
 
 import { Id } from '@/core/records/common';
-import { Auth } from '@/core/user/auth';
 
 /** Somebody who did something in a shop, with an account or without one. */
 export interface Visitor {
@@ -22,7 +19,7 @@ export interface Visitor {
 /**
  * A row with somebody who did something in a shop. The shop can answer with a voucher, unless `isSendable` is false.
  *
- *   <app-visitor-row [visitor]="like">{{ like.shop_name }}</app-visitor-row>
+ *   <app-visitor-row [visitor]="like" [isManager]="isManager()">{{ like.shop_name }}</app-visitor-row>
  */
 @Component({
   selector: 'app-visitor-row',
@@ -69,8 +66,10 @@ export interface Visitor {
         color: var(--good);
       }
 
+      // It tells something, too.
       &:disabled {
         color: var(--muted);
+        opacity: 1;
       }
     }
   `,
@@ -81,9 +80,9 @@ export class VisitorRow {
   readonly visitor = input.required<Visitor>();
   readonly isSendable = input(true);
 
-  private readonly isManager = toSignal(from(inject(Auth).isManager()), { initialValue: false });
-
   /** Shops needn't know who looks around; the operator's people do. */
+  readonly isManager = input.required<boolean>();
+
   protected readonly name = computed(() => {
     const { user_name = '' } = this.visitor();
     return this.isManager() ? user_name : `${[...user_name].slice(0, 2).join('')}***`;

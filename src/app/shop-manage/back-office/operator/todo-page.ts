@@ -70,22 +70,39 @@ export class TodoPage {
     comment: new FormControl('', { nonNullable: true }),
   });
 
+  /** The shop and the person that it is about. */
+  protected readonly subjects = computed(() => {
+    const { shop_id, shop_name, user_id, user_name } = this.todo();
+    return [
+      {
+        label: '업소명',
+        id: shop_id,
+        name: shop_name,
+        page: `/shop-manage/shops/${shop_id}`,
+        histories: '업소매니지내역',
+        openHistories: () => openShopManageHistories(this.modals, shop_id!),
+        search: '상점검색',
+        choose: () => this.searchShop(),
+      },
+      {
+        label: '사용자명',
+        id: user_id,
+        name: user_name,
+        histories: '사용자매니지내역',
+        openHistories: () => openUserManageHistories(this.modals, user_id!),
+        search: '사용자검색',
+        choose: () => this.searchUser(({ id, name }) => ({ user_id: id, user_name: name })),
+      },
+    ].filter(({ id }) => id || this.page.isNew);
+  });
+
   constructor() {
     void this.page.load();
   }
 
-  protected async chooseShop(): Promise<void> {
-    const { data } = await searchForShop(this.modals);
-    if (data?.state === 'selected') this.change({ shop_id: data.shop.id, shop_name: data.shop.name });
-  }
-
-  protected chooseUser = () => this.searchUser(({ id, name }) => ({ user_id: id, user_name: name }));
   protected chooseProcessUser = () =>
     this.searchUser(({ id, name }) => ({ process_user_id: id, process_user_name: name }));
   protected chooseBackupUser = () => this.searchUser((user) => ({ backup_user_id: user.id, backup_user: user }));
-
-  protected openShopHistories = () => openShopManageHistories(this.modals, this.todo().shop_id!);
-  protected openUserHistories = () => openUserManageHistories(this.modals, this.todo().user_id!);
 
   protected saveConfirm(): void {
     const todo = this.edited();
@@ -149,6 +166,11 @@ export class TodoPage {
 
   private change(fields: ManageTodo): void {
     this.todo.update((todo) => ({ ...todo, ...fields }));
+  }
+
+  private async searchShop(): Promise<void> {
+    const { data } = await searchForShop(this.modals);
+    if (data?.state === 'selected') this.change({ shop_id: data.shop.id, shop_name: data.shop.name });
   }
 
   private async searchUser(fieldsOf: (user: Partial<User>) => ManageTodo): Promise<void> {
