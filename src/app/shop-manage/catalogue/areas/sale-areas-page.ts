@@ -19,6 +19,7 @@ import { addIcons } from 'ionicons';
 import { addOutline } from 'ionicons/icons';
 import { from, map } from 'rxjs';
 
+import { environment } from '@/core/environment';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ShopService } from '@/core/market/shop-service';
@@ -111,7 +112,7 @@ export class SaleAreasPage implements OnInit {
   protected readonly loading = computed(() => this.shopsLoading.loading() || this.areas.loading());
   protected readonly submitting = busy({ overlay: true });
 
-  protected readonly center = signal<MapCamera>({ lat: 0, lng: 0, zoom });
+  protected readonly center = signal<MapCamera>({ lat: environment.defaultLat, lng: environment.defaultLng, zoom });
   protected readonly selectedAreaId = signal<Id | undefined>(undefined);
   protected readonly isChosen = isChosen;
   protected readonly polygons = computed(() =>
