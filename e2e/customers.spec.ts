@@ -45,6 +45,6 @@ test('an owner looks after a customer on a bad line, and nobody else does', asyn
   await expect(row).not.toContainText('Block order');
 
   const stranger = await city.open('owner2', { at: page });
-  await expect(screenOf(stranger).getByRole('button', { name: 'Try again' })).toBeVisible();
+  await expect(screenOf(stranger).getByText('This could not be loaded')).toBeVisible();
   await expect(screenOf(stranger).getByText('Rings twice')).toHaveCount(0);
 });

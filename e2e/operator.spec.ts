@@ -74,6 +74,7 @@ test("the operator's work stays hidden from an owner", async ({ city }) => {
   await expect(screenOf(owner).getByRole('button', { name: 'Store manager' })).toHaveCount(0);
   city.forgive('403 GET /api/manage-todos-mass');
   await owner.goto('/shop-manage/todos');
+  await expect(screenOf(owner).getByText('This could not be loaded')).toBeVisible();
   await expect(screenOf(owner).getByRole('button', { name: 'Try again' })).toBeVisible();
   await expect(screenOf(owner).getByRole('article')).toHaveCount(0);
 });

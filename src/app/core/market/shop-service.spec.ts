@@ -1,6 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
 
 import { environment } from '../environment';
 import { HomeService } from './home-service';
@@ -8,6 +9,14 @@ import { ShopService } from './shop-service';
 
 describe('the market', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] }));
+
+  it.each(['data', 'shops'])('finds the shops of a list under "%s"', async (name) => {
+    const answer = firstValueFrom(TestBed.inject(ShopService).getAll({ page: '1' }));
+    TestBed.inject(HttpTestingController)
+      .expectOne(`${environment.apiUrl}/shops?page=1`)
+      .flush({ [name]: [{ id: 4 }], total: 7 });
+    expect(await answer).toEqual({ data: [{ id: 4 }], total: 7 });
+  });
 
   it('saves a shop as the backend keeps it, also when converted twice', () => {
     const shops = TestBed.inject(ShopService);
