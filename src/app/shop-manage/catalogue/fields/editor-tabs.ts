@@ -58,17 +58,21 @@ export class EditorTabs<T extends string> {
   /** After each tap, also on the part that is shown. */
   readonly picked = output<T>();
 
+  private readonly row = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
   constructor() {
-    const row = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     toObservable(this.chosen)
       .pipe(skip(1))
       .subscribe((id) => {
-        const tab = row.querySelector(`#${this.name()}-segment-${id}`);
+        const tab = this.row.querySelector(`#${this.name()}-segment-${id}`);
         tab?.scrollIntoView({ behavior: 'smooth', block: 'center', inline: 'center' });
       });
   }
 
+  /** A part begins at its top, however far down the one before was read. */
   protected pick(id: T): void {
+    const content = this.row.closest('ion-header')?.parentElement?.querySelector('ion-content');
+    if (id !== this.chosen()) void content?.scrollToTop();
     this.chosen.set(id);
     this.picked.emit(id);
   }
