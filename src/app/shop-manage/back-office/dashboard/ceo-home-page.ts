@@ -32,12 +32,12 @@ import { PagedList, pagedList } from '@/shared/once/paged-list';
 import { localIso } from '@/shared/small/local-iso';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 import { EditorTabs } from '@/shop-manage/catalogue/fields/editor-tabs';
+import { openDateModal } from '@/shop-manage/catalogue/shop/open-date-modal';
 
 import { HomeStatistics } from '../statistics/home-statistics';
 import { DashboardService, OwnerDashboard } from './dashboard-service';
 import { ManageShopItem, ManagedShop } from './manage-shop-item';
 import { MyStore, SalesKind } from './my-store';
-import { openDayModal } from './open-day-modal';
 import { ShopManageWidgetsModule } from './shop-manage-widgets-module';
 import { ShopSelection } from './shop-selection';
 
@@ -146,7 +146,13 @@ export class CeoHomePage {
   }
 
   protected async changeDay(): Promise<void> {
-    const { data } = await openDayModal(this.modals, this.day());
+    const { data } = await openDateModal(this.modals, {
+      label: '기준일',
+      // Noon is on the same day in UTC, too, in which the backend is asked.
+      date: `${this.day().slice(0, 10)}T12:00:00`,
+      daysOnly: true,
+      other: { text: '오늘', date: localIso(new Date())! },
+    });
     if (data?.date) this.day.set(data.date);
   }
 

@@ -8,14 +8,14 @@ import { localIso } from '@/shared/small/local-iso';
 
 const day = 24 * 60 * 60_000;
 
-/** A day within the next ninety or so, or one that has passed. */
+/** A day within the next ninety or so, or one that has passed; with its time, unless only the day counts. */
 @Component({
   selector: 'app-date-modal',
   imports: [IonDatetime, TranslatePipe],
   template: `
     <h2 class="section-title">{{ label() | translate }}</h2>
     <ion-datetime
-      presentation="date-time"
+      [presentation]="daysOnly() ? 'date' : 'date-time'"
       minuteValues="0,10,20,30,40,50"
       size="cover"
       [locale]="language"
@@ -26,7 +26,7 @@ const day = 24 * 60 * 60_000;
       <span slot="time-label">{{ '시간' | translate }}</span>
     </ion-datetime>
     <footer>
-      <button class="button" type="button" (click)="close('')">{{ '취소' | translate }}</button>
+      <button class="button" type="button" (click)="close(other().date)">{{ other().text | translate }}</button>
       <button class="button main" type="button" (click)="close(localIso(value()) ?? '')">
         {{ '선택' | translate }}
       </button>
@@ -60,6 +60,9 @@ export class DateModal {
   readonly date = input<string | null>('');
   /** How far ahead it may lie. */
   readonly days = input(90);
+  readonly daysOnly = input(false);
+  /** What the second button says, and the date that it stands for. */
+  readonly other = input({ text: '취소', date: '' });
   protected readonly maxDay = computed(() => formatDate(new Date(Date.now() + this.days() * day), 'YYYY-MM-DD'));
   /** The picker shows clocks as they stand there and knows no offsets. */
   protected readonly value = linkedSignal(() => localIso(this.date() || nextHour())!.slice(0, 19));
