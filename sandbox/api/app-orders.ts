@@ -8,6 +8,7 @@ import type { AppOrder, Book } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { paged } from './resource';
 import { theirShop } from './rights';
+import { staff } from './shop-manage';
 import { moveBizMoney, recordsOfShops } from './shop-transactions';
 import { ownShop } from './shops';
 
@@ -126,7 +127,7 @@ export function openPurchases(book: Book, city: City): void {
 /** Shops pay the operator to be seen more. */
 export const appOrders = routes({
   'GET /display-app-products': (ask) => {
-    signedIn(ask);
+    staff(ask);
     const asked = ask.query['selected_shop_id'];
     return offeredTo(ask.city, asked ? theirShop(ask, asked) : undefined).map((product) => {
       const { translations: _, ...fields } = product;

@@ -101,6 +101,14 @@ beforeAll(async () => {
 });
 afterAll(() => city.close());
 
+it.each(['/coupons/create', '/display-app-products', '/request-points/create'])(
+  '%s is for people with a shop',
+  async (path) => {
+    expect((await city.ask('GET', path, { as: 'customer2' })).status).toBe(403);
+    expect((await city.ask('GET', path, { as: 'owner2' })).status).toBe(200);
+  },
+);
+
 it.each(routes)('%s %s tells and obeys only those whom it concerns', async (method, pattern) => {
   const route = `${method} ${pattern}`;
   const family = /^.(request-points|[\w-]+)/.exec(pattern)?.[1] ?? '';

@@ -8,6 +8,7 @@ import type { Book, ChargeRequest } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { paged } from './resource';
 import { runsShop, theirShop } from './rights';
+import { staff } from './shop-manage';
 import { moveBizMoney, recordsOfShops } from './shop-transactions';
 
 interface Money {
@@ -137,7 +138,7 @@ export const requestPoints = routes({
   },
 
   'GET /request-points/create': (ask) => {
-    const user = signedIn(ask);
+    const user = staff(ask);
     const asked = ask.query['selected_shop_id'];
     const shop = asked ? theirShop(ask, asked) : ask.city.shops.of(user.id)[0];
     return {

@@ -12,8 +12,8 @@ const ownShops = (ask: Ask) => {
   return ask.city.shops.all().filter((shop) => runsShop(shop, user));
 };
 
-/** People are looked up by those who run something. */
-function staff(ask: Ask): Person {
+/** Those who run something: they look people up, and buy from the operator. */
+export function staff(ask: Ask): Person {
   const user = signedIn(ask);
   if (!isManager(user) && !ownShops(ask).length) throw refuse(403, 'This action is unauthorized.');
   return user;
