@@ -73,6 +73,8 @@ describe('a failed request', () => {
     return text;
   }
 
+  const denied = 'This action is unauthorized.';
+
   it.each<[number, string, object | string | null, string, string[]]>([
     [422, '/shops/1/likes', { message: 'Shop closed.' }, 'Shop closed.', ['warning: Shop closed.']],
     [
@@ -90,6 +92,7 @@ describe('a failed request', () => {
       ['warning: 아이디 또는 비밀번호를 확인해주세요'],
     ],
     [403, '/orders/1', { message: 'Not yours.' }, 'Not yours.', ['danger: Not yours.']],
+    [403, '/orders/1', { message: denied }, denied, ['danger: 권한이 없습니다']],
     [403, '/telephone/verify/1/9', { message: 'x' }, 'x', ['danger: 올바른 인증번호를 입력해주세요']],
     [
       429,

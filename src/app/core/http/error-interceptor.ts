@@ -75,7 +75,7 @@ function tell({ status, message, isUnsaid, code, url }: Failure): void {
       else void toasts.warningTopToast(invalidText(message, url));
       break;
     case 403:
-      void toasts.dangerTopToast(url.includes('/telephone/verify') ? '올바른 인증번호를 입력해주세요' : message);
+      void toasts.dangerTopToast(refusedText(message, url));
       break;
     case 429:
       if (message.includes('Too Many Attempts')) {
@@ -87,6 +87,11 @@ function tell({ status, message, isUnsaid, code, url }: Failure): void {
 function invalidText(message: string, url: string): string {
   if (message !== 'The given data was invalid.') return message;
   return url.includes('/login') ? '아이디 또는 비밀번호를 확인해주세요' : '잘못된 값을 입력 하였습니다';
+}
+
+function refusedText(message: string, url: string): string {
+  if (url.includes('/telephone/verify')) return '올바른 인증번호를 입력해주세요';
+  return message === 'This action is unauthorized.' ? '권한이 없습니다' : message;
 }
 
 function offerCharge(): void {
