@@ -21,8 +21,9 @@ test('an owner looks after a customer on a bad line, and nobody else does', asyn
   await expect(screenOf(owner).getByRole('textbox')).toHaveValue('Rings twice');
   await owner.context().setOffline(false);
   await screenOf(owner).getByRole('textbox').focus();
-  await block.click();
+  await block.dblclick();
   await told('Order has been blocked');
+  await expect(block).toBeChecked();
   await expect(screenOf(owner).getByText('Rings twice')).toBeVisible();
 
   const customer = await city.open('customer', { at: '/shops/1' });

@@ -16,6 +16,26 @@ export interface RadioChoice<T = unknown> {
   checked?: boolean;
 }
 
+/** Whoever holds Enter, or taps twice, presses the button again while the alert leaves. */
+function takenOnce({ handler, ...button }: AlertButton): AlertButton {
+  if (!handler) return button;
+  let isTaken = false;
+  return {
+    ...button,
+    handler: async (values: unknown) => {
+      if (isTaken) return false;
+      isTaken = true;
+      let answer: unknown = false;
+      try {
+        answer = await handler(values);
+      } finally {
+        isTaken = answer !== false;
+      }
+      return answer as boolean | void;
+    },
+  };
+}
+
 /** Questions over the screen. Texts are translation keys. Each operation resolves once its alert is shown. */
 @Injectable({ providedIn: 'root' })
 export class AlertService {
@@ -108,7 +128,7 @@ export class AlertService {
       // Its header names an alert for those who hear it; without one its message does.
       htmlAttributes: header ? {} : { 'aria-label': this.text(message) },
       inputs,
-      buttons,
+      buttons: buttons.map(takenOnce),
     });
     await alert.present();
     return alert;

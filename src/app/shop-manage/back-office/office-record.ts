@@ -47,6 +47,7 @@ export function officeRecord<A>(request: (id: string) => Observable<A>, show: (a
   const id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '';
   const status = signal<'waiting' | 'here' | 'failed'>('waiting');
   const error = signal('');
+  let isMade = false;
 
   const load = async () => {
     status.set('waiting');
@@ -60,12 +61,15 @@ export function officeRecord<A>(request: (id: string) => Observable<A>, show: (a
   };
 
   const send = async <T>(action: () => Observable<T>, done: (answer: T) => unknown) => {
+    // The page of a new record can still be tapped while it leaves.
+    if (isMade) return;
     let answer: T;
     try {
       answer = await submitting.run(action);
     } catch {
       return;
     }
+    isMade = id === 'new';
     await done(answer);
   };
 

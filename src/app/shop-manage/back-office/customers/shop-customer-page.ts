@@ -79,8 +79,8 @@ export class ShopCustomerPage {
 
   protected async block(toggle: IonToggle): Promise<void> {
     const is_block = toggle.checked;
-    if (!(await this.save({ is_block }))) {
-      // It has moved by itself.
+    if (this.isBlocking() || !(await this.save({ is_block }))) {
+      // It has moved by itself, perhaps by a second tap.
       toggle.checked = !!this.customer().is_block;
       return;
     }

@@ -1,0 +1,124 @@
+import type { Locator, Page } from '@playwright/test';
+
+import { expect, screenOf, test, type Person } from './city';
+
+const field = (page: Page, name: string) => screenOf(page).getByLabel(name, { exact: true });
+const button = (page: Page, name: string | RegExp) => screenOf(page).getByRole('button', { name, exact: true });
+
+async function choose(page: Page, name: string, option: string | RegExp) {
+  await field(page, name).click();
+  const list = page.locator('app-choice-popover');
+  await list.getByText(option).first().click();
+  await expect(list).toHaveCount(0);
+}
+
+const voucher = { type: 'shop', shop_id: 1, name: 'Once', currency: 'VND', price: 20_000, period_day: 7 };
+
+async function makeVoucher(origin: string) {
+  const post = async (path: string, body: object, token = '') => {
+    const headers = { 'content-type': 'application/json', authorization: `Bearer ${token}` };
+    const answer = await fetch(`${origin}/api${path}`, { method: 'POST', headers, body: JSON.stringify(body) });
+    return (await answer.json()) as { token: string };
+  };
+  const { token } = await post('/login', { email: 'owner@tovelo.test', password: 'tovelo1234' });
+  await post('/coupons', voucher, token);
+}
+
+type Action = [what: string, as: Person, at: string, sent: string, begin: (page: Page) => Promise<void>];
+
+/** What costs money or wakes people, up to the last tap that sends it. */
+const actions: Action[] = [
+  [
+    'a charge',
+    'owner',
+    '/shop-manage/request-points/new?selected_shop_id=1',
+    'POST /api/request-points',
+    async (page) => {
+      await choose(page, 'Requested amount', /500,000/);
+      await field(page, 'Name for deposit').fill('Ba');
+      await expect(screenOf(page).getByText(/550,000/)).toBeVisible();
+      await button(page, 'Request charge').dblclick();
+    },
+  ],
+  [
+    'a voucher for a customer',
+    'owner',
+    '/shop-manage/send-coupon/shops/1/users/2',
+    'POST /api/coupons/…/from-shop-to-users/…',
+    (page) => button(page, /Once/).dblclick(),
+  ],
+  [
+    'an advertisement',
+    'owner',
+    '/shop-manage/app-products?selected_shop_id=1',
+    'POST /api/app-orders',
+    (page) =>
+      screenOf(page)
+        .getByRole('listitem')
+        .filter({ hasText: 'Highlight in lists' })
+        .getByRole('button', { name: 'Buy' })
+        .dblclick(),
+  ],
+  [
+    'a switch',
+    'owner',
+    '/ceo-home',
+    'PUT /api/shops/…/sales-status',
+    (page) => button(page, 'Operating').first().dblclick(),
+  ],
+  [
+    'a status',
+    'manager',
+    '/shop-manage/todos/101',
+    'PUT /api/manage-todos/…/status/completed',
+    async (page) => {
+      await screenOf(page).getByPlaceholder('처리내용을 입력해주세요').fill('Done');
+      await button(page, 'Completed').dblclick();
+    },
+  ],
+];
+
+const pathOf = (url: string) => new URL(url).pathname.replace(/\/\d+(?=\/|$)/g, '/…');
+
+function requestsOf(page: Page): string[] {
+  const sent: string[] = [];
+  page.on('request', (request) => {
+    if (!['GET', 'OPTIONS'].includes(request.method())) sent.push(`${request.method()} ${pathOf(request.url())}`);
+  });
+  return sent;
+}
+
+/** As a key that is held down does, or a finger that trembles. */
+async function pressOnAndOn(page: Page, on: Locator) {
+  await on.evaluate(async (button: HTMLElement) => {
+    for (let i = 0; i < 30; i++) {
+      button.click();
+      await new Promise((go) => setTimeout(go, 15));
+    }
+  });
+  await page.waitForTimeout(300);
+}
+
+for (const [what, as, at, request, begin] of actions) {
+  test(`${what} is sent once, however often it is confirmed`, async ({ city }) => {
+    await makeVoucher(city.origin);
+    const page = await city.open(as, { at });
+    const sent = requestsOf(page);
+    await begin(page);
+    const answer = page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' });
+    await expect(answer).toHaveCount(1);
+    await pressOnAndOn(page, answer);
+    expect(sent.filter((one) => one === request)).toHaveLength(1);
+  });
+}
+
+test('a voucher is made once, however often it is saved while its page leaves', async ({ city }) => {
+  const page = await city.open('owner', { at: '/shop-manage/shop-coupons/new?selected_shop_id=1' });
+  const sent = requestsOf(page);
+  await field(page, 'Name').fill('Once');
+  await field(page, 'Period of use').fill('7');
+  await choose(page, 'Amount', /20,000/);
+  await pressOnAndOn(page, button(page, 'Save'));
+  await expect(page).toHaveURL('/shop-manage/shop-coupons');
+  expect(sent.filter((one) => one === 'POST /api/coupons')).toHaveLength(1);
+});
