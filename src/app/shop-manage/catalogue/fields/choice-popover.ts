@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { checkmarkOutline } from 'ionicons/icons';
 
+import { ModalController } from '@/core/overlays/modal-controller';
 import { PopoverController } from '@/core/overlays/popover-controller';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
@@ -12,11 +13,14 @@ import { sameId } from '@/core/records/same-id';
 import { Choice } from './choice';
 import { followed } from './followed';
 
-/** What a select offers. One choice closes it; several are ticked one after the other. */
+/** What a select offers. One choice closes it; several are ticked one after the other. With a heading it is a sheet. */
 @Component({
   selector: 'app-choice-popover',
   imports: [IonIcon, TranslatePipe],
   template: `
+    @if (heading(); as text) {
+      <h2 class="section-title">{{ text | translate }}</h2>
+    }
     <ul>
       @for (option of options(); track $index) {
         @let isChosen = chosen().includes(option);
@@ -52,8 +56,10 @@ import { followed } from './followed';
     </ul>
     @if (multiple()) {
       <footer>
-        <button class="button dark wide" type="button" (click)="close()">{{ '선택' | translate }}</button>
+        <button class="button dark wide" type="button" (click)="close('picked')">{{ '선택' | translate }}</button>
       </footer>
+    } @else if (heading()) {
+      <button class="button" type="button" (click)="close()">{{ '취소' | translate }}</button>
     }
   `,
   styles: `
@@ -94,15 +100,32 @@ import { followed } from './followed';
       padding: var(--space-2);
       border-top: 1px solid var(--line);
     }
+
+    :host(.sheet) {
+      height: auto;
+      padding-top: var(--space-6);
+
+      > h2,
+      > .button {
+        margin-inline: var(--edge);
+      }
+
+      .row {
+        padding-inline: var(--edge);
+      }
+    }
   `,
+  host: { '[class.sheet]': '!!heading()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ChoicePopover {
+  private readonly modals = inject(ModalController);
   private readonly popovers = inject(PopoverController);
 
   readonly control = input.required<AbstractControl>();
   readonly options = input<readonly Choice[]>([]);
   readonly multiple = input(false);
+  readonly heading = input('');
 
   private readonly now = followed(this.control);
   protected readonly chosen = computed(() => chosenOf(this.options(), this.now().value));
@@ -113,7 +136,7 @@ export class ChoicePopover {
 
   protected pick({ value }: Choice): void {
     this.change(value);
-    void this.popovers.dismiss(undefined, 'picked');
+    this.close('picked');
   }
 
   /** In the order of the list; what the list doesn't know stays. */
@@ -124,8 +147,8 @@ export class ChoicePopover {
     this.change(isOn ? [...others, value].sort((a, b) => order(a) - order(b)) : others);
   }
 
-  protected close(): void {
-    void this.popovers.dismiss(undefined, 'picked');
+  protected close(role?: 'picked'): void {
+    void (this.heading() ? this.modals : this.popovers).dismiss(undefined, role);
   }
 
   private change(value: unknown): void {

@@ -1,7 +1,8 @@
 import { AbstractControl } from '@angular/forms';
 
+import { ModalController } from '@/core/overlays/modal-controller';
 import { PopoverController } from '@/core/overlays/popover-controller';
-import { Closed } from '@/shared/once/open-modal';
+import { Closed, openModal, sheet } from '@/shared/once/open-modal';
 import { openPopover } from '@/shared/once/open-popover';
 
 import { Choice } from './choice';
@@ -18,15 +19,30 @@ export async function openTimePopover(
   return openPopover(popovers, TimePopover, event, { control, isOptional }, { showBackdrop: false, height });
 }
 
+interface Choosing {
+  control: AbstractControl;
+  options: readonly Choice[];
+  multiple: boolean;
+}
+
 /** Sets the control to what is picked; the role is "picked" then, also when it was chosen before. */
 export async function openChoicePopover(
   popovers: PopoverController,
   event: Event,
-  input: { control: AbstractControl; options: readonly Choice[]; multiple: boolean },
+  input: Choosing,
 ): Promise<Closed<void>> {
   const { ChoicePopover } = await import('./choice-popover');
   const wanted = Math.max(1, input.options.length) * 48 + (input.multiple ? 70 : 10);
   // Less than half of the screen always fits above the field or below it.
   const height = `min(${wanted}px, 44vh)`;
   return openPopover(popovers, ChoicePopover, event, input, { size: 'cover', showBackdrop: false, height });
+}
+
+/** The same under a heading, from the bottom of the screen. */
+export async function openChoiceSheet(
+  modals: ModalController,
+  input: Choosing & { heading: string },
+): Promise<Closed<void>> {
+  const { ChoicePopover } = await import('./choice-popover');
+  return openModal(modals, ChoicePopover, input, sheet);
 }

@@ -4,6 +4,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
 
+import { ModalController } from '@/core/overlays/modal-controller';
 import { PopoverController } from '@/core/overlays/popover-controller';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
@@ -11,7 +12,7 @@ import { sameId } from '@/core/records/same-id';
 import { Choice } from './choice';
 import { EditorField } from './editor-field';
 import { Hint } from './hint';
-import { openChoicePopover } from './open-popovers';
+import { openChoicePopover, openChoiceSheet } from './open-popovers';
 
 /** One of a list, or several. A value that the list doesn't know shows as it is. */
 @Component({
@@ -46,12 +47,15 @@ import { openChoicePopover } from './open-popovers';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SelectField extends EditorField {
+  private readonly modals = inject(ModalController);
   private readonly popovers = inject(PopoverController);
   private readonly translate = inject(TranslateService);
 
   readonly options = input<readonly Choice[]>([]);
   readonly multiple = input(false);
   readonly placeholder = input('선택');
+  /** With one, the options come as a sheet under it. */
+  readonly heading = input('');
   /** After each pick, also of what was chosen before. */
   readonly picked = output<Id>();
 
@@ -66,8 +70,11 @@ export class SelectField extends EditorField {
   }
 
   protected async open(event: Event): Promise<void> {
-    const [control, options, multiple] = [this.control(), this.options(), this.multiple()];
-    const { role } = await openChoicePopover(this.popovers, event, { control, options, multiple });
+    const [control, heading] = [this.control(), this.heading()];
+    const input = { control, options: this.options(), multiple: this.multiple() };
+    const { role } = await (heading
+      ? openChoiceSheet(this.modals, { ...input, heading })
+      : openChoicePopover(this.popovers, event, input));
     control.markAsTouched();
     if (role === 'picked') this.picked.emit(control.value as Id);
   }
