@@ -1,12 +1,12 @@
 import { DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
 import { FormControl } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { of } from 'rxjs';
+import { map, tap } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { ShopService } from '@/core/market/shop-service';
@@ -18,7 +18,6 @@ import { Shop } from '@/core/records/shop';
 import { searchForShop } from '@/search/open-search-modals';
 import { ListState } from '@/shared/lists/list-state';
 import { OfficeHeader } from '@/shared/lists/office-header';
-import { Newest } from '@/shared/once/newest';
 import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
 import { SafePipe } from '@/shared/text/safe';
@@ -28,8 +27,8 @@ import { codeGroup } from '../code-groups';
 import { Fact } from '../facts';
 import { officeRecord } from '../office-record';
 import { AppOrderService } from './app-order-service';
-import { AppProductService } from './app-product-service';
 import { choices } from './choices';
+import { offeredProducts } from './offered-products';
 
 /** One purchase of an advertising product, or a new one. */
 @Component({
@@ -53,7 +52,6 @@ import { choices } from './choices';
 })
 export class AppOrderPage {
   private readonly appOrderService = inject(AppOrderService);
-  private readonly appProductService = inject(AppProductService);
   private readonly modals = inject(ModalController);
   private readonly navigation = inject(NavController);
   private readonly shopService = inject(ShopService);
@@ -61,9 +59,16 @@ export class AppOrderPage {
   private readonly selectedShopId =
     (inject(ActivatedRoute).snapshot.queryParams['selected_shop_id'] as string | undefined) ?? '';
 
+  private readonly shops = signal<Partial<Shop>[] | undefined>(undefined);
+  private readonly myshops = this.shopService.getMyshops().pipe(tap((shops) => this.shops.set(shops)));
+
   protected readonly statuses = codeGroup('default-status');
   protected readonly page = officeRecord(
-    (id) => (id === 'new' ? of(new AppOrder()) : this.appOrderService.getById(id)),
+    (id) => {
+      void this.products.refresh();
+      // A new purchase begins with the shops that can pay for it.
+      return id === 'new' ? this.myshops.pipe(map(() => new AppOrder())) : this.appOrderService.getById(id);
+    },
     (order: AppOrder) => this.show(order),
   );
 
@@ -74,19 +79,25 @@ export class AppOrderPage {
   protected readonly shopId = new FormControl<Id>('');
   protected readonly productId = new FormControl<Id>('');
 
-  private readonly shops = signal<Partial<Shop>[] | undefined>(undefined);
-  private readonly products = signal<AppProduct[] | undefined>(undefined);
-  private readonly offer = new Newest();
+  protected readonly products = offeredProducts(() => this.order().shop_id ?? this.selectedShopId);
   protected readonly shopChoices = computed(() => choices(this.shops(), this.order().shop_id, this.order().shop?.name));
   protected readonly productChoices = computed(() =>
-    choices(this.products(), this.order().product_id, this.order().product?.name),
+    choices(
+      this.products.waiting() ? undefined : this.products.rows(),
+      this.order().product_id,
+      this.order().product?.name,
+    ),
   );
-  protected readonly isBusy = computed(() => this.page.submitting() || this.offer.loading());
+  protected readonly isBusy = computed(
+    () => this.page.submitting() || this.page.state.waiting() || this.products.loading(),
+  );
 
   constructor() {
-    this.productId.disable();
-    if (!this.page.isNew) this.shopId.disable();
-    else if (this.selectedShopId) {
+    effect(() => (this.page.isNew && this.products.rows().length ? this.productId.enable() : this.productId.disable()));
+    if (!this.page.isNew) {
+      this.shopId.disable();
+      this.myshops.subscribe({ error: () => this.shops.set([]) });
+    } else if (this.selectedShopId) {
       this.shopId.setValue(this.selectedShopId);
       this.order.set({ shop_id: this.selectedShopId });
       this.shopService.getById(this.selectedShopId).subscribe({
@@ -97,10 +108,6 @@ export class AppOrderPage {
       });
     }
     void this.page.load();
-    this.shopService
-      .getMyshops()
-      .subscribe({ next: (shops) => this.shops.set(shops), error: () => this.shops.set([]) });
-    this.loadProducts(this.selectedShopId);
   }
 
   protected shopOf(id: Id): Partial<Shop> | undefined {
@@ -117,12 +124,12 @@ export class AppOrderPage {
     if (!shop || sameId(shop.id, this.shop()?.id)) return;
     this.setShop(shop);
     this.chooseProduct('');
-    this.loadProducts(shop.id!);
+    void this.products.restart();
   }
 
   protected chooseProduct(id: Id): void {
     this.productId.setValue(id);
-    this.product.set(this.products()?.find((product) => sameId(product.id, id)));
+    this.product.set(this.products.rows().find((product) => sameId(product.id, id)));
   }
 
   protected requestConfirm(): void {
@@ -151,17 +158,6 @@ export class AppOrderPage {
     this.shop.set(shop);
     this.shopId.setValue(shop.id!);
     this.order.set({ shop_id: shop.id, shop });
-  }
-
-  private loadProducts(selected_shop_id: Id): void {
-    this.offer.run(this.appProductService.getDisplayProducts({ selected_shop_id })).subscribe({
-      next: (products) => {
-        this.products.set(products);
-        if (this.page.isNew && products.length) this.productId.enable();
-        else this.productId.disable();
-      },
-      error: () => {},
-    });
   }
 
   private async show(order: AppOrder): Promise<void> {

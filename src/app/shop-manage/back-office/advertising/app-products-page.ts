@@ -4,7 +4,6 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -18,15 +17,14 @@ import { ListState } from '@/shared/lists/list-state';
 import { OfficeHeader } from '@/shared/lists/office-header';
 import { busy } from '@/shared/once/busy';
 import { Newest } from '@/shared/once/newest';
-import { pagedList } from '@/shared/once/paged-list';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 import { SafePipe } from '@/shared/text/safe';
 import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
 
 import { AppOrderService } from './app-order-service';
-import { AppProductService } from './app-product-service';
 import { BannerChoice } from './banner-choice';
 import { choices } from './choices';
+import { offeredProducts } from './offered-products';
 
 type Category = AppProduct['category'];
 
@@ -52,7 +50,6 @@ type Category = AppProduct['category'];
 export class AppProductsPage {
   private readonly alertService = inject(AlertService);
   private readonly appOrderService = inject(AppOrderService);
-  private readonly appProductService = inject(AppProductService);
   private readonly router = inject(Router);
   private readonly shopService = inject(ShopService);
   private readonly toastService = inject(ToastService);
@@ -65,11 +62,7 @@ export class AppProductsPage {
   protected readonly shopChoices = computed(() => choices(this.shops(), this.chosenId()));
   protected readonly shop = computed(() => this.shops()?.find(({ id }) => sameId(id, this.chosenId())));
 
-  protected readonly products = pagedList(() =>
-    this.appProductService
-      .getDisplayProducts({ selected_shop_id: this.chosenId() })
-      .pipe(map((data) => ({ data, total: data.length }))),
-  );
+  protected readonly products = offeredProducts(this.chosenId);
   protected readonly buying = busy({ overlay: true });
 
   private readonly banners = signal<ShopBanner[]>([]);
