@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap, provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
-import { NEVER, Observable, Subject, of, throwError } from 'rxjs';
+import { NEVER, Observable, Subject, defer, of, throwError } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
@@ -21,7 +21,12 @@ import { OwnerJoin, OwnerJoinService } from './owner-join-service';
 const here = { lat: 1, lng: 1, address: 'Where I am', short_address: '' };
 const complete = { owner_name: 'Ba', shop_name: 'Bún', owner_telephone: '905', owner_calling_code: '84' };
 
-async function open(id: string, answer: Observable<Partial<OwnerJoin>> = NEVER, isManager = false) {
+async function open(
+  id: string,
+  answer: Observable<Partial<OwnerJoin>> = NEVER,
+  isManager = false,
+  areas: Observable<object> = of({ countries: [] }),
+) {
   const chosen = new Subject<OrderShip>();
   const position = new Subject<typeof here>();
   const requests = {
@@ -43,7 +48,7 @@ async function open(id: string, answer: Observable<Partial<OwnerJoin>> = NEVER, 
       { provide: LocationEventService, useValue: { getAddressSelectedObservable: () => chosen } },
       { provide: LocationService, useValue: { getPositionAndAddress: () => position } },
       { provide: OwnerJoinService, useValue: requests },
-      { provide: ServiceAreaService, useValue: { serviceAreaInfo: () => of({ countries: [] }) } },
+      { provide: ServiceAreaService, useValue: { serviceAreaInfo: () => areas } },
       { provide: SoundService, useValue: { playError: vi.fn() } },
       { provide: ToastService, useValue: { warningMiddleToast: warn } },
     ],
@@ -113,6 +118,16 @@ it('offers nothing but another try when the application never came', async () =>
     true,
   );
   expect(buttons().map(({ textContent }) => textContent.trim())).toEqual(['다시 시도']);
+});
+
+it('begins a new application once it knows the countries, without which nobody can leave a number', async () => {
+  const answers = [throwError(() => new Error('offline')), of({ countries: [] })];
+  const areas = defer(() => answers.shift()!);
+  const { fixture, buttons, press } = await open('new', NEVER, false, areas);
+  expect(buttons().map(({ textContent }) => textContent.trim())).toEqual(['다시 시도']);
+  press('다시 시도');
+  await fixture.whenStable();
+  expect(buttons().map(({ textContent }) => textContent.trim())).toEqual(['등록']);
 });
 
 it.each([

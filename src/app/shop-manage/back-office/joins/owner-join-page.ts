@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { EMPTY, catchError, of } from 'rxjs';
+import { map, tap } from 'rxjs';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { ServiceArea } from '@/core/records/service-area';
 import { LocationService } from '@/location/location-service';
 import { ServiceAreaService } from '@/location/service-area-service';
 import { ListState } from '@/shared/lists/list-state';
@@ -59,9 +59,14 @@ export class OwnerJoinPage {
   private readonly toastService = inject(ToastService);
   private readonly translate = inject(TranslateService);
   private readonly showRefused = refusedFinder();
+  private readonly countries = signal<ServiceArea[]>([]);
+  private readonly areas = inject(ServiceAreaService)
+    .serviceAreaInfo()
+    .pipe(tap(({ countries }) => this.countries.set(countries)));
 
   protected readonly page = officeRecord(
-    (id) => (id === 'new' ? of(new OwnerJoin()) : this.ownerJoinService.getById(id)),
+    // Nobody can leave a number without its country.
+    (id) => (id === 'new' ? this.areas.pipe(map(() => new OwnerJoin())) : this.ownerJoinService.getById(id)),
     (join: OwnerJoin) => this.show(join),
   );
   /** As it is stored. */
@@ -72,13 +77,8 @@ export class OwnerJoinPage {
   /** Sent before that, it would come without its pictures. */
   protected readonly isUploading = isUploading(this.fileList);
 
-  private readonly areas = toSignal(
-    inject(ServiceAreaService)
-      .serviceAreaInfo()
-      .pipe(catchError(() => EMPTY)),
-  );
   protected readonly callingCodes = computed(() =>
-    (this.areas()?.countries ?? []).map(({ name, calling_code }): Choice => ({
+    this.countries().map(({ name, calling_code }): Choice => ({
       value: calling_code!,
       text: `${this.translate.instant(name)} +${calling_code}`,
     })),
@@ -105,6 +105,7 @@ export class OwnerJoinPage {
   constructor() {
     void this.page.load();
     if (this.page.isNew) this.findPlace();
+    else this.areas.subscribe({ error: () => {} });
   }
 
   protected saveConfirm(): void {
@@ -169,7 +170,8 @@ export class OwnerJoinPage {
   }
 
   private show(join: OwnerJoin): void {
-    if (!this.page.isNew && !join.id) {
+    if (this.page.isNew) return;
+    if (!join.id) {
       void this.toastService.dangerTopToast('데이터가 없습니다');
       void this.back();
       return;
