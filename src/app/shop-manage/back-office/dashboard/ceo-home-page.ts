@@ -78,9 +78,9 @@ export class CeoHomePage {
   private readonly modals = inject(ModalController);
   private readonly shopEventService = inject(ShopEventService);
   private readonly shopService = inject(ShopService);
-  private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
   protected readonly pages = inject(Pages);
+  protected readonly soundService = inject(SoundService);
   protected readonly calendarIcon = calendarOutline;
   protected readonly isManager = toSignal(from(inject(Auth).isManager()), { initialValue: false });
 
@@ -138,11 +138,6 @@ export class CeoHomePage {
   /** Whoever has no shop yet may come back from asking for one. */
   ionViewWillEnter(): void {
     if (this.shops.empty()) void this.shops.refresh();
-  }
-
-  protected choose(segment: Segment): void {
-    void this.soundService.playSelection();
-    this.segment.set(segment);
   }
 
   protected async changeDay(): Promise<void> {
