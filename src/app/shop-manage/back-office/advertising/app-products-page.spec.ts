@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
-import { Subject, of } from 'rxjs';
+import { Observable, Subject, defer, of, throwError } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
@@ -23,7 +23,7 @@ const banner = (id: number): ShopBanner => ({
 });
 const product = { id: 5, name: 'On top', category: 'home', period: 1, price: 10, currency: 'VND', description: '' };
 
-async function open() {
+async function open(products: Observable<object[]> = of([product])) {
   const banners = new Map([1, 2].map((id) => [String(id), new Subject<ShopBanner[]>()]));
   const add = vi.fn((_: AppOrder) => new Subject<AppOrder>());
   const warn = vi.fn();
@@ -41,7 +41,7 @@ async function open() {
         provide: ShopService,
         useValue: { getMyshops: () => of([]), getShopBanners: (id: number) => banners.get(String(id))! },
       },
-      { provide: AppProductService, useValue: { getDisplayProducts: () => of([product]) } },
+      { provide: AppProductService, useValue: { getDisplayProducts: () => products } },
       { provide: AppOrderService, useValue: { add } },
     ],
   });
@@ -52,7 +52,7 @@ async function open() {
   const buy = () => screen.querySelector<HTMLButtonElement>('li .button')!.click();
   const changeShop = (id: number) =>
     (fixture.componentInstance as unknown as { changeShop(id: number): void }).changeShop(id);
-  return { fixture, banners, add, warn, radios, buy, changeShop };
+  return { fixture, screen, banners, add, warn, radios, buy, changeShop };
 }
 
 it('offers the banners of the chosen shop only, however late those of the one before come', async () => {
@@ -84,4 +84,16 @@ it('sends no second purchase while one runs', async () => {
   await fixture.whenStable();
   buy();
   expect(add).toHaveBeenCalledOnce();
+});
+
+it('also asks again for the banners when the page is tried again', async () => {
+  const offline = throwError(() => new Error('offline'));
+  const answers = [offline, of([product])];
+  const { fixture, screen, banners, radios } = await open(defer(() => answers.shift()!));
+  banners.get('1')!.error(new Error('offline'));
+  banners.set('1', new Subject());
+  screen.querySelector<HTMLButtonElement>('app-list-state button')!.click();
+  banners.get('1')!.next([banner(11)]);
+  await fixture.whenStable();
+  expect(radios()).toHaveLength(2);
 });

@@ -70,10 +70,11 @@ export class AppProductsPage {
   /** One for all products of a category. */
   protected readonly bannerIds = signal<Partial<Record<Category, Id>>>({});
 
+  /** Whoever tries again also misses the shops and banners. */
+  protected readonly offer = { ...this.products, restart: () => this.load() };
+
   constructor() {
-    void this.products.refresh();
-    this.loadBanners();
-    this.loadShops();
+    void this.load();
   }
 
   protected changeShop(id: Id): void {
@@ -127,14 +128,18 @@ export class AppProductsPage {
       return;
     }
     this.appOrderService.init = true;
-    this.loadBanners();
-    void this.products.refresh();
-    this.loadShops();
+    void this.load();
     const queryParams = { selected_shop_id: order.shop_id };
     void this.alertService.confirm(
       '구매가 완료되었습니다. 구매 상세페이지로 이동하시겠습니까?',
       () => void this.router.navigate(['/shop-manage/app-orders', id], { queryParams }),
     );
+  }
+
+  private load(): Promise<void> {
+    this.loadBanners();
+    this.loadShops();
+    return this.products.refresh();
   }
 
   private loadBanners(): void {

@@ -123,7 +123,7 @@ export class RequestPointPage {
       (lists) => lists && { ...lists, myshops: [...lists.myshops.filter(({ id }) => !sameId(id, shop.id)), shop] },
     );
     this.form().patchValue({ shop_id: shop.id });
-    this.changePrice();
+    if (this.values().payment_price) this.changePrice();
   }
 
   protected changeCurrency(): void {
