@@ -112,13 +112,27 @@ for (const [what, as, at, request, begin] of actions) {
   });
 }
 
-test('a voucher is made once, however often it is saved while its page leaves', async ({ city }) => {
-  const page = await city.open('owner', { at: '/shop-manage/shop-coupons/new?selected_shop_id=1' });
-  const sent = requestsOf(page);
-  await field(page, 'Name').fill('Once');
-  await field(page, 'Period of use').fill('7');
-  await choose(page, 'Amount', /20,000/);
-  await pressOnAndOn(page, button(page, 'Save'));
-  await expect(page).toHaveURL('/shop-manage/shop-coupons');
-  expect(sent.filter((one) => one === 'POST /api/coupons')).toHaveLength(1);
-});
+const made: [what: string, at: string, sent: string, fill: (page: Page) => Promise<void>][] = [
+  [
+    'a voucher',
+    '/shop-manage/shop-coupons/new?selected_shop_id=1',
+    'POST /api/coupons',
+    async (page) => {
+      await field(page, 'Period of use').fill('7');
+      await choose(page, 'Amount', /20,000/);
+    },
+  ],
+  ['a menu', '/shop-manage/shops/1/product-categories/new', 'POST /api/product-categories', () => Promise.resolve()],
+];
+
+for (const [what, at, request, fill] of made) {
+  test(`${what} is made once, however often it is saved while its page leaves`, async ({ city }) => {
+    const page = await city.open('owner', { at });
+    const sent = requestsOf(page);
+    await screenOf(page).getByLabel('Name').first().fill('Once');
+    await fill(page);
+    await pressOnAndOn(page, button(page, 'Save'));
+    await expect(page).not.toHaveURL(/new/);
+    expect(sent.filter((one) => one === request)).toHaveLength(1);
+  });
+}

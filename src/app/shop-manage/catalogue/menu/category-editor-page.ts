@@ -90,7 +90,7 @@ export class CategoryEditorPage implements OnInit {
   protected readonly saving = busy({ overlay: true });
   private readonly showRefused = refusedFinder();
   protected readonly failure = {
-    title: '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다',
+    title: '내용을 불러오지 못했습니다',
     button_text: '다시 시도',
     button_event: 'add_comment',
   };
@@ -154,12 +154,15 @@ export class CategoryEditorPage implements OnInit {
     }
   }
 
-  private async add(body: object): Promise<void> {
-    const category = await this.saving.run(() => this.productCategoryService.add(body));
-    const editor = `/shop-manage/shops/${category.shop_id}/product-categories/${category.id}`;
-    await this.navigation.navigateForward(editor, { replaceUrl: true, animated: false });
-    this.events.publishProductCategoryAdded(category);
-    void this.toastService.successTopToast('등록되었습니다');
+  /** Saving lasts until its own editor is here: before that, another tap would make a second one. */
+  private add(body: object): Promise<void> {
+    return this.saving.run(async () => {
+      const category = await firstValueFrom(this.productCategoryService.add(body));
+      const editor = `/shop-manage/shops/${category.shop_id}/product-categories/${category.id}`;
+      await this.navigation.navigateForward(editor, { replaceUrl: true, animated: false });
+      this.events.publishProductCategoryAdded(category);
+      void this.toastService.successTopToast('등록되었습니다');
+    });
   }
 
   private async update(body: object): Promise<void> {

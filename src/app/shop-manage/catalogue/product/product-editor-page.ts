@@ -55,7 +55,7 @@ export class ProductEditorPage implements OnInit {
   protected readonly editor = inject(ProductEditor);
   protected readonly segments = computed(() => segments.filter(({ id }) => id !== 'admin' || this.editor.isManager()));
   protected readonly failure = {
-    title: '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다',
+    title: '내용을 불러오지 못했습니다',
     button_text: '다시 시도',
     button_event: 'add_comment',
   };

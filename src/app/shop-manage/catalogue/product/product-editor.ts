@@ -145,12 +145,15 @@ export class ProductEditor {
     return false;
   }
 
-  private async store(form: ProductForm): Promise<void> {
-    const { product } = await this.saving.run(() => this.productService.add(bodyOf(form)));
-    const editor = `/shop-manage/shops/${product.shop_id}/products/${product.id}`;
-    await this.navigation.navigateForward(editor, { replaceUrl: true, animated: false });
-    void this.toastService.successTopToast('등록되었습니다');
-    this.productEventService.publishProductAdded(product);
+  /** Saving lasts until its own editor is here: before that, another tap would make a second one. */
+  private store(form: ProductForm): Promise<void> {
+    return this.saving.run(async () => {
+      const { product } = await firstValueFrom(this.productService.add(bodyOf(form)));
+      const editor = `/shop-manage/shops/${product.shop_id}/products/${product.id}`;
+      await this.navigation.navigateForward(editor, { replaceUrl: true, animated: false });
+      void this.toastService.successTopToast('등록되었습니다');
+      this.productEventService.publishProductAdded(product);
+    });
   }
 
   private async update(form: ProductForm): Promise<void> {

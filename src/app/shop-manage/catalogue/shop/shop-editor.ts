@@ -252,11 +252,14 @@ export class ShopEditor {
     this.shopEventService.publishShopUpdated(shop);
   }
 
-  private async add(body: object): Promise<void> {
-    const shop = await this.saving.run(() => this.shopService.add(body));
-    this.shop.set(shop);
-    this.shopEventService.publishShopAdded(shop);
-    void this.toastService.successTopToast('업소가 등록되었습니다. 계속해서 나머지 정보를 입력해주세요');
-    await this.navigation.navigateForward(`/shop-manage/shops/${shop.id}`, { replaceUrl: true, animated: false });
+  /** Saving lasts until its own editor is here: before that, another tap would make a second one. */
+  private add(body: object): Promise<void> {
+    return this.saving.run(async () => {
+      const shop = await firstValueFrom(this.shopService.add(body));
+      this.shop.set(shop);
+      this.shopEventService.publishShopAdded(shop);
+      void this.toastService.successTopToast('업소가 등록되었습니다. 계속해서 나머지 정보를 입력해주세요');
+      await this.navigation.navigateForward(`/shop-manage/shops/${shop.id}`, { replaceUrl: true, animated: false });
+    });
   }
 }
