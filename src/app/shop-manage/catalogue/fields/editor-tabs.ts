@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject, input, model, output } from '@angular/core';
-import { toObservable } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { skip } from 'rxjs';
+import { debounceTime, skip } from 'rxjs';
 
 /** The parts of an editor or a list, in a toolbar of its header. */
 @Component({
@@ -62,7 +62,8 @@ export class EditorTabs<T extends string> {
 
   constructor() {
     toObservable(this.chosen)
-      .pipe(skip(1))
+      // Another page may have chosen the part: only once this one shows again, the row can move.
+      .pipe(skip(1), debounceTime(500), takeUntilDestroyed())
       .subscribe((id) => {
         const tab = this.row.querySelector(`#${this.name()}-segment-${id}`);
         tab?.scrollIntoView({ behavior: 'smooth', block: 'center', inline: 'center' });
