@@ -107,12 +107,7 @@ type Tip = 'message' | 'memo' | 'reply' | 'arrival' | 'points';
       place-items: center;
       width: var(--target);
       height: 36px;
-      padding: 0;
-      border: 0;
-      background: none;
-      color: inherit;
       font-size: 18px;
-      cursor: pointer;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -57,12 +57,6 @@ import { ReviewedProduct } from './records';
     button {
       position: relative;
       flex: none;
-      padding: 0;
-      border: 0;
-      background: none;
-      color: inherit;
-      font: inherit;
-      cursor: pointer;
     }
 
     img {

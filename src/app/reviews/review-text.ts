@@ -44,11 +44,9 @@ import { ShopComment } from './records';
       border-radius: var(--radius-tag);
       background: var(--card);
       color: var(--muted);
-      font: inherit;
       font-size: var(--text-s);
       font-weight: var(--weight-strong);
       white-space: nowrap;
-      cursor: pointer;
 
       // The finger gets its 44 px.
       &::after {

@@ -136,10 +136,6 @@ type CardKind = 'visa' | 'atm';
       place-items: center;
       width: 28px;
       height: var(--target);
-      padding: 0;
-      border: 0;
-      background: none;
-      cursor: pointer;
 
       &::before {
         width: 8px;

@@ -93,10 +93,7 @@ import { CouponService, ShopCoupon } from './coupon-service';
       width: 100%;
       margin-bottom: var(--space-3);
       padding: var(--space-4);
-      color: inherit;
-      font: inherit;
       text-align: start;
-      cursor: pointer;
 
       &:disabled:not(.taken) {
         opacity: 0.5;

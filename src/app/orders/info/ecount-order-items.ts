@@ -41,10 +41,6 @@ import { PhotoViewsModalComponentService } from '@/shared/photos/photo-views-mod
 
     button {
       flex: none;
-      padding: 0;
-      border: 0;
-      background: none;
-      cursor: pointer;
     }
 
     img {

@@ -90,12 +90,9 @@ const hoursOfContact = 3;
     .map {
       display: block;
       width: 100%;
-      padding: 0;
-      border: 0;
       border-radius: var(--radius-picture);
       background: var(--ground);
       overflow: hidden;
-      cursor: pointer;
 
       &:disabled {
         cursor: default;

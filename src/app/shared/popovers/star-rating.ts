@@ -51,11 +51,7 @@ import { star } from 'ionicons/icons';
       place-items: center;
       min-width: var(--target);
       min-height: var(--target);
-      padding: 0;
-      border: 0;
-      background: none;
       font-size: inherit;
-      cursor: pointer;
     }
 
     ion-icon {

@@ -31,12 +31,7 @@ import { stripHtmlTags } from './strip-html-tags';
       width: 100%;
       min-height: 52px;
       padding: 0 var(--space-4);
-      border: 0;
-      background: none;
-      color: inherit;
-      font: inherit;
       font-weight: var(--weight-strong);
-      cursor: pointer;
     }
 
     ion-icon {

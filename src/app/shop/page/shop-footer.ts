@@ -46,11 +46,8 @@ import { CartState } from '@/shared/cart/cart-state';
       gap: var(--space-2);
       width: 100%;
       border-width: 1px 0 0;
-      color: inherit;
-      font: inherit;
       font-size: var(--text-s);
       text-align: start;
-      cursor: pointer;
     }
 
     .line {

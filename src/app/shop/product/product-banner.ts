@@ -40,10 +40,6 @@ interface Slide {
     button {
       display: block;
       width: 100%;
-      padding: 0;
-      border: 0;
-      background: none;
-      cursor: pointer;
     }
 
     img {

@@ -80,12 +80,7 @@ import { ProductPrice } from './product-price';
       justify-items: center;
       min-width: var(--target);
       min-height: var(--target);
-      padding: 0;
-      border: 0;
-      background: none;
       color: var(--muted);
-      font: inherit;
-      cursor: pointer;
     }
 
     app-product-price {

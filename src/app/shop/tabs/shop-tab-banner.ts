@@ -41,10 +41,7 @@ import { ShopTabBanner as Picture } from './records';
       position: relative;
       display: block;
       width: 100%;
-      padding: 0;
-      border: 0;
       background: var(--ground);
-      cursor: pointer;
     }
 
     img {

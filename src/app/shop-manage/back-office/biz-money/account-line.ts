@@ -34,13 +34,8 @@ import { Markup } from '@/shared/text/markup';
       gap: var(--space-3);
       width: 100%;
       min-height: var(--target);
-      padding: 0;
-      border: 0;
-      background: none;
       color: var(--blue);
-      font: inherit;
       text-align: start;
-      cursor: pointer;
     }
 
     ion-icon {

@@ -83,10 +83,7 @@ import { Fact } from '../facts';
       display: block;
       width: 100%;
       padding: var(--space-4);
-      color: inherit;
-      font: inherit;
       text-align: start;
-      cursor: pointer;
     }
 
     .head {
