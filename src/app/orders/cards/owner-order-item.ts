@@ -148,7 +148,7 @@ export class OwnerOrderItem implements OnInit {
   private async orderChangeStatus(to: OrderStatus): Promise<void> {
     // While the question stood there somebody else may have moved the order on, or the line may have gone.
     if (this.connectService.disconnectRealtime()) return void this.toastService.networkToast();
-    if (this.next()?.to !== to) return;
+    if (this.next()?.to !== to) return void this.toastService.warningTopToast('변경할 수 없는 주문상태입니다');
     void this.soundService.playSelection();
     try {
       const changed = await this.loading.run(() => this.statusChange.run(this.shown(), to), '주문 상태를 변경중입니다');
