@@ -87,7 +87,9 @@ test('a shop gives one order to its deliverer, one to a courier and one to an ag
     await hung.goto(job);
     await strip(hung).getByRole('button', { name: 'Accept delivery', exact: true }).click({ timeout: 60_000 });
     await agree(hung);
+    const completed = minh.waitForResponse(/delivery-orders\/301\/change-status/);
     await strip(minh).getByRole('button', { name: 'Delivery completed' }).click();
+    await completed;
     await minh.goto('/delivery-order-detail/301');
     await expect(screenOf(minh).locator('ion-title')).toContainText('Delivery completed');
   });
