@@ -18,6 +18,7 @@ test('a shop begins to deliver in another town, and somebody there orders', asyn
   await expect(areasOf(owner)).toHaveCount(1);
 
   await screenOf(owner).getByRole('button', { name: 'Additional' }).click();
+  await expect(areasOf(owner)).toHaveCount(2);
   const area = areasOf(owner).last();
   await area.getByLabel('Select area template').click();
   await owner.locator('app-choice-popover').getByText('Hoi An', { exact: true }).click();
