@@ -36,12 +36,11 @@ import { openDateModal } from '@/shop-manage/catalogue/shop/open-date-modal';
 
 import { HomeStatistics } from '../statistics/home-statistics';
 import { DashboardService, OwnerDashboard } from './dashboard-service';
+import { HomeSegment, homeSegments } from './home-segments';
 import { ManageShopItem, ManagedShop } from './manage-shop-item';
 import { MyStore, SalesKind } from './my-store';
 import { ShopManageWidgetsModule } from './shop-manage-widgets-module';
 import { ShopSelection } from './shop-selection';
-
-type Segment = 'dashboard' | 'shop' | 'manage';
 
 /** Where owners begin: how their shops do, what they have to say to customers, and the way to the rest. */
 @Component({
@@ -84,12 +83,8 @@ export class CeoHomePage {
   protected readonly calendarIcon = calendarOutline;
   protected readonly isManager = toSignal(from(inject(Auth).isManager()), { initialValue: false });
 
-  protected readonly segments: { id: Segment; text: string }[] = [
-    { id: 'dashboard', text: '대시보드' },
-    { id: 'shop', text: '상점관리' },
-    { id: 'manage', text: '관리메뉴' },
-  ];
-  protected readonly segment = signal<Segment>('dashboard');
+  protected readonly segments = homeSegments;
+  protected readonly segment = signal<HomeSegment>('dashboard');
 
   protected readonly selected = signal<Partial<Shop>[]>([]);
   // To choose the same day again asks again.

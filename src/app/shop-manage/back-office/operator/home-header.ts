@@ -8,7 +8,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 import { EditorTabs } from '@/shop-manage/catalogue/fields/editor-tabs';
 
-import { Home, HomeSegment } from './home-parts';
+import { homeSegments } from '../dashboard/home-segments';
+import { Home } from './home-parts';
 
 /** The header of the homes of the operator's people: the parts of the page, and the search for a shop among them. */
 @Component({
@@ -53,11 +54,7 @@ export class HomeHeader {
   /** With which the ids of the parts begin. */
   readonly name = input.required<string>();
 
-  protected readonly segments: { id: HomeSegment; text: string }[] = [
-    { id: 'dashboard', text: '대시보드' },
-    { id: 'shop', text: '상점관리' },
-    { id: 'manage', text: '관리메뉴' },
-  ];
+  protected readonly segments = homeSegments;
 
   constructor() {
     defineCustomElement();

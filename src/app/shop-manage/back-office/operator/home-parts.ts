@@ -7,11 +7,10 @@ import { SoundService } from '@/core/feedback/sound-service';
 import { Paged } from '@/core/records/common';
 import { PagedList, pagedList } from '@/shared/once/paged-list';
 
+import { HomeSegment } from '../dashboard/home-segments';
 import { ManagedShop } from '../dashboard/manage-shop-item';
 import { OfficeList, OfficeQuery, officeList } from '../office-list';
 import { WaitingList } from './waiting-card';
-
-export type HomeSegment = 'dashboard' | 'shop' | 'manage';
 
 /** Where the operator's people begin: what waits for them, all shops, and the way to the rest. */
 export interface Home {
