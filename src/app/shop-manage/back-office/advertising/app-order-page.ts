@@ -10,12 +10,10 @@ import { map, tap } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { ShopService } from '@/core/market/shop-service';
-import { ModalController } from '@/core/overlays/modal-controller';
 import { AppOrder, AppProduct } from '@/core/records/app-order';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
-import { searchForShop } from '@/search/open-search-modals';
 import { ListState } from '@/shared/lists/list-state';
 import { OfficeHeader } from '@/shared/lists/office-header';
 import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
@@ -26,6 +24,7 @@ import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
 import { codeGroup } from '../code-groups';
 import { Fact } from '../facts';
 import { officeRecord } from '../office-record';
+import { ShopSearchRow } from '../shop-search-row';
 import { AppOrderService } from './app-order-service';
 import { choices } from './choices';
 import { offeredProducts } from './offered-products';
@@ -44,6 +43,7 @@ import { offeredProducts } from './offered-products';
     OfficeHeader,
     SafePipe,
     SelectField,
+    ShopSearchRow,
     TranslatePipe,
   ],
   templateUrl: './app-order-page.html',
@@ -52,12 +52,10 @@ import { offeredProducts } from './offered-products';
 })
 export class AppOrderPage {
   private readonly appOrderService = inject(AppOrderService);
-  private readonly modals = inject(ModalController);
   private readonly navigation = inject(NavController);
   private readonly shopService = inject(ShopService);
   private readonly toastService = inject(ToastService);
-  private readonly selectedShopId =
-    (inject(ActivatedRoute).snapshot.queryParams['selected_shop_id'] as string | undefined) ?? '';
+  private readonly selectedShopId = inject(ActivatedRoute).snapshot.queryParamMap.get('selected_shop_id') ?? '';
 
   private readonly shops = signal<Partial<Shop>[] | undefined>(undefined);
   private readonly myshops = this.shopService.getMyshops().pipe(tap((shops) => this.shops.set(shops)));
@@ -112,11 +110,6 @@ export class AppOrderPage {
 
   protected shopOf(id: Id): Partial<Shop> | undefined {
     return this.shops()?.find((shop) => sameId(shop.id, id));
-  }
-
-  protected async presentShopSearchModal(): Promise<void> {
-    const { data } = await searchForShop(this.modals);
-    if (data?.state === 'selected') this.chooseShop(data.shop);
   }
 
   /** What it can buy may differ, so the product is chosen anew. */

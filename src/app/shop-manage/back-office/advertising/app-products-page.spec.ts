@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { ActivatedRoute, provideRouter } from '@angular/router';
+import { ActivatedRoute, convertToParamMap, provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
 import { Observable, Subject, defer, of, throwError } from 'rxjs';
@@ -33,7 +33,10 @@ async function open(products: Observable<object[]> = of([product])) {
       provideRouter([]),
       provideShell('browser'),
       provideTranslateService(),
-      { provide: ActivatedRoute, useValue: { snapshot: { queryParams: { selected_shop_id: '1' } } } },
+      {
+        provide: ActivatedRoute,
+        useValue: { snapshot: { queryParamMap: convertToParamMap({ selected_shop_id: '1' }) } },
+      },
       { provide: AlertService, useValue: { confirm: (_: string, confirmed: () => void) => confirmed() } },
       { provide: LoadingService, useValue: { presentLoading: async () => ({ dismiss: () => undefined }) } },
       { provide: ToastService, useValue: { warningMiddleToast: warn } },

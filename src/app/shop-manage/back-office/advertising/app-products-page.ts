@@ -55,7 +55,7 @@ export class AppProductsPage {
   private readonly toastService = inject(ToastService);
 
   protected readonly shopId = new FormControl<Id>(
-    (inject(ActivatedRoute).snapshot.queryParams['selected_shop_id'] as string | undefined) ?? '',
+    inject(ActivatedRoute).snapshot.queryParamMap.get('selected_shop_id') ?? '',
   );
   private readonly chosenId = signal(this.shopId.value!);
   private readonly shops = signal<Partial<Shop>[] | undefined>(undefined);

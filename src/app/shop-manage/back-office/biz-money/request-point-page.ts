@@ -1,4 +1,3 @@
-import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { ActivatedRoute, Router } from '@angular/router';
@@ -12,12 +11,10 @@ import { Observable } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
-import { ModalController } from '@/core/overlays/modal-controller';
 import { Id } from '@/core/records/common';
 import { RequestPoint } from '@/core/records/request-point';
 import { Shop } from '@/core/records/shop';
 import { sameId } from '@/core/records/same-id';
-import { searchForShop } from '@/search/open-search-modals';
 import { Form } from '@/shared/forms/form';
 import { ListState } from '@/shared/lists/list-state';
 import { OfficeHeader } from '@/shared/lists/office-header';
@@ -34,6 +31,7 @@ import { AccountLine } from './account-line';
 import { codeGroups } from '../code-groups';
 import { Fact } from '../facts';
 import { officeRecord } from '../office-record';
+import { ShopSearchRow } from '../shop-search-row';
 import { RequestPointEdit, RequestPointEventService, RequestPointService } from './request-point-service';
 
 /** A request to charge biz money: made here, and led to its end by the operator's people. */
@@ -42,7 +40,6 @@ import { RequestPointEdit, RequestPointEventService, RequestPointService } from 
   imports: [
     AccountLine,
     CodeGroupLabelPipe,
-    DecimalPipe,
     DefaultStatusColorPipe,
     Fact,
     IonContent,
@@ -54,6 +51,7 @@ import { RequestPointEdit, RequestPointEventService, RequestPointService } from 
     OfficeHeader,
     ReactiveFormsModule,
     SelectField,
+    ShopSearchRow,
     TextField,
     TranslatePipe,
   ],
@@ -64,15 +62,13 @@ import { RequestPointEdit, RequestPointEventService, RequestPointService } from 
 export class RequestPointPage {
   private readonly events = inject(RequestPointEventService);
   private readonly forms = inject(Form);
-  private readonly modals = inject(ModalController);
   private readonly mycurrency = inject(MycurrencyPipe);
   private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
   private readonly toastService = inject(ToastService);
   private readonly translate = inject(TranslateService);
   protected readonly requests = inject(RequestPointService);
-  private selectedShopId =
-    (inject(ActivatedRoute).snapshot.queryParams['selected_shop_id'] as string | undefined) ?? '';
+  private selectedShopId = inject(ActivatedRoute).snapshot.queryParamMap.get('selected_shop_id') ?? '';
 
   protected readonly icon = closeOutline;
   protected readonly groups = codeGroups(['default-status', 'payment-method']);
@@ -89,6 +85,10 @@ export class RequestPointPage {
   protected readonly values = computed(() => this.now().getRawValue());
   protected readonly shown = computed(() => (this.page.isNew ? this.values() : this.request()));
 
+  protected readonly shopName = computed(() => {
+    const { shop_id, shop } = this.request();
+    return shop_id && shop ? this.choice(shop).text : undefined;
+  });
   protected readonly shops = computed(() => (this.lists()?.myshops ?? []).map((shop) => this.choice(shop)));
   protected readonly prices = computed(() => {
     const { payment_currency, is_tax, tax_percent } = this.values();
@@ -114,10 +114,7 @@ export class RequestPointPage {
     await this.page.load();
   }
 
-  protected async presentShopSearchModal(): Promise<void> {
-    const { data } = await searchForShop(this.modals);
-    if (data?.state !== 'selected') return;
-    const { shop } = data;
+  protected chooseShop(shop: Partial<Shop>): void {
     this.request.update((request) => ({ ...request, shop_id: shop.id, shop: shop as RequestPoint['shop'] }));
     this.lists.update(
       (lists) => lists && { ...lists, myshops: [...lists.myshops.filter(({ id }) => !sameId(id, shop.id)), shop] },

@@ -7,10 +7,9 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { CouponEdit, CouponService } from '@/checkout/savings/coupon-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
-import { ModalController } from '@/core/overlays/modal-controller';
 import { Coupon } from '@/core/records/coupon';
 import { sameId } from '@/core/records/same-id';
-import { searchForShop } from '@/search/open-search-modals';
+import { Shop } from '@/core/records/shop';
 import { Form } from '@/shared/forms/form';
 import { ListState } from '@/shared/lists/list-state';
 import { OfficeHeader } from '@/shared/lists/office-header';
@@ -25,6 +24,7 @@ import { utcOf } from '@/shop-manage/catalogue/fields/utc-of';
 import { CouponEventService } from './coupon-event-service';
 import { MomentField } from './moment-field';
 import { officeRecord } from '../office-record';
+import { ShopSearchRow } from '../shop-search-row';
 
 type CouponForm = ReturnType<Form['couponNewForm']>;
 
@@ -40,6 +40,7 @@ const dates = ['use_start_at', 'use_end_at', 'display_start_at', 'display_end_at
     MomentField,
     OfficeHeader,
     SelectField,
+    ShopSearchRow,
     SwitchField,
     TextField,
     TranslatePipe,
@@ -52,13 +53,11 @@ export class CouponPage {
   private readonly couponService = inject(CouponService);
   private readonly events = inject(CouponEventService);
   private readonly forms = inject(Form);
-  private readonly modals = inject(ModalController);
   private readonly mycurrency = inject(MycurrencyPipe);
   private readonly navigation = inject(NavController);
   private readonly toastService = inject(ToastService);
   private readonly translate = inject(TranslateService);
-  private readonly selectedShopId =
-    (inject(ActivatedRoute).snapshot.queryParams['selected_shop_id'] as string | undefined) ?? '';
+  private readonly selectedShopId = inject(ActivatedRoute).snapshot.queryParamMap.get('selected_shop_id') ?? '';
 
   protected readonly page = officeRecord(
     (id) =>
@@ -115,11 +114,9 @@ export class CouponPage {
     this.form().patchValue({ price: null });
   }
 
-  protected async presentShopSearchModal(): Promise<void> {
-    const { data } = await searchForShop(this.modals);
-    if (data?.state !== 'selected') return;
-    this.lists.update((lists) => lists && { ...lists, myshops: [...lists.myshops, data.shop] });
-    this.form().patchValue({ shop_id: data.shop.id });
+  protected chooseShop(shop: Partial<Shop>): void {
+    this.lists.update((lists) => lists && { ...lists, myshops: [...lists.myshops, shop] });
+    this.form().patchValue({ shop_id: shop.id });
   }
 
   protected saveCoupon(): void {
