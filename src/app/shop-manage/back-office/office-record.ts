@@ -2,6 +2,7 @@ import { Signal, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormGroup } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
 import { Observable, firstValueFrom, from } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
@@ -32,6 +33,8 @@ export interface OfficeRecord {
   send<T>(send: () => Observable<T>, done: (answer: T) => unknown): Promise<void>;
   /** Says what is wrong with a form that can't be sent. */
   accepts(form: FormGroup): boolean;
+  /** Back to where people came from, or to this list when they began here. */
+  leave(list: string): Promise<void>;
 }
 
 /**
@@ -41,6 +44,7 @@ export interface OfficeRecord {
  */
 export function officeRecord<A>(request: (id: string) => Observable<A>, show: (answer: A) => void): OfficeRecord {
   const alerts = inject(AlertService);
+  const navigation = inject(NavController);
   const sounds = inject(SoundService);
   const toasts = inject(FormErrorToast);
   const submitting = busy({ overlay: true });
@@ -95,6 +99,9 @@ export function officeRecord<A>(request: (id: string) => Observable<A>, show: (a
       void sounds.playError();
       toasts.toastFirstError(form);
       return false;
+    },
+    leave: async (list) => {
+      if (!(await navigation.pop())) await navigation.navigateBack(list);
     },
   };
 }

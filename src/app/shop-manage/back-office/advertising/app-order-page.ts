@@ -4,7 +4,6 @@ import { FormControl } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, tap } from 'rxjs';
 
@@ -52,7 +51,6 @@ import { offeredProducts } from './offered-products';
 })
 export class AppOrderPage {
   private readonly appOrderService = inject(AppOrderService);
-  private readonly navigation = inject(NavController);
   private readonly shopService = inject(ShopService);
   private readonly toastService = inject(ToastService);
   private readonly selectedShopId = inject(ActivatedRoute).snapshot.queryParamMap.get('selected_shop_id') ?? '';
@@ -142,7 +140,7 @@ export class AppOrderPage {
       async () => {
         void this.toastService.successTopToast('요청이 완료되었습니다');
         this.appOrderService.init = true;
-        await this.leave();
+        await this.page.leave('/shop-manage/app-orders');
       },
     );
   }
@@ -157,15 +155,11 @@ export class AppOrderPage {
     if (this.page.isNew) return;
     if (!order.id) {
       void this.toastService.warningMiddleToast('데이터가 없습니다');
-      await this.leave();
+      await this.page.leave('/shop-manage/app-orders');
       return;
     }
     this.order.set(order);
     this.shopId.setValue(order.shop_id ?? '');
     this.productId.setValue(order.product_id ?? '');
-  }
-
-  private async leave(): Promise<void> {
-    if (!(await this.navigation.pop())) await this.navigation.navigateBack('/shop-manage/app-orders');
   }
 }

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { map, tap } from 'rxjs';
 
@@ -53,7 +52,6 @@ const list = '/shop-manage/owner-joins';
 })
 export class OwnerJoinPage {
   private readonly locationService = inject(LocationService);
-  private readonly navigation = inject(NavController);
   private readonly ownerJoinService = inject(OwnerJoinService);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
@@ -173,7 +171,7 @@ export class OwnerJoinPage {
     if (this.page.isNew) return;
     if (!join.id) {
       void this.toastService.dangerTopToast('데이터가 없습니다');
-      void this.back();
+      void this.page.leave(list);
       return;
     }
     this.ownerJoin.set({ ...join, files: join.files ?? [] });
@@ -188,10 +186,6 @@ export class OwnerJoinPage {
 
   private leave(text: string): Promise<void> {
     this.tell(text);
-    return this.back();
-  }
-
-  private async back(): Promise<void> {
-    if (!(await this.navigation.pop())) await this.navigation.navigateBack(list);
+    return this.page.leave(list);
   }
 }

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { searchOutline, timeOutline } from 'ionicons/icons';
 import { of } from 'rxjs';
@@ -49,7 +48,6 @@ export class TodoPage {
   private readonly events = inject(TodoEventService);
   private readonly manageTodoService = inject(ManageTodoService);
   private readonly modals = inject(ModalController);
-  private readonly navigation = inject(NavController);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
   private readonly groups = codeGroups(['todo-type']);
@@ -139,7 +137,7 @@ export class TodoPage {
       () => this.manageTodoService.add(todo),
       async () => {
         void this.toastService.successTopToast('등록되었습니다');
-        if (!(await this.navigation.pop())) await this.navigation.navigateBack('/shop-manage/todos');
+        await this.page.leave('/shop-manage/todos');
         this.events.publishManageTodoAdded(todo);
       },
     );

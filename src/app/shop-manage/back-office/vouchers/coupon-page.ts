@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 
 import { CouponEdit, CouponService } from '@/checkout/savings/coupon-service';
@@ -54,7 +53,6 @@ export class CouponPage {
   private readonly events = inject(CouponEventService);
   private readonly forms = inject(Form);
   private readonly mycurrency = inject(MycurrencyPipe);
-  private readonly navigation = inject(NavController);
   private readonly toastService = inject(ToastService);
   private readonly translate = inject(TranslateService);
   private readonly selectedShopId = inject(ActivatedRoute).snapshot.queryParamMap.get('selected_shop_id') ?? '';
@@ -129,7 +127,7 @@ export class CouponPage {
         async (coupon) => {
           void this.toastService.successTopToast('등록되었습니다');
           this.events.publishCouponAdded(coupon);
-          await this.leave();
+          await this.page.leave('/shop-manage/shop-coupons');
         },
       );
       return;
@@ -151,7 +149,7 @@ export class CouponPage {
       async () => {
         void this.toastService.successTopToast('삭제되었습니다');
         this.events.publishCouponDeleted(this.coupon);
-        await this.leave();
+        await this.page.leave('/shop-manage/shop-coupons');
       },
     );
   }
@@ -180,10 +178,6 @@ export class CouponPage {
       void this.toastService.warningTopToast(text);
     }
     return !isMissing;
-  }
-
-  private async leave(): Promise<void> {
-    if (!(await this.navigation.pop())) await this.navigation.navigateBack('/shop-manage/shop-coupons');
   }
 
   private text(key: string): string {
