@@ -2,9 +2,9 @@ import { stamp } from '../city/dates';
 import { word } from '../city/save';
 import { said } from '../city/words';
 import { usualSettings, type AppEvent, type Book } from './book';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { invalid, refuse, routes, type Ask } from './context';
 import { paged } from './resource';
-import { runsShop } from './rights';
+import { shopsRun } from './rights';
 
 const categories = ['question_purchase', 'call_purchase', 'grab_purchase'];
 
@@ -40,8 +40,7 @@ export function eventsOf({ events, orders }: Book, isAsked: (shopId: number) => 
 
 /** The shops that somebody runs, as a question about an id. */
 export function ownShops(ask: Ask): (shopId: number) => boolean {
-  const user = signedIn(ask);
-  const own = new Set(ask.city.shops.all().flatMap((shop) => (runsShop(shop, user) ? [shop.id] : [])));
+  const own = new Set(shopsRun(ask).map(({ id }) => id));
   return (shopId) => own.has(shopId);
 }
 

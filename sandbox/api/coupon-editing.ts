@@ -8,7 +8,7 @@ import { said, locales } from '../city/words';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { isUsable } from './coupons';
 import { paged } from './resource';
-import { runsShop } from './rights';
+import { runsShop, theirShop } from './rights';
 import { recordsOfShops } from './shop-transactions';
 
 const languages = locales.filter((locale) => locale !== 'ko');
@@ -192,10 +192,7 @@ export const couponEditing = routes({
   },
 
   'GET /coupons/send/shops/:shop_id/users/:user_id': (ask) => {
-    const user = signedIn(ask);
-    const shop = ask.city.shops.get(ask.params['shop_id']);
-    if (!shop) throw refuse(404, 'Not found.');
-    if (!runsShop(shop, user)) throw refuse(403, 'This action is unauthorized.');
+    const shop = theirShop(ask, ask.params['shop_id']);
     const { id } = receiver(ask);
     const { data, ...page } = paged(ask.city.vouchers.of(shop.id).filter(isSent).reverse(), ask.query);
     return { ...page, data: data.map((voucher) => sendable(ask, voucher, id)) };

@@ -7,7 +7,7 @@ import { said } from '../city/words';
 import type { Book, ChargeRequest } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { paged } from './resource';
-import { runsShop, theirShop } from './rights';
+import { shopsRun, theirShop } from './rights';
 import { staff } from './shop-manage';
 import { moveBizMoney, recordsOfShops } from './shop-transactions';
 
@@ -68,8 +68,7 @@ function theirs(ask: Ask): ChargeRequest {
 
 /** The shops that somebody may choose; the operator's people name any other one by its search. */
 function choices(ask: Ask, chosen?: Shop) {
-  const user = signedIn(ask);
-  const own = ask.city.shops.all().filter((shop) => runsShop(shop, user) && (!isManager(user) || shop === chosen));
+  const own = shopsRun(ask).filter((shop) => !isManager(ask.user) || shop === chosen);
   return {
     myshops: own.map((shop) => purse(shop, ask)),
     currency_options: Object.keys(moneys).map((value) => ({ value, label: value })),

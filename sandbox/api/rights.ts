@@ -9,6 +9,12 @@ type Role = 'customer' | 'shop' | 'worker' | 'agency';
 /** Owner and representative manager; the operator's managers stand in for every shop. */
 export const runsShop = (shop: Shop | undefined, user: Person): boolean => !!shop && canEdit(shop, { user });
 
+/** All that somebody runs. */
+export function shopsRun(ask: Ask): Shop[] {
+  const user = signedIn(ask);
+  return ask.city.shops.all().filter((shop) => runsShop(shop, user));
+}
+
 /** The shop with this id, for those who run it. */
 export function theirShop(ask: Ask, id: unknown): Shop {
   const user = signedIn(ask);

@@ -8,7 +8,7 @@ import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { customersOf } from './figures';
 import { lineRow } from './order-record';
 import { paged } from './resource';
-import { runsShop } from './rights';
+import { shopsRun, theirShop } from './rights';
 import { recordsOfShops } from './shop-transactions';
 
 /** What a shop keeps about a customer; begun empty when first asked for. */
@@ -73,21 +73,18 @@ function record(ask: Ask, note: CustomerNote) {
 }
 
 function theirs(ask: Ask): CustomerNote {
-  const user = signedIn(ask);
+  signedIn(ask);
   const note = ask.book.customerNotes.get(ask.params['id']);
   if (!note) throw refuse(404, 'Not found.');
-  if (!runsShop(ask.city.shops.get(note.shop_id), user)) throw refuse(403, 'This action is unauthorized.');
+  theirShop(ask, note.shop_id);
   return note;
 }
 
 /** What shops know about their customers, for the shops' own people. */
 export const shopCustomers = routes({
   'GET /shop-customers': (ask) => {
-    const user = signedIn(ask);
     const { book, city } = ask;
-    const known = city.shops
-      .all()
-      .filter((shop) => runsShop(shop, user))
+    const known = shopsRun(ask)
       .flatMap((shop) => [...dealings(ask, shop)].map(([id, orders]) => ({ ...noteOn(book, shop.id, id), orders })))
       .sort((a, b) => (a.orders.at(-1)?.id ?? 0) - (b.orders.at(-1)?.id ?? 0));
     const found = recordsOfShops(ask, known, ({ user_id }) => city.people.get(user_id)?.name ?? '');
@@ -96,10 +93,7 @@ export const shopCustomers = routes({
   },
 
   'GET /shop-customers/shops/:shop_id/users/:user_id': (ask) => {
-    const user = signedIn(ask);
-    const shop = ask.city.shops.get(ask.params['shop_id']);
-    if (!shop) throw refuse(404, 'Not found.');
-    if (!runsShop(shop, user)) throw refuse(403, 'This action is unauthorized.');
+    const shop = theirShop(ask, ask.params['shop_id']);
     const userId = Number(ask.params['user_id']);
     return dealings(ask, shop).has(userId) ? record(ask, noteOn(ask.book, shop.id, userId)) : {};
   },

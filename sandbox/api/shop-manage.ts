@@ -3,19 +3,14 @@ import type { Person } from '../city/records';
 import { plain } from '../city/streets';
 import { locales, said } from '../city/words';
 import { refuse, routes, signedIn, type Ask } from './context';
-import { runsShop } from './rights';
+import { shopsRun } from './rights';
 
 const found = ({ id, name, email, avatar_url }: Person) => ({ id, name, email, avatar_url });
-
-const ownShops = (ask: Ask) => {
-  const user = signedIn(ask);
-  return ask.city.shops.all().filter((shop) => runsShop(shop, user));
-};
 
 /** Those who run something: they look people up, and buy from the operator. */
 export function staff(ask: Ask): Person {
   const user = signedIn(ask);
-  if (!isManager(user) && !ownShops(ask).length) throw refuse(403, 'This action is unauthorized.');
+  if (!isManager(user) && !shopsRun(ask).length) throw refuse(403, 'This action is unauthorized.');
   return user;
 }
 
@@ -25,7 +20,7 @@ const easy = (text: string) => plain(text).toLowerCase().trim();
 export const shopManage = routes({
   'GET /search-text/shops': (ask) => {
     const wanted = easy(ask.query['search_text'] ?? '');
-    return ownShops(ask)
+    return shopsRun(ask)
       .filter((shop) => locales.some((locale) => easy(said(shop, 'name', locale)).includes(wanted)))
       .map((shop) => {
         const { id, thumb_url, point, currency } = shop;

@@ -5,12 +5,12 @@ import { said } from '../city/words';
 import type { PlacedOrder } from './book';
 import { eventsOf } from './app-events';
 import { chartBegins, chartData } from './charts';
-import { routes, signedIn, type Ask } from './context';
+import { routes, type Ask } from './context';
 import { day, perHour, perWeekday, soldIn, viewsOf } from './figures';
 import { dashboardShops } from './own-shops';
 import { paged } from './resource';
 import { suggestions } from './review-editing';
-import { runsShop } from './rights';
+import { shopsRun } from './rights';
 
 /** The day that the figures are about; today unless another one was picked. */
 const asked = ({ query, now }: Ask): Date => askedMoment(query['filter_date']) ?? now;
@@ -123,13 +123,11 @@ export const shopStatistics = routes({
   },
 
   'GET /shop-statistics/order-items': (ask) => {
-    const user = signedIn(ask);
     const { filter_period = '', search_text = '' } = ask.query;
     const days = periods[filter_period];
-    const own = ask.city.shops.all().filter((shop) => runsShop(shop, user));
     const sold = soldIn(
       ask.book,
-      own.map(({ id }) => id),
+      shopsRun(ask).map(({ id }) => id),
       days ? lately(ask.now, days) : {},
     );
     const easy = (text: string) => plain(text).toLowerCase().trim();
