@@ -1,4 +1,4 @@
-import { expect, screenOf, test } from './city';
+import { choose, expect, screenOf, test, told } from './city';
 
 test('an owner buys advertisements, each once, until the money for the next is missing', async ({ city }) => {
   const customer = await city.open('customer');
@@ -12,7 +12,7 @@ test('an owner buys advertisements, each once, until the money for the next is m
   const question = owner.getByRole('alertdialog').last();
   const home = product('Banner on the home page');
   await home.getByRole('button', { name: 'Buy' }).click();
-  await expect(owner.locator('ion-toast').filter({ hasText: 'Please select a banner' })).toBeVisible();
+  await told(owner, 'Please select a banner');
   await home.getByRole('radio', { name: /A coffee with a sea view/ }).check();
   await home.getByRole('button', { name: 'Buy' }).dblclick();
   await expect(question).toContainText('Would you like to purchase');
@@ -34,14 +34,10 @@ test('an owner buys advertisements, each once, until the money for the next is m
   await expect(screenOf(owner).getByRole('article').first()).toContainText('500,000 + -300,000 = 200,000');
 
   await owner.goto('/shop-manage/app-orders');
-  const choose = async (field: string, option: string) => {
-    await screenOf(owner).getByLabel(field, { exact: true }).click();
-    await owner.locator('app-choice-popover').getByText(option).click();
-  };
   const purchase = async (name: string) => {
     await screenOf(owner).getByRole('link', { name: 'Add' }).click();
-    await choose('Store', 'Cô Ba Coffee');
-    await choose('Advertisment items', name);
+    await choose(owner, 'Store', /Cô Ba Coffee/);
+    await choose(owner, 'Advertisment items', new RegExp(name));
     await screenOf(owner).getByRole('button', { name: 'Purchase', exact: true }).click();
     await question.getByRole('button', { name: 'Confirm' }).click();
   };

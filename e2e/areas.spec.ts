@@ -1,13 +1,13 @@
 import type { Page } from '@playwright/test';
 
-import { expect, screenOf, test } from './city';
+import { confirm, expect, screenOf, test, told } from './city';
 
 const areasOf = (page: Page) => screenOf(page).locator('app-area-card');
 
 async function save(page: Page) {
   await areasOf(page).last().getByRole('button', { name: 'Save' }).click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
-  await expect(page.locator('ion-toast').filter({ hasText: 'saved' })).toBeVisible();
+  await confirm(page);
+  await told(page, 'saved');
 }
 
 test('a shop begins to deliver in another town, and somebody there orders', async ({ city }) => {

@@ -1,32 +1,13 @@
 import type { Page } from '@playwright/test';
 
-import { expect, screenOf, test } from './city';
+import { choose, confirm, expect, field, screenOf, test, told } from './city';
 
 const segment = (page: Page, name: string) => screenOf(page).getByRole('tab', { name });
-const field = (page: Page, name: string) => screenOf(page).getByLabel(name, { exact: true });
-
-async function choose(page: Page, name: string, ...options: string[]) {
-  await field(page, name).click();
-  const list = page.locator('app-choice-popover');
-  // What is still on its way to its place can't be aimed at.
-  const isMoving = (node: Element) =>
-    node
-      .closest('ion-popover')!
-      .shadowRoot!.getAnimations()
-      .some(({ playState }) => playState === 'running');
-  await expect.poll(() => list.evaluate(isMoving)).toBe(false);
-  for (const option of options) await list.getByText(option, { exact: true }).click();
-  const done = list.getByRole('button', { name: 'Select' });
-  if (await done.isVisible()) await done.click();
-  await expect(list).toHaveCount(0);
-}
 
 async function save(page: Page) {
   await screenOf(page).getByRole('button', { name: 'Save' }).click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  await confirm(page);
 }
-
-const told = (page: Page, text: string) => expect(page.locator('ion-toast').filter({ hasText: text })).toBeVisible();
 
 const today = new Intl.DateTimeFormat('en', { weekday: 'long', timeZone: 'Asia/Ho_Chi_Minh' }).format(new Date());
 

@@ -50,10 +50,7 @@ export const test = base.extend<{ city: City; dist: string }>({
           serviceWorkers: 'block',
           ...options,
         });
-        await remember(context, {
-          'tovelo:app_install_timestamp': Date.now(),
-          ...(person && (await signIn(origin, person))),
-        });
+        await remember(context, stored);
         const page = await context.newPage();
         page.setDefaultTimeout(10_000);
         watch(page, failures);
@@ -74,6 +71,34 @@ export const test = base.extend<{ city: City; dist: string }>({
  * with it, such as a field called "Password", is better looked for here.
  */
 export const screenOf = (page: Page) => page.locator('.ion-page:not(.ion-page-hidden)').last();
+
+export const field = (page: Page, name: string) => screenOf(page).getByLabel(name, { exact: true });
+
+export const press = (page: Page, name: string) => screenOf(page).getByRole('button', { name, exact: true }).click();
+
+/** Answers the question on top; the one before may still be leaving. */
+export const confirm = (page: Page) =>
+  page.getByRole('alertdialog').last().getByRole('button', { name: 'Confirm' }).click();
+
+export const told = (page: Page, text: string) =>
+  expect(page.locator('ion-toast').filter({ hasText: text })).toBeVisible();
+
+/** Picks from the list behind a field. */
+export async function choose(page: Page, name: string, ...options: (string | RegExp)[]) {
+  await field(page, name).click();
+  const list = page.locator('app-choice-popover');
+  // What is still on its way to its place can't be aimed at.
+  const isMoving = (node: Element) =>
+    node
+      .closest('ion-popover, ion-modal')!
+      .shadowRoot!.getAnimations()
+      .some(({ playState }) => playState === 'running');
+  await expect.poll(() => list.evaluate(isMoving)).toBe(false);
+  for (const option of options) await list.getByText(option, { exact: true }).first().click();
+  const done = list.getByRole('button', { name: 'Select' });
+  if (await done.isVisible()) await done.click();
+  await expect(list).toHaveCount(0);
+}
 
 async function signIn(origin: string, person: Person): Promise<Record<string, unknown>> {
   const answer = await fetch(`${origin}/api/login`, {

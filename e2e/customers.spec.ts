@@ -1,9 +1,8 @@
-import { expect, screenOf, test } from './city';
+import { expect, screenOf, test, told } from './city';
 
 test('an owner looks after a customer on a bad line, and nobody else does', async ({ city }) => {
   city.forgive('403 GET /api/shop-customers/…');
   const owner = await city.open('owner', { at: '/shop-manage/shop-customers' });
-  const told = (text: string) => expect(owner.locator('ion-toast').filter({ hasText: text })).toBeVisible();
   await screenOf(owner).getByRole('searchbox').fill('mina');
   await screenOf(owner).getByRole('searchbox').press('Enter');
   await expect(owner).toHaveURL(/searchText=mina$/);
@@ -22,7 +21,7 @@ test('an owner looks after a customer on a bad line, and nobody else does', asyn
   await owner.context().setOffline(false);
   await screenOf(owner).getByRole('textbox').focus();
   await block.dblclick();
-  await told('Order has been blocked');
+  await told(owner, 'Order has been blocked');
   await expect(block).toBeChecked();
   await expect(screenOf(owner).getByText('Rings twice')).toBeVisible();
 
@@ -34,7 +33,7 @@ test('an owner looks after a customer on a bad line, and nobody else does', asyn
   await expect(refusal).toBeVisible();
 
   await block.click();
-  await told('Order has been unblocked');
+  await told(owner, 'Order has been unblocked');
   await customer.reload();
   await expect(screenOf(customer).locator('.action-bar .main')).toBeVisible();
   await expect(refusal).toHaveCount(0);

@@ -1,18 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { expect, screenOf, test } from './city';
-
-const field = (page: Page, name: string) => screenOf(page).getByLabel(name, { exact: true });
-const press = (page: Page, name: string) => screenOf(page).getByRole('button', { name, exact: true }).click();
-const confirm = (page: Page) => page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
-const told = (page: Page, text: string) => expect(page.locator('ion-toast').filter({ hasText: text })).toBeVisible();
-
-async function choose(page: Page, name: string, option: string) {
-  await field(page, name).click();
-  const list = page.locator('app-choice-popover');
-  await list.getByText(option).click();
-  await expect(list).toHaveCount(0);
-}
+import { choose, confirm, expect, field, press, screenOf, test, told } from './city';
 
 async function choosePlace(page: Page, street: string, detail: string) {
   await screenOf(page).getByRole('link', { name: 'Change' }).click();

@@ -1,11 +1,10 @@
 import type { Page } from '@playwright/test';
 
-import { expect, screenOf, test } from './city';
+import { expect, screenOf, test, told } from './city';
 
 const field = (page: Page, name: string) => screenOf(page).getByRole('textbox', { name });
 const segment = (page: Page, name: string) => screenOf(page).getByRole('tab', { name });
 const save = (page: Page) => screenOf(page).getByRole('button', { name: 'Save' }).click();
-const toast = (page: Page, text: string) => expect(page.locator('ion-toast').filter({ hasText: text })).toBeVisible();
 
 test('an owner puts a dish on the menu, a customer orders it in Vietnamese, and it sells out', async ({ city }) => {
   const owner = await city.open('owner', { at: '/shop-manage/shops/1/products' });
@@ -14,7 +13,7 @@ test('an owner puts a dish on the menu, a customer orders it in Vietnamese, and 
 
   await field(owner, 'Name (Required)').fill('게살 국수');
   await save(owner);
-  await toast(owner, 'Please enter a price');
+  await told(owner, 'Please enter a price');
   await expect(field(owner, 'Price (Required)')).toBeFocused();
   await field(owner, 'Price (Required)').fill('95000');
   await field(owner, 'Discount rate').fill('150');
@@ -51,7 +50,7 @@ test('an owner puts a dish on the menu, a customer orders it in Vietnamese, and 
   await expect(inVietnamese).not.toHaveValue('');
   await inVietnamese.fill('Bún riêu cua');
   await save(owner);
-  await toast(owner, 'Change completed');
+  await told(owner, 'Change completed');
 
   const customer = await city.open('customer', { at: '/shops/1', lang: 'vi' });
   const dish = screenOf(customer).locator('app-product-cart-item').filter({ hasText: 'Bún riêu cua' });

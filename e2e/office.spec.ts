@@ -1,19 +1,4 @@
-import type { Page } from '@playwright/test';
-
-import { expect, screenOf, test } from './city';
-
-const field = (page: Page, name: string) => screenOf(page).getByLabel(name, { exact: true });
-
-async function choose(page: Page, name: string, option: string | RegExp) {
-  await field(page, name).click();
-  const list = page.locator('app-choice-popover');
-  await list.getByText(option).first().click();
-  await expect(list).toHaveCount(0);
-}
-
-const press = (page: Page, name: string) => screenOf(page).getByRole('button', { name, exact: true }).click();
-const confirm = (page: Page) => page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
-const told = (page: Page, text: string) => expect(page.locator('ion-toast').filter({ hasText: text })).toBeVisible();
+import { choose, confirm, expect, field, press, screenOf, test, told } from './city';
 
 test('an owner makes a voucher and sends it to a customer, who pays with it', async ({ city }) => {
   const owner = await city.open('owner', { at: '/shop-manage/shop-coupons' });

@@ -1,16 +1,8 @@
 import type { Locator, Page } from '@playwright/test';
 
-import { expect, screenOf, test, type Person } from './city';
+import { choose, expect, field, screenOf, test, type Person } from './city';
 
-const field = (page: Page, name: string) => screenOf(page).getByLabel(name, { exact: true });
 const button = (page: Page, name: string | RegExp) => screenOf(page).getByRole('button', { name, exact: true });
-
-async function choose(page: Page, name: string, option: string | RegExp) {
-  await field(page, name).click();
-  const list = page.locator('app-choice-popover');
-  await list.getByText(option).first().click();
-  await expect(list).toHaveCount(0);
-}
 
 const voucher = { type: 'shop', shop_id: 1, name: 'Once', currency: 'VND', price: 20_000, period_day: 7 };
 

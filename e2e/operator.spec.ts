@@ -1,9 +1,7 @@
 import type { Page } from '@playwright/test';
 
-import { expect, screenOf, test } from './city';
+import { choose, confirm, expect, field, press, screenOf, test, told } from './city';
 
-const press = (page: Page, name: string) => screenOf(page).getByRole('button', { name, exact: true }).click();
-const confirm = (page: Page) => page.getByRole('alertdialog').last().getByRole('button', { name: 'Confirm' }).click();
 const card = (page: Page, text: string) => screenOf(page).getByRole('article').filter({ hasText: text });
 /** Some of the operator's own words have no translation. */
 const note = (page: Page) => screenOf(page).getByPlaceholder('처리내용을 입력해주세요');
@@ -17,10 +15,9 @@ test('a to-do is written for a shop, taken up and completed, and stands in the h
   await screenOf(manager).getByRole('link', { name: 'Add', exact: true }).click();
 
   await press(manager, 'Add');
-  await expect(manager.locator('ion-toast').filter({ hasText: '제목 입력해주세요' })).toBeVisible();
-  await screenOf(manager).getByLabel('Title', { exact: true }).fill('Show them the new printer');
-  await screenOf(manager).getByLabel('Type', { exact: true }).click();
-  await manager.locator('app-choice-popover').getByText('Written by hand').click();
+  await told(manager, '제목 입력해주세요');
+  await field(manager, 'Title').fill('Show them the new printer');
+  await choose(manager, 'Type', 'Written by hand');
   await press(manager, 'Search for stores');
   await screenOf(manager).getByPlaceholder('Search for stores').fill('bun cha');
   await manager.keyboard.press('Enter');
@@ -32,7 +29,7 @@ test('a to-do is written for a shop, taken up and completed, and stands in the h
   await card(manager, 'Show them the new printer').getByRole('link').click();
 
   await press(manager, 'Processing');
-  await expect(manager.locator('ion-toast').filter({ hasText: '처리내용을 입력해주세요' })).toBeVisible();
+  await told(manager, '처리내용을 입력해주세요');
   await note(manager).fill('Called, and will be there on Friday');
   await press(manager, 'Processing');
   await confirm(manager);
