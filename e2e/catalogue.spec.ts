@@ -42,6 +42,8 @@ test('a newcomer opens a shop with hours and a weekly holiday, and customers see
     await expect(field(owner, 'Business start')).toHaveText('08:00 AM', { timeout: 2000 });
   }).toPass();
   await owner.keyboard.press('Escape');
+  // Once it has gone, the page goes back to its field.
+  await expect(owner.locator('app-time-popover')).toHaveCount(0);
   await choose(owner, 'Dates for store closed', today);
   await save(owner);
   await told(owner, 'Change completed');
