@@ -4,7 +4,7 @@ import { ids } from '../city/people';
 import { isManager } from '../city/product-view';
 import type { Person, Text } from '../city/records';
 import { word } from '../city/save';
-import { plain } from '../city/streets';
+import { easy } from '../city/streets';
 import { onTheDesk, statusNames, subjects } from '../city/todos';
 import { blank, compose, said } from '../city/words';
 import type { Book, Todo } from './book';
@@ -118,8 +118,6 @@ function fields({ body, city, locale }: Ask, old?: Todo) {
     comment: word(body['comment']).slice(0, most.comment),
   };
 }
-
-const easy = (text: string) => plain(text).toLowerCase().trim();
 
 /** The work of the operator's own people. Nobody else sees it. */
 export const manageTodos = routes({

@@ -2,7 +2,7 @@ import { newProduct } from '../city/menus';
 import { canEdit, discountOf, isManager } from '../city/product-view';
 import type { MenuCategory, Product, Shop } from '../city/records';
 import { categoryChanges, productChanges, word } from '../city/save';
-import { plain } from '../city/streets';
+import { easy, plain } from '../city/streets';
 import { locales, said } from '../city/words';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { isAll } from './products';
@@ -48,7 +48,7 @@ const visible = <T extends { is_delete: boolean }>({ user }: Ask, records: T[]):
 
 function ownerList(ask: Ask, products: Product[]) {
   const { search_text = '', category_id } = ask.query;
-  const wanted = plain(search_text).toLowerCase().trim();
+  const wanted = easy(search_text);
   const found = visible(ask, products)
     .filter((one) => (isAll(category_id) || String(one.category_id) === category_id) && matches(wanted, one))
     .sort((a, b) => a.sort - b.sort || a.category_id - b.category_id);

@@ -5,7 +5,7 @@ import { shopChanges } from '../city/save';
 import { newShop } from '../city/shops';
 import { isRunning, only, shopPage, shopRow } from '../city/shop-view';
 import { stamp } from '../city/dates';
-import { plain } from '../city/streets';
+import { easy } from '../city/streets';
 import { said } from '../city/words';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { paged } from './resource';
@@ -75,7 +75,6 @@ export function dashboardShops(ask: Ask): Shop[] {
 function managed(ask: Ask) {
   const user = signedIn(ask);
   const { search_text = '', sort_key = '', sort_direction } = ask.query;
-  const easy = (text: string) => plain(text).toLowerCase().trim();
   const wanted = easy(search_text);
   const rows = ask.city.shops
     .all()

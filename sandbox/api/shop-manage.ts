@@ -1,6 +1,6 @@
 import { isManager } from '../city/product-view';
 import type { Person } from '../city/records';
-import { plain } from '../city/streets';
+import { easy } from '../city/streets';
 import { locales, said } from '../city/words';
 import { refuse, routes, signedIn, type Ask } from './context';
 import { shopsRun } from './rights';
@@ -13,8 +13,6 @@ export function staff(ask: Ask): Person {
   if (!isManager(user) && !shopsRun(ask).length) throw refuse(403, 'This action is unauthorized.');
   return user;
 }
-
-const easy = (text: string) => plain(text).toLowerCase().trim();
 
 /** What the back office needs to point to shops and people. */
 export const shopManage = routes({

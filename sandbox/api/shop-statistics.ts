@@ -1,6 +1,6 @@
 import { askedMoment, daysFrom } from '../city/dates';
 import type { Product, Shop } from '../city/records';
-import { plain } from '../city/streets';
+import { easy } from '../city/streets';
 import { said } from '../city/words';
 import type { PlacedOrder } from './book';
 import { eventsOf } from './app-events';
@@ -130,7 +130,6 @@ export const shopStatistics = routes({
       shopsRun(ask).map(({ id }) => id),
       days ? lately(ask.now, days) : {},
     );
-    const easy = (text: string) => plain(text).toLowerCase().trim();
     const { data, ...page } = paged(
       ranking(ask, sold).filter(({ product }) =>
         easy(`${product.name} ${said(product, 'name', ask.locale)}`).includes(easy(search_text)),

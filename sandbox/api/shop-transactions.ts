@@ -1,7 +1,7 @@
 import type { City } from '../city/city';
 import { daysFrom, stamp } from '../city/dates';
 import type { Shop } from '../city/records';
-import { plain } from '../city/streets';
+import { easy } from '../city/streets';
 import { said } from '../city/words';
 import type { Book, ShopTransaction } from './book';
 import { routes, signedIn, type Ask } from './context';
@@ -47,8 +47,6 @@ export function openAccounts(book: Book, city: City, now = new Date()): void {
   );
   for (const movement of past.reverse()) book.shopTransactions.add(movement);
 }
-
-const easy = (text: string) => plain(text).toLowerCase().trim();
 
 /** The records of the shops that somebody runs, newest first, in which a text stands. */
 export function recordsOfShops<T extends { id: number; shop_id: number }>(

@@ -169,3 +169,6 @@ export const plain = (text: string): string =>
     .replace(/đ/g, 'd')
     .replace(/Đ/g, 'D')
     .normalize('NFC');
+
+/** As it is compared with what somebody types into a search. */
+export const easy = (text: string): string => plain(text).toLowerCase().trim();
