@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { ActivatedRoute, Router } from '@angular/router';
@@ -41,6 +41,7 @@ export class MyAddressPage implements OnInit {
   private readonly userAddressEvent = inject(UserAddressEvent);
   private readonly userAddressService = inject(UserAddressService);
   private readonly userService = inject(UserService);
+  private readonly view = inject(DestroyRef);
 
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? 'new';
   protected readonly form = signal<ReturnType<Form['userAddressNewForm']> | undefined>(undefined);
@@ -108,7 +109,8 @@ export class MyAddressPage implements OnInit {
     if (!saved) return;
     if (isNew) this.userAddressEvent.publishUserAddressAdded(saved);
     else this.userAddressEvent.publishUserAddressUpdated(saved);
-    if (!(await this.navigation.pop())) await this.navigation.navigateBack('/my-addresses');
+    // Whoever went back before the answer came stays where they are.
+    if (!this.view.destroyed && !(await this.navigation.pop())) await this.navigation.navigateBack('/my-addresses');
     void this.toastService.successTopToast('등록되었습니다');
   }
 

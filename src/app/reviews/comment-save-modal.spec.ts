@@ -54,7 +54,10 @@ async function write({ record = {}, edit, add, savedPoint }: Case = {}) {
         provide: ShopCommentEventService,
         useValue: { publishShopCommentAdded: did('added'), publishShopCommentUpdated: did('updated') },
       },
-      { provide: ToastService, useValue: { warningTopToast: did('say'), warningMiddleToast: did('warn') } },
+      {
+        provide: ToastService,
+        useValue: { unanswered: () => undefined, warningTopToast: did('say'), warningMiddleToast: did('warn') },
+      },
     ],
   });
   const fixture = TestBed.createComponent(CommentSaveModal);

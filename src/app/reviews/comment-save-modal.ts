@@ -142,8 +142,9 @@ export class CommentSaveModal implements OnInit {
   private async save(): Promise<void> {
     try {
       await this.saving.run(() => this.store(), '리뷰 저장 중입니다. \n잠시만 기다려 주세요');
-    } catch {
+    } catch (reason) {
       // It has been told, and all that was written is still there.
+      this.toastService.unanswered(reason);
     }
   }
 

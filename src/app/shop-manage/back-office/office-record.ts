@@ -1,4 +1,4 @@
-import { Signal, computed, inject, signal } from '@angular/core';
+import { DestroyRef, Signal, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormGroup } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
@@ -7,6 +7,7 @@ import { Observable, firstValueFrom, from } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
 import { Auth } from '@/core/user/auth';
 import { FormErrorToast } from '@/shared/forms/form-error-toast';
 import { Busy, busy } from '@/shared/once/busy';
@@ -33,6 +34,8 @@ export interface OfficeRecord {
   send<T>(send: () => Observable<T>, done: (answer: T) => unknown): Promise<void>;
   /** Says what is wrong with a form that can't be sent. */
   accepts(form: FormGroup): boolean;
+  /** Somebody went back before the answer came; wherever they are now, they stay. */
+  isLeft(): boolean;
   /** Back to where people came from, or to this list when they began here. */
   leave(list: string): Promise<void>;
 }
@@ -46,7 +49,9 @@ export function officeRecord<A>(request: (id: string) => Observable<A>, show: (a
   const alerts = inject(AlertService);
   const navigation = inject(NavController);
   const sounds = inject(SoundService);
-  const toasts = inject(FormErrorToast);
+  const formErrors = inject(FormErrorToast);
+  const toasts = inject(ToastService);
+  const view = inject(DestroyRef);
   const submitting = busy({ overlay: true });
   const id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '';
   const status = signal<'waiting' | 'here' | 'failed'>('waiting');
@@ -70,7 +75,8 @@ export function officeRecord<A>(request: (id: string) => Observable<A>, show: (a
     let answer: T;
     try {
       answer = await submitting.run(action);
-    } catch {
+    } catch (reason) {
+      toasts.unanswered(reason);
       return;
     }
     isMade = id === 'new';
@@ -97,11 +103,12 @@ export function officeRecord<A>(request: (id: string) => Observable<A>, show: (a
       showMissing(form);
       if (form.valid) return true;
       void sounds.playError();
-      toasts.toastFirstError(form);
+      formErrors.toastFirstError(form);
       return false;
     },
+    isLeft: () => view.destroyed,
     leave: async (list) => {
-      if (!(await navigation.pop())) await navigation.navigateBack(list);
+      if (!view.destroyed && !(await navigation.pop())) await navigation.navigateBack(list);
     },
   };
 }

@@ -123,8 +123,9 @@ export class AppProductsPage {
     let id: Id;
     try {
       id = (await this.buying.run(() => this.appOrderService.add(order))).id!;
-    } catch {
+    } catch (reason) {
       // People have been told why, and where they can charge their biz money.
+      this.toastService.unanswered(reason);
       return;
     }
     this.appOrderService.init = true;

@@ -148,7 +148,9 @@ export class RequestPointPage {
       () => this.requests.add(this.form().getRawValue()),
       async (request) => {
         const address = `/shop-manage/request-points/${request.id}`;
-        await this.navigation.navigateForward(address, { replaceUrl: true, animated: false });
+        if (!this.page.isLeft()) {
+          await this.navigation.navigateForward(address, { replaceUrl: true, animated: false });
+        }
         this.events.publishRequestPointAdded(request);
         void this.toastService.successTopToast('요청이 완료되었습니다');
       },

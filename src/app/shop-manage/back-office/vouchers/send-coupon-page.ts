@@ -144,8 +144,9 @@ export class SendCouponPage {
   private async issue(coupon: Coupon): Promise<void> {
     try {
       this.replace(await this.sending.run(() => this.couponService.sendFromShopToUser(coupon, this.userId)));
-    } catch {
+    } catch (reason) {
       // The backend has said why.
+      this.toastService.unanswered(reason);
       return;
     }
     void this.toastService.successTopToast('발송하였습니다');
