@@ -128,3 +128,64 @@ for (const [what, at, request, fill] of made) {
     expect(sent.filter((one) => one === request)).toHaveLength(1);
   });
 }
+
+/** What was sent arrives, and its first answer doesn't. */
+const loseAnswer = (page: Page, to: string) =>
+  page.route(
+    to,
+    async (route) => {
+      await route.fetch();
+      await route.abort('connectionreset');
+    },
+    { times: 1 },
+  );
+
+test('an order whose step was answered into the void moves on for everybody', async ({ city }) => {
+  city.forgive('net::ERR_CONNECTION_RESET PUT /api/orders/…/change-status/…');
+  await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
+  const customer = await city.open('customer', { at: '/order' });
+  const followed = screenOf(customer).locator('app-user-process-order-item');
+  await expect(followed).toHaveCount(2);
+  const page = await city.open('owner', { at: '/order' });
+  await loseAnswer(page, '**/change-status/6');
+  const card = screenOf(page).locator('app-owner-order-item').filter({ hasText: '#48203' });
+  for (let step = 0; step < 2; step++) {
+    await card.locator('.button.main').click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+    await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  }
+  await expect(card).toHaveCount(0);
+  await expect(followed).toHaveCount(1);
+});
+
+test('a charge without an answer is no silent one', async ({ city }) => {
+  city.forgive('net::ERR_CONNECTION_RESET POST /api/request-points');
+  const [, , at, , begin] = actions[0];
+  const page = await city.open('owner', { at });
+  await loseAnswer(page, '**/api/request-points');
+  await begin(page);
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.locator('ion-toast')).toContainText(/network/i);
+});
+
+test('whoever goes back before a voucher is stored stays where they are', async ({ city }) => {
+  const page = await city.open('owner', { at: '/shop-manage/send-coupon/shops/1/users/2' });
+  await screenOf(page).locator('a[href="/shop-manage/shop-coupons"]').first().click();
+  await expect(page).toHaveURL('/shop-manage/shop-coupons');
+  await screenOf(page).locator('a[href="/shop-manage/shop-coupons/new"]').first().click();
+  await screenOf(page).getByLabel('Name').first().fill('Once');
+  await field(page, 'Period of use').fill('7');
+  await choose(page, 'Store', /./);
+  await choose(page, 'Amount', /20,000/);
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => (answer = resolve));
+  await page.route('**/api/coupons', (route) => answered.then(() => route.continue()));
+  await button(page, 'Save').click();
+  await expect(page.locator('ion-loading')).toBeVisible();
+  await page.evaluate(() => history.back());
+  await expect(page.locator('app-shop-coupon')).toHaveCount(0);
+  answer();
+  await expect(screenOf(page).getByText('Once', { exact: true })).toBeVisible();
+  await page.waitForTimeout(500);
+  await expect(page).toHaveURL('/shop-manage/shop-coupons');
+});

@@ -1,10 +1,10 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { Observable } from 'rxjs';
+import { Observable, retry, throwError, timer } from 'rxjs';
 
 import { Params, api, form } from '../http/api';
 import { Cart } from '../records/cart';
-import { Id, Locale, Paged } from '../records/common';
+import { Id, Locale, Paged, noAnswer } from '../records/common';
 import { Coupon } from '../records/coupon';
 import { DeliveryOrder, Order, OrderItem, OrderStatus, OrderType } from '../records/order';
 import { Shop } from '../records/shop';
@@ -72,8 +72,16 @@ export class OrderService {
   placeOrderNotificationV2 = (order: WithId) =>
     this.http.post(api`/orders/place-order-notification-v2/${order.id!}`, {});
 
+  /**
+   * Only the answer brings the step to everybody else, so a lost one is asked for again. The backend takes the same step
+   * from the same phone once.
+   */
   orderChangeStatusV2 = (order: WithId, status: OrderStatus, body: { status_message?: string }) =>
-    this.http.put<StatusChange>(api`/orders/${order.id!}/change-status/${status}`, body);
+    this.http
+      .put<StatusChange>(api`/orders/${order.id!}/change-status/${status}`, body)
+      .pipe(
+        retry({ count: 2, delay: (reason: unknown) => (reason === noAnswer ? timer(1000) : throwError(() => reason)) }),
+      );
   changeStatusNotification = (order: WithId) => this.http.put(api`/orders/${order.id!}/change-status-notification`, {});
   orderFinish = (order: WithId, record: object) => this.http.put(api`/orders/${order.id!}/order-finish`, record);
 
