@@ -11,9 +11,7 @@ import {
 } from '@angular/core';
 import { Route, RouteReuseStrategy, provideRouter, withPreloading } from '@angular/router';
 import { provideServiceWorker } from '@angular/service-worker';
-import { AngularDelegate, ConfigToken } from '@ionic/angular/common';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
-import { type IonicConfig, initialize } from '@ionic/core/components';
 import { firstValueFrom } from 'rxjs';
 
 import { PushStarter } from '@/core/device/push-starter';
@@ -28,6 +26,7 @@ import { WHERE_I_AM } from '@/shared/outside/where-i-am';
 
 import { routes } from './app.routes';
 import { QuietPreloading } from './preloading';
+import { provideIonic } from './provide-ionic';
 
 /** What lower rooms call without knowing it: the real ones stand higher and load when they are called. */
 const upwardCalls = [
@@ -82,16 +81,6 @@ const upwardCalls = [
   },
 ];
 
-/** What `provideIonicAngular` does, but for its two controllers: ours leave modals and popovers for later. */
-const provideIonic = (config: IonicConfig & { useSetInputAPI: boolean }) => [
-  { provide: ConfigToken, useValue: config },
-  provideAppInitializer(() => {
-    document.documentElement.classList.add('ion-ce');
-    initialize(config);
-  }),
-  AngularDelegate,
-];
-
 /** The home page comes with its texts; any other waits for them. */
 const waiting = (route: Route): Route =>
   route.path && route.redirectTo === undefined ? { ...route, canMatch: [textsAreHere] } : route;
@@ -101,7 +90,14 @@ export const appConfig: ApplicationConfig = {
     provideZonelessChangeDetection(),
     provideBrowserGlobalErrorListeners(),
     isDevMode() ? provideCheckNoChangesConfig({ exhaustive: true, interval: 1000 }) : [],
-    provideIonic({ useSetInputAPI: true, hardwareBackButton: false, backButtonText: '' }),
+    provideIonic({
+      useSetInputAPI: true,
+      hardwareBackButton: false,
+      backButtonText: '',
+      // Toasts and alerts show what others wrote.
+      innerHTMLTemplatesEnabled: false,
+      sanitizerEnabled: true,
+    }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideRouter(routes.map(waiting), withPreloading(QuietPreloading)),
     provideHttpClient(withInterceptors([headerInterceptor, errorInterceptor])),
