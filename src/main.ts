@@ -5,6 +5,7 @@ import { appConfig } from '@/app.config';
 import { guessedTimezone } from '@/core/storage/setting-storage';
 
 // Slow the first time, and the first request needs it: it is asked while texts are still on their way.
-requestIdleCallback?.(guessedTimezone);
+// Safari has no idle callback, not even its name.
+globalThis.requestIdleCallback?.(guessedTimezone);
 
 bootstrapApplication(App, appConfig).catch((error: unknown) => console.error(error));

@@ -119,6 +119,8 @@ export class BrowserStore extends MemoryStore {
     return new Promise<T>((resolve, reject) => {
       const transaction = database.transaction('values', mode);
       const result = step(transaction.objectStore('values'));
+      // Safari freezes a page that is left. What it had still open then would keep every later page waiting.
+      transaction.commit();
       transaction.oncomplete = () => resolve(result());
       transaction.onabort = () => reject(transaction.error ?? new Error('The store gave up.'));
     });
