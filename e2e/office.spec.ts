@@ -60,8 +60,8 @@ test('an owner asks for a charge, and a manager confirms the deposit', async ({ 
   const manager = await city.open('manager', { at: new URL(owner.url()).pathname });
   await press(manager, 'Confirm payment');
   await confirm(manager);
-  await told(manager, '요청이 처리되었습니다');
-  await expect(screenOf(manager).getByRole('button', { name: '승인취소' })).toBeVisible();
+  await told(manager, 'The request has been processed');
+  await expect(screenOf(manager).getByRole('button', { name: 'Undo approval' })).toBeVisible();
 
   await owner.goto('/shop-manage/shop-transactions');
   await expect(screenOf(owner).getByRole('article').first()).toContainText('500,000 + 500,000 = 1,000,000');

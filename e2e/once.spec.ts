@@ -64,7 +64,7 @@ const actions: Action[] = [
     '/shop-manage/todos/101',
     'PUT /api/manage-todos/…/status/completed',
     async (page) => {
-      await screenOf(page).getByPlaceholder('처리내용을 입력해주세요').fill('Done');
+      await screenOf(page).getByPlaceholder('Enter what was done').fill('Done');
       await button(page, 'Completed').dblclick();
     },
   ],

@@ -3,8 +3,7 @@ import type { Page } from '@playwright/test';
 import { choose, confirm, expect, field, press, screenOf, test, told } from './city';
 
 const card = (page: Page, text: string) => screenOf(page).getByRole('article').filter({ hasText: text });
-/** Some of the operator's own words have no translation. */
-const note = (page: Page) => screenOf(page).getByPlaceholder('처리내용을 입력해주세요');
+const note = (page: Page) => screenOf(page).getByPlaceholder('Enter what was done');
 
 test('a to-do is written for a shop, taken up and completed, and stands in the history of the shop', async ({
   city,
@@ -15,7 +14,7 @@ test('a to-do is written for a shop, taken up and completed, and stands in the h
   await screenOf(manager).getByRole('link', { name: 'Add', exact: true }).click();
 
   await press(manager, 'Add');
-  await told(manager, '제목 입력해주세요');
+  await told(manager, 'Please enter a title');
   await field(manager, 'Title').fill('Show them the new printer');
   await choose(manager, 'Type', 'Written by hand');
   await press(manager, 'Search for stores');
@@ -29,7 +28,7 @@ test('a to-do is written for a shop, taken up and completed, and stands in the h
   await card(manager, 'Show them the new printer').getByRole('link').click();
 
   await press(manager, 'Processing');
-  await told(manager, '처리내용을 입력해주세요');
+  await told(manager, 'Enter what was done');
   await note(manager).fill('Called, and will be there on Friday');
   await press(manager, 'Processing');
   await confirm(manager);
@@ -38,7 +37,7 @@ test('a to-do is written for a shop, taken up and completed, and stands in the h
   await press(manager, 'Completed');
   await confirm(manager);
   await expect(screenOf(manager).locator('.tag')).toHaveText('Done');
-  await press(manager, '업소매니지내역');
+  await press(manager, 'Store support history');
   await expect(card(manager, 'It prints')).toContainText('Alex Tan');
   await press(manager, 'Close');
   await screenOf(manager).locator('ion-back-button').click();

@@ -83,7 +83,7 @@ test('of two who take the same step, the slower one is told and sees it', async 
   for (const phone of phones) await cardOf(phone, carried).locator('.button.main').click({ timeout: 30_000 });
   const questions = phones.map((phone) => phone.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }));
   for (const question of questions) await expect(question).toBeVisible();
-  const refusal = "The order can't go there from its present state";
+  const refusal = "This order can't be changed to that status";
   const told = Promise.any(phones.map((phone) => phone.getByText(refusal).first().waitFor()));
   await Promise.all(questions.map((question) => question.click()));
   await told;
@@ -124,7 +124,7 @@ test('a past order is reviewed, had again and taken out of the list', async ({ c
   await editor.getByRole('textbox').first().fill('Every time');
   await editor.getByRole('button', { name: 'Done' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
-  await expect(had.getByRole('button', { name: '리뷰작성완료' })).toBeDisabled();
+  await expect(had.getByRole('button', { name: 'Reviewed' })).toBeDisabled();
 
   const dishes = await had.locator('li > :first-child').allTextContents();
   await had.getByRole('button', { name: 'Order again' }).click();

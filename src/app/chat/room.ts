@@ -1,4 +1,5 @@
 import { DestroyRef, Injectable, Signal, computed, inject, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { Observable, Subscription, switchMap } from 'rxjs';
 
 import { Id, Locale } from '@/core/records/common';
@@ -28,6 +29,7 @@ import {
 import { WorkerRealtimeService } from '@/realtime/worker-realtime-service';
 import { busy } from '@/shared/once/busy';
 import { ChatUtil } from '@/shared/rights/chat-util';
+import { firstOf } from '@/shared/text/item-names';
 import { OrderEventService } from '@/shared/small/order-event-service';
 
 import { ChatMenuEventService } from './chat-menu-event-service';
@@ -65,6 +67,7 @@ export class Room {
   private readonly orderRealtimeService = inject(OrderRealtimeService);
   private readonly questionEventService = inject(QuestionEventService);
   private readonly questionRealtimeService = inject(QuestionRealtimeService);
+  private readonly translate = inject(TranslateService);
   private readonly userService = inject(UserService);
   private readonly workerRealtimeService = inject(WorkerRealtimeService);
 
@@ -103,13 +106,19 @@ export class Room {
 
   private readonly recordTitle = signal('');
   /** What the room is about says more than who is in it. */
-  readonly chatTitle = computed(() => this.recordTitle() || titleOf(this.chatUsers()));
+  readonly chatTitle = computed(() => this.recordTitle() || this.names());
 
   constructor() {
     inject(DestroyRef).onDestroy(() => {
       this.listeners.unsubscribe();
       this.workerListener.unsubscribe();
     });
+  }
+
+  private names(): string {
+    const users = this.chatUsers();
+    const names = firstOf(users[0]?.name, users.length, this.translate);
+    return users.length > 1 && this.locale() === 'ko' ? `${names}명` : names;
   }
 
   /** `begun` is called once, with the first state of the record that the person may read. */
@@ -289,10 +298,4 @@ export class Room {
         .subscribe({ next: (status) => this.ownerStatus.set(status), error: warn('presence') }),
     );
   }
-}
-
-/** Names the first member and counts the others; these words are the same in every language. */
-function titleOf([first, ...others]: ChatUser[]): string {
-  if (!first) return '';
-  return others.length ? `${first.name} 외 ${others.length}명` : (first.name ?? '');
 }

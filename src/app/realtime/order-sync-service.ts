@@ -1,4 +1,5 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import dayjs from 'dayjs';
 import { Subscription } from 'rxjs';
 
@@ -15,6 +16,7 @@ import { OrderService } from '@/core/transactions/order-service';
 import { QuestionService } from '@/core/transactions/question-service';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
+import { firstOf } from '@/shared/text/item-names';
 
 import { ConnectService } from './connect-service';
 import { DeliveryOrderRealtimeService } from './delivery-order-realtime-service';
@@ -45,6 +47,7 @@ export class OrderSyncService {
   private readonly shopEventService = inject(ShopEventService);
   private readonly shopService = inject(ShopService);
   private readonly toastService = inject(ToastService);
+  private readonly translate = inject(TranslateService);
   private readonly userService = inject(UserService);
 
   private subTime = 0;
@@ -198,8 +201,7 @@ export class OrderSyncService {
   }
 
   orderItemName({ items }: Pick<RealtimeOrder, 'items'>): string {
-    const first = items?.[0]?.product?.name ?? '';
-    return items?.length > 1 ? `${first} 외 ${items.length - 1}` : first;
+    return firstOf(items?.[0]?.product?.name, items?.length ?? 0, this.translate);
   }
 
   isNewLabel(): boolean {

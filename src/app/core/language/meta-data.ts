@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Meta, MetaDefinition, Title } from '@angular/platform-browser';
-import { TranslateLoader } from '@ngx-translate/core';
+import { TranslateLoader, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 
 import { environment } from '../environment';
@@ -19,6 +19,7 @@ export class MetaData {
   private readonly title = inject(Title);
   private readonly meta = inject(Meta);
   private readonly texts = inject(TranslateLoader);
+  private readonly translate = inject(TranslateService);
   private asked = 0;
 
   /** Whether a page has named itself already. */
@@ -39,7 +40,7 @@ export class MetaData {
     const tags = await this.tags(title, about, words, locale, app, path, picture);
     // The texts took their time, and the page is another one by now.
     if (turn !== this.asked) return;
-    this.title.setTitle(title);
+    this.title.setTitle(this.translate.instant(title) as string);
     for (const tag of tags) this.meta.updateTag(tag);
   }
 
@@ -53,7 +54,7 @@ export class MetaData {
     picture = image,
   ): Promise<void> {
     const [, ...tags] = await this.tags(title, about, words, locale, app, path, picture);
-    this.title.setTitle(title);
+    this.title.setTitle(this.translate.instant(title) as string);
     for (const tag of tags) {
       this.meta.addTag(tag.property === 'og:description' ? { ...tag, content: about } : tag, true);
     }

@@ -136,7 +136,7 @@ export class ShopDeliverersPage implements OnInit {
   }
 
   protected lineOf(worker: DeliveryWorker): string {
-    if (!pointOf(worker)) return '위치정보없음';
+    if (!pointOf(worker)) return this.language.instant('위치정보없음') as string;
     const { name, order_count = 0, order_id } = worker;
     const orders = `${this.carried()} ${order_count}${order_id ? `/${order_id}` : ''}`;
     return [name, orders, this.timeOf(worker)].join(' / ');

@@ -12,12 +12,11 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronDown, informationCircleOutline, optionsOutline, searchOutline, shareOutline } from 'ionicons/icons';
 import { EMPTY } from 'rxjs';
 
-import { environment } from '@/core/environment';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { HomeService } from '@/core/market/home-service';
@@ -86,6 +85,7 @@ export class AroundPage implements OnInit {
   private readonly router = inject(Router);
   private readonly socialSharingService = inject(SocialSharingService);
   private readonly soundService = inject(SoundService);
+  private readonly translate = inject(TranslateService);
   private readonly userService = inject(UserService);
   protected readonly isNative = inject(Shell).isNative;
 
@@ -163,7 +163,7 @@ export class AroundPage implements OnInit {
   protected share(): void {
     const names = this.list.rows().map(({ name }) => name);
     const path = this.router.url.split('?')[0];
-    const title = `${environment.appName}${this.what.shareTitle}`;
+    const title = this.translate.instant(this.what.shareTitle ?? '') as string;
     void this.socialSharingService.share(`${names.join(',')}...`, title, undefined, path);
   }
 

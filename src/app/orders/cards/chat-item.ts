@@ -15,6 +15,7 @@ import { ChatSyncService } from '@/realtime/chat-sync-service';
 import { ConnectService } from '@/realtime/connect-service';
 import { OrderSyncService } from '@/realtime/order-sync-service';
 import { ChatActivity, ChatRoomType } from '@/realtime/records';
+import { firstOf } from '@/shared/text/item-names';
 import { ReplaceHtmlTagsPipe } from '@/shared/text/plain-text';
 import { TimeAgoPipe } from '@/shared/text/time-ago';
 import { TranslateMessagePipe } from '@/shared/text/translate-message';
@@ -146,7 +147,7 @@ export class ChatItem {
     const others = this.chatActivity().to_users as ChatActivity['to_users'] | undefined;
     if (!others) return this.translate.instant('종료된 채팅입니다') as string;
     if (!others.length) return '....';
-    return others.length > 1 ? `${others[0].name} 외 ${others.length - 1}` : (others[0].name ?? '');
+    return firstOf(others[0].name, others.length, this.translate);
   });
 
   protected gotoChat(): void {

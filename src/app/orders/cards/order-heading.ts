@@ -3,9 +3,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 import { Locale } from '@/core/records/common';
 import { OrderTypeColorPipe } from '@/shared/status/order-status';
+import { ItemNamesPipe } from '@/shared/text/item-names';
 import { ReplaceHtmlTagsPipe } from '@/shared/text/plain-text';
 
-import { ItemNamesPipe } from './item-names';
 import { LiveOrder, written } from './live-order';
 
 /** Where a customer's order comes from, and what it is. With `opens`, the card around it leads to the order. */

@@ -1,5 +1,6 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 
 import { EcountItem } from '@/core/records/order';
 import { PhotoViewsModalComponentService } from '@/shared/photos/photo-views-modal-component-service';
@@ -53,12 +54,13 @@ import { PhotoViewsModalComponentService } from '@/shared/photos/photo-views-mod
 })
 export class EcountOrderItems {
   private readonly photos = inject(PhotoViewsModalComponentService);
+  private readonly translate = inject(TranslateService);
   readonly orderItems = input.required<readonly EcountItem[]>();
 
   protected openPhotos(tapped: EcountItem): void {
     const views = this.orderItems()
       .filter(({ product }) => product.thumb_url)
       .map((item) => ({ title: item.product.name, url: item.product.thumb_url!, selected: item === tapped }));
-    void this.photos.presentPhotoViewsModal(views, () => undefined, '상품');
+    void this.photos.presentPhotoViewsModal(views, () => undefined, this.translate.instant('상품') as string);
   }
 }

@@ -34,6 +34,7 @@ export const messagePhrases: readonly string[] = [
   '새로운배달비',
   '담당배달직원',
   '정산완료',
+  '배달 요청을 취소하였습니다',
   '취소',
   '환불완료',
   '환불요청대기',

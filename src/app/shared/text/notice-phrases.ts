@@ -58,6 +58,7 @@ export const noticePhrases: readonly string[] = [
   '결제완료',
   '결제대기',
   '정산완료',
+  '배달 요청을 취소하였습니다',
   '취소',
   '환불완료',
   '환불요청대기',

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { TranslateService } from '@ngx-translate/core';
 
 import { Empty, EmptyState } from '@/shared/lists/empty';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
@@ -33,7 +32,7 @@ import { ProductRowSkeletonItem } from './product-row-skeleton-item';
     }
     <app-virtual-rows [rows]="list.lines()" [height]="rowHeight()">
       <ng-template let-line>
-        <app-product-row-item role="listitem" [rowCount]="list.rowCount()" [locale]="locale" [productRow]="line" />
+        <app-product-row-item role="listitem" [rowCount]="list.rowCount()" [productRow]="line" />
       </ng-template>
     </app-virtual-rows>
     @for (line of places(); track $index) {
@@ -54,7 +53,6 @@ import { ProductRowSkeletonItem } from './product-row-skeleton-item';
 })
 export class ProductGrid {
   private readonly screen = inject(BrowserService);
-  protected readonly locale = inject(TranslateService).getCurrentLang() ?? 'ko';
 
   readonly list = input.required<GridList>();
   readonly none = input<EmptyState>({ title: '메뉴정보가 없어요', image_name: 'cart-empty.png' });

@@ -24,8 +24,6 @@ import { ProductPrice } from '@/shop/product/product-price';
             <ion-icon name="cube-outline" aria-hidden="true" />
             @if (left(product) < 1) {
               {{ '품절이에요' | translate }}
-            } @else if (locale() === 'ko') {
-              {{ left(product) }}{{ left(product) < 5 ? '개 남았어요' : '개 있어요' }}
             } @else {
               {{ (left(product) < 5 ? 'stock개 남았어요' : 'stock개 있어요') | translate: { stock: left(product) } }}
             }
@@ -76,7 +74,6 @@ export class ProductRowItem {
 
   readonly productRow = input<readonly Product[]>([]);
   readonly rowCount = input(2);
-  readonly locale = input('en');
 
   protected readonly width = computed(() => this.screen.gridItemWidth(16, this.rowCount(), 16));
   protected readonly height = computed(() => this.width() + this.screen.gridTextHeight());
