@@ -1,36 +1,28 @@
-import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { finalize } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { Promotion, PromotionButton, PromotionService } from '@/core/market/promotion-service';
+import { PromotionButton, PromotionService } from '@/core/market/promotion-service';
 import { Id } from '@/core/records/common';
 import { Shell } from '@/platform/shell';
-import { Empty } from '@/shared/lists/empty';
-import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
+import { record } from '@/shared/once/record';
 import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
 import { ActiveMarkup } from '@/shared/text/active-markup';
 
 /** An event, with buttons in its text that give something or lead somewhere. */
 @Component({
   selector: 'app-promotion',
-  imports: [ActiveMarkup, Empty, IonContent, ListSkeleton, PageHeader],
+  imports: [ActiveMarkup, IonContent, ListState, PageHeader],
   template: `
     <ion-header appPage="이벤트상세" />
     <ion-content class="padded">
-      @if (loading()) {
-        <app-list-skeleton type="shop-detail-photo" />
-      } @else if (failed()) {
-        <app-empty
-          [empty]="{ title: '내용을 불러오지 못했습니다', button_text: '다시 시도', button_event: 'add_comment' }"
-          (AddComment)="load()"
-        />
-      }
-      @if (promotion(); as promotion) {
+      <app-list-state [list]="promotion" skeleton="shop-detail-photo" />
+      @if (promotion.value(); as promotion) {
         <h1 class="section-title">{{ promotion.title }}</h1>
         <time class="muted">{{ promotion.created_at }}</time>
         @for (file of promotion.files; track $index) {
@@ -43,7 +35,7 @@ import { ActiveMarkup } from '@/shared/text/active-markup';
   styleUrl: './article.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class PromotionPage implements OnInit {
+export class PromotionPage {
   private readonly alertService = inject(AlertService);
   private readonly inAppBrowserService = inject(InAppBrowserService);
   private readonly promotionService = inject(PromotionService);
@@ -53,25 +45,17 @@ export class PromotionPage implements OnInit {
   private readonly toastService = inject(ToastService);
   private readonly id = this.route.paramMap.get('id')!;
 
-  protected readonly loading = signal(true);
-  protected readonly failed = signal(false);
-  protected readonly promotion = signal<Promotion | undefined>(undefined);
+  protected readonly promotion = record(() =>
+    this.promotionService.getById(this.id, {
+      from_path: this.route.paramMap.get('from_path') ?? '',
+      from_query: this.route.queryParamMap.get('from') ?? '',
+    }),
+  );
   protected readonly acting = busy();
   protected readonly calls = { 'PromotionPage.onAction': (buttonId: Id) => this.onAction(buttonId) };
 
-  ngOnInit(): void {
-    this.load();
-  }
-
-  protected load(): void {
-    this.loading.set(true);
-    this.failed.set(false);
-    const from_path = this.route.paramMap.get('from_path') ?? '';
-    const from_query = this.route.queryParamMap.get('from') ?? '';
-    this.promotionService
-      .getById(this.id, { from_path, from_query })
-      .pipe(finalize(() => this.loading.set(false)))
-      .subscribe({ next: (promotion) => this.promotion.set(promotion), error: () => this.failed.set(true) });
+  constructor() {
+    void this.promotion.refresh();
   }
 
   protected onAction(buttonId: Id): void {
