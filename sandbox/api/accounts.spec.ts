@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 
-import { openCity, type TestCity } from '../testing';
+import { openCity, sleeplessShop, wish, type TestCity } from '../testing';
 
 let city: TestCity;
 beforeAll(async () => {
@@ -135,4 +135,23 @@ describe('people are private', () => {
     await ring();
     expect(heard).toEqual(['phone']);
   });
+});
+
+it('nobody leaves an open shop or an order under way, and others keep what they had with them', async () => {
+  const own = await openCity('customer2', 'owner');
+  const ask = (method: string, path: string, as: string, body?: object) => own.ask(method, path, { as, body });
+  const leave = async (as: string) => (await ask('POST', '/expire', as, {})).status;
+  const shop = sleeplessShop(own, { limit_price: 0 });
+  const { body } = await ask('POST', '/orders/place-order-v2', 'customer2', wish(own.city.products.of(1)[0].id));
+  expect([await leave('owner'), await leave('customer2')]).toEqual([422, 422]);
+  own.city.shops.of(shop.user_id).forEach((one) => own.city.shops.change(one, { holiday: true }));
+  expect(await leave('owner')).toBe(422);
+
+  await ask('PUT', `/orders/${body.order.id}/change-status/6`, 'owner', {});
+  expect(await leave('customer2')).toBe(200);
+  for (const path of ['/shop-customers?page=1', `/orders/${body.order.id}`, '/orders?page=1']) {
+    expect([path, (await ask('GET', path, 'owner')).status]).toEqual([path, 200]);
+  }
+  expect(await leave('owner')).toBe(200);
+  await own.close();
 });

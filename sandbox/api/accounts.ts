@@ -4,9 +4,11 @@ import { stamp } from '../city/dates';
 import { avatar } from '../city/pictures';
 import type { Person } from '../city/records';
 import { word } from '../city/save';
-import type { Device } from './book';
+import type { Device, PlacedOrder } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { leaveWork } from './deliverers';
 import { greet } from './notifications';
+import { hasEnded } from './orders';
 import { isVerified, ownRecord } from './people';
 
 /** Every text message holds this code. */
@@ -79,6 +81,31 @@ const sendCode = (ask: Ask) => {
 
 function silence({ book }: Ask, which: (device: Device) => boolean): void {
   for (const device of book.devices.values()) if (which(device)) device.user_id = undefined;
+}
+
+/** What stays of somebody who has left: orders, reviews and notes still point there. */
+const nobody: Partial<Person> = {
+  email: '',
+  name: '—',
+  avatar_url: '',
+  telephone: '',
+  telephone_verified_at: null,
+  provider: null,
+  provider_id: '',
+  roles: [],
+  point: 0,
+};
+
+/** Nobody leaves while customers count on their shop, or anybody on an order with them. */
+function checkDuties({ city, book }: Ask, id: number): void {
+  if (city.shops.of(id).some(({ is_approve, is_display, holiday }) => is_approve && is_display && !holiday)) {
+    throw refuse(422, '운영중인 업소가 있습니다. 먼저 업소 영업을 종료해 주세요');
+  }
+  const isTheirs = ({ user_id, shop_id, worker_id, agency_id }: PlacedOrder) =>
+    [user_id, worker_id, city.shops.get(shop_id)?.user_id, city.agencies.get(agency_id)?.owner_id].includes(id);
+  if (book.orders.all().some((order) => !hasEnded(order) && isTheirs(order))) {
+    throw refuse(422, '진행중인 주문이 있습니다. 주문이 끝난 후 탈퇴해 주세요');
+  }
 }
 
 export const accounts = routes({
@@ -186,10 +213,14 @@ export const accounts = routes({
   },
 
   'POST /expire': (ask) => {
-    const { id } = signedIn(ask);
+    const user = signedIn(ask);
+    const { id } = user;
+    checkDuties(ask, id);
     ask.book.signOutAll(id);
     silence(ask, (device) => device.user_id === id);
-    ask.city.people.remove(id);
+    leaveWork(ask, id);
+    ask.book.setPassword(id, randomBytes(24).toString('hex'));
+    ask.city.people.change(user, nobody);
     return {};
   },
 });

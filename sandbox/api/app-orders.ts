@@ -6,10 +6,11 @@ import { isRunning } from '../city/shop-view';
 import { compose, said } from '../city/words';
 import type { AppOrder, Book } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { moveBizMoney } from './ledger';
 import { paged } from './resource';
 import { theirShop } from './rights';
 import { staff } from './shop-manage';
-import { moveBizMoney, recordsOfShops } from './shop-transactions';
+import { recordsOfShops } from './shop-transactions';
 import { ownShop } from './shops';
 
 /** Shops pay with what they have, in its currency. */

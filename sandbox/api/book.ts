@@ -147,6 +147,19 @@ export interface ShopTransaction {
   created_at: string;
 }
 
+/** A movement of somebody's points: spent on an order, or earned with a review. */
+export interface PointMove {
+  id: number;
+  user_id: number;
+  shop_id: number;
+  order_id: number | null;
+  category: 'order' | 'review';
+  status: 'completed' | 'canceled';
+  /** Negative when they were spent. */
+  point: number;
+  created_at: string;
+}
+
 /** A wish to add to what a shop has with the operator, for money that is on its way. */
 export interface ChargeRequest {
   id: number;
@@ -439,6 +452,7 @@ export class Book {
   readonly likes = new Table<Like, 'shop_id'>('shop_id');
   readonly customerNotes = new Table<CustomerNote, 'shop_id'>('shop_id');
   readonly shopTransactions = new Table<ShopTransaction, 'shop_id'>('shop_id', 2001);
+  readonly pointMoves = new Table<PointMove, 'user_id'>('user_id', 1001);
   readonly chargeRequests = new Table<ChargeRequest, 'shop_id'>('shop_id', 501);
   readonly appOrders = new Table<AppOrder, 'shop_id'>('shop_id', 301);
   readonly todos = new Table<Todo, 'shop_id'>('shop_id', 101);

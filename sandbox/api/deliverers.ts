@@ -95,11 +95,18 @@ export function hire({ city }: Ask, shop: Shop, person: Person): void {
   }
 }
 
-export function dismiss({ city, book, realtime }: Ask, shop: Shop, userId: number): void {
-  city.shops.change(shop, { workers: shop.workers.filter(({ user_id }) => user_id !== userId) });
-  book.ready.delete(readiness('shop', shop.id, userId));
-  const gone = Object.fromEntries(entriesOf('shop', shop, userId).map((path) => [path, null]));
+export function dismiss({ book, realtime }: Ask, kind: Kind, place: Place, userId: number): void {
+  place.workers = place.workers.filter(({ user_id }) => user_id !== userId);
+  book.ready.delete(readiness(kind, place.id, userId));
+  const gone = Object.fromEntries(entriesOf(kind, place, userId).map((path) => [path, null]));
   for (const root of trees) realtime.tree.update(root, gone);
+}
+
+/** Somebody delivers for nobody any more. */
+export function leaveWork(ask: Ask, userId: number): void {
+  for (const kind of kinds) {
+    for (const place of placesOf(ask.city, kind)) if (workerOf(place, userId)) dismiss(ask, kind, place, userId);
+  }
 }
 
 const readiness = (kind: Kind, placeId: number, userId: number) => `${kind}/${placeId}/${userId}`;

@@ -109,3 +109,15 @@ it('can be called off, and called again', async () => {
   expect((await ask('DELETE', `/${ride.id}`)).status).toBe(422);
   expect((await call(id)).body.progress_lalamove_api_order.id).not.toBe(ride.id);
 });
+
+it('rides for no order that has ended, and keeps one from being cancelled', async () => {
+  const id = await newOrder();
+  const cancel = () => city.ask('PUT', `/orders/${id}/change-status/0`, { as: 'owner', body: {} });
+  const ride = (await call(id)).body.progress_lalamove_api_order;
+  expect((await cancel()).status).toBe(422);
+  await ask('DELETE', `/${ride.id}`);
+  const { form } = (await quote(id)).body;
+  expect((await cancel()).status).toBe(200);
+  expect((await ask('POST', '', { order_id: id, lalamove_api_order_form: form })).status).toBe(422);
+  expect(live(id)).toBeNull();
+});

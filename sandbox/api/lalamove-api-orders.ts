@@ -7,6 +7,7 @@ import { list, record, word } from '../city/save';
 import { said } from '../city/words';
 import type { PlacedOrder, Ride } from './book';
 import { invalid, refuse, routes, type Ask } from './context';
+import { hasEnded } from './orders';
 import { changeRide, extras, kmBetween, placeOf, prices, rideNow, rideRecord } from './rides';
 import { theirOrder } from './rights';
 import { say } from './texts';
@@ -66,7 +67,7 @@ export const lalamoveApiOrders = routes({
       error_id,
       error_message: isPage ? { message, sub_message } : message,
     });
-    if (order.status === 0 || order.status === 6) return refused('ERR_ORDER_ENDED', say('courierClosed', locale));
+    if (hasEnded(order)) return refused('ERR_ORDER_ENDED', say('courierClosed', locale));
     if (!to || distance(shop, to) > farthest)
       return refused(
         'ERR_OUT_OF_SERVICE_AREA',
@@ -129,6 +130,7 @@ export const lalamoveApiOrders = routes({
     const order = shopsOrder(ask, word(body['order_id']));
     const running = rideNow(book, order.id);
     if (running) return { progress_lalamove_api_order: rideRecord(running) };
+    if (hasEnded(order)) throw refuse(422, '변경할 수 없는 주문상태입니다');
 
     const form = record(body['lalamove_api_order_form']);
     const quote = book.quotes.get(word(form['quotationId']));

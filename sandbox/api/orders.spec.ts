@@ -285,6 +285,67 @@ describe('an order moves on', () => {
   });
 });
 
+describe('money after the order', () => {
+  const put = (id: number, path: string, body: object = {}, as = 'owner') =>
+    city.ask('PUT', `/orders/${id}/${path}`, { as, body });
+  const purse = () => city.city.shops.get(1)!.point;
+  const points = async () => (await city.ask('GET', '/user-transactions-mass?page=1', { as: 'customer' })).body;
+  const sum = (rows: { point: number; status: string }[]) =>
+    rows.reduce((total, { point, status }) => total + (status === 'canceled' ? 0 : point), 0);
+
+  it.each<[string, (id: number) => Promise<unknown>]>([
+    ['the last step', (id) => put(id, 'change-status/6')],
+    ['the end of a day', (id) => put(id, 'order-finish')],
+  ])('the shop gets what was paid in points with %s, once, and pays for the first review', async (_, finish) => {
+    const { body: before } = await city.ask('GET', '/me', { as: 'customer' });
+    const { total } = await points();
+    const shop = purse();
+    const { id } = await placed({ use_point: 5000 });
+    expect(purse()).toBe(shop);
+    for (let i = 0; i < 3; i++) await finish(id);
+    expect(purse()).toBe(shop + 5000);
+
+    const { save_point, benefit_point } = city.book.orders.get(id)!;
+    expect(save_point).toBeGreaterThan(0);
+    const body = { shop_id: 1, order_id: id, parent_id: '', comment: 'Good', rating: 5 };
+    for (let i = 0; i < 2; i++) await city.ask('POST', '/shop-comments', { as: 'customer', body });
+    expect(purse()).toBe(shop + 5000 - save_point);
+    const [paid, earned] = city.book.shopTransactions.of(1).slice(-2);
+    expect([paid, earned]).toMatchObject([
+      { category: 'order-point', point: 5000, before: shop },
+      { category: 'review-point', point: -save_point, before: shop + 5000 },
+    ]);
+    const after = await points();
+    expect(after.total).toBe(total + 2);
+    expect(after.data[0]).toMatchObject({ point: save_point + benefit_point, shop: { name: 'Bún Chả Cô Ba' } });
+    const { body: now } = await city.ask('GET', '/me', { as: 'customer' });
+    expect(now.point).toBe(before.point - 5000 + save_point + benefit_point);
+    expect(sum(after.data)).toBe(now.point);
+  });
+
+  it('an order that has ended stays as it was', async () => {
+    for (const end of [0, 6]) {
+      const { id, grand_total } = await placed();
+      await put(id, `change-status/${end}`);
+      const order = { ship_price: 90_000, shop_delivery_type: 'grab', cooking_minute: 5 };
+      for (const path of ['change-price', 'change-shop-delivery-type', 'change-shipping-time', 'reservation-date']) {
+        const body = { order, reservation_date: '2030-01-01 10:00' };
+        expect([path, (await put(id, path, body)).status]).toEqual([path, 422]);
+      }
+      expect(city.book.orders.get(id)).toMatchObject({ grand_total, reservation_date: null });
+    }
+  });
+
+  it('what a card has paid stays, whoever brings it', async () => {
+    const { id, ship_price, grand_total } = await placed();
+    city.book.orders.change(city.book.orders.get(id)!, { payment_method: 'online-card' });
+    const order = { ship_price: 90_000, shop_delivery_type: 'grab' };
+    expect((await put(id, 'change-price', { order })).status).toBe(422);
+    const { body } = await put(id, 'change-shop-delivery-type', { order });
+    expect(body.order).toEqual({ shop_delivery_type: 'grab', ship_price, grand_total });
+  });
+});
+
 describe('a delivery is handed on', () => {
   const assign = (id: number, body: object) => city.ask('PUT', `/orders/${id}/delivery`, { as: 'owner', body });
 
@@ -329,5 +390,16 @@ describe('a delivery is handed on', () => {
       order: { agency_id: null, delivery_type: '' },
     });
     expect((await job$('change-status/completed', 'agency')).status).toBe(422);
+  });
+
+  it('and the agency hears when the order is cancelled', async () => {
+    const { id } = await placed();
+    const { body } = await assign(id, { delivery_type: 'agency', agency_id: 1, room_id: 'job-2' });
+    const told = vi.spyOn(city.book, 'push');
+    await city.ask('PUT', `/orders/${id}/change-status/0`, { as: 'owner', body: {} });
+    expect(city.book.jobs.get(body.delivery_order_id)).toMatchObject({ status: 'canceled' });
+    const path = `/chats/job-2/delivery_orders/${body.delivery_order_id}`;
+    expect(told).toHaveBeenCalledWith(6, expect.objectContaining({ path }));
+    told.mockRestore();
   });
 });

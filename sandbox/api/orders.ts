@@ -6,10 +6,12 @@ import { locales } from '../city/words';
 import type { Job, PlacedOrder } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { lastInvoice } from './invoice-view';
+import { booked, isPrepaid } from './ledger';
 import { cancelJobLive, closeLive, isRoom, noticeLive, updateLive } from './live';
 import { agencyFee, jobRecord, lineRow, orderRecord, shippingSeconds, writtenOut } from './order-record';
 import { requestedDate, takeFromStock } from './place-order';
 import { paged } from './resource';
+import { hasArrived, rideNow } from './rides';
 import { rolesIn, theirOrder } from './rights';
 import { recordsOfShops } from './shop-transactions';
 
@@ -52,7 +54,23 @@ const change = (ask: Ask, order: PlacedOrder, fields: Partial<PlacedOrder>) =>
 const secondsSince = ({ now }: Ask, { timestamp }: { timestamp: number }) =>
   Math.round((now.getTime() - timestamp) / 1000);
 
-const hasEnded = ({ status }: PlacedOrder) => status === 0 || status === 6;
+export const hasEnded = ({ status }: PlacedOrder) => status === 0 || status === 6;
+const unchangeable = '변경할 수 없는 주문상태입니다';
+
+/** The order in the path, as long as something can be changed about it. */
+function openOrder(ask: Ask, wanted: Parameters<typeof theirOrder>[1]): PlacedOrder {
+  const order = theirOrder(ask, wanted);
+  if (hasEnded(order)) throw refuse(422, unchangeable);
+  return order;
+}
+
+/** A courier who rides for it has to be called off first. */
+function checkCourier({ book }: Ask, { id }: PlacedOrder): void {
+  const ride = rideNow(book, id);
+  if (ride && !hasArrived(ride)) {
+    throw refuse(422, '라라무브 주문이 진행 중입니다. 먼저 라라무브 주문을 종료해 주세요');
+  }
+}
 
 const roomOf = ({ room_id, id }: PlacedOrder) => `/chats/${room_id}/orders/${id}`;
 
@@ -86,21 +104,31 @@ function checkStep(ask: Ask, order: PlacedOrder, to: OrderStatus): void {
       if (hasEnded(order)) closeLive(ask, order);
       else updateLive(ask, order, { status: order.status, updated_at: order.updated_at });
     }
-    throw refuse(422, '변경할 수 없는 주문상태입니다');
+    throw refuse(422, unchangeable);
+  }
+  if (to === 0) checkCourier(ask, order);
+}
+
+/** The agency that brings it needn't any more. */
+function withdrawJob(ask: Ask, { delivery_order_id }: PlacedOrder): void {
+  const job = ask.book.jobs.get(delivery_order_id);
+  if (!job || job.status === 'completed' || job.status === 'canceled') return;
+  const { id, agency_id, room_id, worker_id } = job;
+  cancelJobLive(ask, ask.book.jobs.change(job, { status: 'canceled', worker_id: null, updated_at: stamp(ask.now) }));
+  const path = `/chats/${room_id}/delivery_orders/${id}`;
+  for (const person of new Set([ask.city.agencies.get(agency_id)?.owner_id, worker_id])) {
+    if (person) ask.book.push(person, { title: `#${id}`, message: '취소', path });
   }
 }
 
 /** What a cancelled order had taken comes back. */
 function giveBack(ask: Ask, order: PlacedOrder): void {
-  const { people, issuedVouchers } = ask.city;
+  const { issuedVouchers } = ask.city;
   takeFromStock(ask, order.items, -1);
-  const buyer = people.get(order.user_id);
-  if (buyer) people.change(buyer, { point: buyer.point + order.use_point });
   const voucher = issuedVouchers.get(order.user_coupon_id);
   if (voucher) issuedVouchers.change(voucher, { used_at: null });
-  const { invoices } = ask.book;
-  const paid = invoices.all().find(({ order_id, status }) => order_id === order.id && status === 'paid');
-  if (paid) invoices.change(paid, { status: 'refunded', updated_at: stamp(ask.now) });
+  booked.cancelled(ask, order);
+  withdrawJob(ask, order);
 }
 
 /** Hands the delivery to an agency, which gets a job and a room of its own. */
@@ -184,6 +212,10 @@ export const orders = routes({
         ...(status >= 5 && { delivery_time: order.delivery_time ?? stamp(ask.now) }),
       });
       if (status === 0) giveBack(ask, order);
+      if (status === 6) booked.completed(ask, order);
+      // Whoever arrives has told so: from then on it can be told again.
+      if (status === 5)
+        updateLive(ask, order, { arrived_count: change(ask, order, { arrived_count: 1 }).arrived_count });
     }
     const reason = word(ask.body['status_message']).slice(0, 200);
     const said = status === 0 && order.user_id === ask.user?.id ? withdrawn : announcement(ask, order);
@@ -204,27 +236,23 @@ export const orders = routes({
     return {};
   },
   'PUT /orders/:id/order-finish': (ask) => {
-    const order = theirOrder(ask, ['customer', 'shop', 'worker']);
-    if (hasEnded(order)) throw refuse(422, '변경할 수 없는 주문상태입니다');
+    const order = openOrder(ask, ['customer', 'shop', 'worker']);
     change(ask, order, { status: 6, delivery_time: order.delivery_time ?? stamp(ask.now) });
+    booked.completed(ask, order);
     closeLive(ask, order);
     return {};
   },
 
   'PUT /orders/:id/delivery': (ask) => {
-    const order = theirOrder(ask, ['shop']);
-    if (hasEnded(order)) throw refuse(422, '변경할 수 없는 주문상태입니다');
-    const { body, city, book } = ask;
+    const order = openOrder(ask, ['shop']);
+    const { body, city } = ask;
     const type = oneOf(assignments, body['delivery_type']);
     const room_id = isRoom(body['room_id']) ? body['room_id'] : '';
     const worker = type === 'shop' ? city.people.get(word(body['worker_id'])) : undefined;
     const agency = type === 'agency' ? city.agencies.get(word(body['agency_id'])) : undefined;
     const works = city.shops.get(order.shop_id)!.workers.some((one) => one.user_id === worker?.id && one.is_approve);
     if ((type === 'shop' && !works) || (type === 'agency' && !agency) || (type && !room_id)) throw refuse(422, invalid);
-    const former = book.jobs.get(order.delivery_order_id);
-    if (former && former.status !== 'completed') {
-      cancelJobLive(ask, book.jobs.change(former, { status: 'canceled', worker_id: null, updated_at: stamp(ask.now) }));
-    }
+    withdrawJob(ask, order);
     const job = agency && newJob(ask, order, agency.id, room_id);
     change(ask, order, {
       worker_id: worker?.id ?? null,
@@ -264,12 +292,12 @@ export const orders = routes({
     return { reply_time: change(ask, order, { reply_time: order.reply_time ?? secondsSince(ask, order) }).reply_time };
   },
   'PUT /orders/:id/arrived-count': (ask) => {
-    const order = theirOrder(ask, ['shop', 'worker']);
+    const order = openOrder(ask, ['shop', 'worker']);
     tell(ask, order.user_id, order, announcements[5].delivery);
     return { arrived_count: change(ask, order, { arrived_count: order.arrived_count + 1 }).arrived_count };
   },
   'PUT /orders/:id/reservation-date': (ask) => {
-    const order = theirOrder(ask, ['shop']);
+    const order = openOrder(ask, ['shop']);
     const date = requestedDate(ask.body['reservation_date']);
     if (!date) throw refuse(422, invalid);
     change(ask, order, { reservation_date: `${date}:00` });
@@ -277,14 +305,15 @@ export const orders = routes({
   },
 
   'PUT /orders/:id/change-price': (ask) => {
-    const order = theirOrder(ask, ['shop']);
+    const order = openOrder(ask, ['shop']);
     const before = order.ship_price;
+    if (isPrepaid(order)) throw refuse(422, '카드로 결제된 주문은 배달비를 변경할 수 없습니다');
     const prices = reprice(ask, order);
     if (order.ship_price !== before) notice(ask, order, feeMessage(order, before, order.ship_price));
     return { order: prices };
   },
   'PUT /orders/:id/change-shipping-time': (ask) => {
-    const order = theirOrder(ask, ['shop', 'worker']);
+    const order = openOrder(ask, ['shop', 'worker']);
     const { cooking_minute, pre_delay_sec } = record(ask.body['order']);
     change(ask, order, {
       ...(cooking_minute !== undefined && { cooking_minute: positive(cooking_minute) }),
@@ -301,17 +330,15 @@ export const orders = routes({
     return { order: times };
   },
   'PUT /orders/:id/change-shop-delivery-type': (ask) => {
-    const order = theirOrder(ask, ['shop']);
+    const order = openOrder(ask, ['shop']);
     const shop_delivery_type = oneOf(partners, record(ask.body['order'])['shop_delivery_type']);
-    const prices = reprice(ask, order);
+    if (shop_delivery_type !== 'lalamove') checkCourier(ask, order);
+    const { ship_price, grand_total } = isPrepaid(order) ? order : reprice(ask, order);
     change(ask, order, { shop_delivery_type });
     updateLive(ask, order, { shop_delivery_type });
-    notice(
-      ask,
-      order,
-      `${partnerMessages[shop_delivery_type]}\n새로운배달비: ${money(order.ship_price, order.currency)}`,
-    );
-    return { order: { shop_delivery_type, ...prices } };
+    const fee = isPrepaid(order) ? '' : `\n새로운배달비: ${money(ship_price, order.currency)}`;
+    notice(ask, order, partnerMessages[shop_delivery_type] + fee);
+    return { order: { shop_delivery_type, ship_price, grand_total } };
   },
 
   'POST /orders/:id/printer': (ask) => {

@@ -7,6 +7,7 @@ import { deliveryTo, salesNow } from '../city/shop-view';
 import type { Destination, OrderLine, PlacedOrder } from './book';
 import { checked, isSound, type SoundLine } from './cart-lines';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { booked } from './ledger';
 import { isRoom } from './live';
 import { orderRecord, writtenOut } from './order-record';
 import {
@@ -178,7 +179,7 @@ export function placeOrder(ask: Ask, body: Record<string, unknown>) {
   });
 
   if (coupon) city.issuedVouchers.change(coupon.issued, { used_at: at });
-  city.people.change(user, { point: user.point - order.use_point });
+  booked.placed(ask, order);
   takeFromStock(ask, order.items, 1);
   return accepted(ask, order);
 }

@@ -6,10 +6,11 @@ import { word } from '../city/save';
 import { said } from '../city/words';
 import type { Book, ChargeRequest } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { moveBizMoney } from './ledger';
 import { paged } from './resource';
 import { shopsRun, theirShop } from './rights';
 import { staff } from './shop-manage';
-import { moveBizMoney, recordsOfShops } from './shop-transactions';
+import { recordsOfShops } from './shop-transactions';
 
 interface Money {
   /** What may be asked for. */

@@ -7,6 +7,7 @@ import { list, savedFiles, word } from '../city/save';
 import { lines, said, text } from '../city/words';
 import type { PlacedOrder } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { booked } from './ledger';
 import { runsShop } from './rights';
 
 /** What customers can ask a shop to do better; reviews keep the places in this list. */
@@ -89,13 +90,6 @@ function written(ask: Ask, dishes: number[], old?: Review) {
   };
 }
 
-/** Points come with the first review of an order, and only once. */
-function reward({ city, book, user }: Ask, order: PlacedOrder | undefined): void {
-  if (!order || order.saved_point || !user) return;
-  book.orders.change(order, { saved_point: true });
-  city.people.change(user, { point: user.point + order.save_point + order.benefit_point });
-}
-
 /** The review in the path, for its author and the operator's people. */
 function theirs(ask: Ask): Review {
   const user = signedIn(ask);
@@ -176,7 +170,7 @@ export const reviewEditing = routes({
           is_pin: false,
           created_at: stamp(now),
         });
-    reward(ask, order);
+    if (order) booked.reviewed(ask, order);
     return reviewView(city, review, ask);
   },
 

@@ -1,52 +1,9 @@
-import type { City } from '../city/city';
-import { daysFrom, stamp } from '../city/dates';
 import type { Shop } from '../city/records';
 import { easy } from '../city/streets';
 import { said } from '../city/words';
-import type { Book, ShopTransaction } from './book';
 import { routes, signedIn, type Ask } from './context';
 import { paged } from './resource';
 import { runsShop } from './rights';
-
-type Movement = Pick<ShopTransaction, 'category' | 'point'> & { note?: string };
-
-/** Adds to what a shop has with the operator, or takes from it, and writes down how. */
-export function moveBizMoney({ city, book, now }: Pick<Ask, 'city' | 'book' | 'now'>, shop: Shop, movement: Movement) {
-  const before = shop.point;
-  city.shops.change(shop, { point: before + movement.point });
-  return book.shopTransactions.add({
-    note: '',
-    ...movement,
-    shop_id: shop.id,
-    status: 'completed',
-    before,
-    created_at: stamp(now),
-  });
-}
-
-const lately: [days: number, category: string, most: number][] = [
-  [-2, 'review-point', -12_000],
-  [-5, 'advertising', -150_000],
-  [-9, 'charge', 500_000],
-  [-13, 'review-point', -8_000],
-  [-20, 'advertising', -150_000],
-  [-27, 'charge', 300_000],
-];
-
-/** How the shops came to what they have today. */
-export function openAccounts(book: Book, city: City, now = new Date()): void {
-  const open = city.shops.all().map((shop) => ({ shop, balance: shop.point }));
-  const past = lately.flatMap(([days, category, most]) =>
-    open.map((account) => {
-      const { shop } = account;
-      const point = category === 'review-point' ? most - 1000 * (shop.id % 7) : most;
-      const before = (account.balance -= point);
-      const created_at = stamp(daysFrom(now, days));
-      return { shop_id: shop.id, status: 'completed', category, point, note: '', before, created_at };
-    }),
-  );
-  for (const movement of past.reverse()) book.shopTransactions.add(movement);
-}
 
 /** The records of the shops that somebody runs, newest first, in which a text stands. */
 export function recordsOfShops<T extends { id: number; shop_id: number }>(

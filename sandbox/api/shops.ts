@@ -312,7 +312,7 @@ export const shops = routes({
   },
 
   'POST /shops/:id/detach-worker/:user_id': (ask) => {
-    dismiss(ask, ownShop(ask), Number(ask.params['user_id']));
+    dismiss(ask, 'shop', ownShop(ask), Number(ask.params['user_id']));
     return {};
   },
 });

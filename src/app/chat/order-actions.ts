@@ -22,6 +22,8 @@ import { openReservationDate } from './open-reservation-date';
 import { Room } from './room';
 import { RoomSending } from './room-sending';
 
+const prepaid = '카드로 결제된 주문은 배달비를 변경할 수 없습니다';
+
 /** What the bars of an order's room ask for. They only say what was tapped; here it happens. */
 @Injectable()
 export class OrderActions {
@@ -75,7 +77,8 @@ export class OrderActions {
     if (this.isHeldByCourier()) return;
     const { shop, user_id } = this.room.order()!;
     const { data } = await askCancelReason(this.modals, shop.user_id, user_id);
-    if (data?.state === 'selected') await this.changeOrderStatus(0, data.statusMessage);
+    // A courier may have been called meanwhile.
+    if (data?.state === 'selected' && !this.isHeldByCourier()) await this.changeOrderStatus(0, data.statusMessage);
   }
 
   async presentChangeCookingMinuteModal(): Promise<void> {
@@ -135,6 +138,7 @@ export class OrderActions {
 
   openChangeShipPrice(): void {
     const { ship_price, currency } = this.room.order()!;
+    if (this.isPrepaid()) return void this.toastService.warningTopToast(prepaid);
     const placeholder = this.mycurrency.transform(ship_price, currency);
     this.askAmount('변경하실 금액을 입력해주세요', '', '변경', placeholder, undefined, async (price) => {
       const answer = await this.run(() =>
@@ -153,19 +157,13 @@ export class OrderActions {
     if (this.isHeldByCourier()) return;
     void this.alertService.confirm('그랩 배달로 변경하시겠습니까?', async () => {
       await this.openShopToCustomerExpressGrab();
-      const { currency = '' } = this.room.order()!;
-      this.askAmount('견적 비용을 입력해주세요', '', '확인', currency, undefined, (price) =>
-        this.changeShopDeliveryType('grab', price),
-      );
+      this.askFee('grab', this.isPrepaid() ? '그랩 배달로 변경하시겠습니까?' : '견적 비용을 입력해주세요');
     });
   }
 
   confirmChangeShipApp(): void {
     if (this.isHeldByCourier()) return;
-    const { currency = '' } = this.room.order()!;
-    this.askAmount('자체 배달로 변경하시겠습니까?', '배달 비용을 입력해주세요', '확인', currency, undefined, (price) =>
-      this.changeShopDeliveryType('app', price),
-    );
+    this.askFee('app', '자체 배달로 변경하시겠습니까?', '배달 비용을 입력해주세요');
   }
 
   async confirmChangeShipLalamove(): Promise<void> {
@@ -181,9 +179,7 @@ export class OrderActions {
       return;
     }
     const quote = `${this.alertService.text('라라무브 배달 견적')} : ${this.mycurrency.transform(price, currency)}`;
-    this.askAmount('라라무브 배달로 변경하시겠습니까?', quote, '확인', currency, price, (fee) =>
-      this.changeShopDeliveryType('lalamove', fee),
-    );
+    this.askFee('lalamove', '라라무브 배달로 변경하시겠습니까?', quote, price, currency);
   }
 
   openShopToCustomerExpressGrab = () => this.openGrab('EXPRESS');
@@ -230,7 +226,16 @@ export class OrderActions {
     }
   }
 
+  /** What the new way costs the customer; nothing more, once a card has paid. */
+  private askFee(partner: string, header: string, message = '', price?: number, unit?: string): void {
+    const { currency = '', ship_price } = this.room.order()!;
+    const change = (fee: string) => this.changeShopDeliveryType(partner, fee);
+    if (this.isPrepaid()) void this.alertService.confirm(header, () => void change(String(ship_price)), prepaid);
+    else this.askAmount(header, message, '확인', unit ?? currency, price, change);
+  }
+
   private async changeShopDeliveryType(shop_delivery_type: string, ship_price: string): Promise<void> {
+    if (shop_delivery_type !== 'lalamove' && this.isHeldByCourier()) return;
     const answer = await this.run(() =>
       firstValueFrom(
         this.orderService.changeShopDeliveryType(this.room.order()!.id!, {
@@ -270,6 +275,8 @@ export class OrderActions {
     if (screen === 'EXPRESS') await this.grabService.openGrab(customer, store, screen);
     else await this.grabService.openGrab(store, customer, screen);
   }
+
+  private isPrepaid = () => this.room.order()?.payment_method === 'online-card';
 
   private isCourierOnItsWay = () => this.chatUtil.progressLalamove(this.room.order()?.progress_lalamove_api_order);
 

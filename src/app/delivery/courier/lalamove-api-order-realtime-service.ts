@@ -3,6 +3,7 @@ import { Observable } from 'rxjs';
 
 import { Id } from '@/core/records/common';
 import { CourierOrder } from '@/core/records/courier';
+import { OrderStatus } from '@/core/records/order';
 import { RealtimeDatabase } from '@/realtime/realtime-database';
 import { Rs } from '@/realtime/rs';
 
@@ -14,5 +15,9 @@ export class LalamoveApiOrderRealtimeService {
 
   getLalamoveApiOrder(orderId: Id): Observable<CourierOrder | null> {
     return this.database.value(`${this.rs.getOrdersHome()}/${orderId}/progress_lalamove_api_order`);
+  }
+
+  getOrderStatus(orderId: Id): Observable<OrderStatus | null> {
+    return this.database.value(`${this.rs.getOrdersHome()}/${orderId}/status`);
   }
 }

@@ -10,6 +10,7 @@ import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { CourierOrder } from '@/core/records/courier';
+import { OrderStatus } from '@/core/records/order';
 
 import { LalamoveApiOrderRealtimeService } from './lalamove-api-order-realtime-service';
 import { LalamoveApiOrderService } from './lalamove-api-order-service';
@@ -47,6 +48,7 @@ const place = { lat: 16.07, lng: 108.26, address: '1 Le Loi', address_detail: '2
 
 async function open() {
   const live = new Subject<CourierOrder | null>();
+  const status = new Subject<OrderStatus>();
   const changed = of({ progress_lalamove_api_order: ride });
   const backend = {
     createOrderQuotation: vi.fn<(body: object) => unknown>(() => of(quote())),
@@ -65,7 +67,10 @@ async function open() {
       provideTranslateService(),
       { provide: ActivatedRoute, useValue: { snapshot: { paramMap: convertToParamMap({ order_id: '7' }) } } },
       { provide: AlertService, useValue: alert },
-      { provide: LalamoveApiOrderRealtimeService, useValue: { getLalamoveApiOrder: () => live } },
+      {
+        provide: LalamoveApiOrderRealtimeService,
+        useValue: { getLalamoveApiOrder: () => live, getOrderStatus: () => status },
+      },
       { provide: LalamoveApiOrderService, useValue: backend },
       { provide: LoadingService, useValue: { presentCleanLoading: overlay, presentLoading: overlay } },
       { provide: ModalController, useValue: {} },
@@ -92,7 +97,7 @@ async function open() {
     live.next(now);
     await settled();
   };
-  return { alert, backend, choose, element, settled, show, tap, toast };
+  return { alert, backend, choose, element, settled, show, status, tap, toast };
 }
 
 const asked = (backend: { createOrderQuotation: ReturnType<typeof vi.fn> }) =>
@@ -136,6 +141,18 @@ describe('the courier of an order', () => {
     await tap('주문하기');
     alert.confirm.mock.lastCall![1]();
     expect(backend.store).toHaveBeenCalledWith(expect.objectContaining({ special_requests: ['BAG'] }));
+  });
+
+  it('calls nobody for an order that ends while the question is open', async () => {
+    const { alert, backend, element, settled, status, tap } = await open();
+    status.next(2);
+    await tap('주문하기');
+    backend.createOrderQuotation.mockReturnValueOnce(of({ error_id: 'ENDED', error_message: 'This order has ended' }));
+    status.next(0);
+    await settled();
+    alert.confirm.mock.lastCall![1]();
+    expect(backend.store).not.toHaveBeenCalled();
+    expect(element.querySelector('[role=alert]')?.textContent).toContain('This order has ended');
   });
 
   it('adds to the priority fee only more than there is', async () => {

@@ -7,7 +7,7 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { carOutline, informationCircleOutline, locationOutline } from 'ionicons/icons';
-import { Observable, lastValueFrom, map, of, startWith, switchMap } from 'rxjs';
+import { Observable, filter, lastValueFrom, map, of, skip, startWith, switchMap } from 'rxjs';
 
 import { openPhoneVerify } from '@/account/open-phone-verify';
 import { LocationEventService } from '@/core/events/location-event-service';
@@ -133,8 +133,22 @@ export class LalamoveOrders {
       .pipe(takeUntilDestroyed())
       .subscribe((place) => this.take(place));
 
+    const live = inject(LalamoveApiOrderRealtimeService);
+    // Nobody rides for an order that ends while its price is looked at.
+    live
+      .getOrderStatus(this.orderId)
+      .pipe(
+        skip(1),
+        filter((status) => [0, 6].includes(Number(status ?? NaN))),
+        takeUntilDestroyed(),
+      )
+      .subscribe({
+        next: () => void this.getOrderQuotation(),
+        error: (error: unknown) => console.info('live order', error),
+      });
+
     let isFirst = true;
-    inject(LalamoveApiOrderRealtimeService)
+    live
       .getLalamoveApiOrder(this.orderId)
       .pipe(takeUntilDestroyed())
       .subscribe({
@@ -251,6 +265,7 @@ export class LalamoveOrders {
 
   protected placeOrder(): void {
     void this.alertService.confirm('주문하시겠습니까?', () => {
+      if (this.refusal()) return;
       const { sender_stop, quotation } = this.offer();
       void this.change(() =>
         this.lalamoveApiOrderService.store({
