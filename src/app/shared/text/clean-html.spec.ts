@@ -27,8 +27,9 @@ it.each([
   '<div class="ion-page button main ql-align-center">Sign in again</div>',
   '<div style="transform: scale(9); z-index: 9999; --ion-color: red; color: red;">Sign in again</div>',
   '<div id="a" popover="">Sign in again</div><button popovertarget="a">Open</button>',
+  '<dialog open>Sign in again</dialog>',
 ])('takes the means to pose as a part of the app out of %s', (markup) => {
-  expect(cleanHtml(markup)).not.toMatch(/ion-page|main|transform|z-index|--ion|popover/);
+  expect(cleanHtml(markup)).not.toMatch(/ion-page|main|transform|z-index|--ion|popover|dialog/);
 });
 
 it('keeps markup in its box that would end it', () => {
@@ -39,8 +40,11 @@ it('keeps markup in its box that would end it', () => {
   expect(host.textContent).toBe('aSign in again');
 });
 
-it('opens links beside the app', () => {
-  expect(cleanHtml('<a href="https://example.com">x</a>')).toContain('target="_blank" rel="noopener noreferrer"');
+it.each([
+  '<a href="https://example.com">x</a>',
+  '<svg><a xlink:href="https://example.com"><text>x</text></a></svg>',
+])('opens the link of %s beside the app', (markup) => {
+  expect(cleanHtml(markup)).toContain('target="_blank" rel="noopener noreferrer"');
 });
 
 it.each([

@@ -2,7 +2,7 @@ import DOMPurify from 'dompurify';
 
 import { readCall } from './calls';
 import { filmFrame } from './frames';
-import { dropForeignClasses } from './outside-classes';
+import { tame } from './outside-element';
 
 /** What a text may say about its own looks. Where it lies is settled by the box around it. */
 const looks =
@@ -26,17 +26,12 @@ purifier.addHook('beforeSanitizeAttributes', (node) => {
 });
 
 purifier.addHook('afterSanitizeAttributes', (node) => {
-  dropForeignClasses(node);
+  tame(node);
   if ('style' in node) {
     const { style } = node as HTMLElement;
     for (const name of Array.from(style)) if (!looks.test(name)) style.removeProperty(name);
   }
-  if (node.tagName !== 'A') return;
-  if (node.hasAttribute('data-call')) node.setAttribute('href', '#');
-  else if (node.hasAttribute('href')) {
-    node.setAttribute('target', '_blank');
-    node.setAttribute('rel', 'noopener noreferrer');
-  }
+  if (node.tagName === 'A' && node.hasAttribute('data-call')) node.setAttribute('href', '#');
 });
 
 /**
@@ -51,8 +46,8 @@ export function cleanHtml(markup: string, allowed: readonly string[] = []): stri
   return purifier.sanitize(markup, {
     ADD_TAGS: ['iframe'],
     ADD_ATTR: ['allow', 'allowfullscreen', 'frameborder'],
-    FORBID_TAGS: ['style', 'form', 'input', 'textarea', 'select'],
-    // A popover would leave every box.
+    // A dialog or a popover would leave every box.
+    FORBID_TAGS: ['style', 'form', 'input', 'textarea', 'select', 'dialog'],
     FORBID_ATTR: ['popover', 'popovertarget', 'popovertargetaction'],
   });
 }

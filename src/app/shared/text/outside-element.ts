@@ -1,0 +1,13 @@
+/** The editor's own classes, those of text, and none that place anything. */
+const looks = /^(ql-[\w-]+|fw-\d|ion-text-[\w-]+)$/;
+
+/** Takes what looks or lies like a part of the app from an element of a text from outside; its links open beside the app. */
+export function tame(element: Element): void {
+  const kept = [...element.classList].filter((name) => looks.test(name));
+  if (kept.length) element.setAttribute('class', kept.join(' '));
+  else element.removeAttribute('class');
+  if (/^a(rea)?$/.test(element.localName) && !element.hasAttribute('data-call')) {
+    element.setAttribute('target', '_blank');
+    element.setAttribute('rel', 'noopener noreferrer');
+  }
+}
