@@ -92,13 +92,13 @@ test('customer, shop and deliverer see one order move in one conversation', asyn
     await field.fill('I am on my way');
     await mina.context().setOffline(true);
     await expect(field).toBeDisabled();
-    await say(ba, 'He is at the door');
+    await say(ba, 'He is at the <lobby desk>');
     await say(hung, 'I am the one with the red scooter');
     await expect(field).toHaveValue('I am on my way');
 
     await mina.context().setOffline(false);
     await expect(said(mina, 'red scooter')).toBeVisible();
-    await expect(said(mina, 'at the door')).toBeVisible();
+    await expect(said(mina, 'at the <lobby desk>')).toBeVisible();
     await screenOf(mina).getByRole('button', { name: 'Send', exact: true }).click();
     await expect(said(ba, 'I am on my way')).toBeVisible();
     await expect(screenOf(ba).getByText('I am on my way')).toHaveCount(1);

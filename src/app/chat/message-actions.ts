@@ -66,7 +66,8 @@ export class MessageActions {
     const choice = await openMessageMenu(this.popovers, event, choices, isLate || isOnItsWay);
     if (choice === 'delete') await this.delete(message);
     else if (choice === 'translate') await this.translate(message, 'me_translated_text');
-    else if (choice) await this.pass(choice, this.transform.formatBody(message.message));
+    else if (choice)
+      await this.pass(choice, message.trx ? this.transform.formatBody(message.message) : message.message);
   }
 
   /** Into the reader's language, and from then on for everybody who sees that translation. */

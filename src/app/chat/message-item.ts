@@ -8,6 +8,7 @@ import { GoogleService } from '@/location/google-service';
 import { RowIcon } from '@/shared/lists/row-icon';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { ActiveMarkup } from '@/shared/text/active-markup';
+import { Markup } from '@/shared/text/markup';
 import { TimeAgoPipe } from '@/shared/text/time-ago';
 import { TranslateChatMessagePipe } from '@/shared/text/translate-message';
 
@@ -23,7 +24,7 @@ const press = 506;
 /** What somebody has said, shown or done: a bubble, or a card for a step of the order. */
 @Component({
   selector: 'app-chat-message-item',
-  imports: [ActiveMarkup, RowIcon, TranslatePipe],
+  imports: [ActiveMarkup, Markup, RowIcon, TranslatePipe],
   providers: [TimeAgoPipe, TranslateChatMessagePipe],
   templateUrl: './message-item.html',
   styleUrl: './message-item.scss',
@@ -94,7 +95,8 @@ export class ChatMessageItem {
   });
   protected readonly translation = computed(() => {
     const { translated_text, me_translated_text } = this.chatMessage();
-    return this.isMe() ? me_translated_text : translated_text;
+    // A machine writes some characters as markup does.
+    return (this.isMe() ? me_translated_text : translated_text)?.replaceAll('<', '&lt;');
   });
   protected readonly map = computed(() => {
     const place = this.chatMessage().location;

@@ -11,7 +11,8 @@ export function tellNewest(isReading: Signal<boolean>): (newest: ShownMessage) =
   const phrases = inject(TranslateMessagePipe);
   const toasts = inject(ToastService);
   const transform = inject(Transform);
-  return ({ message }) => {
-    if (isReading() && message) void toasts.warningBottomToast(transform.formatBody(phrases.transform(message)).trim());
+  return ({ message, trx }) => {
+    const text = phrases.transform(message);
+    if (isReading()) void toasts.warningBottomToast((trx ? transform.formatBody(text) : text).trim());
   };
 }

@@ -40,12 +40,12 @@ it('keeps markup in its box that would end it', () => {
   expect(host.textContent).toBe('aSign in again');
 });
 
-it.each([
-  '<a href="https://example.com">x</a>',
-  '<svg><a xlink:href="https://example.com"><text>x</text></a></svg>',
-])('opens the link of %s beside the app', (markup) => {
-  expect(cleanHtml(markup)).toContain('target="_blank" rel="noopener noreferrer"');
-});
+it.each(['<a href="https://example.com">x</a>', '<svg><a xlink:href="https://example.com"><text>x</text></a></svg>'])(
+  'opens the link of %s beside the app',
+  (markup) => {
+    expect(cleanHtml(markup)).toContain('target="_blank" rel="noopener noreferrer"');
+  },
+);
 
 it.each([
   ['<script>alert(1)</script>ok'],

@@ -6,6 +6,7 @@ it('takes markup out of a preview', () => {
   expect(pipe.transform('<p class="a">Rice &amp; beans</p>')).toBe('Rice   beans');
   expect(pipe.transform('a<br>b&lt;c')).toBe('ab&lt;c');
   expect(pipe.transform('cut <img src="')).toBe('cut ');
+  expect(pipe.transform('if a<b then c at <lobby desk>')).toBe('if a<b then c at <lobby desk>');
   expect(pipe.transform(null)).toBe('');
 });
 

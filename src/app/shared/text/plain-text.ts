@@ -2,10 +2,18 @@ import { Pipe, PipeTransform } from '@angular/core';
 
 type Text = string | null | undefined;
 
+/** A tag, whole or cut off in its attributes. */
+const tags = /<\/?([a-z][\w-]*)(?:(?:[\s/][^<>]*)?>|\s+[\w-]+="[^<>]*$)/gi;
+
+const isElement = (name: string) => !(document.createElement(name) instanceof HTMLUnknownElement);
+
+/** Previews show the markup of the backend and the words of people alike: "a<b" and "<lobby desk>" are words. */
 @Pipe({ name: 'replaceHtmlTags' })
 export class ReplaceHtmlTagsPipe implements PipeTransform {
   transform(text: Text): string {
-    return (text ?? '').replace(/<[^>]*(>|$)/g, '').replace(/&(nbsp|amp|gt);/g, ' ');
+    return (text ?? '')
+      .replace(tags, (tag, name: string) => (isElement(name) ? '' : tag))
+      .replace(/&(nbsp|amp|gt);/g, ' ');
   }
 }
 
