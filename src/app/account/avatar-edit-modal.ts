@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { AlertService } from '@/core/feedback/alert-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 import { ModalHeader } from '@/shared/lists/page-header';
@@ -29,7 +29,7 @@ import { UploadFile, isUploading } from '@/shared/upload/upload-file';
 })
 export class AvatarEditModal implements OnInit {
   private readonly alertService = inject(AlertService);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly userService = inject(UserService);
 
   readonly user = input.required<User>();
@@ -50,7 +50,7 @@ export class AvatarEditModal implements OnInit {
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 
   private async save(): Promise<void> {
@@ -58,7 +58,7 @@ export class AvatarEditModal implements OnInit {
     const change = { id, files: this.obj.files };
     try {
       await this.sending.run(() => this.userService.updateUserProfile(change));
-      await this.modals.dismiss(undefined, 'update');
+      await this.overlay.close(undefined, 'update');
     } catch {
       // The failure has been told; what was chosen stays for another try.
     }

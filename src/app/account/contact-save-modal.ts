@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { ToastService } from '@/core/feedback/toast-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { ModalHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
 
@@ -43,7 +43,7 @@ import { Contact, ContactService } from './contact-service';
 })
 export class ContactSaveModal implements OnInit {
   private readonly contactService = inject(ContactService);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly toastService = inject(ToastService);
 
   readonly contact = input(new Contact());
@@ -55,7 +55,7 @@ export class ContactSaveModal implements OnInit {
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 
   protected async saveContact(): Promise<void> {
@@ -66,7 +66,7 @@ export class ContactSaveModal implements OnInit {
         '문의 내용을 저장 중입니다. \n잠시만 기다려 주세요',
       );
       void this.toastService.successTopToast('문의 내용이 접수 되었습니다');
-      await this.modals.dismiss({ state: 'add' });
+      await this.overlay.close({ state: 'add' });
     } catch {
       // The failure has been told; what was typed stays for another try.
     }

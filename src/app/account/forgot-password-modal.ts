@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Auth } from '@/core/user/auth';
 import { busy } from '@/shared/once/busy';
 
@@ -40,7 +40,7 @@ import { busy } from '@/shared/once/busy';
 })
 export class ForgotPasswordModal {
   private readonly auth = inject(Auth);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
 
@@ -67,7 +67,7 @@ export class ForgotPasswordModal {
     } catch {
       return;
     }
-    await this.modals.dismiss({ state: 'send', email });
+    await this.overlay.close({ state: 'send', email });
     void this.toastService.warningMiddleToast('비밀번호 초기화 이메일을 전송하였습니다. 이메일을 확인해주세요');
   }
 }

@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { AlertService } from '@/core/feedback/alert-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 import { FormValidators } from '@/shared/forms/form-validators';
@@ -35,7 +35,7 @@ import { busy } from '@/shared/once/busy';
 })
 export class NameEditModal implements OnInit {
   private readonly alertService = inject(AlertService);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly userService = inject(UserService);
 
   readonly user = input.required<User>();
@@ -54,14 +54,14 @@ export class NameEditModal implements OnInit {
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 
   private async save(): Promise<void> {
     const name = this.name.value;
     try {
       await this.sending.run(() => this.userService.updateUserProfile({ id: this.user().id, name }));
-      await this.modals.dismiss({ user: { name } }, 'update');
+      await this.overlay.close({ user: { name } }, 'update');
     } catch {
       // The failure has been told; what was typed stays for another try.
     }

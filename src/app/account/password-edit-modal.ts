@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { AlertService } from '@/core/feedback/alert-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { UserService } from '@/core/user/user-service';
 import { ModalHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
@@ -30,7 +30,7 @@ import { passwordRules, samePasswords } from './password-rule';
 })
 export class PasswordEditModal {
   private readonly alertService = inject(AlertService);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly userService = inject(UserService);
 
   protected readonly form = inject(FormBuilder).nonNullable.group(
@@ -44,13 +44,13 @@ export class PasswordEditModal {
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 
   private async save(): Promise<void> {
     try {
       await this.sending.run(() => this.userService.updatePassword(this.form.getRawValue()));
-      await this.modals.dismiss(undefined, 'update');
+      await this.overlay.close(undefined, 'update');
     } catch {
       // The failure has been told; what was typed stays for another try.
     }

@@ -10,6 +10,7 @@ import { firstValueFrom } from 'rxjs';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Auth, LoginResponse, PhoneCodeType } from '@/core/user/auth';
 import { ModalHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
@@ -63,6 +64,7 @@ export class PhoneLoginModal implements OnInit {
   private readonly changes = inject(ChangeDetectorRef);
   private readonly forms = inject(FormBuilder).nonNullable;
   private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly toastService = inject(ToastService);
   protected readonly phone = inject(PhoneCode);
 
@@ -72,7 +74,7 @@ export class PhoneLoginModal implements OnInit {
   protected readonly auths = signal<LoginResponse[]>([]);
   protected readonly signupForm = signal<ReturnType<PhoneLoginModal['buildSignupForm']> | undefined>(undefined);
   protected readonly submitting = busy({ overlay: true });
-  protected readonly authLogin = authLogin(() => this.modals.dismiss(undefined, 'login'));
+  protected readonly authLogin = authLogin(() => this.overlay.close(undefined, 'login'));
   private signupUrl = '';
 
   constructor() {
@@ -123,7 +125,7 @@ export class PhoneLoginModal implements OnInit {
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 
   private offerSignup(url: string): void {

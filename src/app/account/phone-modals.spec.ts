@@ -8,7 +8,7 @@ import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Auth, LoginResponse } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { FirebaseAuthService } from '@/realtime/firebase-auth-service';
@@ -46,7 +46,7 @@ async function show<T>(modal: Type<T>, inputs: Record<string, unknown>) {
       { provide: ToastService, useFactory: () => new Proxy({}, { get: () => vi.fn() }) },
       { provide: RecaptchaService, useValue: { askFor: async () => 'human' } },
       { provide: CodeGroupService, useValue: { getCodeGroupsById: () => of([{ value: '84', label: '베트남' }]) } },
-      { provide: ModalController, useValue: { dismiss } },
+      { provide: OwnOverlay, useValue: { close: dismiss } },
       { provide: FirebaseAuthService, useValue: { firebaseLogin: vi.fn() } },
       {
         provide: LoginEventService,

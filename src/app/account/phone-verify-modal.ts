@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Auth, PhoneCodeType } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { ModalHeader } from '@/shared/lists/page-header';
@@ -56,7 +56,7 @@ import { PhoneCodeFields } from './phone-code-fields';
 export class PhoneVerifyModal implements OnInit {
   private readonly alertService = inject(AlertService);
   private readonly auth = inject(Auth);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
   protected readonly phone = inject(PhoneCode);
@@ -86,7 +86,7 @@ export class PhoneVerifyModal implements OnInit {
       );
       if (!updatedUser) return;
       void this.toastService.successTopToast('전화번호 인증에 성공 하였습니다');
-      await this.modals.dismiss({ updatedUser }, 'verify');
+      await this.overlay.close({ updatedUser }, 'verify');
     } catch (message) {
       // The toast is soon gone; the code can be typed again.
       this.phone.refusal.set(String(message));
@@ -95,12 +95,12 @@ export class PhoneVerifyModal implements OnInit {
 
   protected save(): void {
     const updatedUser = this.phone.telephoneForm()!.getRawValue();
-    const handBack = () => void this.modals.dismiss({ updatedUser }, 'save');
+    const handBack = () => void this.overlay.close({ updatedUser }, 'save');
     if (!this.isVerify()) return handBack();
     void this.alertService.confirm('인증 없이 저장할 경우 제한이 있을 수 있습니다. 계속하시겠습니까?', handBack);
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 }

@@ -7,7 +7,7 @@ import { closeOutline } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Auth } from '@/core/user/auth';
 import { busy } from '@/shared/once/busy';
 import { ProviderAuth } from '@/shared/share/kakao-service';
@@ -52,7 +52,7 @@ import { ProviderAuth } from '@/shared/share/kakao-service';
 })
 export class ProviderEmailModal {
   private readonly auth = inject(Auth);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
 
@@ -82,13 +82,13 @@ export class ProviderEmailModal {
       if (answer?.message) {
         this.refusal.set(answer.message);
         void this.toastService.warningTopToast(answer.message);
-      } else await this.modals.dismiss({ state: 'save', providerAuth: { ...this.providerAuth(), email } });
+      } else await this.overlay.close({ state: 'save', providerAuth: { ...this.providerAuth(), email } });
     } catch {
       // The failure has been told.
     }
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 }

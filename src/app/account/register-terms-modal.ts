@@ -3,7 +3,7 @@ import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 
 /** What somebody agrees to before they get an account. */
 @Component({
@@ -51,7 +51,7 @@ import { ModalController } from '@/core/overlays/modal-controller';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class RegisterTermsModal {
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly router = inject(Router);
 
   readonly hidePolicyLink = input(false);
@@ -81,11 +81,11 @@ export class RegisterTermsModal {
 
   protected accepted(): void {
     const { marketing_accepted } = this.termsForm.getRawValue();
-    void this.modals.dismiss({ state: 'accepted', marketing_accepted });
+    void this.overlay.close({ state: 'accepted', marketing_accepted });
   }
 
   protected async gotoPolicy(): Promise<void> {
-    await this.modals.dismiss({ state: 'close' });
+    await this.overlay.close({ state: 'close' });
     await this.router.navigateByUrl('/policy/menus');
   }
 }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id, Locale } from '@/core/records/common';
 import { Order, Question } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
@@ -61,7 +61,7 @@ import { tellNewest } from './tell-newest';
 })
 export class ChatModal implements OnInit {
   private readonly chatUtil = inject(ChatUtil);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly orderService = inject(OrderService);
   private readonly questionService = inject(QuestionService);
   private readonly userService = inject(UserService);
@@ -97,6 +97,6 @@ export class ChatModal implements OnInit {
   protected nameOf = (message: ShownMessage) => this.chatUtil.chatUserName(message, this.order(), this.question());
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 }

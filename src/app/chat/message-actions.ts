@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { PopoverController } from '@/core/overlays/popover-controller';
 import { OrderService } from '@/core/transactions/order-service';
 import { Shell } from '@/platform/shell';
@@ -35,9 +35,9 @@ export class MessageActions {
   private readonly googleTranslateService = inject(GoogleTranslateService);
   private readonly loadingService = inject(LoadingService);
   private readonly messageRealtimeService = inject(MessageRealtimeService);
-  private readonly modals = inject(ModalController);
   private readonly orderService = inject(OrderService);
   private readonly outbox = inject(Outbox);
+  private readonly overlay = inject(OwnOverlay, { optional: true });
   private readonly popovers = inject(PopoverController);
   private readonly room = inject(Room, { optional: true });
   private readonly router = inject(Router);
@@ -94,7 +94,7 @@ export class MessageActions {
 
   async viewLocation({ lat, lng, address }: ChatLocation): Promise<void> {
     // The map is a page, and would open under what is read along.
-    if (!this.room) await this.modals.dismiss({ state: 'close' });
+    await this.overlay?.close({ state: 'close' });
     const queryParams = { isOpen: true, selectedLat: lat, selectedLng: lng, selectedAddress: address };
     await this.router.navigate([`/delivery-location${this.shell.isNative ? '-native' : ''}/view`], { queryParams });
   }

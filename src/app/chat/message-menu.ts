@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { TranslatePipe } from '@ngx-translate/core';
 import { copyOutline, languageOutline, shareSocialOutline, trashOutline } from 'ionicons/icons';
 
-import { PopoverController } from '@/core/overlays/popover-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Locale } from '@/core/records/common';
 import { RowIcon } from '@/shared/lists/row-icon';
 
@@ -37,14 +37,14 @@ export type MessageChoice = keyof typeof drawings;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MessageMenu {
-  private readonly popovers = inject(PopoverController);
+  private readonly overlay = inject(OwnOverlay);
   protected readonly drawings = drawings;
 
   readonly choices = input<readonly MessageChoice[]>([]);
   readonly disabledDelete = input(false);
 
   protected close(choice: MessageChoice): void {
-    void this.popovers.dismiss(undefined, choice);
+    void this.overlay.close(undefined, choice);
   }
 }
 
@@ -82,13 +82,13 @@ const languages: { locale: Locale; name: string }[] = [
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OrderMessageMenu {
-  private readonly popovers = inject(PopoverController);
+  private readonly overlay = inject(OwnOverlay);
   protected readonly drawings = drawings;
   protected readonly languages = languages;
 
   readonly choices = input<readonly ('copy' | 'share')[]>([]);
 
   protected close(choice: 'copy' | 'share', locale: Locale): void {
-    void this.popovers.dismiss(locale, choice);
+    void this.overlay.close(locale, choice);
   }
 }

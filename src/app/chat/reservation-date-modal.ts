@@ -4,7 +4,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { formatDate, readDate } from '@/core/format/date';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 
 const form = 'yyyy-MM-ddTHH:mm:ss';
 
@@ -50,7 +50,7 @@ const form = 'yyyy-MM-ddTHH:mm:ss';
 })
 export class ReservationDateModal {
   private readonly alertService = inject(AlertService);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   protected readonly language = inject(TranslateService).getCurrentLang() ?? 'en';
   protected readonly minDay = formatDate(new Date(), 'yyyy-MM-dd');
 
@@ -64,10 +64,10 @@ export class ReservationDateModal {
 
   protected async confirm(): Promise<void> {
     const date = formatDate(readDate(this.value())!, 'yyyy-MM-dd HH:mm');
-    await this.alertService.confirm('예약일자를 변경하시겠습니까?', () => void this.modals.dismiss(date), date);
+    await this.alertService.confirm('예약일자를 변경하시겠습니까?', () => void this.overlay.close(date), date);
   }
 
   protected close(): void {
-    void this.modals.dismiss();
+    void this.overlay.close();
   }
 }

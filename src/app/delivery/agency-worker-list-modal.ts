@@ -5,7 +5,7 @@ import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 
 import { AlertService } from '@/core/feedback/alert-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { DeliveryOrder } from '@/core/records/order';
 
@@ -39,7 +39,7 @@ import { WorkerChoice } from './worker-choice';
 export class AgencyWorkerListModal implements OnInit {
   private readonly alertService = inject(AlertService);
   private readonly deliveryOrderComponentService = inject(DeliveryOrderComponentService);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
 
   readonly deliveryOrder = input.required<DeliveryOrder>();
 
@@ -63,13 +63,13 @@ export class AgencyWorkerListModal implements OnInit {
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 
   private async updateDelivery(chosen: Id): Promise<void> {
     const job = this.deliveryOrder();
     await this.deliveryOrderComponentService.updateDeliveryWorker(job.worker_id, chosen, job, ({ order_message }) => {
-      void this.modals.dismiss({ state: 'selected', orderMessage: order_message });
+      void this.overlay.close({ state: 'selected', orderMessage: order_message });
     });
   }
 }

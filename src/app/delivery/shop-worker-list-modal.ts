@@ -10,7 +10,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { DateToTimePipe } from '@/core/format/date-to-time';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { AgencyService, OrderAgency } from '@/core/market/agency-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
 import { RowPicture } from '@/shared/lists/row-picture';
@@ -88,7 +88,7 @@ export class ShopWorkerListModal implements OnInit {
   private readonly agencyService = inject(AgencyService);
   private readonly alertService = inject(AlertService);
   private readonly assignment = inject(DeliveryAssignment);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly toastService = inject(ToastService);
 
   readonly order = input.required<Order>();
@@ -144,12 +144,12 @@ export class ShopWorkerListModal implements OnInit {
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 
   private async updateDelivery(choice: DeliveryChoice): Promise<void> {
     const order = this.order();
     const orderMessage = await this.assignment.updateDelivery(order, { ...choice, price: order.grab_price });
-    if (orderMessage !== undefined) await this.modals.dismiss({ state: 'selected', orderMessage });
+    if (orderMessage !== undefined) await this.overlay.close({ state: 'selected', orderMessage });
   }
 }

@@ -7,7 +7,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { checkmarkOutline } from 'ionicons/icons';
 
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { ModalHeader } from '@/shared/lists/page-header';
 
 import { CityChoice, CountryChoice, citiesFor } from './city-choice';
@@ -48,7 +48,7 @@ import { CityChoice, CountryChoice, citiesFor } from './city-choice';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SelectCityModal {
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
 
   readonly serviceAreaOptions = input<CountryChoice[]>([]);
   readonly selectedCity = input('');
@@ -63,10 +63,10 @@ export class SelectCityModal {
 
   protected select(shown: CountryChoice, cityItem: CityChoice): void {
     const countryItem = this.serviceAreaOptions().find(({ title }) => title === shown.title);
-    void this.modals.dismiss({ countryItem, cityItem }, 'select');
+    void this.overlay.close({ countryItem, cityItem }, 'select');
   }
 
   protected close(): void {
-    void this.modals.dismiss({}, 'close');
+    void this.overlay.close({}, 'close');
   }
 }

@@ -12,7 +12,7 @@ import { closeOutline } from 'ionicons/icons';
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { busy } from '@/shared/once/busy';
 
 import { ServiceAreaDemandService } from './service-area-demand-service';
@@ -54,7 +54,7 @@ import { ServiceAreaDemandService } from './service-area-demand-service';
 })
 export class ServiceAreaDemandModal {
   private readonly alertService = inject(AlertService);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly serviceAreaDemandService = inject(ServiceAreaDemandService);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
@@ -76,7 +76,7 @@ export class ServiceAreaDemandModal {
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 
   private async send(): Promise<void> {

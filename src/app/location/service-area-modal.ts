@@ -6,7 +6,7 @@ import { addIcons } from 'ionicons';
 import { chevronForward, locationOutline } from 'ionicons/icons';
 import { finalize } from 'rxjs';
 
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { ServiceArea, ServiceAreaGroup } from '@/core/records/service-area';
 import { Empty, EmptyState } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
@@ -56,7 +56,7 @@ import { ServiceAreaService } from './service-area-service';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ServiceAreaModal implements OnInit {
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly serviceAreaService = inject(ServiceAreaService);
 
   /** Nothing delivers to where the person is. */
@@ -89,10 +89,10 @@ export class ServiceAreaModal implements OnInit {
   }
 
   protected select(serviceArea: ServiceArea): void {
-    void this.modals.dismiss({ state: 'selected', serviceArea });
+    void this.overlay.close({ state: 'selected', serviceArea });
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 }

@@ -7,7 +7,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { BugReportService } from '@/core/http/bug-report-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 
 import { AppReviewService } from './app-review-service';
@@ -43,7 +43,7 @@ async function write({ record = {}, edit, add, savedPoint }: Case = {}) {
       { provide: AppReviewService, useValue: { invite: did('invite') } },
       { provide: BugReportService, useValue: { add: () => of({}) } },
       { provide: LoadingService, useValue: { presentLoading: async () => ({ dismiss: () => {} }) } },
-      { provide: ModalController, useValue: { dismiss: ({ state }: { state: string }) => did('close')(state) } },
+      { provide: OwnOverlay, useValue: { close: ({ state }: { state: string }) => did('close')(state) } },
       { provide: OrderRealtimeService, useValue: { updateSavedPoint: savedPoint ?? did('mark', Promise.resolve()) } },
       { provide: Reader, useValue: { user: () => ({ id: 1 }) } },
       {

@@ -10,7 +10,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { BugReportService, errorText } from '@/core/http/bug-report-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
@@ -51,7 +51,7 @@ export class CommentSaveModal implements OnInit {
   private readonly alertService = inject(AlertService);
   private readonly appReviewService = inject(AppReviewService);
   private readonly bugReportService = inject(BugReportService);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly orderRealtimeService = inject(OrderRealtimeService);
   private readonly reader = inject(Reader);
   private readonly shopCommentEventService = inject(ShopCommentEventService);
@@ -123,7 +123,7 @@ export class CommentSaveModal implements OnInit {
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 
   private take(record: ShopComment): void {
@@ -153,7 +153,7 @@ export class CommentSaveModal implements OnInit {
     const { id } = this.record()!;
     if (id) {
       const stored = await firstValueFrom(this.shopCommentService.updateComment(id, body));
-      await this.modals.dismiss({ state: 'update' });
+      await this.overlay.close({ state: 'update' });
       this.shopCommentEventService.publishShopCommentUpdated(stored);
       return;
     }
@@ -166,7 +166,7 @@ export class CommentSaveModal implements OnInit {
       void this.toastService.warningTopToast('리뷰가 저장되었습니다');
     }
     this.shopCommentEventService.publishShopCommentAdded(stored);
-    await this.modals.dismiss({ state: 'add' });
+    await this.overlay.close({ state: 'add' });
   }
 
   private body(): ShopCommentBody {

@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
 
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { ModalHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
 
@@ -54,7 +54,7 @@ import { Complaint } from './records';
 })
 export class ComplaintSaveModal {
   private readonly complaintService = inject(ComplaintService);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly translate = inject(TranslateService);
 
   readonly complaint = input.required<Complaint>();
@@ -73,14 +73,14 @@ export class ComplaintSaveModal {
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 
   private async send(request: () => Observable<unknown>, doing: string, state: string): Promise<void> {
     const text = [doing, '잠시만 기다려 주세요'].map((key) => this.translate.instant(key) as string).join('\n');
     try {
       await this.sending.run(request, text);
-      await this.modals.dismiss({ state });
+      await this.overlay.close({ state });
     } catch {
       // It has been told; the text stays for another try.
     }

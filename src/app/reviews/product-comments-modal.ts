@@ -11,7 +11,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { star } from 'ionicons/icons';
 
 import { ProductService } from '@/core/market/product-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { ListState } from '@/shared/lists/list-state';
 import { ModalHeader } from '@/shared/lists/page-header';
@@ -117,7 +117,7 @@ import { ReviewedProduct } from './records';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProductCommentsModal implements OnInit {
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly productCommentService = inject(ProductCommentService);
   private readonly productService = inject(ProductService);
   private readonly content = viewChild.required(IonContent);
@@ -153,6 +153,6 @@ export class ProductCommentsModal implements OnInit {
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 }

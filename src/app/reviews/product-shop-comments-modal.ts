@@ -6,7 +6,7 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 
 import { ProductService } from '@/core/market/product-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { ListState } from '@/shared/lists/list-state';
 import { ModalHeader } from '@/shared/lists/page-header';
@@ -51,7 +51,7 @@ import { ShopCommentViewItem } from './shop-comment-view-item';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProductShopCommentsModal implements OnInit {
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly productService = inject(ProductService);
 
   readonly productId = input.required<Id>();
@@ -66,6 +66,6 @@ export class ProductShopCommentsModal implements OnInit {
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 }

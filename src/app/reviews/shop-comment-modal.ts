@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { ModalHeader } from '@/shared/lists/page-header';
 
@@ -19,7 +19,7 @@ import { ShopCommentViewItem } from './shop-comment-view-item';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopCommentModal implements OnInit {
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly service = inject(ShopCommentService);
 
   readonly shopCommentId = input.required<Id>();
@@ -34,6 +34,6 @@ export class ShopCommentModal implements OnInit {
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 
 import { SortOption } from './records';
 
@@ -55,16 +55,16 @@ import { SortOption } from './records';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopCommentSortModal {
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
 
   readonly sortColumn = input('');
   readonly sortColumnOptions = input<SortOption[]>([]);
 
   protected choose(sortColumn: string): void {
-    void this.modals.dismiss({ state: 'selected', sortColumn });
+    void this.overlay.close({ state: 'selected', sortColumn });
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 }

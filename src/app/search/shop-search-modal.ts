@@ -6,7 +6,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { ToastService } from '@/core/feedback/toast-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Shop } from '@/core/records/shop';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
@@ -66,7 +66,7 @@ import { SearchService } from './search-service';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopSearchModal {
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly searchService = inject(SearchService);
   private readonly toastService = inject(ToastService);
 
@@ -93,10 +93,10 @@ export class ShopSearchModal {
   }
 
   protected choose(shop: Partial<Shop>): void {
-    void this.modals.dismiss({ state: 'selected', shop });
+    void this.overlay.close({ state: 'selected', shop });
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 }

@@ -7,7 +7,7 @@ import { searchOutline } from 'ionicons/icons';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { ShopManageService } from '@/core/market/shop-manage-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { User } from '@/core/records/user';
 import { Auth } from '@/core/user/auth';
 import { Empty } from '@/shared/lists/empty';
@@ -101,7 +101,7 @@ import { SearchService } from './search-service';
 })
 export class UserSearchModal implements OnInit {
   private readonly auth = inject(Auth);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly searchService = inject(SearchService);
   private readonly shopManageService = inject(ShopManageService);
   private readonly toastService = inject(ToastService);
@@ -140,10 +140,10 @@ export class UserSearchModal implements OnInit {
   }
 
   protected choose(user: Partial<User>): void {
-    void this.modals.dismiss({ state: 'selected', user });
+    void this.overlay.close({ state: 'selected', user });
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 }

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { cardOutline, chevronForward } from 'ionicons/icons';
 
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 
 import type { NewCardKind } from './card-registration';
 
@@ -21,7 +21,7 @@ const kinds: { cardList: NewCardKind; name: string; text: string }[] = [
     <ul class="rows">
       @for (kind of kinds; track kind.cardList) {
         <li>
-          <button class="row" type="button" (click)="modals.dismiss({ cardList: kind.cardList }, 'select')">
+          <button class="row" type="button" (click)="overlay.close({ cardList: kind.cardList }, 'select')">
             <ion-icon name="card-outline" aria-hidden="true" />
             <span>
               <strong>{{ kind.name }}</strong>
@@ -32,7 +32,7 @@ const kinds: { cardList: NewCardKind; name: string; text: string }[] = [
         </li>
       }
       <li>
-        <button class="row" type="button" (click)="modals.dismiss({ state: 'close' }, 'close')">
+        <button class="row" type="button" (click)="overlay.close({ state: 'close' }, 'close')">
           {{ '닫기' | translate }}
         </button>
       </li>
@@ -54,7 +54,7 @@ const kinds: { cardList: NewCardKind; name: string; text: string }[] = [
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OnePayAuthModal {
-  protected readonly modals = inject(ModalController);
+  protected readonly overlay = inject(OwnOverlay);
   protected readonly kinds = kinds;
 
   constructor() {

@@ -5,7 +5,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 
 import { WheelValues } from './open-reservation-modal';
 import { hoursOf, numbersIn } from './wheel-hours';
@@ -17,7 +17,7 @@ import { hoursOf, numbersIn } from './wheel-hours';
   template: `
     <header>
       <h1 class="section-title">{{ '예약요청일' | translate }}</h1>
-      <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="modals.dismiss()">
+      <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="overlay.close()">
         <ion-icon name="close-outline" aria-hidden="true" />
       </button>
     </header>
@@ -40,14 +40,14 @@ import { hoursOf, numbersIn } from './wheel-hours';
       <p class="muted">{{ '이 날은 예약할 수 없습니다' | translate }}</p>
     }
     <footer>
-      <button class="button" type="button" [disabled]="isNowDisabled()" (click)="modals.dismiss({})">
+      <button class="button" type="button" [disabled]="isNowDisabled()" (click)="overlay.close({})">
         {{ '지금' | translate }}
       </button>
       <button
         class="button main"
         type="button"
         [disabled]="isDisabled() || !isOpen()"
-        (click)="modals.dismiss({ reservationDate: value() })"
+        (click)="overlay.close({ reservationDate: value() })"
       >
         {{ '선택' | translate }}
       </button>
@@ -88,7 +88,7 @@ import { hoursOf, numbersIn } from './wheel-hours';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ReservationModal {
-  protected readonly modals = inject(ModalController);
+  protected readonly overlay = inject(OwnOverlay);
   protected readonly locale = inject(TranslateService).getCurrentLang() ?? 'ko';
 
   readonly reservationDate = input('');

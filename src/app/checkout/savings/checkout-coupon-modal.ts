@@ -7,7 +7,7 @@ import { addIcons } from 'ionicons';
 import { checkmarkOutline, refreshOutline } from 'ionicons/icons';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { UserCoupon } from '@/core/records/coupon';
 import { sameId } from '@/core/records/same-id';
@@ -67,7 +67,7 @@ import { ModalHeader } from '@/shared/lists/page-header';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CheckoutCouponModal {
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   readonly selectedUserCouponId = input<Id | null>('');
   readonly userCoupons = input<UserCoupon[]>([]);
 
@@ -83,7 +83,7 @@ export class CheckoutCouponModal {
   protected isSelected = ({ id }: UserCoupon) => sameId(id, this.selectedUserCouponId());
 
   protected select(selectedUserCouponId: Id | null): void {
-    void this.modals.dismiss({ state: 'selected', selectedUserCouponId });
+    void this.overlay.close({ state: 'selected', selectedUserCouponId });
   }
 
   protected cancel(): void {
@@ -91,6 +91,6 @@ export class CheckoutCouponModal {
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 }

@@ -7,7 +7,7 @@ import { addIcons } from 'ionicons';
 import { checkmarkOutline, refreshOutline } from 'ionicons/icons';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { ModalHeader } from '@/shared/lists/page-header';
 
 import { PointOption } from '../page/checkout-info';
@@ -55,7 +55,7 @@ import { PointOption } from '../page/checkout-info';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CheckoutPointModal {
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   readonly selectedPointOption = input<PointOption | null>(null);
   readonly pointOptions = input<PointOption[]>([]);
   readonly shopCurrency = input('');
@@ -68,7 +68,7 @@ export class CheckoutPointModal {
   }
 
   protected select(selectedPointOption: PointOption | null): void {
-    void this.modals.dismiss({ state: 'selected', selectedPointOption });
+    void this.overlay.close({ state: 'selected', selectedPointOption });
   }
 
   protected cancel(): void {
@@ -76,6 +76,6 @@ export class CheckoutPointModal {
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 }

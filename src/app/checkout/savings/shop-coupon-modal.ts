@@ -10,7 +10,7 @@ import { finalize } from 'rxjs';
 
 import { DateToTimePipe } from '@/core/format/date-to-time';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { UserService } from '@/core/user/user-service';
 import { ModalHeader } from '@/shared/lists/page-header';
@@ -133,7 +133,7 @@ import { CouponService, ShopCoupon } from './coupon-service';
 })
 export class ShopCouponModal implements OnInit {
   private readonly couponService = inject(CouponService);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly router = inject(Router);
   private readonly userService = inject(UserService);
   protected readonly isKorean = inject(TranslateService).getCurrentLang() === 'ko';
@@ -173,7 +173,7 @@ export class ShopCouponModal implements OnInit {
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 
   protected getShopCoupons(): void {

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Tracking, TrackingInfo } from '@/platform/tracking';
 import { provideTextsIn } from '../../../testing/texts';
 
@@ -24,7 +24,7 @@ describe('the first permissions', () => {
     TestBed.configureTestingModule({
       providers: [
         provideTextsIn('en'),
-        { provide: ModalController, useValue: { dismiss } },
+        { provide: OwnOverlay, useValue: { close: dismiss } },
         { provide: ToastService, useValue: { warningTopToast: () => Promise.resolve(done.push('toast')) } },
         { provide: PushStarter, useValue: { init: () => Promise.resolve(done.push('push')) } },
         {

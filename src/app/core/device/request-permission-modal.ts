@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { documentTextOutline, locationOutline, notificationsOutline } from 'ionicons/icons';
 
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 
 import { ToastService } from '../feedback/toast-service';
 import { PermissionService } from './permission-service';
@@ -44,7 +44,7 @@ export interface PermissionResult {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class RequestPermissionModal {
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly permissionService = inject(PermissionService);
   private readonly push = inject(PushStarter);
   private readonly toastService = inject(ToastService);
@@ -80,6 +80,6 @@ export class RequestPermissionModal {
       console.warn('first permissions', error);
     }
     const result: PermissionResult = { location_granted: isGranted };
-    await this.modals.dismiss(result, 'finish');
+    await this.overlay.close(result, 'finish');
   }
 }

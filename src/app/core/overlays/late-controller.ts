@@ -1,29 +1,44 @@
 import { EnvironmentInjector, Injector, inject } from '@angular/core';
-import { AngularDelegate, OverlayBaseController } from '@ionic/angular/common';
+import { AngularDelegate } from '@ionic/angular/common';
 
 import { FirstScreen } from '@/core/device/first-screen';
 
-/** Opens overlays as Ionic's own controllers do, without bringing their code to the first screen, which has none. */
-export abstract class LateController<Options, Overlay> extends OverlayBaseController<Options, Overlay> {
+import { OwnOverlay } from './own-overlay';
+
+interface Overlays<Options, Overlay> {
+  create(options: Options): Promise<Overlay>;
+  getTop(): Promise<Overlay | undefined>;
+}
+
+/**
+ * Opens overlays as Ionic's own controllers do, without bringing their code to the first screen, which has none.
+ * It can't close the topmost: each closes itself, through its `OwnOverlay`.
+ */
+export abstract class LateController<Options, Overlay extends HTMLIonModalElement | HTMLIonPopoverElement> {
   private readonly delegate = inject(AngularDelegate);
   private readonly environment = inject(EnvironmentInjector);
   private readonly injector = inject(Injector);
 
   constructor(
-    controller: ConstructorParameters<typeof OverlayBaseController<Options, Overlay>>[0],
+    private readonly controller: Overlays<Options, Overlay>,
     private readonly kind: 'modal' | 'popover',
     private readonly load: () => Promise<{ defineCustomElement(): void }>,
   ) {
-    super(controller);
     void inject(FirstScreen)
       .shown.then(() => this.arrived())
       .catch(() => undefined);
   }
 
-  override async create(options: Options): Promise<Overlay> {
+  async create(options: Options): Promise<Overlay> {
     await this.arrived();
-    const delegate = this.delegate.create(this.environment, this.injector, this.kind);
-    return super.create({ ...options, delegate });
+    const own = new OwnOverlay();
+    const injector = Injector.create({ providers: [{ provide: OwnOverlay, useValue: own }], parent: this.injector });
+    const delegate = this.delegate.create(this.environment, injector, this.kind);
+    return (own.element = await this.controller.create({ ...options, delegate }));
+  }
+
+  getTop(): Promise<Overlay | undefined> {
+    return this.controller.getTop();
   }
 
   private async arrived(): Promise<void> {

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import type { Choice } from '@/home/lists/choice-list';
 
 @Component({
@@ -16,7 +16,7 @@ import type { Choice } from '@/home/lists/choice-list';
         <button class="chip" type="button" (click)="select(option.value)">{{ option.label | translate }}</button>
       }
     </div>
-    <button class="button wide" type="button" (click)="modals.dismiss({ state: 'close' })">
+    <button class="button wide" type="button" (click)="overlay.close({ state: 'close' })">
       {{ '닫기' | translate }}
     </button>
   `,
@@ -29,11 +29,11 @@ import type { Choice } from '@/home/lists/choice-list';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MenuCategoriesModal {
-  protected readonly modals = inject(ModalController);
+  protected readonly overlay = inject(OwnOverlay);
   readonly title = input('');
   readonly options = input<readonly Choice[]>([]);
 
   protected select(menuCategoryId: string): void {
-    void this.modals.dismiss({ state: 'selected', menuCategoryId });
+    void this.overlay.close({ state: 'selected', menuCategoryId });
   }
 }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-import { PopoverController } from '@/core/overlays/popover-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 
 /** The most that a dish may cost, in won whatever its shop sells in. */
 const prices = [8000, 10_000, 15_000];
@@ -36,7 +36,7 @@ const prices = [8000, 10_000, 15_000];
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProductFilterPopover {
-  private readonly popovers = inject(PopoverController);
+  private readonly overlay = inject(OwnOverlay);
 
   readonly filterPrice = input('');
   protected readonly filterPriceOptions = [
@@ -45,6 +45,6 @@ export class ProductFilterPopover {
   ];
 
   protected select(filterPrice: string): void {
-    void this.popovers.dismiss({ state: 'selected', filterPrice });
+    void this.overlay.close({ state: 'selected', filterPrice });
   }
 }

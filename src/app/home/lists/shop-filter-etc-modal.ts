@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 
 import { Choice } from './choice-list';
 
@@ -31,7 +31,7 @@ export interface FilterChip extends Choice {
       }
     </div>
     <footer>
-      <button class="button" type="button" (click)="modals.dismiss({ state: 'close' })">
+      <button class="button" type="button" (click)="overlay.close({ state: 'close' })">
         {{ '닫기' | translate }}
       </button>
       <button class="button main" type="button" (click)="apply()">{{ '적용' | translate }}</button>
@@ -56,7 +56,7 @@ export interface FilterChip extends Choice {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopFilterEtcModal {
-  protected readonly modals = inject(ModalController);
+  protected readonly overlay = inject(OwnOverlay);
   readonly title = input('');
   readonly shopFilterEtcOptions = input<readonly FilterChip[]>([]);
   readonly isFss = input(false);
@@ -71,6 +71,6 @@ export class ShopFilterEtcModal {
   }
 
   protected apply(): void {
-    void this.modals.dismiss({ state: 'selected', shopFilterEtcOptions: this.chips() });
+    void this.overlay.close({ state: 'selected', shopFilterEtcOptions: this.chips() });
   }
 }

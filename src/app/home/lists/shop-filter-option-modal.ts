@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 
 import { Choice, ChoiceList } from './choice-list';
 
@@ -12,14 +12,14 @@ import { Choice, ChoiceList } from './choice-list';
       [title]="title()"
       [value]="filterValue()"
       [options]="filterOptions()"
-      (chosen)="modals.dismiss({ state: 'selected', filterValue: $event })"
-      (closed)="modals.dismiss({ state: 'close' })"
+      (chosen)="overlay.close({ state: 'selected', filterValue: $event })"
+      (closed)="overlay.close({ state: 'close' })"
     />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopFilterOptionModal {
-  protected readonly modals = inject(ModalController);
+  protected readonly overlay = inject(OwnOverlay);
   readonly title = input('');
   readonly filterValue = input('');
   readonly filterOptions = input<readonly Choice[]>([]);

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 
 import { Choice, ChoiceList } from './choice-list';
 
@@ -12,14 +12,14 @@ import { Choice, ChoiceList } from './choice-list';
       title="정렬"
       [value]="sortColumn()"
       [options]="sortColumnOptions()"
-      (chosen)="modals.dismiss({ state: 'selected', sortColumn: $event })"
-      (closed)="modals.dismiss({ state: 'close' })"
+      (chosen)="overlay.close({ state: 'selected', sortColumn: $event })"
+      (closed)="overlay.close({ state: 'close' })"
     />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopSortModal {
-  protected readonly modals = inject(ModalController);
+  protected readonly overlay = inject(OwnOverlay);
   readonly sortColumn = input('');
   readonly sortColumnOptions = input<readonly Choice[]>([]);
 }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, Signal, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { RowIcon } from '@/shared/lists/row-icon';
 
 import { Action } from './action';
@@ -15,7 +15,7 @@ import { Action } from './action';
       <ul class="rows">
         @for (action of group; track action.text) {
           <li>
-            <button class="row" type="button" [disabled]="action.disabled" (click)="modals.dismiss(action)">
+            <button class="row" type="button" [disabled]="action.disabled" (click)="overlay.close(action)">
               @if (action.icon) {
                 <app-row-icon [icon]="action.icon" />
               }
@@ -28,7 +28,7 @@ import { Action } from './action';
         }
       </ul>
     }
-    <button class="button wide" type="button" (click)="modals.dismiss()">{{ '닫기' | translate }}</button>
+    <button class="button wide" type="button" (click)="overlay.close()">{{ '닫기' | translate }}</button>
   `,
   styles: `
     :host {
@@ -49,6 +49,6 @@ import { Action } from './action';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MoreModal {
-  protected readonly modals = inject(ModalController);
+  protected readonly overlay = inject(OwnOverlay);
   readonly groups = input.required<Signal<readonly (readonly Action[])[]>>();
 }

@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSign
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Order } from '@/core/records/order';
 
 import { checkMinutes } from './minutes-check';
@@ -27,7 +27,7 @@ import { MinutesForm } from './minutes-form';
 })
 export class ChangePreDelaySecModal {
   private readonly alertService = inject(AlertService);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
 
@@ -47,12 +47,12 @@ export class ChangePreDelaySecModal {
     } else if (minutes === this.before()) this.close();
     else {
       void this.alertService.confirm('배달 지연시간을 변경하시겠습니까?', () => {
-        void this.modals.dismiss({ preDelaySec: minutes * 60 }, 'changed');
+        void this.overlay.close({ preDelaySec: minutes * 60 }, 'changed');
       });
     }
   }
 
   protected close(): void {
-    void this.modals.dismiss({}, 'close');
+    void this.overlay.close({}, 'close');
   }
 }

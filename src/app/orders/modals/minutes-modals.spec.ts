@@ -5,7 +5,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 
 import { ChangePreDelaySecModal } from './change-pre-delay-sec-modal';
 import { PackingChangeModal } from './packing-change-modal';
@@ -17,7 +17,7 @@ async function confirm(modal: Type<unknown>, inputs: Record<string, unknown>, ty
     providers: [
       provideIonicAngular(),
       provideTranslateService(),
-      { provide: ModalController, useValue: { dismiss: (data: object, role: string) => heard.push(role, data) } },
+      { provide: OwnOverlay, useValue: { close: (data: object, role: string) => heard.push(role, data) } },
       { provide: ToastService, useValue: { warningMiddleToast: (text: string) => heard.push(text) } },
       {
         provide: AlertService,

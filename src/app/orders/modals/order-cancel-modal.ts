@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { CodeGroupOption } from '@/core/records/code-group';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
@@ -63,7 +63,7 @@ const ownWords: CodeGroupOption = { value: '', label: '직접입력' };
 export class OrderCancelModal implements OnInit {
   private readonly alertService = inject(AlertService);
   private readonly codeGroupService = inject(CodeGroupService);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
 
@@ -103,11 +103,11 @@ export class OrderCancelModal implements OnInit {
       return;
     }
     void this.alertService.confirm('주문을 취소하시겠습니까?', () => {
-      void this.modals.dismiss({ state: 'selected', statusMessage });
+      void this.overlay.close({ state: 'selected', statusMessage });
     });
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 }

@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from 
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Order } from '@/core/records/order';
 
 import { checkMinutes } from './minutes-check';
@@ -26,7 +26,7 @@ import { MinutesForm } from './minutes-form';
 })
 export class PackingChangeModal {
   private readonly alertService = inject(AlertService);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
 
@@ -47,10 +47,10 @@ export class PackingChangeModal {
   }
 
   protected close(): void {
-    void this.modals.dismiss({ cookingMinute: this.order().cooking_minute }, 'close');
+    void this.overlay.close({ cookingMinute: this.order().cooking_minute }, 'close');
   }
 
   private done(cookingMinute: number): void {
-    void this.modals.dismiss({ cookingMinute }, 'changed');
+    void this.overlay.close({ cookingMinute }, 'changed');
   }
 }

@@ -19,7 +19,7 @@ import { RowIcon } from '@/shared/lists/row-icon';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
 import { ProductService } from '@/core/market/product-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 
 /** Dishes to ask a shop about, each with how many. What was chosen stays chosen while one searches. */
 @Component({
@@ -118,7 +118,7 @@ import { ModalController } from '@/core/overlays/modal-controller';
 })
 export class ProductSelectModal implements OnInit {
   private readonly alertService = inject(AlertService);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly mycurrency = inject(MycurrencyPipe);
   private readonly productService = inject(ProductService);
   private readonly toastService = inject(ToastService);
@@ -169,12 +169,12 @@ export class ProductSelectModal implements OnInit {
     const sub_total = this.mycurrency.transform(this.subTotal(), this.currency());
     void this.alertService.confirm(
       selected_product_text,
-      () => void this.modals.dismiss({ state: 'selected', sub_total, selected_product_text }),
+      () => void this.overlay.close({ state: 'selected', sub_total, selected_product_text }),
       sub_total,
     );
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 }

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 
-import { PopoverController } from '@/core/overlays/popover-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id, Locale } from '@/core/records/common';
 import { OrderService } from '@/core/transactions/order-service';
 import { busy } from '@/shared/once/busy';
@@ -19,7 +19,7 @@ import { TextLanguages } from './text-languages';
 export class OrderDetailOptionPopover {
   private readonly copyService = inject(CopyService);
   private readonly orderService = inject(OrderService);
-  private readonly popovers = inject(PopoverController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly socialSharingService = inject(SocialSharingService);
 
   readonly orderId = input.required<Id>();
@@ -31,7 +31,7 @@ export class OrderDetailOptionPopover {
     try {
       const text = await this.loading.run(() => this.orderService.getByIdLocaleMessage(this.orderId(), locale));
       // A share sheet can't come up while something else closes.
-      await this.popovers.dismiss();
+      await this.overlay.close();
       if (this.type() === 'copy') await this.copyService.copyText(text);
       else await this.socialSharingService.shareMessage(text);
     } catch {

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, OnInit, inject, input } from '@angu
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { ModalHeader } from '@/shared/lists/page-header';
 
@@ -22,7 +22,7 @@ import { ReceiptPrinting } from './receipt-printing';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class BluetoothPrinterModal implements OnInit {
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly printing = inject(ReceiptPrinting);
 
   readonly orderId = input.required<Id>();
@@ -32,10 +32,10 @@ export class BluetoothPrinterModal implements OnInit {
   }
 
   protected async print(): Promise<void> {
-    if (await this.printing.print(this.orderId())) await this.modals.dismiss({ state: 'printed' });
+    if (await this.printing.print(this.orderId())) await this.overlay.close({ state: 'printed' });
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 }

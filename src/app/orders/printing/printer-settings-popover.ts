@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 
-import { PopoverController } from '@/core/overlays/popover-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Locale } from '@/core/records/common';
 
 import { PrinterSettings } from './printer-info';
@@ -63,7 +63,7 @@ const languages: { locale: Locale; name: string }[] = [
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PrinterSettingsPopover {
-  private readonly popovers = inject(PopoverController);
+  private readonly overlay = inject(OwnOverlay);
   protected readonly languages = languages;
 
   readonly settings = input.required<PrinterSettings>();
@@ -72,6 +72,6 @@ export class PrinterSettingsPopover {
 
   protected save(): void {
     const { size, locale, type, with_qrcode } = this.edited();
-    void this.popovers.dismiss({ size, locale, type, with_qrcode } satisfies PrinterSettings);
+    void this.overlay.close({ size, locale, type, with_qrcode } satisfies PrinterSettings);
   }
 }

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { TranslateService, provideTranslateService } from '@ngx-translate/core';
 
 import { LoadingService } from '@/core/feedback/loading-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { UserService } from '@/core/user/user-service';
 
 import { SelectLocaleModal } from './select-locale-modal';
@@ -18,7 +18,7 @@ it.each([
   TestBed.configureTestingModule({
     providers: [
       provideTranslateService(),
-      { provide: ModalController, useValue: { dismiss } },
+      { provide: OwnOverlay, useValue: { close: dismiss } },
       { provide: LoadingService, useValue: { presentCleanLoading } },
       {
         provide: UserService,

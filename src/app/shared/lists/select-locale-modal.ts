@@ -5,7 +5,7 @@ import { addIcons } from 'ionicons';
 import { checkmarkOutline, closeSharp } from 'ionicons/icons';
 
 import { LoadingService } from '@/core/feedback/loading-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Locale } from '@/core/records/common';
 import { UserService } from '@/core/user/user-service';
 
@@ -52,7 +52,7 @@ const languages: { label: string; value: Locale }[] = [
 })
 export class SelectLocaleModal {
   private readonly loadingService = inject(LoadingService);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly translate = inject(TranslateService);
   private readonly userService = inject(UserService);
 
@@ -76,6 +76,6 @@ export class SelectLocaleModal {
   }
 
   private end(state: LocaleChoice['state']): void {
-    void this.modals.dismiss({ state } satisfies LocaleChoice);
+    void this.overlay.close({ state } satisfies LocaleChoice);
   }
 }

@@ -21,7 +21,7 @@ import Swiper from 'swiper';
 import { Keyboard, Zoom } from 'swiper/modules';
 
 import { SoundService } from '@/core/feedback/sound-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { PopoverController } from '@/core/overlays/popover-controller';
 
 import type { KakaoFeedTemplate } from '../share/kakao-service';
@@ -38,7 +38,7 @@ import { PhotoView, closesViewer } from './photo-view';
 })
 export class PhotoViewsModal {
   private readonly gestures = inject(GestureController);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly popovers = inject(PopoverController);
   private readonly router = inject(Router);
   private readonly soundService = inject(SoundService);
@@ -108,7 +108,7 @@ export class PhotoViewsModal {
   protected close(): void {
     if (this.isClosing) return;
     this.isClosing = true;
-    void this.modals.dismiss();
+    void this.overlay.close();
   }
 
   protected share(event: Event): void {

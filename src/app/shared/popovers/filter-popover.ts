@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-import { PopoverController } from '@/core/overlays/popover-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { CodeGroupOption } from '@/core/records/code-group';
 
 export interface FilterGroup {
@@ -62,7 +62,7 @@ export interface FilterResult {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FilterPopover {
-  private readonly popovers = inject(PopoverController);
+  private readonly overlay = inject(OwnOverlay);
 
   readonly filterGroups = input<FilterGroup[]>([]);
   protected readonly edited = linkedSignal(() => this.filterGroups().map((group) => ({ ...group })));
@@ -78,6 +78,6 @@ export class FilterPopover {
 
   protected apply(): void {
     const result: FilterResult = { state: 'filtered', filterGroups: this.edited() };
-    void this.popovers.dismiss(result);
+    void this.overlay.close(result);
   }
 }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { ProductCategory } from '@/core/records/product';
 import { Empty } from '@/shared/lists/empty';
@@ -38,7 +38,7 @@ import { ShopProductCategoriesItem } from './shop-product-categories-item';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopProductCategoriesModal implements OnInit {
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly service = inject(ProductCategoryPageService);
 
   readonly shopId = input.required<Id>();
@@ -58,10 +58,10 @@ export class ShopProductCategoriesModal implements OnInit {
   }
 
   protected choose({ id }: ProductCategory): void {
-    void this.modals.dismiss({ product_category_id: id }, 'select');
+    void this.overlay.close({ product_category_id: id }, 'select');
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { Promotion } from '@/core/records/shop';
 
@@ -17,7 +17,7 @@ import { Promotion } from '@/core/records/shop';
         <li class="row muted">{{ '현재 진행중인 이벤트가 없습니다' | translate }}</li>
       }
     </ul>
-    <button class="button wide" type="button" (click)="modals.dismiss({ state: 'close' })">
+    <button class="button wide" type="button" (click)="overlay.close({ state: 'close' })">
       {{ '닫기' | translate }}
     </button>
   `,
@@ -39,7 +39,7 @@ import { Promotion } from '@/core/records/shop';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopEventModal {
-  protected readonly modals = inject(ModalController);
+  protected readonly overlay = inject(OwnOverlay);
   readonly shopId = input<Id>('');
   readonly promotions = input<readonly Promotion[]>([]);
 }

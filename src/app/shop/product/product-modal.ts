@@ -36,7 +36,7 @@ import { ProductProfile } from './product-profile';
 import { ProductService } from '@/core/market/product-service';
 import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
 import { ViewService } from '@/core/market/view-service';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 
 /** Where a dish becomes a line of the cart, with its options and how many. */
 @Component({
@@ -62,7 +62,7 @@ import { ModalController } from '@/core/overlays/modal-controller';
 export class ProductModal implements OnInit {
   private readonly cartService = inject(CartService);
   private readonly intoCart = inject(AddToCart);
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   private readonly productService = inject(ProductService);
   private readonly recentViews = inject(RecentViewStorageService);
   private readonly router = inject(Router);
@@ -117,16 +117,16 @@ export class ProductModal implements OnInit {
   protected async addToCart(): Promise<void> {
     void this.soundService.playSelection();
     if (await this.adding.run(() => this.intoCart.add(this.newCartItem()))) {
-      await this.modals.dismiss({ state: 'add' });
+      await this.overlay.close({ state: 'add' });
     }
   }
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 
   protected async gotoProductEdit(): Promise<void> {
-    await this.modals.dismiss({ state: 'close' });
+    await this.overlay.close({ state: 'close' });
     await this.router.navigateByUrl(this.editor());
   }
 

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { Observable, map } from 'rxjs';
 
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { ListState } from '@/shared/lists/list-state';
 import { ModalHeader } from '@/shared/lists/page-header';
@@ -17,7 +17,7 @@ const imports = [Fact, IonContent, IonProgressBar, ListState, ModalHeader];
 
 @Directive()
 abstract class ManageHistories implements OnInit {
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   protected readonly manageTodoService = inject(ManageTodoService);
 
   protected abstract readonly title: string;
@@ -33,7 +33,7 @@ abstract class ManageHistories implements OnInit {
   protected color = (status: ManageTodo['status']): string => todoColor(status);
 
   protected close(): void {
-    void this.modals.dismiss({ state: 'close' });
+    void this.overlay.close({ state: 'close' });
   }
 }
 

@@ -5,8 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { checkmarkOutline } from 'ionicons/icons';
 
-import { ModalController } from '@/core/overlays/modal-controller';
-import { PopoverController } from '@/core/overlays/popover-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
 
@@ -119,8 +118,7 @@ import { followed } from './followed';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ChoicePopover {
-  private readonly modals = inject(ModalController);
-  private readonly popovers = inject(PopoverController);
+  private readonly overlay = inject(OwnOverlay);
 
   readonly control = input.required<AbstractControl>();
   readonly options = input<readonly Choice[]>([]);
@@ -148,7 +146,7 @@ export class ChoicePopover {
   }
 
   protected close(role?: 'picked'): void {
-    void (this.heading() ? this.modals : this.popovers).dismiss(undefined, role);
+    void this.overlay.close(undefined, role);
   }
 
   private change(value: unknown): void {

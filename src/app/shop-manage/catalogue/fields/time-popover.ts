@@ -3,7 +3,7 @@ import { AbstractControl } from '@angular/forms';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 
-import { PopoverController } from '@/core/overlays/popover-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { localIso } from '@/shared/small/local-iso';
 
 /** A clock in steps of ten minutes. */
@@ -37,7 +37,7 @@ import { localIso } from '@/shared/small/local-iso';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TimePopover {
-  private readonly popovers = inject(PopoverController);
+  private readonly overlay = inject(OwnOverlay);
   protected readonly language = inject(TranslateService).getCurrentLang() ?? 'en';
 
   readonly control = input.required<AbstractControl<string | null>>();
@@ -52,7 +52,7 @@ export class TimePopover {
 
   protected clear(): void {
     this.change(null);
-    void this.popovers.dismiss();
+    void this.overlay.close();
   }
 
   private change(value: string | null): void {

@@ -3,7 +3,7 @@ import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 
 import { formatDate } from '@/core/format/date';
-import { ModalController } from '@/core/overlays/modal-controller';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { localIso } from '@/shared/small/local-iso';
 
 const day = 24 * 60 * 60_000;
@@ -52,7 +52,7 @@ const day = 24 * 60 * 60_000;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DateModal {
-  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(OwnOverlay);
   protected readonly language = inject(TranslateService).getCurrentLang() ?? 'en';
   protected readonly localIso = localIso;
 
@@ -72,7 +72,7 @@ export class DateModal {
   }
 
   protected close(date: string): void {
-    void this.modals.dismiss({ date });
+    void this.overlay.close({ date });
   }
 }
 

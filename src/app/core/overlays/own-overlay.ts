@@ -1,0 +1,23 @@
+import { Injectable } from '@angular/core';
+
+type Element = HTMLIonModalElement | HTMLIonPopoverElement;
+
+/**
+ * For what a modal or popover holds: the way to close that one, and none that lies over it meanwhile.
+ *
+ *   private readonly overlay = inject(OwnOverlay);
+ *
+ *   choose(shop: Shop) {
+ *     void this.overlay.close({ state: 'selected', shop });
+ *   }
+ *
+ * Once it is closed, a late answer closes nothing more.
+ */
+@Injectable()
+export class OwnOverlay {
+  element?: Element;
+
+  async close(data?: unknown, role?: string): Promise<void> {
+    await this.element?.dismiss(data, role);
+  }
+}
