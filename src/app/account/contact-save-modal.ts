@@ -48,7 +48,7 @@ export class ContactSaveModal implements OnInit {
 
   readonly contact = input(new Contact());
   protected readonly description = new FormControl('', { nonNullable: true, validators: Validators.required });
-  protected readonly sending = busy({ overlay: true });
+  protected readonly sending = busy({ overlay: true, creates: true });
 
   ngOnInit(): void {
     this.description.setValue(this.contact().description);

@@ -32,6 +32,8 @@ import { SessionEventService } from './session-event-service';
 type Provider = 'kakao' | 'facebook' | 'apple';
 
 const checking = '인증 정보 확인 중입니다.\n잠시만 기다려주세요';
+/** What the backend says when the provider gave no address. */
+const needsEmail = 'require_email';
 
 /** The five ways in. */
 @Component({
@@ -148,7 +150,7 @@ export class LoginPage {
       nickname: appleName(apple),
     };
     const failure = await this.signIn(() => this.kakaoService.getProviderUser('apple', person.id, person), checking);
-    if (failure) void this.toastService.dangerTopToast('애플 로그인에 실패하였습니다');
+    if (failure === needsEmail) void this.toastService.dangerTopToast('애플 로그인에 실패하였습니다');
   }
 
   protected async presentForgotPasswordModal(): Promise<void> {
@@ -165,25 +167,29 @@ export class LoginPage {
 
   private async signInWith(provider: Provider, person: ProviderAuth): Promise<void> {
     const ask = () => this.kakaoService.getProviderUser(provider, person.id, person);
-    if ((await this.signIn(ask, checking)) === 'require_email') await this.presentProviderEmailModal(provider, person);
+    if ((await this.signIn(ask, checking)) === needsEmail) await this.presentProviderEmailModal(provider, person);
   }
 
   private async presentProviderEmailModal(provider: Provider, providerAuth: ProviderAuth): Promise<void> {
     const { data } = await openProviderEmail(this.modals, providerAuth);
     if (data?.state !== 'save') return;
     const person = data.providerAuth;
-    const failure = await this.signIn(() => this.kakaoService.getProviderUser(provider, person.id, person), checking);
-    if (failure) void this.toastService.dangerTopToast(failure);
+    await this.signIn(() => this.kakaoService.getProviderUser(provider, person.id, person), checking);
   }
 
   /** Answers the text with which the backend refused. */
   private async signIn(request: () => ReturnType<Auth['login']>, text: string): Promise<string | undefined> {
-    try {
-      await this.loading.run(async () => this.authLogin(await firstValueFrom(request())), text);
-      return undefined;
-    } catch (failure) {
-      return String(failure);
-    }
+    const attempt = async () => {
+      try {
+        await this.authLogin(await firstValueFrom(request()));
+        return undefined;
+      } catch (failure) {
+        // No refusal yet: the person is asked for it.
+        if (failure === needsEmail) return needsEmail;
+        throw failure;
+      }
+    };
+    return this.loading.run(attempt, text).catch(String);
   }
 
   /** Back to where one came from. "Back" leads no more to the form, which has done its work. */

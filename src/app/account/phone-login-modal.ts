@@ -8,7 +8,6 @@ import { checkbox, squareOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
-import { ToastService } from '@/core/feedback/toast-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Auth, LoginResponse, PhoneCodeType } from '@/core/user/auth';
@@ -65,7 +64,6 @@ export class PhoneLoginModal implements OnInit {
   private readonly forms = inject(FormBuilder).nonNullable;
   private readonly modals = inject(ModalController);
   private readonly overlay = inject(OwnOverlay);
-  private readonly toastService = inject(ToastService);
   protected readonly phone = inject(PhoneCode);
 
   readonly telephone = input('');
@@ -100,13 +98,14 @@ export class PhoneLoginModal implements OnInit {
         else this.auths.set(result);
       }, checking);
     } catch (message) {
+      // The toast is soon gone; the code can be typed again.
       this.phone.refusal.set(String(message));
-      void this.toastService.warningTopToast(String(message));
     }
   }
 
   protected async login(account: LoginResponse): Promise<void> {
-    await this.submitting.run(() => this.authLogin(account), checking);
+    // A failure has been told; the accounts are still there.
+    await this.submitting.run(() => this.authLogin(account), checking).catch(() => undefined);
   }
 
   protected telephoneSignup(): void {

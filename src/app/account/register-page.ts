@@ -39,7 +39,7 @@ export class RegisterPage {
   private readonly toastService = inject(ToastService);
 
   protected readonly registerForm = signal<RegisterForm | undefined>(buildForm(inject(FormBuilder)));
-  protected readonly loading = busy({ overlay: true });
+  protected readonly loading = busy({ overlay: true, creates: true });
 
   constructor() {
     addIcons({ checkbox, squareOutline });

@@ -193,7 +193,6 @@ export class OrderActions {
   private run<T>(action: () => Promise<T>, text = ''): Promise<T | undefined> {
     return this.room.acting.run(action, text).catch((error: unknown) => {
       console.info('an action of the room', error);
-      this.toastService.unanswered(error);
       return undefined;
     });
   }

@@ -6,7 +6,6 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ModalController } from '@/core/overlays/modal-controller';
-import { Question } from '@/core/records/order';
 import { QuestionService } from '@/core/transactions/question-service';
 import { chooseProducts } from '@/orders/modals/open-order-modals';
 import { QuestionRealtimeService } from '@/realtime/question-realtime-service';
@@ -46,17 +45,16 @@ export class QuestionActions {
     const question = this.room.question();
     if (!question) return;
     void this.soundService.playSelection();
-    let ended: Question | undefined;
-    try {
-      const record = { ...question, target_status: 2 };
-      ended = await this.room.acting.run(
-        () => firstValueFrom(this.questionService.questionChangeStatus(question, record)),
-        '문의를 종료중입니다',
+    const end = () =>
+      firstValueFrom(this.questionService.questionChangeStatus(question, { ...question, target_status: 2 })).catch(
+        () => {
+          void this.toastService.dangerTopToast(
+            '문의상태변경에 실패하였습니다. 문제가 지속될시 담당자에게 문의바랍니다',
+          );
+          return undefined;
+        },
       );
-    } catch {
-      void this.toastService.dangerTopToast('문의상태변경에 실패하였습니다. 문제가 지속될시 담당자에게 문의바랍니다');
-      return;
-    }
+    const ended = await this.room.acting.run(end, '문의를 종료중입니다');
     if (!ended) return;
     this.room.question.set({ ...question, ...ended });
     try {

@@ -33,8 +33,8 @@ describe('giving deliveries out', () => {
 
   beforeEach(async () => {
     told.length = 0;
-    const tell = (text = 'network') => void told.push(text);
-    const toasts = { warningTopToast: tell, networkToast: () => tell() };
+    const tell = (text: string) => void told.push(text);
+    const toasts = { warningTopToast: tell, dangerTopToast: () => tell('failed') };
     const loading = { presentLoading: () => Promise.resolve({ dismiss: () => told.push('uncovered') }) };
     await city.startPhone([
       { provide: ToastService, useValue: toasts },
@@ -183,7 +183,7 @@ describe('giving deliveries out', () => {
     const assignment = TestBed.inject(DeliveryAssignment);
     told.length = 0;
     expect(await assignment.updateDelivery(order, { type: 'shop', workerId: hà })).toBeUndefined();
-    await vi.waitFor(() => expect(told.toSorted()).toEqual(['network', 'uncovered']));
+    await vi.waitFor(() => expect(told.toSorted()).toEqual(['failed', 'uncovered']));
 
     expect(await give(id, { type: 'shop', workerId: hà })).toBeTruthy();
     const count = (worker: number) => city.tree.get(`delivery/shop_workers/1/${worker}/order_count`);

@@ -19,13 +19,14 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { checkmarkOutline, closeOutline, copyOutline, locateOutline, pencilOutline } from 'ionicons/icons';
-import { Observable, switchMap, timer } from 'rxjs';
+import { EMPTY, Observable, catchError, switchMap, timer } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { noAnswer } from '@/core/records/common';
 import { UserService } from '@/core/user/user-service';
 import type { MapCamera, MapMarker, MapPoint } from '@/platform/map-view';
 import { Shell } from '@/platform/shell';
@@ -194,13 +195,14 @@ export class MapPicker implements OnInit {
       this.isAddressEdit.set(false);
       return;
     }
-    let found: MapPoint | undefined;
-    try {
-      found = await this.checking.run(() => this.geocodeService.geocodeAddress(typed));
-    } catch {
-      void this.toastService.warningTopToast('입력하신 주소의 위치를 찾을 수 없습니다. 주소를 다시 확인해 주세요');
-      return;
-    }
+    const search = this.geocodeService.geocodeAddress(typed).pipe(
+      catchError((reason: unknown) => {
+        if (reason === noAnswer) throw reason;
+        void this.toastService.warningTopToast('입력하신 주소의 위치를 찾을 수 없습니다. 주소를 다시 확인해 주세요');
+        return EMPTY;
+      }),
+    );
+    const found = await this.checking.run(() => search).catch(() => undefined);
     // Another point was chosen meanwhile, or the editor closed.
     if (!found || this.picked().point !== point || !this.isAddressEdit()) return;
     const keep = () => {

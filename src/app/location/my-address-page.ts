@@ -46,7 +46,7 @@ export class MyAddressPage implements OnInit {
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? 'new';
   protected readonly form = signal<ReturnType<Form['userAddressNewForm']> | undefined>(undefined);
   protected readonly failed = signal(false);
-  protected readonly submitting = busy({ overlay: true });
+  protected readonly submitting = busy({ overlay: true, creates: () => this.id === 'new' });
   /** What the form holds of the place, for the eye. */
   protected readonly place = signal<Pick<UserAddress, 'lat' | 'lng' | 'address'>>({});
   protected readonly picture = computed(() => {

@@ -60,7 +60,7 @@ export class ServiceAreaDemandModal {
   private readonly toastService = inject(ToastService);
 
   protected readonly message = signal('');
-  protected readonly sending = busy();
+  protected readonly sending = busy({ creates: true });
 
   constructor() {
     addIcons({ closeOutline });

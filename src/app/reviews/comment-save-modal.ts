@@ -88,7 +88,7 @@ export class CommentSaveModal implements OnInit {
   protected readonly isNoticeOpen = signal(false);
   private readonly opening = busy({ overlay: true });
   private readonly asking = busy();
-  protected readonly saving = busy({ overlay: true });
+  protected readonly saving = busy({ overlay: true, creates: () => !this.record()?.id });
 
   ngOnInit(): void {
     void this.load();
@@ -142,9 +142,8 @@ export class CommentSaveModal implements OnInit {
   private async save(): Promise<void> {
     try {
       await this.saving.run(() => this.store(), '리뷰 저장 중입니다. \n잠시만 기다려 주세요');
-    } catch (reason) {
+    } catch {
       // It has been told, and all that was written is still there.
-      this.toastService.unanswered(reason);
     }
   }
 

@@ -59,7 +59,7 @@ export class ComplaintSaveModal {
 
   readonly complaint = input.required<Complaint>();
   protected readonly description = linkedSignal(() => this.complaint().description ?? '');
-  protected readonly sending = busy({ overlay: true });
+  protected readonly sending = busy({ overlay: true, creates: () => !this.complaint().id });
 
   protected save(): Promise<void> {
     const complaint = { ...this.complaint(), description: this.description() };

@@ -67,7 +67,7 @@ export class MyCouponsPage implements OnInit {
   protected readonly isNative = inject(Shell).isNative;
   protected readonly isKorean = inject(TranslateService).getCurrentLang() === 'ko';
   protected readonly couponCode = signal('');
-  protected readonly adding = busy({ overlay: true });
+  protected readonly adding = busy({ overlay: true, creates: true });
   protected readonly list = pagedList((page) =>
     this.userService
       .getMyCoupons({ page })

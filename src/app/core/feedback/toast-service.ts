@@ -64,11 +64,6 @@ export class ToastService {
     return this.dangerTopToast(noAnswer);
   }
 
-  /** Refusals are told where they arrive. Without an answer people wouldn't know that what they did may not be done. */
-  unanswered(reason: unknown): void {
-    if (reason === noAnswer) void this.networkToast();
-  }
-
   /** A push message that arrives while the app is open. The caller has translated both texts. */
   async notificationToast(
     header: string,

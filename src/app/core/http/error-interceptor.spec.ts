@@ -12,6 +12,7 @@ import { provideTextsIn } from '../../../testing/texts';
 import { environment } from '../environment';
 import { LoginEventService } from '../events/login-event-service';
 import { AlertService } from '../feedback/alert-service';
+import { Failures } from '../feedback/failures';
 import { ToastService } from '../feedback/toast-service';
 import { RealtimeSession } from '../user/realtime-session';
 import { UserService } from '../user/user-service';
@@ -72,6 +73,21 @@ describe('a failed request', () => {
     await new Promise((resolve) => setTimeout(resolve));
     return text;
   }
+
+  const untold = () => {
+    happened.length = 0;
+    TestBed.inject(Failures).tell(network);
+    return happened;
+  };
+
+  it.each([
+    [0, new TypeError('Failed to fetch')],
+    [502, { message: 'Bad Gateway' }],
+  ])('without an answer of the backend, with %i, leaves it to the action to tell', async (status, body) => {
+    expect(await fail(api`/login`, status, body)).toBe(network);
+    expect(untold()).toEqual([`danger: ${network}`]);
+    expect(untold()).toEqual([]);
+  });
 
   const denied = 'This action is unauthorized.';
 

@@ -7,6 +7,7 @@ import { Network } from '@/platform/network';
 
 import { LoginEventService } from '../events/login-event-service';
 import { AlertService } from '../feedback/alert-service';
+import { Failures } from '../feedback/failures';
 import { ToastService } from '../feedback/toast-service';
 import { ApiError, noAnswer } from '../records/common';
 import { Auth } from '../user/auth';
@@ -24,23 +25,27 @@ interface Failure {
   url: string;
 }
 
-/** Says what went wrong where the user can read it, and hands callers one text: the backend's own message. */
+/**
+ * Says what went wrong where the user can read it, and hands callers one text: the backend's own message.
+ * Of what it can't judge it only takes a note: a list shows its failures itself, an action has them told.
+ */
 export const errorInterceptor: HttpInterceptorFn = (request, next) => {
   if (!isBackend(request)) return next(request);
   const injector = inject(EnvironmentInjector);
   return next(request).pipe(
     catchError((error: HttpErrorResponse) => {
       const failure = read(error, request.url);
+      const reason: ApiError = failure.message || noAnswer;
       // What answers here needs the HTTP client itself, so it is looked up only now.
-      runInInjectionContext(injector, () => tell(failure));
-      return throwError((): ApiError => failure.message || noAnswer);
+      runInInjectionContext(injector, () => inject(Failures).note(reason, tell(failure) ? undefined : untold(failure)));
+      return throwError(() => reason);
     }),
   );
 };
 
 function read({ status, statusText, error }: HttpErrorResponse, url: string): Failure {
-  // Without an answer the words are the browser's, and below 400 they belong to a page that isn't ours.
-  if (!(status >= 400)) return { status, message: '', url };
+  // The words are the browser's or a gateway's, and below 400 they belong to a page that isn't ours.
+  if (!(status >= 400 && status <= 500)) return { status, message: '', url };
   const { message, code } = fields(error);
   // Over HTTP/2 there is no status text, only Angular's filler.
   const said = statusText === 'Unknown Error' ? '' : statusText;
@@ -58,29 +63,37 @@ function fields(body: unknown): { message?: unknown; code?: string } {
   }
 }
 
-function tell({ status, message, isUnsaid, code, url }: Failure): void {
+function untold({ status, message, isUnsaid }: Failure): string {
+  if (status === 404) return '더 이상 존재하지 않습니다';
+  return isUnsaid ? noAnswer : message || noAnswer;
+}
+
+/** Answers whether people know now. */
+function tell({ status, message, isUnsaid, code, url }: Failure): boolean {
   const toasts = inject(ToastService);
   switch (status) {
     case 0:
       inject(Network).doubt();
-      break;
+      return false;
     case 401:
       void signOut(isUnsaid || message === 'Unauthenticated.' ? '' : message);
-      break;
+      return true;
     case 500:
       void toasts.networkToast();
-      break;
+      return true;
     case 422:
       if (code === 'require_shop_point') offerCharge();
       else void toasts.warningTopToast(invalidText(message, url));
-      break;
+      return true;
     case 403:
       void toasts.dangerTopToast(refusedText(message, url));
-      break;
+      return true;
     case 429:
-      if (message.includes('Too Many Attempts')) {
-        void toasts.dangerTopToast('너무 많은 요청이 있습니다. 잠시후 다시 시도 해주세요');
-      }
+      if (!message.includes('Too Many Attempts')) return false;
+      void toasts.dangerTopToast('너무 많은 요청이 있습니다. 잠시후 다시 시도 해주세요');
+      return true;
+    default:
+      return false;
   }
 }
 

@@ -153,9 +153,8 @@ export class OwnerOrderItem implements OnInit {
     try {
       const changed = await this.loading.run(() => this.statusChange.run(this.shown(), to), '주문 상태를 변경중입니다');
       if (changed) this.shown.set(changed);
-    } catch (reason) {
-      // The refusal has been told, and the list shows who was faster.
-      this.toastService.unanswered(reason);
+    } catch {
+      // It has been told, and the list shows who was faster.
     }
   }
 

@@ -204,7 +204,7 @@ export class OrderTab {
   }
 
   private async clearChats(): Promise<void> {
-    const isDone = await this.clearing.run(() => this.staleRooms.clear()).catch(() => false);
+    const isDone = await this.clearing.run(() => this.staleRooms.clear()).catch(() => undefined);
     if (isDone) void this.toastService.successTopToast('이전 채팅데이터가 삭제되었습니다');
     else if (isDone === false) void this.toastService.networkToast();
   }

@@ -1,18 +1,26 @@
 import { TestBed } from '@angular/core/testing';
 import { Subject, throwError } from 'rxjs';
 
+import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { noAnswer } from '@/core/records/common';
 
 import { busy } from './busy';
 
 describe('busy', () => {
   const dismiss = vi.fn();
-  const create = (overlay = false) => {
+  const told = vi.fn();
+  const create = (overlay = false, creates = false) => {
     dismiss.mockClear();
+    told.mockClear();
     TestBed.configureTestingModule({
-      providers: [{ provide: LoadingService, useValue: { presentLoading: async () => ({ dismiss }) } }],
+      providers: [
+        { provide: LoadingService, useValue: { presentLoading: async () => ({ dismiss }) } },
+        { provide: ToastService, useValue: { dangerTopToast: told } },
+      ],
     });
-    return TestBed.runInInjectionContext(() => busy({ overlay }));
+    return TestBed.runInInjectionContext(() => busy({ overlay, creates }));
   };
 
   it('runs one action at a time', async () => {
@@ -20,8 +28,8 @@ describe('busy', () => {
     const answer = new Subject<string>();
     const action = vi.fn(() => answer);
     const first = saving.run(action);
-    const told = vi.fn();
-    saving.run(action).then(told, told);
+    const answered = vi.fn();
+    saving.run(action).then(answered, answered);
     await Promise.resolve();
     expect(saving()).toBe(true);
 
@@ -31,7 +39,7 @@ describe('busy', () => {
     expect(saving()).toBe(false);
     expect(action).toHaveBeenCalledOnce();
     await new Promise((resolve) => setTimeout(resolve));
-    expect(told).not.toHaveBeenCalled();
+    expect(answered).not.toHaveBeenCalled();
   });
 
   it.each<[string, () => Promise<unknown>]>([
@@ -48,5 +56,27 @@ describe('busy', () => {
     await expect(saving.run(action)).rejects.toBeDefined();
     expect(saving()).toBe(false);
     await vi.waitFor(() => expect(dismiss).toHaveBeenCalledOnce());
+  });
+
+  it.each<[string, unknown, string | undefined, boolean, string[]]>([
+    ['a missing answer', noAnswer, noAnswer, false, [noAnswer]],
+    ['a missing answer to what creates something', noAnswer, noAnswer, true, [expect.stringContaining('이미 처리')]],
+    ['a record that is gone', 'Not found.', 'It is gone', true, ['It is gone']],
+    ['a refusal that was told where it arrived', 'Shop closed.', undefined, false, []],
+    [
+      'a device that stores nothing',
+      new DOMException('', 'QuotaExceededError'),
+      undefined,
+      false,
+      [expect.any(String)],
+    ],
+    ['a sheet of the device that was closed', new DOMException('', 'AbortError'), undefined, false, []],
+  ])('tells once of %s', async (_what, reason, untold, creates, texts) => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    const outer = create(false, creates);
+    const inner = TestBed.runInInjectionContext(() => busy({ creates }));
+    if (typeof reason === 'string') TestBed.inject(Failures).note(reason, untold);
+    await expect(outer.run(() => inner.run(() => throwError(() => reason)))).rejects.toBe(reason);
+    expect(told.mock.calls.flat()).toEqual(texts);
   });
 });

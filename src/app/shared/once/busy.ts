@@ -1,20 +1,22 @@
-import { Signal, inject, signal } from '@angular/core';
+import { EnvironmentInjector, Signal, inject, signal } from '@angular/core';
 import { Observable, lastValueFrom } from 'rxjs';
 
+import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 
 export interface Busy extends Signal<boolean> {
   /**
    * Runs the action unless one is running already. A tap dropped so is never answered, and what its
-   * caller does after an answer never happens. A failure goes to the caller, with the guard open again.
-   * The text shows on the overlay.
+   * caller does after an answer never happens. A failure is told, unless it has been, and goes to the caller
+   * with the guard open again. The text shows on the overlay.
    */
   run<T>(action: () => Promise<T> | Observable<T>, text?: string): Promise<T>;
 }
 
 /**
  * One action at a time: a second tap on "order" must not order twice. Call it where a component is
- * built; `overlay` also covers the screen meanwhile.
+ * built; `overlay` also covers the screen meanwhile. With `creates`, a missing answer means "perhaps done":
+ * for all that would be there, or be paid, twice.
  *
  *   readonly saving = busy({ overlay: true });
  *
@@ -24,7 +26,11 @@ export interface Busy extends Signal<boolean> {
  *
  *   <button class="button main" [disabled]="saving()" (click)="save()">
  */
-export function busy({ overlay = false } = {}): Busy {
+export function busy({
+  overlay = false,
+  creates = false,
+}: { overlay?: boolean; creates?: boolean | (() => boolean) } = {}): Busy {
+  const injector = inject(EnvironmentInjector);
   const loading = overlay ? inject(LoadingService) : undefined;
   const running = signal(false);
 
@@ -36,6 +42,9 @@ export function busy({ overlay = false } = {}): Busy {
       try {
         const work = action();
         return await (work instanceof Observable ? lastValueFrom(work, { defaultValue: undefined as T }) : work);
+      } catch (reason) {
+        injector.get(Failures).tell(reason, { creates: typeof creates === 'function' ? creates() : creates });
+        throw reason;
       } finally {
         running.set(false);
         void cover?.then((shown) => shown?.dismiss());

@@ -7,7 +7,6 @@ import { Observable, firstValueFrom, from } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
-import { ToastService } from '@/core/feedback/toast-service';
 import { Auth } from '@/core/user/auth';
 import { FormErrorToast } from '@/shared/forms/form-error-toast';
 import { Busy, busy } from '@/shared/once/busy';
@@ -50,10 +49,9 @@ export function officeRecord<A>(request: (id: string) => Observable<A>, show: (a
   const navigation = inject(NavController);
   const sounds = inject(SoundService);
   const formErrors = inject(FormErrorToast);
-  const toasts = inject(ToastService);
   const view = inject(DestroyRef);
-  const submitting = busy({ overlay: true });
   const id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '';
+  const submitting = busy({ overlay: true, creates: id === 'new' });
   const status = signal<'waiting' | 'here' | 'failed'>('waiting');
   const error = signal('');
   let isMade = false;
@@ -75,8 +73,7 @@ export function officeRecord<A>(request: (id: string) => Observable<A>, show: (a
     let answer: T;
     try {
       answer = await submitting.run(action);
-    } catch (reason) {
-      toasts.unanswered(reason);
+    } catch {
       return;
     }
     isMade = id === 'new';

@@ -48,18 +48,30 @@ export class QuestionSending {
       step = 'placeQuestionNotification';
       return firstValueFrom(this.questionService.placeQuestionNotification(stored, stored));
     };
+    let fault: unknown;
+    const attempt = () =>
+      place().catch((error: unknown) => {
+        if (step === 'placeQuestion') throw error;
+        fault = error;
+        return undefined;
+      });
+    let placed: Pick<Question, 'id' | 'shop_id'> | undefined;
     try {
-      const { id, shop_id } = await this.sending.run(place, '문의 내용을 접수 중 입니다. \n 잠시만 기다려주세요');
-      this.begun = undefined;
-      void this.toastService.successTopToast('문의가 접수 되었습니다');
-      this.orderEventService.publishOrderSegChange('questions');
-      await this.nav.navigateRoot('/order', { replaceUrl: true });
-      this.track({ label: String(id), shop_id, user_id: user.id });
-    } catch (error) {
-      // What the backend refuses has been told already.
-      if (step !== 'placeQuestion') await this.report(step, error);
-      if (step === 'createQuestion') this.document.location.reload();
+      placed = await this.sending.run(attempt, '문의 내용을 접수 중 입니다. \n 잠시만 기다려주세요');
+    } catch {
+      // It has been told, and the words are still there.
+      return;
     }
+    if (!placed) {
+      await this.report(step, fault);
+      if (step === 'createQuestion') this.document.location.reload();
+      return;
+    }
+    this.begun = undefined;
+    void this.toastService.successTopToast('문의가 접수 되었습니다');
+    this.orderEventService.publishOrderSegChange('questions');
+    await this.nav.navigateRoot('/order', { replaceUrl: true });
+    this.track({ label: String(placed.id), shop_id, user_id: user.id });
   }
 
   private begin = (user: User, shop_id: string, comment: string): Question => ({

@@ -63,7 +63,7 @@ export class AppProductsPage {
   protected readonly shop = computed(() => this.shops()?.find(({ id }) => sameId(id, this.chosenId())));
 
   protected readonly products = offeredProducts(this.chosenId);
-  protected readonly buying = busy({ overlay: true });
+  protected readonly buying = busy({ overlay: true, creates: true });
 
   private readonly banners = signal<ShopBanner[]>([]);
   private readonly bannerRequest = new Newest();
@@ -123,9 +123,8 @@ export class AppProductsPage {
     let id: Id;
     try {
       id = (await this.buying.run(() => this.appOrderService.add(order))).id!;
-    } catch (reason) {
+    } catch {
       // People have been told why, and where they can charge their biz money.
-      this.toastService.unanswered(reason);
       return;
     }
     this.appOrderService.init = true;

@@ -109,7 +109,7 @@ export class SendCouponPage {
     button_text: '바우처발급관리',
     button_link: '/shop-manage/shop-coupons',
   };
-  protected readonly sending = busy();
+  protected readonly sending = busy({ creates: true });
   protected readonly list = pagedList((page) =>
     this.couponService.getSendShopCoupons(this.shopId, this.userId, { page: String(page) }),
   );
@@ -144,9 +144,8 @@ export class SendCouponPage {
   private async issue(coupon: Coupon): Promise<void> {
     try {
       this.replace(await this.sending.run(() => this.couponService.sendFromShopToUser(coupon, this.userId)));
-    } catch (reason) {
-      // The backend has said why.
-      this.toastService.unanswered(reason);
+    } catch {
+      // People have been told why.
       return;
     }
     void this.toastService.successTopToast('발송하였습니다');

@@ -1,0 +1,45 @@
+import { Injectable, inject } from '@angular/core';
+
+import { ApiError, noAnswer } from '../records/common';
+import { ToastService } from './toast-service';
+
+const perhapsDone = '응답이 없습니다. 이미 처리되었을 수 있으니 먼저 확인해 주세요';
+const general = '처리하지 못했습니다. 다시 시도해 주세요';
+
+const isObject = (reason: unknown): reason is { name?: string } => typeof reason === 'object' && !!reason;
+
+/** A failed request reaches its caller as a bare text. Here stands whether people know of it. */
+@Injectable({ providedIn: 'root' })
+export class Failures {
+  private readonly toasts = inject(ToastService);
+  private readonly untold = new Map<ApiError, string>();
+  private readonly told = new WeakSet<object>();
+
+  /** Notes a failed request that nobody has told of, with what to say; or without, that somebody has. */
+  note(reason: ApiError, text?: string): void {
+    if (text) this.untold.set(reason, text);
+    else this.untold.delete(reason);
+  }
+
+  /**
+   * Says what went wrong, unless it has been said. What creates or costs something may have been done although
+   * no answer came: then nobody is asked to try again.
+   */
+  tell(reason: unknown, { creates = false } = {}): void {
+    const text = this.textOf(reason);
+    if (text) void this.toasts.dangerTopToast(creates && text === noAnswer ? perhapsDone : text);
+  }
+
+  private textOf(reason: unknown): string | undefined {
+    if (typeof reason === 'string') {
+      const text = this.untold.get(reason);
+      this.untold.delete(reason);
+      return text;
+    }
+    // Somebody closed a sheet of the device, or heard of it already.
+    if (!isObject(reason) || reason.name === 'AbortError' || this.told.has(reason)) return undefined;
+    this.told.add(reason);
+    console.warn('an action', reason);
+    return general;
+  }
+}
