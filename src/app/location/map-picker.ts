@@ -19,7 +19,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { checkmarkOutline, closeOutline, copyOutline, locateOutline, pencilOutline } from 'ionicons/icons';
-import { EMPTY, Observable, catchError, switchMap, timer } from 'rxjs';
+import { EMPTY, Observable, catchError, switchMap, throwError, timer } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { AlertService } from '@/core/feedback/alert-service';
@@ -197,7 +197,7 @@ export class MapPicker implements OnInit {
     }
     const search = this.geocodeService.geocodeAddress(typed).pipe(
       catchError((reason: unknown) => {
-        if (reason === noAnswer) throw reason;
+        if (reason === noAnswer) return throwError(() => reason);
         void this.toastService.warningTopToast('입력하신 주소의 위치를 찾을 수 없습니다. 주소를 다시 확인해 주세요');
         return EMPTY;
       }),
