@@ -28,7 +28,7 @@ export const newPhone: Answers = {
     reverseGeocode: { places: [{ countryCode: 'VN', subThoroughfare: '12', thoroughfare: 'An Thuong 4' }] },
   },
   Geolocation: { getCurrentPosition: { coords: { latitude: 16.0471, longitude: 108.2425 } } },
-  Network: { addListener: null },
+  Network: { addListener: null, getStatus: { connected: true } },
   PushNotifications: { addListener: null, createChannel: null, register: null, requestPermissions: null },
   SplashScreen: { hide: null },
 };

@@ -1,6 +1,7 @@
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import {
   ApplicationConfig,
+  ErrorHandler,
   Injector,
   inject,
   isDevMode,
@@ -9,11 +10,12 @@ import {
   provideCheckNoChangesConfig,
   provideZonelessChangeDetection,
 } from '@angular/core';
-import { Route, RouteReuseStrategy, provideRouter, withPreloading } from '@angular/router';
+import { Route, RouteReuseStrategy, provideRouter, withNavigationErrorHandler, withPreloading } from '@angular/router';
 import { provideServiceWorker } from '@angular/service-worker';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { firstValueFrom } from 'rxjs';
 
+import { MissingCode, UncaughtErrors } from '@/core/device/missing-code';
 import { PushStarter } from '@/core/device/push-starter';
 import { errorInterceptor } from '@/core/http/error-interceptor';
 import { headerInterceptor } from '@/core/http/header-interceptor';
@@ -99,7 +101,12 @@ export const appConfig: ApplicationConfig = {
       sanitizerEnabled: true,
     }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
-    provideRouter(routes.map(waiting), withPreloading(QuietPreloading)),
+    provideRouter(
+      routes.map(waiting),
+      withPreloading(QuietPreloading),
+      withNavigationErrorHandler(({ error, url }) => void inject(MissingCode).handles(error, url)),
+    ),
+    { provide: ErrorHandler, useClass: UncaughtErrors },
     provideHttpClient(withInterceptors([headerInterceptor, errorInterceptor])),
     provideTexts(),
     provideServiceWorker('combined-sw.js', {

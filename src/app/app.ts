@@ -4,6 +4,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { FirstScreen } from '@/core/device/first-screen';
+import { MissingCode } from '@/core/device/missing-code';
 import { TextTables } from '@/core/language/text-tables';
 import { SettingStorage } from '@/core/storage/setting-storage';
 import { Shell } from '@/platform/shell';
@@ -29,15 +30,14 @@ import type { StartUp } from './start-up';
 export class App {
   private readonly firstScreen = inject(FirstScreen);
   private readonly injector = inject(Injector);
+  private readonly missingCode = inject(MissingCode);
   private readonly settingStorage = inject(SettingStorage);
   private readonly shell = inject(Shell);
   private readonly texts = inject(TextTables);
   private readonly startUp = signal<StartUp | undefined>(undefined);
 
-  private readonly isIncomplete = signal(false);
-
   protected readonly networkDisconnect = computed(
-    () => this.isIncomplete() || this.startUp()?.connection()?.networkDisconnect(),
+    () => this.missingCode.isMissing() || this.startUp()?.connection()?.networkDisconnect(),
   );
 
   constructor() {
@@ -59,9 +59,7 @@ export class App {
       this.startUp.set(startUp);
       await startUp.run();
     } catch (error) {
-      console.warn('start-up', error);
-      // Code that didn't arrive comes only with another load of the page.
-      this.isIncomplete.set(true);
+      if (!this.missingCode.handles(error)) console.error('start-up', error);
     }
   }
 

@@ -7,7 +7,9 @@ import { AppCheckService } from '@/core/device/app-check-service';
 import { AppInfo, AppInfoService } from '@/core/device/app-info-service';
 import type { PermissionResult } from '@/core/device/request-permission-modal';
 import { backClosesOverlays } from '@/core/device/back-closes-overlays';
+import { isMissingCode } from '@/core/device/missing-code';
 import { showPageAfterOverlays } from '@/core/device/page-after-overlays';
+import { UnsavedWork } from '@/core/device/unsaved-work';
 import { VersionService } from '@/core/device/version-service';
 import { environment } from '@/core/environment';
 import { LocationEventService } from '@/core/events/location-event-service';
@@ -80,6 +82,7 @@ export class StartUp {
   private readonly shell = inject(Shell);
   private readonly toastService = inject(ToastService);
   private readonly translate = inject(TranslateService);
+  private readonly unsaved = inject(UnsavedWork);
   private readonly userService = inject(UserService);
   private readonly versionService = inject(VersionService);
 
@@ -91,11 +94,9 @@ export class StartUp {
 
   async run(): Promise<void> {
     showPageAfterOverlays();
-    try {
-      await (this.shell.isNative ? this.startOnDevice() : this.startInBrowser());
-    } catch (error) {
-      console.warn('start-up', error);
-    }
+    const begun = this.shell.isNative ? this.startOnDevice() : this.startInBrowser();
+    started(begun);
+    await begun.catch(() => undefined);
     if (!this.isSearching) this.locationEventService.isLocating.set(false);
     await this.startEverywhere();
   }
@@ -321,6 +322,7 @@ export class StartUp {
     await this.appStorage.setVersion(version);
     if (!accepted) return;
     await pause(2000);
+    await this.unsaved.gone();
     await (await this.need(later.loading)).presentLoading('Tovelo 최신버전 설치중입니다');
     this.reload();
   }
@@ -403,5 +405,9 @@ const storePage = (isIos: boolean) =>
     : `https://play.google.com/store/apps/details?id=${environment.androidPackage}`;
 
 function started(step: Promise<unknown>): void {
-  step.catch((error: unknown) => console.warn('start-up', error));
+  step.catch((error: unknown) => {
+    // Told as what nobody catches.
+    if (isMissingCode(error)) throw error;
+    console.warn('start-up', error);
+  });
 }

@@ -22,4 +22,15 @@ export class AppUpdates {
 
   check = () => this.worker.checkForUpdate();
   activate = () => this.worker.activateUpdate();
+
+  /** Whether there is a newer version than this page's; the next load then brings it. */
+  async takeNewer(): Promise<boolean> {
+    if (this.isEnabled && navigator.serviceWorker.controller) {
+      await this.check();
+      return this.activate();
+    }
+    const main = document.querySelector<HTMLScriptElement>('script[src*="main-"]');
+    const index = await fetch(document.baseURI, { cache: 'no-store' });
+    return !!main && index.ok && !(await index.text()).includes(main.getAttribute('src')!);
+  }
 }

@@ -21,6 +21,7 @@ function open() {
   page = TestBed.inject(BrowserWindow).open('https://pay.test', { closebuttoncaption: 'Cancel' });
   page.loadStart.subscribe(({ url }) => seen.push(url));
   page.exit.subscribe(() => seen.push('exit'));
+  page.refused.subscribe(() => seen.push('refused'));
 }
 
 beforeEach(() => {
@@ -50,5 +51,5 @@ it('tells what happens in the window, and closes it', async () => {
 it('has ended when it could not be opened', async () => {
   phone.open.mockRejectedValue(new Error('no window'));
   open();
-  await vi.waitFor(() => expect(seen).toEqual(['exit']));
+  await vi.waitFor(() => expect(seen).toEqual(['refused', 'exit']));
 });

@@ -32,6 +32,8 @@ export interface BrowserHandle {
   loadError: Observable<{ message?: string }>;
   message: Observable<{ data: { action?: string } }>;
   exit: Observable<void>;
+  /** It couldn't be opened. */
+  refused: Observable<void>;
   executeScript(code: string): Promise<void>;
   close(): Promise<void>;
 }
@@ -49,6 +51,7 @@ export class BrowserWindow {
       message: new Subject<{ data: { action?: string } }>(),
       exit: new Subject<void>(),
     };
+    const refused = new Subject<void>();
     const opened = this.load().then(async (plugin) => {
       const listeners = await Promise.all(
         Object.entries(events).map(([name, subject]) =>
@@ -61,11 +64,13 @@ export class BrowserWindow {
     });
     opened.catch((error: unknown) => {
       console.warn('browser window', error);
+      refused.next();
       // Whoever waits for its end waits no longer.
       events.exit.next();
     });
     return {
       ...events,
+      refused,
       executeScript: async (code) => (await opened).executeScript({ code }),
       close: async () => (await opened).close(),
     };

@@ -157,50 +157,50 @@ interface DatabasePlugin {
 }
 
 /**
- * The device's SQLite database, which keeps every value as JSON text. A phone whose database can't be
- * opened remembers until the app closes, like a browser that keeps nothing.
+ * The device's SQLite database, which keeps every value as JSON text. Where it can't be opened, or the shell
+ * lacks it, the web view's own store has to do, which the system may empty.
  */
-class DeviceStore extends MemoryStore {
+class DeviceStore extends BrowserStore {
   private readonly load = nativePlugin<DatabasePlugin>('KeyValueDatabase');
-  private database?: Promise<DatabasePlugin | undefined>;
+  private device?: Promise<DatabasePlugin | undefined>;
 
   override async read(keys: readonly string[]): Promise<unknown[]> {
-    const database = await this.open();
+    const database = await this.plugin();
     if (!database) return super.read(keys);
     const { values } = await database.get({ keys });
     return values.map((value) => (value === null ? null : (JSON.parse(value) as unknown)));
   }
 
   override async write(key: string, value: unknown): Promise<void> {
-    const database = await this.open();
+    const database = await this.plugin();
     return database ? database.set({ key, value: JSON.stringify(value ?? null) }) : super.write(key, value);
   }
 
   override async remove(keys: readonly string[]): Promise<void> {
-    const database = await this.open();
+    const database = await this.plugin();
     return database ? database.remove({ keys }) : super.remove(keys);
   }
 
   override async keys(): Promise<string[]> {
-    const database = await this.open();
+    const database = await this.plugin();
     return database ? (await database.keys()).keys : super.keys();
   }
 
   override async clear(): Promise<void> {
-    const database = await this.open();
+    const database = await this.plugin();
     return database ? database.clear() : super.clear();
   }
 
-  private open(): Promise<DatabasePlugin | undefined> {
-    this.database ??= this.load()
+  private plugin(): Promise<DatabasePlugin | undefined> {
+    this.device ??= this.load()
       .then(async (database) => {
         await database.get({ keys: [] });
         return database;
       })
       .catch((error: unknown) => {
-        console.warn('this device keeps nothing', error);
+        console.warn('database of the device', error);
         return undefined;
       });
-    return this.database;
+    return this.device;
   }
 }

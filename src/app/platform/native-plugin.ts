@@ -17,6 +17,19 @@ function withoutThen<T extends object>(plugin: T): T {
   });
 }
 
+const patience = 10_000;
+
+/** A plugin may never answer, and people may leave its question open: after a while the app goes on with this. */
+export async function answered<T>(asked: Promise<T>, otherwise: T): Promise<T> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const late = new Promise<T>((resolve) => (timer = setTimeout(() => resolve(otherwise), patience)));
+  try {
+    return await Promise.race([asked, late]);
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
 /** For plugins that a shell may lack: nothing comes where there is none. */
 export function pluginIfThere<T extends object>(name: string): () => Promise<T | undefined> {
   const load = nativePlugin<T>(name);

@@ -61,6 +61,8 @@ function deviceStatus(): Observable<boolean> {
         const handle = await plugin.addListener('networkStatusChange', ({ connected }) => subscriber.next(connected));
         if (subscriber.closed) await handle.remove();
         else subscriber.add(() => void handle.remove());
+        // The plugin tells changes only, and the app may start without a line.
+        if (!(await plugin.getStatus()).connected) subscriber.next(false);
       })
       .catch((error: unknown) => console.warn('network', error));
   });

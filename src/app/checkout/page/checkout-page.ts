@@ -11,6 +11,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { cloudOfflineOutline, refreshOutline } from 'ionicons/icons';
 
+import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { OrderType } from '@/core/records/order';
 import { ConnectService } from '@/realtime/connect-service';
@@ -99,6 +100,8 @@ export class CheckoutPage implements OnInit {
 
   constructor() {
     addIcons({ cloudOfflineOutline, refreshOutline });
+    // Choices, notes and an order on its way.
+    holdsUnsavedWork(() => true);
   }
 
   ngOnInit(): void {

@@ -87,8 +87,15 @@ export class BackbuttonService {
         if (!this.isLocationBack) await this.app.minimize();
         return;
       case 'back':
-        await this.navigation.pop();
+        if (!(await this.navigation.pop())) this.followArrow();
     }
+  }
+
+  /** After a reload there is no way back but the one of the page's header. */
+  private followArrow(): void {
+    const arrow = document.querySelector<HTMLElement>('.ion-page:not(.ion-page-hidden) > ion-header ion-back-button');
+    if (arrow) arrow.click();
+    else void this.navigation.navigateBack('/');
   }
 
   async dismissIfPresent(controller: OverlayController): Promise<boolean> {

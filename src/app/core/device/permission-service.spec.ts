@@ -68,6 +68,13 @@ describe('permissions', () => {
     expect(await asked).toBe('TIMEOUT');
   });
 
+  it("don't wait for ever for a plugin that never answers", async () => {
+    vi.useFakeTimers();
+    const asked = service({ isLocationAvailable: () => new Promise(() => {}) }).isLocationAvailable();
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(await asked).toBe(false);
+  });
+
   it('tell what went wrong with bluetooth', async () => {
     const wrong = vi.fn();
     await service({ isBluetoothEnabled: failing }).isBluetoothEnabled(() => {}, wrong);

@@ -1,10 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 
 import { Diagnostic, DiagnosticPlugin, PermissionStatuses } from '@/platform/diagnostic';
+import { answered } from '@/platform/native-plugin';
 
 type Done<T> = (value: T) => void;
-
-const patience = 10_000;
 
 /** Questions about permissions. Each has a safe answer, so that nobody waits for a plugin that isn't there. */
 @Injectable({ providedIn: 'root' })
@@ -28,21 +27,15 @@ export class PermissionService {
 
   async getLocationAuthorizationStatus(): Promise<string> {
     const plugin = await this.diagnostic.plugin();
-    return plugin ? (await plugin.getLocationAuthorizationStatus()).value : 'NOT_AVAILABLE';
+    if (!plugin) return 'NOT_AVAILABLE';
+    return (await answered(plugin.getLocationAuthorizationStatus(), { value: 'TIMEOUT' })).value;
   }
 
-  /** The person may leave the system's question open; an answer after that changes nothing. */
   async requestLocationAuthorization(precise = false): Promise<string> {
     const plugin = await this.diagnostic.plugin();
     if (!plugin) return 'NOT_AVAILABLE';
-    let timer: ReturnType<typeof setTimeout> | undefined;
-    const late = new Promise<string>((resolve) => (timer = setTimeout(() => resolve('TIMEOUT'), patience)));
     const asked = plugin.requestLocationAuthorization({ mode: 'when_in_use', accuracy: precise ? 'full' : 'reduced' });
-    try {
-      return await Promise.race([asked.then(({ value }) => value), late]);
-    } finally {
-      clearTimeout(timer);
-    }
+    return (await answered(asked, { value: 'TIMEOUT' })).value;
   }
 
   switchToSettings = () => this.open((plugin) => plugin.switchToSettings());
@@ -72,7 +65,7 @@ export class PermissionService {
   private async ask<T>(question: (plugin: DiagnosticPlugin) => Promise<{ value: T }>, otherwise: T): Promise<T> {
     try {
       const plugin = await this.diagnostic.plugin();
-      return plugin ? (await question(plugin)).value : otherwise;
+      return plugin ? (await answered(question(plugin), { value: otherwise })).value : otherwise;
     } catch {
       return otherwise;
     }

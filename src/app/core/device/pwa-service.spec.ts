@@ -6,6 +6,7 @@ import { EMPTY, Subject } from 'rxjs';
 import { AppUpdates } from '@/platform/app-updates';
 
 import { PwaService } from './pwa-service';
+import { UnsavedWork } from './unsaved-work';
 
 describe('new versions of the web app', () => {
   let ready: Subject<void>;
@@ -55,6 +56,16 @@ describe('new versions of the web app', () => {
   it('reload the page at once when they are ready', async () => {
     ready.next();
     await vi.advanceTimersByTimeAsync(0);
+    expect(done).toEqual(['activate', 'reload']);
+  });
+
+  it('wait until the page with unsaved work is left', async () => {
+    const leave = TestBed.inject(UnsavedWork).hold(() => true);
+    ready.next();
+    await fiveMinutes();
+    expect(done).toEqual([]);
+    leave();
+    await vi.advanceTimersByTimeAsync(1000);
     expect(done).toEqual(['activate', 'reload']);
   });
 

@@ -3,6 +3,8 @@ import { TranslateService } from '@ngx-translate/core';
 
 import { AppUpdates } from '@/platform/app-updates';
 
+import { UnsavedWork } from './unsaved-work';
+
 /** The browser's own question whether to install the app, kept until somebody asks for it. */
 export interface InstallPrompt extends Event {
   prompt(): Promise<void>;
@@ -16,6 +18,7 @@ const checkEvery = 300_000;
 export class PwaService {
   private readonly document = inject(DOCUMENT);
   private readonly translate = inject(TranslateService);
+  private readonly unsaved = inject(UnsavedWork);
   private readonly updates = inject(AppUpdates);
 
   readonly promptEvent = signal<InstallPrompt | undefined>(undefined);
@@ -65,7 +68,9 @@ export class PwaService {
   }
 
   private async takeUpdate(): Promise<void> {
+    if (this.isReloading) return;
     this.isReloading = true;
+    await this.unsaved.gone();
     try {
       await this.updates.activate();
       this.document.location.reload();

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 
+import { ToastService } from '@/core/feedback/toast-service';
 import { BrowserHandle, BrowserWindow, WindowOptions } from '@/platform/browser-window';
 
 const common = { zoom: 'no', location: 'no', footer: 'yes', transitionstyle: 'coververtical', usewkwebview: 'yes' };
@@ -40,10 +41,11 @@ const backCloses = `(() => {
 @Injectable({ providedIn: 'root' })
 export class InAppBrowserService {
   private readonly browser = inject(BrowserWindow);
+  private readonly toasts = inject(ToastService);
   private readonly translate = inject(TranslateService);
 
   blank(url: string, close = '닫기'): void {
-    const page = this.browser.open(url, { ...plain, closebuttoncaption: this.text(close) });
+    const page = this.open(url, close, plain);
     page.loadStop.subscribe(() => void page.executeScript(fixedViewport));
   }
 
@@ -55,12 +57,18 @@ export class InAppBrowserService {
   content = (url: string, close = '닫기') => this.follow(url, close);
 
   private follow(url: string, close: string): BrowserHandle {
-    const page = this.browser.open(url, { ...guarded, closebuttoncaption: this.text(close) });
+    const page = this.open(url, close, guarded);
     page.loadStop.subscribe(() => void page.executeScript(fixedViewport + backCloses));
     page.loadError.subscribe((error) => console.warn('page in the app', error));
     page.message.subscribe(({ data }) => {
       if (data?.action === 'close') void page.close();
     });
+    return page;
+  }
+
+  private open(url: string, close: string, look: Partial<WindowOptions>): BrowserHandle {
+    const page = this.browser.open(url, { ...look, closebuttoncaption: this.text(close) });
+    page.refused.subscribe(() => void this.toasts.dangerTopToast('페이지를 열 수 없습니다'));
     return page;
   }
 

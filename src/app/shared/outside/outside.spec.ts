@@ -134,6 +134,7 @@ describe('directions', () => {
 describe('a payment page', () => {
   it('closes itself with a message, and only with that', () => {
     const page = {
+      refused: new Subject<void>(),
       loadStop: new Subject<object>(),
       loadError: new Subject<object>(),
       message: new Subject<object>(),
@@ -157,6 +158,7 @@ describe('a payment page', () => {
 
   it('gets a fixed viewport and a way back after each load', () => {
     const page = {
+      refused: new Subject<void>(),
       loadStop: new Subject<object>(),
       loadError: new Subject(),
       message: new Subject(),

@@ -1,6 +1,7 @@
 import { Directive, ElementRef, Injector, afterNextRender, computed, inject, input } from '@angular/core';
 import { AbstractControl, FormGroup } from '@angular/forms';
 
+import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { ruleTexts } from '@/shared/forms/form-error-toast';
 
 import { followed } from './followed';
@@ -26,6 +27,11 @@ export abstract class EditorField {
   });
   /** What nobody has filled in yet is missing, not wrong. */
   protected readonly isWrong = computed(() => !!this.problem() && this.now().dirty);
+
+  constructor() {
+    // The other parts of an editor count, too, while they aren't shown.
+    holdsUnsavedWork(() => this.control().root.dirty);
+  }
 
   protected change(value: unknown): void {
     this.control().setValue(value);

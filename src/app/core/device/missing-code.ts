@@ -1,0 +1,60 @@
+import { ErrorHandler, Injectable, Injector, inject, signal } from '@angular/core';
+
+import { AppUpdates } from '@/platform/app-updates';
+
+import { UnsavedWork } from './unsaved-work';
+
+/** How browsers say that a part of the app didn't arrive, or that something else came in its place. */
+const signs = /dynamically imported module|importing a module script failed|valid JavaScript MIME type/i;
+
+export const isMissingCode = (error: unknown): boolean => signs.test((error as Error | undefined)?.message ?? '');
+
+/**
+ * Most of the app arrives with its first use, and may not: a release has replaced it, or the line is dead.
+ * Whatever a tap was for, it never ends in silence.
+ */
+@Injectable({ providedIn: 'root' })
+export class MissingCode {
+  private readonly updates = inject(AppUpdates);
+  private readonly unsaved = inject(UnsavedWork);
+  private wanted?: string;
+  private isLooking = false;
+
+  /** The person is asked to load the page again. */
+  readonly isMissing = signal(false);
+
+  /** False for an error of another kind. `wanted` is the page that needed the code, if it was one. */
+  handles(error: unknown, wanted?: string): boolean {
+    if (!isMissingCode(error)) return false;
+    console.warn(error);
+    this.wanted = wanted ?? this.wanted;
+    if (!this.isLooking) void this.look();
+    return true;
+  }
+
+  /** A newer version goes on where the person wanted to go. */
+  private async look(): Promise<void> {
+    this.isLooking = true;
+    const isNewer = !this.unsaved.exists() && (await this.updates.takeNewer().catch(() => false));
+    if (isNewer) this.load(this.wanted ?? location.href);
+    else this.isMissing.set(true);
+    this.wanted = undefined;
+    this.isLooking = false;
+  }
+
+  private load(address: string): void {
+    const { href } = new URL(address, document.baseURI);
+    if (href === location.href) location.reload();
+    else location.assign(href);
+  }
+}
+
+/** Errors that nobody caught. */
+@Injectable()
+export class UncaughtErrors extends ErrorHandler {
+  private readonly injector = inject(Injector);
+
+  override handleError(error: unknown): void {
+    if (!this.injector.get(MissingCode).handles(error)) super.handleError(error);
+  }
+}
