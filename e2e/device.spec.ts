@@ -1,6 +1,7 @@
-import { type Page, expect, test } from '@playwright/test';
+import type { Page } from '@playwright/test';
 
 import { startCity } from '../sandbox/server';
+import { expect, test } from './city';
 import { android, asked, bridge, newPhone } from './phone';
 
 const pressBack = (page: Page) => page.evaluate(() => void document.dispatchEvent(new Event('backbutton')));
@@ -32,4 +33,26 @@ test('the first launch on a phone asks for what the app needs, and the back butt
   expect(errors).toEqual([]);
   await context.close();
   await city.close();
+});
+
+test('without a line at the start the app says so; after "Refresh" the back button goes where the arrow does', async ({
+  city,
+}) => {
+  const phone = {
+    ...newPhone,
+    Diagnostic: {
+      ...newPhone['Diagnostic'],
+      isRemoteNotificationsEnabled: { value: true },
+      isLocationAvailable: { value: true },
+    },
+    Network: { addListener: null, getStatus: { connected: false } },
+  };
+  const page = await city.open('customer', { at: '/setting', phone, userAgent: android });
+  const banner = page.getByRole('alert').filter({ hasText: 'Refresh' });
+  await expect(banner).toBeVisible();
+  await banner.getByRole('button').click();
+  await expect(page.locator('ion-back-button')).toBeVisible();
+  await expect(banner).toBeVisible();
+  await pressBack(page);
+  await expect(page).toHaveURL('/myinfo');
 });
