@@ -100,7 +100,7 @@ export async function choose(page: Page, name: string, ...options: (string | Reg
   await expect(list).toHaveCount(0);
 }
 
-async function signIn(origin: string, person: Person): Promise<Record<string, unknown>> {
+export async function signIn(origin: string, person: Person): Promise<Record<string, unknown>> {
   const answer = await fetch(`${origin}/api/login`, {
     method: 'POST',
     headers: { 'content-type': 'application/json' },
@@ -114,23 +114,23 @@ async function signIn(origin: string, person: Person): Promise<Record<string, un
 async function remember(context: BrowserContext, values: Record<string, unknown>): Promise<void> {
   const page = await context.newPage();
   await page.goto('/robots.txt');
-  await page.evaluate(
-    (values) =>
-      new Promise<void>((resolve, reject) => {
-        const open = indexedDB.open('tovelo', 1);
-        open.onupgradeneeded = () => open.result.createObjectStore('values');
-        open.onerror = () => reject(new Error(String(open.error)));
-        open.onsuccess = () => {
-          const write = open.result.transaction('values', 'readwrite');
-          for (const [key, value] of Object.entries(values)) write.objectStore('values').put(value, key);
-          write.oncomplete = () => (open.result.close(), resolve());
-          write.onerror = () => reject(new Error(String(write.error)));
-        };
-      }),
-    values,
-  );
+  await page.evaluate(store, values);
   await page.close();
 }
+
+/** Runs in a page. */
+export const store = (values: Record<string, unknown>) =>
+  new Promise<void>((resolve, reject) => {
+    const open = indexedDB.open('tovelo', 1);
+    open.onupgradeneeded = () => open.result.createObjectStore('values');
+    open.onerror = () => reject(new Error(String(open.error)));
+    open.onsuccess = () => {
+      const write = open.result.transaction('values', 'readwrite');
+      for (const [key, value] of Object.entries(values)) write.objectStore('values').put(value, key);
+      write.oncomplete = () => (open.result.close(), resolve());
+      write.onerror = () => reject(new Error(String(write.error)));
+    };
+  });
 
 /** Only a journey itself takes a phone's line away. */
 const isOffline = (reason = '') => reason.includes('ERR_INTERNET_DISCONNECTED');

@@ -108,13 +108,7 @@ export function browser() {
   const found = findBrowser();
   if (found) return found;
   console.log('Installing a browser for the journeys …');
-  if (process.getuid?.() === 0 && spawnSync('apt-get', ['--version']).status === 0) {
-    spawnSync('apt-get', ['update'], { stdio: 'ignore' });
-    const fonts = ['fonts-noto-core', 'fonts-noto-cjk'];
-    spawnSync('apt-get', ['install', '-y', '--no-install-recommends', 'chromium', ...fonts], { stdio: 'ignore' });
-  } else {
-    run('npx', ['playwright', 'install', 'chromium']);
-  }
+  if (!fromDebian('chromium', 'fonts-noto-core', 'fonts-noto-cjk')) run('npx', ['playwright', 'install', 'chromium']);
   const now = findBrowser();
   if (!now) {
     console.error('No Chromium could be installed. Install one, or name it in CHROMIUM.');
@@ -123,14 +117,31 @@ export function browser() {
   return now;
 }
 
+/** The address of what leads a WebKit, the engine of every iPhone; Debian's packages bring one. Nothing where it can't be had. */
+export function webkit() {
+  const find = () => onPath('Xvfb') && onPath('WebKitWebDriver');
+  const found = find() || (fromDebian('webkit2gtk-driver', 'xvfb') && find());
+  if (!found) console.log('No WebKit can be had here: the journey on an iPhone is left out.');
+  return found || undefined;
+}
+
+/** Installs packages where this is a Debian that lets us. */
+function fromDebian(...packages) {
+  if (process.getuid?.() !== 0 || spawnSync('apt-get', ['--version']).status !== 0) return false;
+  spawnSync('apt-get', ['update'], { stdio: 'ignore' });
+  spawnSync('apt-get', ['install', '-y', '--no-install-recommends', ...packages], { stdio: 'ignore' });
+  return true;
+}
+
+const onPath = (...names) =>
+  names
+    .flatMap((name) => (process.env.PATH ?? '').split(path.delimiter).map((folder) => path.join(folder, name)))
+    .find((file) => existsSync(file));
+
 function findBrowser() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM;
-  for (const name of ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']) {
-    for (const folder of (process.env.PATH ?? '').split(path.delimiter)) {
-      const file = path.join(folder, name);
-      if (existsSync(file)) return file;
-    }
-  }
+  const here = onPath('chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable');
+  if (here) return here;
   const own = spawnSync(
     process.execPath,
     [

@@ -1,7 +1,7 @@
 // npm test: everything that must hold before a change lands. Checks run side by side where they can.
 import { spawn } from 'node:child_process';
 
-import { browser, built, installed, root } from './common.mjs';
+import { browser, built, installed, root, webkit } from './common.mjs';
 
 installed();
 
@@ -40,5 +40,5 @@ stopUnless([await check('units of the sandbox', 'npx', ['vitest', 'run', '--conf
 stopUnless([await check('orders on bad lines', 'node', ['tools/drill.mjs', 'orders=60'])]);
 
 // The production build fails past its size budget.
-const env = { DIST: built(), DIST_GALLERY: built('gallery'), CHROMIUM: browser() };
+const env = { DIST: built(), DIST_GALLERY: built('gallery'), CHROMIUM: browser(), WEBKIT: webkit() };
 stopUnless([await check('journeys', 'npx', ['playwright', 'test'], env)]);
