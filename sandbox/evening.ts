@@ -7,7 +7,6 @@ import { placing } from './api/place-order';
 import type { City } from './city/city';
 import { ids } from './city/people';
 import { streets } from './city/streets';
-import { said } from './city/words';
 import { alwaysOpen, asked, order, talk, write, type Plan, type World } from './running-orders';
 
 /** People of the city who order and answer by themselves. */
@@ -164,7 +163,7 @@ function answer(world: World, root: string, placed: PlacedOrder): void {
     id: room_id,
     type: 'orders',
     type_id: id,
-    shop_name: said(city.shops.get(shop_id)!, 'name', guest.locale),
+    shop_id,
     members: people,
   } as const;
   const words = talk(world, room, [[user_id, 0, text]]);

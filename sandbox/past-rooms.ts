@@ -3,7 +3,6 @@ import type { FastifyInstance } from 'fastify';
 import type { PlacedOrder } from './api/book';
 import { announcement } from './api/orders';
 import { writtenOut } from './api/order-record';
-import { said } from './city/words';
 import { asked, minutes, talk, ways, write, type Line, type World } from './running-orders';
 
 /** What customer and shop said, from the order to its end. */
@@ -41,8 +40,7 @@ export function pastRooms(app: FastifyInstance, world: World): void {
     const shop = city.shops.get(order?.shop_id);
     if (order?.room_id.startsWith('past-') && shop && !realtime.tree.read(`chats/messages/${order.room_id}`)) {
       const members = [order.user_id, shop.user_id].map((one) => city.people.get(one)!);
-      const shop_name = said(shop, 'name', members[0].locale);
-      const room = { id: order.room_id, type: 'orders', type_id: order.id, shop_name, members } as const;
+      const room = { id: order.room_id, type: 'orders', type_id: order.id, shop_id: shop.id, members } as const;
       // Nobody's list of chats goes back that far.
       const words = Object.entries(talk(world, room, lines(world, order)));
       write(world, Object.fromEntries(words.filter(([path]) => path.startsWith('chats/messages/'))));

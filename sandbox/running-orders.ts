@@ -12,6 +12,7 @@ import { ids } from './city/people';
 import { picture } from './city/pictures';
 import { requiredSets } from './city/product-view';
 import type { Person, Shop } from './city/records';
+import { said } from './city/words';
 
 export type World = Pick<Ask, 'city' | 'book' | 'realtime'>;
 
@@ -35,7 +36,7 @@ export interface Room {
   id: string;
   type: ChatRoomType;
   type_id: number;
-  shop_name: string;
+  shop_id: number;
   members: Person[];
 }
 
@@ -43,12 +44,12 @@ export const minutes = (count: number) => count * 60_000;
 
 /** What the app writes when people talk in a room; nobody has read its last line but the one who wrote it. */
 export function talk(
-  { realtime: { tree } }: World,
+  { city, realtime: { tree } }: World,
   room: Room,
   lines: Line[],
   now = Date.now(),
 ): Record<string, unknown> {
-  const { id, type, type_id, shop_name, members } = room;
+  const { id, type, type_id, shop_id, members } = room;
   const values: Record<string, unknown> = { [`chats/rooms/${id}`]: { type, type_id, last_created_at: now } };
   for (const member of members) values[`chats/users/${id}/${member.id}`] = contact(member);
   let last: ChatMessage | undefined;
@@ -74,7 +75,7 @@ export function talk(
   for (const member of members) {
     const isNew = member.id !== last?.user_id;
     values[`chats/activities/${member.id}/${id}`] = {
-      shop_name,
+      shop_name: said(city.shops.get(shop_id)!, 'name', member.locale),
       last_message: last?.message,
       last_updated_at: last?.timestamp,
       room_type: type,
@@ -171,7 +172,6 @@ export function order(world: World, plan: Plan) {
   const people = [customer, owner, ...(worker ? [ids.worker] : [])].map((one) => city.people.get(one)!);
   said.sort((a, b) => b[1] - a[1]);
   const record = orderRecord(asked(world, customer, 0), book.orders.get(id)!);
-  const shop_name = record.shop.name;
   const members = people.filter((one) => worker || one.id !== ids.worker);
   const [, lastAgo, last_message] = said.at(-1)!;
   const copy = {
@@ -179,7 +179,7 @@ export function order(world: World, plan: Plan) {
     chatActivity: { last_message, last_updated_at: Date.now() - minutes(lastAgo), no_seen_count: 1 },
   };
   return {
-    ...talk(world, { id: room, type: 'orders', type_id: id, shop_name, members }, said),
+    ...talk(world, { id: room, type: 'orders', type_id: id, shop_id: shop, members }, said),
     [`transaction/orders/${id}`]: copy,
     ...(record.status === 6
       ? { [`transaction/order_users/complete/${customer}/${id}`]: copy }
@@ -197,9 +197,11 @@ export function order(world: World, plan: Plan) {
         lng: 108.2431,
         timestamp: Date.now(),
       },
-      ...talk(world, { id: `${room}-delivery`, type: 'delivery', type_id: id, shop_name, members: people.slice(1) }, [
-        [ids.owner, stepsAgo.at(-1)!, 'Anh Hùng ơi, đơn này giao giúp em nhé'],
-      ]),
+      ...talk(
+        world,
+        { id: `${room}-delivery`, type: 'delivery', type_id: id, shop_id: shop, members: people.slice(1) },
+        [[ids.owner, stepsAgo.at(-1)!, 'Anh Hùng ơi, đơn này giao giúp em nhé']],
+      ),
     }),
   };
 }
@@ -229,7 +231,7 @@ function handOver(world: World, orderId: number) {
   const members = [ids.agency, ids.owner].map((one) => city.people.get(one)!);
   const fields = ['agency_id', 'delivery_type', 'delivery_room_id', 'delivery_order_id', 'updated_at'] as const;
   return {
-    ...talk(world, { id: room, type: 'delivery_orders', type_id: job.id, shop_name: record.shop.name, members }, [
+    ...talk(world, { id: room, type: 'delivery_orders', type_id: job.id, shop_id: record.shop_id, members }, [
       [ids.owner, 2, '배달지정보', { trx: 'orders', trx_status: 1, trx_id: orderId }],
     ]),
     [`transaction/delivery_orders/${job.id}`]: copy,
@@ -248,14 +250,14 @@ function question(world: World) {
   const comment = '안녕하세요, 8명이 먹을 분짜를 미리 주문할 수 있을까요?';
   const body = { shop_id: 1, comment, room_id: 'room-question' };
   const ask = asked(world, ids.customer, 12, { body });
-  const record = questions['POST /questions/place-order'](ask) as { id: number; shop: { name: string } };
+  const record = questions['POST /questions/place-order'](ask) as { id: number; shop_id: number };
   const copy = { ...record, chatActivity: { last_message: comment, last_updated_at: Date.now(), no_seen_count: 1 } };
   const members = [ids.customer, ids.owner].map((one) => city.people.get(one)!);
   const room: Room = {
     id: 'room-question',
     type: 'questions',
     type_id: record.id,
-    shop_name: record.shop.name,
+    shop_id: record.shop_id,
     members,
   };
   return {
@@ -311,7 +313,7 @@ export function talkative(city: City, rest: Omit<World, 'city'>): void {
   const world = { city, ...rest };
   const placed = rest.book.orders.all().find(({ room_id }) => room_id === 'room-way')!;
   const members = [ids.customer, ids.owner].map((one) => city.people.get(one)!);
-  const room: Room = { id: 'room-way', type: 'orders', type_id: placed.id, shop_name: 'Bún Chả Cô Ba', members };
+  const room: Room = { id: 'room-way', type: 'orders', type_id: placed.id, shop_id: 1, members };
   write(
     world,
     talk(

@@ -69,7 +69,7 @@ export const statusOptions = (type: OrderType) =>
 /** Rooms and previews show these texts as markup, so what people typed must not look like any. */
 const plain = (text: string) => text.replace(/</g, '‹').replace(/>/g, '›');
 
-const perLanguage = (write: (locale: Locale) => string) =>
+export const perLanguage = (write: (locale: Locale) => string) =>
   Object.fromEntries(locales.map((locale) => [locale, write(locale)]));
 
 export function lineRow(ask: Ask, line: OrderLine, locale = ask.locale) {

@@ -5,6 +5,7 @@ import { said } from '../city/words';
 import type { AskedQuestion } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { isRoom } from './live';
+import { perLanguage } from './order-record';
 import { contact } from './people';
 import { theirQuestion } from './rights';
 
@@ -17,6 +18,7 @@ function view(ask: Ask, question: AskedQuestion) {
     ...question,
     display_id: `#${question.id}`,
     buyer: buyer ? contact(buyer) : null,
+    shop_name_locale_messages: perLanguage((locale) => said(shop, 'name', locale)),
     shop: {
       id: shop.id,
       name: said(shop, 'name', ask.locale),

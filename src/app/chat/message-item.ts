@@ -10,7 +10,7 @@ import { ChatUtil } from '@/shared/rights/chat-util';
 import { ActiveMarkup } from '@/shared/text/active-markup';
 import { Markup } from '@/shared/text/markup';
 import { TimeAgoPipe } from '@/shared/text/time-ago';
-import { TranslateChatMessagePipe } from '@/shared/text/translate-message';
+import { TranslateChatMessagePipe, TranslateMessagePipe } from '@/shared/text/translate-message';
 
 import { ChatPage } from './chat-page';
 import { MessageActions } from './message-actions';
@@ -41,6 +41,7 @@ export class ChatMessageItem {
   private readonly chatUtil = inject(ChatUtil);
   private readonly googleService = inject(GoogleService);
   private readonly outbox = inject(Outbox);
+  private readonly notices = inject(TranslateMessagePipe);
   private readonly phrases = inject(TranslateChatMessagePipe);
   private readonly room = inject(Room, { optional: true });
   private readonly timeAgo = inject(TimeAgoPipe);
@@ -74,10 +75,11 @@ export class ChatMessageItem {
 
   /** Some steps have a text that the backend has written for this order. */
   protected readonly text = computed(() => {
-    const { message, trx_status } = this.chatMessage();
+    const { message, trx, trx_status } = this.chatMessage();
     const details = this.room?.orderDetails();
     const written = { 1: details?.place_order_message, 4: details?.delivery_start_message }[Number(trx_status)];
-    return written || this.phrases.transform(message, this.locale());
+    // What people write is left alone where it only resembles the words of an order.
+    return written || (trx ? this.notices : this.phrases).transform(message, this.locale());
   });
   /** Of a step the first sentence, and the rest. */
   protected readonly parts = computed(() => {

@@ -115,7 +115,7 @@ describe('giving deliveries out', () => {
       chatActivity: { last_message: `${id}\n${text}`, no_seen_count: 1 },
     });
     const entry = (one: string) => city.tree.get(`chats/activities/${hung}/${one}`);
-    const shopName = city.tree.get<string>(`transaction/orders/${id}/shop/name`);
+    const shopName = city.tree.get<string>(`transaction/orders/${id}/shop_name_locale_messages/vi`);
     expect(entry(room_id)).toMatchObject({
       shop_name: `${id}. ${shopName}`,
       last_message: text,

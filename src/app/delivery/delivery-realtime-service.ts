@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 
 import { Id } from '@/core/records/common';
+import { shopNameIn } from '@/core/records/order';
 import { UserService } from '@/core/user/user-service';
 import { ActivityRealtimeService, othersThan } from '@/realtime/activity-realtime-service';
 import { ChatRealtimeService } from '@/realtime/chat-realtime-service';
@@ -16,7 +17,10 @@ const people = (...members: (ChatUser | null | undefined)[]): ChatUser[] => [
   ...new Map(members.flatMap((one) => (one?.id ? [[String(one.id), one] as const] : []))).values(),
 ];
 
-const nameOf = ({ display_id, shop }: RealtimeOrder) => ({ shop_name: `${display_id}. ${shop?.name}` });
+const nameOf =
+  (order: RealtimeOrder, id: Id | undefined = order.display_id) =>
+  ({ locale }: ChatUser) =>
+    `${id}. ${shopNameIn(order, locale)}`;
 
 /** A deliverer's share of an order: a copy in their list, a place in its rooms, and what the shop sees them carry. */
 @Injectable({ providedIn: 'root' })
@@ -33,7 +37,7 @@ export class DeliveryRealtimeService {
   async createOrder(order: RealtimeOrder, text: string): Promise<void> {
     const update = this.createOrderQuery(order, text);
     const others = people(order.shop.owner, order.ship.buyer);
-    this.joinOrder(order, others, text, { shop_name: `${order.id}. ${order.shop.name}` }, update);
+    this.joinOrder(order, others, text, nameOf(order, order.id), update);
     await this.addDeliveryChat(order, text, update);
     await this.workers.createShopWorkerOrderInfoQuery(order.shop_id!, order.id!, order.worker_id!, update);
     await this.copies.update(order, update);
@@ -85,10 +89,10 @@ export class DeliveryRealtimeService {
     order: RealtimeOrder,
     others: ChatUser[],
     text: string,
-    shop: { shop_name: string },
+    shopName: (reader: ChatUser) => string,
     update: Updates,
   ): void {
-    this.join(order.room_id!, order.worker!, others, text, { type: 'orders', type_id: order.id }, shop, update);
+    this.join(order.room_id!, order.worker!, others, text, { type: 'orders', type_id: order.id }, shopName, update);
   }
 
   private join(
@@ -97,10 +101,10 @@ export class DeliveryRealtimeService {
     others: ChatUser[],
     text: string,
     room: RoomReference,
-    shop: { shop_name: string },
+    shopName: (reader: ChatUser) => string,
     update: Updates,
   ): void {
     this.chat.addChatUserQuery(roomId, worker, update);
-    this.activities.addChatActivityQuery(roomId, worker, othersThan(worker.id, others), text, room, shop, update);
+    this.activities.addChatActivityQuery(roomId, worker, othersThan(worker.id, others), text, room, shopName, update);
   }
 }

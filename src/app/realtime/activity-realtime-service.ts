@@ -32,11 +32,11 @@ export class ActivityRealtimeService {
     others: ChatUser[],
     lastMessage: string,
     room: RoomReference,
-    shop: { shop_name?: string },
+    shopName: (reader: ChatUser) => string,
     update: Updates = {},
   ): Updates {
     update[`${this.rs.getChatActivitiesHome(member.id!)}/${roomId}`] = {
-      shop_name: shop.shop_name ?? '',
+      shop_name: shopName(member),
       last_message: lastMessage,
       last_updated_at: serverTime,
       room_type: room.type,
@@ -52,11 +52,11 @@ export class ActivityRealtimeService {
     members: ChatUser[],
     lastMessage: string,
     room: RoomReference,
-    shop: { shop_name?: string },
+    shopName: (reader: ChatUser) => string,
     update: Updates = {},
   ): Updates {
     for (const member of members) {
-      this.addChatActivityQuery(roomId, member, othersThan(member.id, members), lastMessage, room, shop, update);
+      this.addChatActivityQuery(roomId, member, othersThan(member.id, members), lastMessage, room, shopName, update);
     }
     return update;
   }

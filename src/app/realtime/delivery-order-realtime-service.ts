@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 
 import { Id } from '@/core/records/common';
+import { shopNameIn } from '@/core/records/order';
 import { UserService } from '@/core/user/user-service';
 
 import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
@@ -42,8 +43,8 @@ export class DeliveryOrderRealtimeService {
     const room: RoomReference = { type: 'delivery_orders', type_id: job.id };
     const update = this.chat.addChatQuery(roomId, room, members, message, othersThan(me?.id, members));
     this.createOrderQuery(job, text, update);
-    const shop = { shop_name: `${job.order_id}. ${job.shop?.name}` };
-    await this.database.update(this.activities.addChatActivitiesQuery(roomId, members, text, room, shop, update));
+    const shopName = ({ locale }: ChatUser) => `${job.order_id}. ${shopNameIn(job.order, locale) || job.shop?.name}`;
+    await this.database.update(this.activities.addChatActivitiesQuery(roomId, members, text, room, shopName, update));
   }
 
   createOrderQuery(job: RealtimeDeliveryOrder, text: string, update: Updates = {}): Updates {

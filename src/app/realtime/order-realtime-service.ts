@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { Id } from '@/core/records/common';
-import { Order, OrderStatus } from '@/core/records/order';
+import { Order, OrderStatus, shopNameIn } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { StorageService } from '@/core/storage/storage-service';
 import { OrderService } from '@/core/transactions/order-service';
@@ -56,8 +56,8 @@ export class OrderRealtimeService {
     const { update, members, room } = await this.message(order, text, trxOf(order));
     this.createOrderQuery(order, text, update);
     if (order.room_id) {
-      const shop = { shop_name: order.shop?.name };
-      this.activities.addChatActivitiesQuery(order.room_id, members, text, room, shop, update);
+      const shopName = ({ locale }: ChatUser) => shopNameIn(order, locale);
+      this.activities.addChatActivitiesQuery(order.room_id, members, text, room, shopName, update);
     }
     await this.database.update(update);
   }

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { Id } from '@/core/records/common';
+import { shopNameIn } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { StorageService } from '@/core/storage/storage-service';
 import { QuestionService } from '@/core/transactions/question-service';
@@ -94,7 +95,7 @@ export class QuestionRealtimeService {
       members,
       question.comment ?? '',
       room,
-      { shop_name: question.shop?.name },
+      ({ locale }) => shopNameIn(question, locale),
       update,
     );
     await this.database.update(this.createQuestionQuery(question, update));

@@ -33,13 +33,14 @@ export class TextLoader implements TranslateLoader {
 /**
  * A key without an entry is its own text. A value takes the place of its name in the key
  * ("stock개 남았어요") or stands before it ("할인"), so nobody composes Korean sentences by hand.
+ * One Korean word can mean two things elsewhere: "일|요일" is the day that "일" shows, and Sunday in other languages.
  */
 @Injectable()
 export class KeyAsText implements MissingTranslationHandler {
   handle({ key, interpolateParams }: MissingTranslationHandlerParams): string {
     return Object.entries((interpolateParams ?? {}) as Record<string, string | number>).reduce(
       (text, [name, value]) => (text.includes(name) ? text.replace(name, () => String(value)) : `${value}${text}`),
-      key,
+      key.split('|')[0],
     );
   }
 }

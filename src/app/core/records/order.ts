@@ -124,6 +124,12 @@ export class Order {
 }
 
 /** A customer's inquiry before ordering: status 1 open, 2 ended, 0 cancelled. */
+/** The live copy has the shop's own name in the language of whoever wrote it last. */
+export const shopNameIn = (
+  record: (Pick<Partial<Order>, 'shop_name_locale_messages'> & { shop?: Partial<Shop> }) | null | undefined,
+  locale: string | null | undefined,
+): string => record?.shop_name_locale_messages?.[locale as Locale] || record?.shop?.name || '';
+
 export interface Question {
   id?: Id;
   user_id?: Id;
@@ -134,6 +140,7 @@ export interface Question {
   created_at?: string;
   status: 0 | 1 | 2;
   shop?: Partial<Shop>;
+  shop_name_locale_messages?: Partial<Record<Locale, string>>;
   buyer?: User;
   timestamp?: number;
   reply_time?: number | null;

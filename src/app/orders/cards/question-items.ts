@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 
+import { shopNameIn } from '@/core/records/order';
 import { RealtimeQuestion } from '@/realtime/records';
 import { tick } from '@/shared/once/tick';
 import { Datetime } from '@/shared/small/datetime';
@@ -9,6 +10,11 @@ import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 import { ChatLine } from './chat-line';
 import { ShopButtons } from './shop-buttons';
+
+function shopNameOf(question: () => RealtimeQuestion) {
+  const translate = inject(TranslateService);
+  return computed(() => shopNameIn(question(), translate.getCurrentLang()));
+}
 
 function newLabelOf(question: () => RealtimeQuestion) {
   const datetime = inject(Datetime);
@@ -35,7 +41,7 @@ function newLabelOf(question: () => RealtimeQuestion) {
     </h3>
     <div class="line">
       <p>
-        <strong>{{ question.shop?.name }}</strong>
+        <strong>{{ shopName() }}</strong>
         <br />{{ question.comment }}
       </p>
       <span class="answer">
@@ -87,6 +93,7 @@ export class UserProcessQuestionItem {
   readonly question = input.required<RealtimeQuestion>();
   readonly opened = output();
   protected readonly newLabel = newLabelOf(this.question);
+  protected readonly shopName = shopNameOf(this.question);
 }
 
 /** An open question to a shop, as the shop sees it. */
@@ -119,7 +126,7 @@ export class UserProcessQuestionItem {
           }
           {{ buyer?.name }}
         </strong>
-        <small class="muted">{{ question.shop?.name }}</small>
+        <small class="muted">{{ shopName() }}</small>
         @if (question.reply_time) {
           <small class="muted">{{ '응답시간' | translate }} {{ question.reply_time }}sec</small>
         }
@@ -166,4 +173,5 @@ export class OwnerQuestionItem {
   readonly question = input.required<RealtimeQuestion>();
   readonly opened = output();
   protected readonly newLabel = newLabelOf(this.question);
+  protected readonly shopName = shopNameOf(this.question);
 }

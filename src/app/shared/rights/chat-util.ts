@@ -3,8 +3,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
 
 import { ToastService } from '@/core/feedback/toast-service';
-import { Id, Locale } from '@/core/records/common';
-import { DeliveryOrder, Order, Question } from '@/core/records/order';
+import { Id } from '@/core/records/common';
+import { DeliveryOrder, Order, Question, shopNameIn } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
 import { User } from '@/core/records/user';
@@ -106,12 +106,14 @@ export class ChatUtil {
     order: Some<Order>,
     question: Some<Question>,
   ): string {
-    if (isOwner(order, id)) return order?.shop?.name ?? '';
+    if (isOwner(order, id)) return this.shopName(order);
     if (isMaster(order, id)) return this.text('대표관리자');
     if (sameId(order?.worker_id, id)) return this.text('배달원');
-    if (isOwner(question, id)) return question?.shop?.name ?? '';
+    if (isOwner(question, id)) return this.shopName(question);
     return user_name ?? '';
   }
+
+  private shopName = (record: Some<Order> | Some<Question>) => shopNameIn(record, this.translate.getCurrentLang());
 
   chatUserPosition(
     { id }: { id?: Id },
@@ -132,15 +134,13 @@ export class ChatUtil {
   async orderChatTitleAnd(order: Some<Order>): Promise<string> {
     const user = await this.userService.getCurrentUser();
     const label = this.text(`${order?.order_label ?? ''}주문`);
-    // The live copy has the shop's own name in the language of whoever wrote it last.
-    const shopName = order?.shop_name_locale_messages?.[this.translate.getCurrentLang() as Locale] || order?.shop?.name;
-    if (this.iamUser(order, user)) return title(shopName, label);
+    if (this.iamUser(order, user)) return title(this.shopName(order), label);
     return this.iamShop(order, user) ? title(order?.id, order?.ship?.buyer_name, label) : '';
   }
 
   async questionChatTitleAnd(question: Some<Question>): Promise<string> {
     const user = await this.userService.getCurrentUser();
-    if (this.iamUser(question, user)) return title(question?.shop?.name);
+    if (this.iamUser(question, user)) return title(this.shopName(question));
     return this.iamShop(question, user) ? title(question?.id, question?.buyer?.name) : '';
   }
 

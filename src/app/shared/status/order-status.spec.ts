@@ -24,9 +24,9 @@ describe('the status of an order', () => {
     [[6], 'Delivery completed'],
     [[6, 'packing'], 'Service has been completed'],
     [[0, 'packing'], 'Order canceled'],
-    [[7], '주문대기'],
-    [[''], '주문대기'],
-    [[null], '주문대기'],
+    [[7], 'Order pending'],
+    [[''], 'Order pending'],
+    [[null], 'Order pending'],
   ])('says for %j "%s"', (values, text) => {
     expect(TestBed.inject(FixedOrderStatusLabelPipe).transform(...values)).toBe(text);
   });

@@ -3,6 +3,7 @@
  * from a longer one that follows it, and a longer one that comes first is translated whole.
  */
 export const messagePhrases: readonly string[] = [
+  '님이 배달을 시작 하였습니다',
   '배달을 완료 하였습니다',
   '배달대행 주문이 접수 되었습니다. 더 필요한 사항이 있으시면 말씀 해주세요',
   '주문이 확인 되었습니다. 더 필요한 사항이 있으시면 말씀 해주세요',

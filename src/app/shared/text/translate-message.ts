@@ -6,11 +6,19 @@ import { noticePhrases } from './notice-phrases';
 
 /** Rooms keep their fixed sentences in Korean; each member reads them in their own language. */
 function translatePhrases(text: string | null | undefined, phrases: readonly string[], translate: TranslateService) {
-  return phrases.reduce(
-    (result, phrase) =>
-      result.includes(phrase) ? result.replace(phrase, () => translate.instant(phrase) as string) : result,
-    text ?? '',
-  );
+  return phrases.reduce((result, phrase) => {
+    const at = placeOf(phrase, result);
+    return at < 0
+      ? result
+      : result.slice(0, at) + (translate.instant(phrase) as string) + result.slice(at + phrase.length);
+  }, text ?? '');
+}
+
+/** Where more of the word follows, somebody typed it: "취소해 주세요" is no "취소". */
+function placeOf(phrase: string, text: string): number {
+  let at = text.indexOf(phrase);
+  while (at >= 0 && /[가-힣]/.test(text.charAt(at + phrase.length))) at = text.indexOf(phrase, at + 1);
+  return at;
 }
 
 @Pipe({ name: 'translateChatMessagePipe' })

@@ -21,7 +21,7 @@ export interface PeriodEventChartData {
 }
 
 const hours = Array.from({ length: 24 }, (_, hour) => String(hour));
-const weekdays = ['월', '화', '수', '목', '금', '토', '일'];
+const weekdays = ['월', '화', '수', '목', '금', '토', '일|요일'];
 const blue = '61,90,215';
 const grey = '185,184,186';
 
