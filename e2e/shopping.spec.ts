@@ -1,4 +1,4 @@
-import { expect, screenOf, test } from './city';
+import { confirm, expect, screenOf, test } from './city';
 
 const words = {
   en: {
@@ -67,6 +67,33 @@ for (const lang of ['en', 'ko'] as const) {
     await expect(amounts).toHaveText(['190,000 ₫', '-19,000 ₫', '15,000 ₫', '186,000 ₫']);
   });
 }
+
+test('a backend that writes its amounts as text is paid the same', async ({ city }) => {
+  await fetch(`${city.origin}/sandbox/scene/as-text`, { method: 'POST' });
+  const page = await city.open('customer', { at: '/shops/1' });
+  const screen = screenOf(page);
+  await screen.locator('app-product-cart-item').filter({ hasText: words.en.dish }).locator('.open').click();
+  await screen.getByRole('checkbox').first().check();
+  const add = screen.locator('footer').getByRole('button', { name: words.en.add });
+  await expect(add).toContainText('97,500');
+  await add.click();
+  await expect(screen.locator('app-shop-footer .count')).toHaveText('1');
+
+  await page.goto('/cart-basic');
+  await expect(screen.locator('app-cart-lines dl dd').last()).toHaveText('115,000 ₫');
+  const go = screen.locator('.action-bar .main');
+  await go.click();
+  await expect(page).toHaveURL('/checkout/delivery');
+  await expect(go).toContainText('115,000');
+  await screen.getByPlaceholder('Detailed address').fill('Floor 3');
+  await go.click();
+  await confirm(page);
+  await expect(page).toHaveURL('/order');
+  await expect(screen.locator('app-user-process-order-item')).toContainText('115,000');
+
+  await page.goto('/my-orders');
+  await expect(screen.locator('app-user-order-item').first()).toContainText('115,000');
+});
 
 test('a shop opened by its link keeps its name, and its first dish is in sight', async ({ city }) => {
   const page = await city.open(undefined, { at: '/shops/1', viewport: { width: 390, height: 844 } });

@@ -13,6 +13,8 @@ export interface Scene {
   delay: number;
   /** The next answer of the backend, or all of them, fail with this status. */
   fail?: { status: number; once: boolean } | undefined;
+  /** How the backend writes what it answers, field by field. */
+  write?: (name: string, value: unknown) => unknown;
   /** What becomes of the city when the scene begins; another one may be shown in its place. */
   begin?: (city: City, world: Pick<Ask, 'book' | 'realtime'>) => City | void;
   /** What goes on in it from then on; answers how to end that. */
@@ -35,6 +37,13 @@ const withoutShops = (city: City): City => ({
   banners: new Table('position'),
 });
 
+/** As backends do whose amounts are decimals: all numbers but ids leave as text, and empty lists as nothing. */
+function asText(name: string, value: unknown): unknown {
+  if (name && Array.isArray(value) && !value.length) return null;
+  if (typeof value !== 'number' || /(^|_)id$|^\d*$/.test(name)) return value;
+  return /(price|total|amount|point)$/.test(name) ? value.toFixed(2) : String(value);
+}
+
 const scenes: Record<string, Scene> = {
   fresh: usual,
   slow: { delay: 2000 },
@@ -47,6 +56,7 @@ const scenes: Record<string, Scene> = {
   rush: { delay: 0, begin: rush },
   'one-more': { delay: 0, begin: oneMore },
   later: { delay: 0, begin: later },
+  'as-text': { delay: 0, write: asText },
   broken: { delay: 0, fail: { status: 500, once: false } },
 };
 
@@ -61,8 +71,8 @@ const messages: Record<number, string> = {
 /**
  * "slow", "broken", "empty", "thousand" more noodle shops, orders under way at "lunchtime", the same with deliverers
  * "riding" through the streets, "talkative" people in one of the rooms, a busy "evening" that goes on by itself, 200
- * open orders in a "rush" and "one-more", couriers a quarter of an hour "later", "fresh" again, or "status-429" for the
- * next request alone.
+ * open orders in a "rush" and "one-more", couriers a quarter of an hour "later", a backend that writes numbers
+ * "as-text", "fresh" again, or "status-429" for the next request alone.
  */
 export function sceneOf(name: string): Scene | undefined {
   const status = Number(/^status-([45]\d\d)$/.exec(name)?.[1]);

@@ -228,15 +228,14 @@ function backend(app: FastifyInstance, world: Pick<Ask, 'city' | 'book' | 'realt
         await play(scene);
         const result = await answer(askOf(request, reply, { ...world, city: shown }));
         if (reply.sent || reply.getHeader('content-type')) return result;
-        return sendJson(request, reply, result);
+        return sendJson(request, reply, JSON.stringify(result ?? {}, scene.write));
       },
     });
   }
 }
 
 /** Lists travel packed: the menu of a big shop is a fifteenth of its size then. */
-function sendJson(request: FastifyRequest, reply: FastifyReply, result: unknown): FastifyReply {
-  const text = JSON.stringify(result ?? {});
+function sendJson(request: FastifyRequest, reply: FastifyReply, text: string): FastifyReply {
   void reply.type('application/json').header('vary', 'accept-encoding');
   const isPacked = text.length > 1400 && String(request.headers['accept-encoding'] ?? '').includes('gzip');
   return isPacked ? reply.header('content-encoding', 'gzip').send(gzipSync(text)) : reply.send(text);

@@ -19,6 +19,7 @@ import { MissingCode, UncaughtErrors } from '@/core/device/missing-code';
 import { PushStarter } from '@/core/device/push-starter';
 import { errorInterceptor } from '@/core/http/error-interceptor';
 import { headerInterceptor } from '@/core/http/header-interceptor';
+import { wholeInterceptor } from '@/core/http/whole-interceptor';
 import { LocaleService } from '@/core/language/locale-service';
 import { provideTexts } from '@/core/language/text-loader';
 import { textsAreHere } from '@/core/language/text-tables';
@@ -107,7 +108,7 @@ export const appConfig: ApplicationConfig = {
       withNavigationErrorHandler(({ error, url }) => void inject(MissingCode).handles(error, url)),
     ),
     { provide: ErrorHandler, useClass: UncaughtErrors },
-    provideHttpClient(withInterceptors([headerInterceptor, errorInterceptor])),
+    provideHttpClient(withInterceptors([headerInterceptor, errorInterceptor, wholeInterceptor])),
     provideTexts(),
     provideServiceWorker('combined-sw.js', {
       // The native shell brings the app's files itself.

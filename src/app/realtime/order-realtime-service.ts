@@ -254,7 +254,7 @@ export class OrderRealtimeService {
 
   /** Buyer and shop owner, and the deliverer once there is one. A buyer who has left Tovelo isn't in the order. */
   private async membersOf({ room_id, ship, shop, worker_id, worker }: RealtimeOrder): Promise<ChatUser[]> {
-    let owner: ChatUser | undefined = shop?.owner;
+    let owner: ChatUser | null | undefined = shop?.owner;
     if (!owner?.id && shop?.user_id) {
       const there = await this.chat.getChatUsersOnce(room_id!);
       owner = there.find(({ id }) => sameId(id, shop.user_id)) ?? { id: shop.user_id };

@@ -1,7 +1,7 @@
-import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
 import { Shop } from '@/core/records/shop';
 import { User } from '@/core/records/user';
+import { whole } from '@/core/records/whole';
 
 import { ChatActivity, RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } from './records';
 
@@ -17,29 +17,25 @@ function putBack(lists: readonly string[], record: object | null | undefined): v
   for (const list of record ? lists : []) (record as Record<string, unknown>)[list] ??= [];
 }
 
-const asNumber = <T extends Id>(status: T): T => (status === undefined ? status : (Number(status) as T));
-
 export function wholeOrder(order: RealtimeOrder): RealtimeOrder {
   putBack(orderLists, order);
   putBack(shopLists, order.shop);
   for (const person of [order.shop?.owner, order.ship?.buyer, order.worker]) putBack(userLists, person);
   order.worker ??= null;
-  order.status = asNumber(order.status);
-  return order;
+  return whole(order);
 }
 
 export function wholeQuestion(question: RealtimeQuestion): RealtimeQuestion {
   for (const person of [question.shop?.owner, question.buyer]) putBack(userLists, person);
-  question.status = asNumber(question.status);
-  return question;
+  return whole(question);
 }
 
 export function wholeDeliveryOrder(job: RealtimeDeliveryOrder): RealtimeDeliveryOrder {
   for (const person of [job.shop?.owner, job.agency?.owner, job.worker]) putBack(userLists, person);
-  return job;
+  return whole(job);
 }
 
 export function wholeActivity(activity: ChatActivity): ChatActivity {
   activity.to_users ??= [];
-  return activity;
+  return whole(activity);
 }

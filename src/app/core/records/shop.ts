@@ -167,5 +167,6 @@ export class Shop {
   sale_time_weeks: ShopSaleWeek[] = [];
   delivery_time_weeks: ShopSaleWeek[] = [];
   break_time_weeks: ShopSaleWeek[] = [];
-  owner: User = new User();
+  /** None once the account is gone. */
+  owner: User | null = new User();
 }

@@ -1,0 +1,26 @@
+import { whole } from './whole';
+
+describe('whole', () => {
+  it.each<[string, object, object]>([
+    ['amounts, counts and states', { price: '75000.00', qty: '2', status: '4' }, { price: 75000, qty: 2, status: 4 }],
+    ['what belongs to a record', { shop: { ship_price: '-5.5' } }, { shop: { ship_price: -5.5 } }],
+    ['the records of a list', { items: [{ discount_price: '0' }] }, { items: [{ discount_price: 0 }] }],
+    [
+      'a list that came as null',
+      { option_sets: null, payment_method: null },
+      { option_sets: [], payment_method: null },
+    ],
+    ['an empty page of a list', { data: null, total: '0' }, { data: [], total: 0 }],
+  ])('puts right: %s', (_what, came, meant) => {
+    expect(whole(came)).toEqual(meant);
+  });
+
+  it.each<[string, object]>([
+    ['ids, telephones and codes', { id: '12', shop_id: '7', telephone: '0905112203', calling_code: '84', code: '123' }],
+    ['words, also where a number is usual', { name: '1988', status: 'pending', price: '10,000', total: '' }],
+    ['the position that the courier wants back as it was', { send_lat: '16.0470' }],
+    ['an answer without its rows', { data: null, total: 3 }],
+  ])('leaves alone: %s', (_what, came) => {
+    expect(whole(structuredClone(came))).toEqual(came);
+  });
+});

@@ -1,0 +1,29 @@
+/** How the names of amounts, counts, measures and states end. The courier wants its own position back as it came. */
+const numbers =
+  /^(?!send_)(.*_)?(amount|count|discount|distance|duration|fee|lat|limit|lng|mileage|minute|percent|point|price|qty|radius|rate|rating|score|sec|size|sort|status|stock|sum|surcharge|timestamp|total)$/;
+
+/** And those of lists, which may come as null when they are empty. */
+const lists =
+  /(^|_)(ancestors|areas|banners|categories|children|comments|coupons|descendants|files|groups|invoices|items|names|notices|options|payments|products|promotions|requests|roles|sets|shops|stops|tokens|translations|videos|views|weeks|words|workers)$/;
+
+const decimal = /^-?\d+(\.\d+)?$/;
+
+/**
+ * Puts an answer right where it enters, so that everybody else can rely on its types: some backends write amounts as
+ * decimal text. Ids, telephones and codes stay as they came.
+ */
+export function whole<T>(answer: T): T {
+  if (Array.isArray(answer)) for (const entry of answer) whole(entry);
+  else if (answer && typeof answer === 'object') {
+    const record = answer as Record<string, unknown>;
+    for (const name in record) {
+      const value = record[name];
+      if (value === null) {
+        // An empty page of a list is told from an answer without rows.
+        if (lists.test(name) || (name === 'data' && Number(record['total'] ?? 1) === 0)) record[name] = [];
+      } else if (typeof value === 'object') whole(value);
+      else if (typeof value === 'string' && decimal.test(value) && numbers.test(name)) record[name] = Number(value);
+    }
+  }
+  return answer;
+}
