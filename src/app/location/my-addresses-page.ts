@@ -2,8 +2,6 @@ import { ChangeDetectionStrategy, Component, OnInit, inject } from '@angular/cor
 import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -15,6 +13,7 @@ import { LocationEventService } from '@/core/events/location-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { UserAddress } from '@/core/records/user-address';
+import { MoreRows } from '@/shared/lists/more-rows';
 import { PageHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
@@ -28,11 +27,10 @@ import { UserAddressService } from './user-address-service';
   imports: [
     IonContent,
     IonIcon,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
     IonRefresher,
     IonRefresherContent,
     IonSpinner,
+    MoreRows,
     PageHeader,
     RouterLink,
     TranslatePipe,
@@ -76,9 +74,7 @@ import { UserAddressService } from './user-address-service';
           <ion-icon name="add-outline" aria-hidden="true" /> {{ '주소추가' | translate }}
         </a>
       </p>
-      <ion-infinite-scroll [disabled]="userAddresses.ended()" (ionInfinite)="userAddresses.next($event)">
-        <ion-infinite-scroll-content />
-      </ion-infinite-scroll>
+      <app-more-rows [list]="userAddresses" />
     </ion-content>
   `,
   styleUrl: './my-addresses-page.scss',

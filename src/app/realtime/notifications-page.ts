@@ -3,8 +3,6 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -14,6 +12,7 @@ import { checkmarkDoneOutline } from 'ionicons/icons';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
 import { ListState } from '@/shared/lists/list-state';
+import { MoreRows } from '@/shared/lists/more-rows';
 import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
 import { pagedList } from '@/shared/once/paged-list';
@@ -27,11 +26,10 @@ import { UserNotificationService } from './user-notification-service';
   imports: [
     IonContent,
     IonIcon,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
     IonRefresher,
     IonRefresherContent,
     ListState,
+    MoreRows,
     PageHeader,
     RouterLink,
     TranslatePipe,

@@ -1,8 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 
 import { ListState } from '@/shared/lists/list-state';
+import { MoreRows } from '@/shared/lists/more-rows';
 import { PagedList } from '@/shared/once/paged-list';
 
 import { ShopComment } from './records';
@@ -11,7 +10,7 @@ import { ReviewUserItem } from './review-user-item';
 /** What one person wrote about shops, and as a shop. */
 @Component({
   selector: 'app-author-reviews',
-  imports: [IonInfiniteScroll, IonInfiniteScrollContent, ListState, ReviewUserItem],
+  imports: [ListState, MoreRows, ReviewUserItem],
   template: `
     @let all = list();
     <app-list-state [list]="all" skeleton="review" [none]="{ title: empty() }" failure="리뷰를 불러오지 못했습니다" />
@@ -23,11 +22,7 @@ import { ReviewUserItem } from './review-user-item';
         [masterId]="review.shop_master_id"
       />
     }
-    @if (!all.ended() && all.rows().length) {
-      <ion-infinite-scroll threshold="30%" (ionInfinite)="all.next($event)">
-        <ion-infinite-scroll-content />
-      </ion-infinite-scroll>
-    }
+    <app-more-rows [list]="all" />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -2,8 +2,6 @@ import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, OnInit, inject, input, linkedSignal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
@@ -32,8 +30,6 @@ import { ReviewedProduct } from './records';
     DecimalPipe,
     IonContent,
     IonIcon,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
     IonRefresher,
     IonRefresherContent,
     IonToolbar,
@@ -67,7 +63,7 @@ import { ReviewedProduct } from './records';
     <ion-content>
       <ion-refresher slot="fixed" (ionRefresh)="pull($event)"><ion-refresher-content /></ion-refresher>
       <app-list-state [list]="list" skeleton="review" [none]="{ title: '한줄평이 없어요' }" />
-      <app-virtual-rows [rows]="list.rows()" [height]="56">
+      <app-virtual-rows [rows]="list.rows()" [more]="list" [height]="56">
         <ng-template let-remark>
           <div class="remark" role="listitem">
             @if (remark.rating === 5 || remark.rating === 1) {
@@ -78,11 +74,6 @@ import { ReviewedProduct } from './records';
           </div>
         </ng-template>
       </app-virtual-rows>
-      @if (!list.ended() && list.rows().length) {
-        <ion-infinite-scroll threshold="30%" (ionInfinite)="list.next($event)">
-          <ion-infinite-scroll-content />
-        </ion-infinite-scroll>
-      }
     </ion-content>
   `,
   styles: `

@@ -1,7 +1,5 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 
@@ -9,6 +7,7 @@ import { ProductService } from '@/core/market/product-service';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { ListState } from '@/shared/lists/list-state';
+import { MoreRows } from '@/shared/lists/more-rows';
 import { ModalHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
@@ -18,16 +17,7 @@ import { ShopCommentViewItem } from './shop-comment-view-item';
 
 @Component({
   selector: 'app-product-shop-comments-modal',
-  imports: [
-    IonContent,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
-    IonRefresher,
-    IonRefresherContent,
-    ListState,
-    ModalHeader,
-    ShopCommentViewItem,
-  ],
+  imports: [IonContent, IonRefresher, IonRefresherContent, ListState, ModalHeader, MoreRows, ShopCommentViewItem],
   template: `
     <ion-header [appModal]="productName()" (closed)="close()" />
     <ion-content>
@@ -41,11 +31,7 @@ import { ShopCommentViewItem } from './shop-comment-view-item';
       @for (review of list.rows(); track review.id) {
         <app-shop-comment-view-item [shopComment]="review" />
       }
-      @if (!list.ended() && list.rows().length) {
-        <ion-infinite-scroll threshold="30%" (ionInfinite)="list.next($event)">
-          <ion-infinite-scroll-content />
-        </ion-infinite-scroll>
-      }
+      <app-more-rows [list]="list" />
     </ion-content>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

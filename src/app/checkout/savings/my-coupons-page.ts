@@ -4,8 +4,6 @@ import { FormsModule } from '@angular/forms';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -21,6 +19,7 @@ import { UserService } from '@/core/user/user-service';
 import { Shell } from '@/platform/shell';
 import { UserNotificationEventService } from '@/realtime/user-notification-event-service';
 import { ListState } from '@/shared/lists/list-state';
+import { MoreRows } from '@/shared/lists/more-rows';
 import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
 import { pagedList } from '@/shared/once/paged-list';
@@ -39,11 +38,10 @@ import { codeIn, codeOfLink } from './coupon-code';
     FormsModule,
     IonContent,
     IonIcon,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
     IonRefresher,
     IonRefresherContent,
     ListState,
+    MoreRows,
     MycurrencyPipe,
     PageHeader,
     RouterLink,

@@ -1,8 +1,6 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -26,8 +24,6 @@ import { UserTransactionService } from './user-transaction-service';
     DecimalPipe,
     DefaultStatusColorPipe,
     IonContent,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
     IonRefresher,
     IonRefresherContent,
     ListState,
@@ -55,7 +51,7 @@ import { UserTransactionService } from './user-transaction-service';
         </div>
       </dl>
       <app-list-state [list]="list" skeleton="line-card-list" />
-      <app-virtual-rows [rows]="list.rows()" [height]="rowHeight">
+      <app-virtual-rows [rows]="list.rows()" [more]="list" [height]="rowHeight">
         <ng-template let-row>
           <article role="listitem">
             <section class="card">
@@ -76,9 +72,6 @@ import { UserTransactionService } from './user-transaction-service';
           </article>
         </ng-template>
       </app-virtual-rows>
-      <ion-infinite-scroll threshold="30%" [disabled]="list.ended()" (ionInfinite)="list.next($event)">
-        <ion-infinite-scroll-content />
-      </ion-infinite-scroll>
     </ion-content>
   `,
   styles: `

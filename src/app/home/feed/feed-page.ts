@@ -5,7 +5,6 @@ import { NavigationEnd, NavigationStart, Router, RouterLink } from '@angular/rou
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
@@ -22,7 +21,7 @@ import { Paged } from '@/core/records/common';
 import { OrderShip } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 import { FilterBar } from '@/home/lists/filter-bar';
-import { ListFilters } from '@/home/lists/list-filters';
+import { ListFilters, noMatch } from '@/home/lists/list-filters';
 import { ShopEmpty } from '@/location/shop-empty';
 import { Shell } from '@/platform/shell';
 import { Empty } from '@/shared/lists/empty';
@@ -51,7 +50,6 @@ const isFeed = (url: string) => /^\/post(\?|$)/.test(url);
     IonContent,
     IonHeader,
     IonIcon,
-    IonInfiniteScroll,
     IonRefresher,
     IonRefresherContent,
     IonToolbar,
@@ -86,6 +84,7 @@ export class FeedPage implements OnInit {
   private hasMoved = false;
 
   protected readonly filters = new ListFilters();
+  protected readonly noMatch = noMatch;
   private readonly optionsRequest = new Newest();
   protected readonly optionsLoading = this.optionsRequest.loading;
   protected readonly findingCategories = busy({ overlay: true });
@@ -99,11 +98,7 @@ export class FeedPage implements OnInit {
     (page) => (this.hasPlace() ? this.getRows(page === 1 ? 1 : this.page + 1) : EMPTY),
     { key: rowKey },
   );
-  protected readonly pull = pullToRefresh(async (event) => {
-    if (!this.filters.etcOptions().length) this.getOptions();
-    await this.list.restart();
-    await (event.target as HTMLIonRefresherElement).complete();
-  });
+  protected readonly pull = pullToRefresh((event) => this.load(event));
 
   constructor() {
     addIcons({ heartOutline, reorderThreeOutline, searchOutline, timerOutline });
@@ -135,6 +130,11 @@ export class FeedPage implements OnInit {
   }
 
   protected cellsOf = (count: number) => Array.from({ length: count }, (_, cell) => cell);
+
+  protected load(event?: Event): Promise<void> {
+    if (!this.filters.etcOptions().length) this.getOptions();
+    return this.list.restart(event);
+  }
 
   protected restart(): void {
     void this.content().scrollToTop();

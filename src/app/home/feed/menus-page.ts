@@ -2,11 +2,9 @@ import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@ang
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { map } from 'rxjs';
+import { EMPTY, map } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { ProductService } from '@/core/market/product-service';
@@ -31,8 +29,6 @@ const perRow = 3;
   imports: [
     Empty,
     IonContent,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
     IonRefresher,
     IonRefresherContent,
     PageHeader,
@@ -49,7 +45,7 @@ const perRow = 3;
         @for (row of [1, 2, 3, 4, 5, 6, 7, 8]; track row) {
           <div class="line" aria-hidden="true" [style.height.px]="height()"><i></i><i></i><i></i></div>
         }
-      } @else if (list.failed() && !list.rows().length) {
+      } @else if (hasPlace() && list.failed() && !list.rows().length) {
         <app-empty
           [empty]="{ title: '메뉴를 불러오지 못했습니다', button_text: '다시 시도', button_event: 'add_comment' }"
           (AddComment)="list.restart()"
@@ -57,7 +53,7 @@ const perRow = 3;
       } @else if (!list.rows().length) {
         <app-shop-empty [isMenu]="true" [isPlaceless]="!hasPlace()" />
       }
-      <app-virtual-rows [rows]="list.rows()" [height]="height()">
+      <app-virtual-rows [rows]="list.rows()" [more]="list" [height]="height()">
         <ng-template let-row>
           <div class="line" role="listitem" [style.height.px]="height()">
             @for (product of row; track $index) {
@@ -68,11 +64,6 @@ const perRow = 3;
           </div>
         </ng-template>
       </app-virtual-rows>
-      @if (!list.ended() && list.rows().length) {
-        <ion-infinite-scroll threshold="30%" (ionInfinite)="list.next($event)">
-          <ion-infinite-scroll-content />
-        </ion-infinite-scroll>
-      }
     </ion-content>
   `,
   styles: `
@@ -115,10 +106,12 @@ export class MenusPage implements OnInit {
   protected readonly place = signal<OrderShip | null | undefined>(undefined);
   protected readonly list = pagedList<Product[]>(
     (page) =>
-      this.productService
-        .getProductsImages<Product[]>({ page: String(page), menu_id: this.route.paramMap.get('id')! })
-        // It counts dishes, not rows.
-        .pipe(map(({ data, total }) => ({ data, total: total / perRow }))),
+      this.hasPlace()
+        ? this.productService
+            .getProductsImages<Product[]>({ page: String(page), menu_id: this.route.paramMap.get('id')! })
+            // It counts dishes, not rows.
+            .pipe(map(({ data, total }) => ({ data, total: total / perRow })))
+        : EMPTY,
     { key: ([first]) => first?.id },
   );
   protected readonly pull = pullToRefresh((event) => this.list.refresh(event));

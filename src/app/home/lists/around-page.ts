@@ -6,8 +6,6 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonTitle } from '@ionic/angular/ion-title';
@@ -31,6 +29,7 @@ import { ShopEmpty } from '@/location/shop-empty';
 import { Shell } from '@/platform/shell';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { MoreRows } from '@/shared/lists/more-rows';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
 import { Newest } from '@/shared/once/newest';
 import { PagedList, pagedList } from '@/shared/once/paged-list';
@@ -42,6 +41,7 @@ import { ProductItem, productItemHeight } from '@/shop/product/product-item';
 
 import type { AroundList, Here } from './around-lists';
 import type { Choice } from './choice-list';
+import { noMatch } from './list-filters';
 import { openProductFilter } from './open-product-filter';
 import { ShopItem, shopRowHeight } from './shop-item';
 
@@ -55,14 +55,13 @@ import { ShopItem, shopRowHeight } from './shop-item';
     IonContent,
     IonHeader,
     IonIcon,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
     IonRefresher,
     IonRefresherContent,
     IonTitle,
     IonToolbar,
     ListSkeleton,
     Markup,
+    MoreRows,
     ProductItem,
     RouterLink,
     ShopEmpty,
@@ -119,7 +118,9 @@ export class AroundPage implements OnInit {
   });
   protected readonly shops = computed(() => this.list.rows() as Shop[]);
   protected readonly products = computed(() => this.list.rows() as Product[]);
-  protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
+  protected readonly pull = pullToRefresh((event) => this.load(event));
+  protected readonly noMatch = noMatch;
+  protected readonly isNarrowed = computed(() => !!this.price() || this.choice() !== (this.what.choices?.usual ?? ''));
 
   constructor() {
     addIcons({ chevronDown, informationCircleOutline, optionsOutline, searchOutline, shareOutline });
@@ -156,6 +157,18 @@ export class AroundPage implements OnInit {
     void this.list.restart();
   }
 
+  protected load(event?: Event): Promise<void> {
+    if (!this.choices()?.length) this.getChoices();
+    return this.list.refresh(event);
+  }
+
+  protected async reset(): Promise<void> {
+    this.price.set('');
+    this.choice.set(this.what.choices?.usual ?? '');
+    await this.router.navigate([], { queryParams: {}, replaceUrl: true });
+    await this.list.restart();
+  }
+
   protected explain(event: Event): void {
     void this.popoverService.openHintPopover(event, this.what.hint!);
   }
@@ -169,8 +182,12 @@ export class AroundPage implements OnInit {
 
   private moveTo(place: OrderShip | null): void {
     this.place.set(place);
+    if (this.here()) void this.list.restart();
+    this.getChoices();
+  }
+
+  private getChoices(): void {
     const here = this.here();
-    if (here) void this.list.restart();
     const { choices } = this.what;
     // Words need no place, kinds of dishes do.
     if (!choices || (!here && this.isMenu)) return;

@@ -6,8 +6,6 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonTitle } from '@ionic/angular/ion-title';
@@ -15,7 +13,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { giftOutline, informationCircleOutline, mapOutline, searchOutline } from 'ionicons/icons';
-import { Observable, map } from 'rxjs';
+import { EMPTY, Observable, map } from 'rxjs';
 
 import { LalamoveEventService } from '@/core/market/lalamove-event-service';
 import { ShopCategoryStorage } from '@/core/market/shop-category-storage';
@@ -45,7 +43,7 @@ import { ReplaceLineBreakPipe } from '@/shared/text/plain-text';
 import { CategoryShopsService } from './category-shops-service';
 import { Choice } from './choice-list';
 import { FilterBar } from './filter-bar';
-import { ListFilters } from './list-filters';
+import { ListFilters, noMatch } from './list-filters';
 import { ClassHeader, ShopEntry, groupByClass, isHeader } from './shop-classes';
 import { ShopItem, shopRowHeight } from './shop-item';
 
@@ -78,8 +76,6 @@ const classNameHeight = 56;
     IonContent,
     IonHeader,
     IonIcon,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
     IonRefresher,
     IonRefresherContent,
     IonTitle,
@@ -126,14 +122,14 @@ export class CategoryShopsPage implements OnInit {
 
   protected readonly filters = new ListFilters(usualSorts);
   protected readonly shopFilterIsEvent = signal(false);
+  protected readonly noMatch = noMatch;
+  protected readonly isNarrowed = computed(() => this.filters.isNarrowed() || this.shopFilterIsEvent());
   protected readonly isSortFilter = computed(() => this.filters.isSet() || this.shopFilterIsEvent());
 
-  protected readonly hasNextPage = signal(false);
-  protected readonly list: PagedList<ShopListItem> = pagedList((page) => this.getShops(page));
-  protected readonly doRefresh = pullToRefresh((event) => {
-    if (!this.shopCategories().length) this.getIndex();
-    return this.list.refresh(event);
-  });
+  protected readonly list: PagedList<ShopListItem> = pagedList((page) =>
+    this.isPlaceless() ? EMPTY : this.getShops(page),
+  );
+  protected readonly doRefresh = pullToRefresh((event) => this.load(event));
 
   /** What the courier asks, by shop. */
   private readonly courierPrices = signal<Record<string, string>>({});
@@ -199,6 +195,17 @@ export class CategoryShopsPage implements OnInit {
     void this.list.restart();
   }
 
+  protected load(event?: Event): Promise<void> {
+    if (!this.shopCategories().length) this.getIndex();
+    return this.list.refresh(event);
+  }
+
+  protected reset(): void {
+    this.filters.reset();
+    this.shopFilterIsEvent.set(false);
+    void this.list.restart();
+  }
+
   protected toggleEvent(): void {
     if (!this.shopFilterIsEvent()) void this.soundService.playSelection();
     this.shopFilterIsEvent.update((isOn) => !isOn);
@@ -227,6 +234,7 @@ export class CategoryShopsPage implements OnInit {
   }
 
   private getIndex(): void {
+    this.indexLoading.set(true);
     this.categoryShopsService.getIndex().subscribe({
       next: (index) => {
         this.shopCategories.set(index.shop_categories ?? []);
@@ -263,7 +271,6 @@ export class CategoryShopsPage implements OnInit {
         const held = page === 1 ? 0 : this.list.rows().length;
         // A simple query doesn't count: it only knows whether there is more.
         const hasMore = query_type === 'simple' ? !!has_next_page : total > held + data.length;
-        this.hasNextPage.set(hasMore);
         void this.userStorage.getFilterLalamoveQuotations().then((quotations) => this.takePrices(quotations));
         return { data, total: hasMore ? Infinity : held + data.length };
       }),

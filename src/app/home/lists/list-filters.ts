@@ -1,10 +1,19 @@
 import { computed, signal } from '@angular/core';
 
+import type { EmptyState } from '@/shared/lists/empty';
+
 import type { Choice } from './choice-list';
 import { chipValues } from './open-filter-modals';
 import type { FilterChip } from './shop-filter-etc-modal';
 
 const usualSort = 'sort_num';
+
+/** What a list says that its filters have emptied; the button takes them off. */
+export const noMatch: EmptyState = {
+  title: '조건에 맞는 결과가 없어요',
+  button_text: '초기화',
+  button_event: 'add_comment',
+};
 
 /** A filter of which one value counts. */
 const oneOf = (title: string, isRate = false) => ({
@@ -27,12 +36,10 @@ export class ChipFilters {
   readonly etcOptions = signal<FilterChip[]>([]);
   /** What is sent: options that are on from the start join with the first choice of one's own. */
   readonly etc = signal('');
-  readonly isSet = computed(
-    () =>
-      this.sortColumn() !== usualSort ||
-      this.single.some(({ value }) => value()) ||
-      this.etcOptions().some(({ byDefault }) => byDefault),
+  readonly isNarrowed = computed(
+    () => this.single.some(({ value }) => value()) || this.etcOptions().some(({ byDefault }) => byDefault),
   );
+  readonly isSet = computed(() => this.sortColumn() !== usualSort || this.isNarrowed());
 
   constructor(usual: Choice[]) {
     this.sortColumnOptions = signal(usual);

@@ -1,14 +1,13 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject } from '@angular/core';
 import { ActivatedRoute, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 
 import { NoticeService } from '@/core/market/notice-service';
 import { PromotionService } from '@/core/market/promotion-service';
 import { ListState } from '@/shared/lists/list-state';
+import { MoreRows } from '@/shared/lists/more-rows';
 import { PageHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
@@ -29,17 +28,7 @@ const kinds = {
 /** What the operator has to say: notices or events, the route says which. */
 @Component({
   selector: 'app-news',
-  imports: [
-    DateToDayPipe,
-    IonContent,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
-    IonRefresher,
-    IonRefresherContent,
-    ListState,
-    PageHeader,
-    RouterLink,
-  ],
+  imports: [DateToDayPipe, IonContent, IonRefresher, IonRefresherContent, ListState, MoreRows, PageHeader, RouterLink],
   template: `
     <ion-header [appPage]="texts.title" />
     <ion-content class="grouped">
@@ -60,9 +49,7 @@ const kinds = {
           }
         </ul>
       }
-      @if (!list.ended() && list.rows().length) {
-        <ion-infinite-scroll (ionInfinite)="list.next($event)"><ion-infinite-scroll-content /></ion-infinite-scroll>
-      }
+      <app-more-rows [list]="list" />
     </ion-content>
   `,
   styles: `

@@ -6,8 +6,6 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
@@ -61,8 +59,6 @@ interface Segment {
     IonContent,
     IonHeader,
     IonIcon,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
     IonToolbar,
     ListSkeleton,
     ProductFilterBar,
@@ -257,7 +253,7 @@ export class SearchPage implements OnInit {
     void this.searchStorage.saveSearchWords(this.searchText());
   }
 
-  private loadOptions(): void {
+  protected loadOptions(): void {
     const { list, filters, industry } = this.segment();
     if (!filters || list.isLoaded()) return;
     const params = { ...this.here(), search_text: this.searchText(), industry: industry! };

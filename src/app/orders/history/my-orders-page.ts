@@ -1,7 +1,5 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 
@@ -21,23 +19,13 @@ import { UserOrderItem } from './user-order-item';
 /** All that the customer has ever ordered, newest first. */
 @Component({
   selector: 'app-my-orders',
-  imports: [
-    CardList,
-    IonContent,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
-    IonRefresher,
-    IonRefresherContent,
-    ListState,
-    PageHeader,
-    UserOrderItem,
-  ],
+  imports: [CardList, IonContent, IonRefresher, IonRefresherContent, ListState, PageHeader, UserOrderItem],
   template: `
     <ion-header appPage="주문내역" back="/myinfo" />
     <ion-content class="padded">
       <ion-refresher slot="fixed" (ionRefresh)="pull($event)"><ion-refresher-content /></ion-refresher>
       <app-list-state [list]="list" skeleton="line-card-list" [none]="none" />
-      <app-card-list [rows]="list.rows()" [columns]="3">
+      <app-card-list [rows]="list.rows()" [more]="list" [columns]="3">
         <ng-template let-order>
           <app-user-order-item
             [order]="order"
@@ -46,9 +34,6 @@ import { UserOrderItem } from './user-order-item';
           />
         </ng-template>
       </app-card-list>
-      <ion-infinite-scroll threshold="30%" [disabled]="list.ended()" (ionInfinite)="list.next($event)">
-        <ion-infinite-scroll-content />
-      </ion-infinite-scroll>
     </ion-content>
   `,
   styles: `

@@ -1,7 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 
@@ -18,28 +16,15 @@ import { OwnerOrderItem } from '../cards/owner-order-item';
 /** Every order that the shops ever had, to be searched. */
 @Component({
   selector: 'app-orders',
-  imports: [
-    CardList,
-    IonContent,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
-    IonRefresher,
-    IonRefresherContent,
-    ListState,
-    OfficeHeader,
-    OwnerOrderItem,
-  ],
+  imports: [CardList, IonContent, IonRefresher, IonRefresherContent, ListState, OfficeHeader, OwnerOrderItem],
   template: `
     <ion-header appOffice="주문관리" [search]="this" />
     <ion-content class="padded">
       <ion-refresher slot="fixed" (ionRefresh)="pull($event)"><ion-refresher-content /></ion-refresher>
       <app-list-state [list]="list" skeleton="line-card-list" />
-      <app-card-list [rows]="list.rows()" [columns]="3">
+      <app-card-list [rows]="list.rows()" [more]="list" [columns]="3">
         <ng-template let-order><app-owner-order-item [order]="order" [isLinkDetail]="true" /></ng-template>
       </app-card-list>
-      <ion-infinite-scroll threshold="30%" [disabled]="list.ended()" (ionInfinite)="list.next($event)">
-        <ion-infinite-scroll-content />
-      </ion-infinite-scroll>
     </ion-content>
   `,
   styles: `

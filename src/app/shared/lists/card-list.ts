@@ -14,11 +14,13 @@ import {
 import { Id } from '@/core/records/common';
 import { whenScrolled } from '@/shared/once/when-scrolled';
 
+import { MoreList, MoreRows } from './more-rows';
+
 const portion = 12;
 
 /**
  * Cards of any height, side by side where there is room. Only the first are drawn, and more before somebody
- * scrolls there. A card stays while its record does:
+ * scrolls there; with `[more]` the next ones of a paged list, too. A card stays while its record does:
  *
  *   <app-card-list [rows]="orders()" [columns]="3">
  *     <ng-template let-order><app-owner-order-item [order]="order" /></ng-template>
@@ -26,12 +28,15 @@ const portion = 12;
  */
 @Component({
   selector: 'app-card-list',
-  imports: [NgTemplateOutlet],
+  imports: [MoreRows, NgTemplateOutlet],
   template: `
     @for (row of shown(); track row.id) {
       <div role="listitem">
         <ng-container *ngTemplateOutlet="template(); context: { $implicit: row }" />
       </div>
+    }
+    @if (more() && shown().length === rows().length) {
+      <app-more-rows role="listitem" [list]="more()!" />
     }
   `,
   styles: `
@@ -40,6 +45,10 @@ const portion = 12;
       grid-template-columns: minmax(0, 1fr);
       align-items: start;
       gap: var(--space-4);
+    }
+
+    app-more-rows {
+      grid-column: 1 / -1;
     }
 
     @media (min-width: 768px) {
@@ -63,6 +72,8 @@ export class CardList<T extends { id?: Id }> {
   readonly rows = input.required<readonly T[]>();
   /** At most, on a large screen. */
   readonly columns = input<2 | 3>(2);
+  /** The paged list that the rows come from. */
+  readonly more = input<MoreList>();
   protected readonly template = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);
 
   private readonly count = signal(portion);

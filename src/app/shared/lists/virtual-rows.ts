@@ -20,6 +20,7 @@ import {
 } from '@angular/core';
 
 import { whenScrolled } from '../once/when-scrolled';
+import { MoreList, MoreRows } from './more-rows';
 
 /** How far beyond the screen rows are drawn, in pixels: on the way, and where it comes from. */
 const ahead = 600;
@@ -39,27 +40,38 @@ interface Row<T> {
  *     <ng-template let-shop><app-shop-item role="listitem" [shop]="shop" /></ng-template>
  *   </app-virtual-rows>
  *
+ * With `[more]="list"` it asks for the following rows of a paged list on the way down.
+ *
  * With `[narrowest]="340"` the rows stand side by side wherever columns of that width find room.
  * Headings between them are named by `isHeading`, and carry the style `grid-column: 1 / -1`.
  */
 @Component({
   selector: 'app-virtual-rows',
-  template: `<ng-container #place />`,
+  imports: [MoreRows],
+  template: `
+    <div #box role="list" [style.--columns]="columns()" [style.height.px]="tops().at(-1)">
+      <ng-container #place />
+    </div>
+    @if (more(); as list) {
+      <app-more-rows [list]="list" [shapes]="shapes()" />
+    }
+  `,
   styles: `
     :host {
+      display: block;
+    }
+
+    div {
       display: grid;
       grid-template-columns: repeat(var(--columns), minmax(0, 1fr));
       align-content: start;
       column-gap: var(--column-gap, 0);
       box-sizing: border-box;
       overflow-anchor: none;
+      // Where people want little motion everything else moves for a millisecond; what follows would be measured before.
+      transition: none;
     }
   `,
-  host: {
-    role: 'list',
-    '[style.--columns]': 'columns()',
-    '[style.height.px]': 'tops().at(-1)',
-  },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VirtualRows<T> {
@@ -73,6 +85,9 @@ export class VirtualRows<T> {
 
   readonly rows = input.required<readonly T[]>();
   readonly height = input.required<number | ((row: T) => number)>();
+  /** The paged list that the rows come from, and what to draw while more of them are on their way. */
+  readonly more = input<MoreList>();
+  readonly shapes = input<TemplateRef<unknown>>();
   /** How much at the top lies under something that stays there. */
   readonly inset = input(0);
   /** How narrow a column may be; without it there is only one. */
@@ -82,6 +97,7 @@ export class VirtualRows<T> {
   readonly firstChange = output<number>();
   private readonly template = contentChild.required<TemplateRef<Row<T>>>(TemplateRef);
 
+  private readonly box = viewChild.required<ElementRef<HTMLElement>>('box');
   private readonly place = viewChild.required('place', { read: ViewContainerRef });
   /** The record that the topmost row shows. */
   private from = 0;
@@ -182,7 +198,7 @@ export class VirtualRows<T> {
     }
     while (this.from > from) place.insert(this.row(--this.from), 0);
     while (this.from + place.length < to) place.insert(this.row(this.from + place.length));
-    this.host.style.paddingTop = `${this.tops()[from]}px`;
+    this.box().nativeElement.style.paddingTop = `${this.tops()[from]}px`;
   }
 
   private row(index: number): EmbeddedViewRef<Row<T>> {

@@ -128,6 +128,8 @@ describe('pagedList', () => {
   it.each<[string, Observable<Paged<Row>>, 'empty' | 'failed']>([
     ['no rows', of({ data: [], total: 0 }), 'empty'],
     ['a failure', throwError(() => 'No'), 'failed'],
+    ['null', of(null) as never, 'failed'],
+    ['an answer without its rows', of({ total: 3 }) as never, 'failed'],
     ['a request that ends without an answer', EMPTY, 'failed'],
   ])('%s: %s', async (_what, answer, state) => {
     const list = TestBed.runInInjectionContext(() => pagedList(() => answer));

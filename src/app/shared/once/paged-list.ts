@@ -42,9 +42,9 @@ export interface PagedList<T> {
  *   <ion-refresher (ionRefresh)="reviews.refresh($event)"> …
  *   <app-list-state [list]="reviews" skeleton="review" />
  *   @for (review of reviews.rows(); track review.id) { … }
- *   <ion-infinite-scroll [disabled]="reviews.ended()" (ionInfinite)="reviews.next($event)"> …
+ *   <app-more-rows [list]="reviews" />
  *
- * The promises resolve when the request has ended, failed or not, and so do the pull and scroll controls.
+ * The promises resolve when the request has ended, failed or not, and so does the pull control.
  */
 export function pagedList<T>(
   request: (page: number) => Observable<Paged<T>>,
@@ -64,7 +64,7 @@ export function pagedList<T>(
   let running: Promise<unknown> = Promise.resolve();
 
   const take = (asked: number, answer: Paged<T>) => {
-    const data = answer.data ?? [];
+    const { data } = answer;
     if (asked === 1) pageSize = data.length || 1;
     rows.update((known) => (asked === 1 ? data : merge(known, data, key)));
     total.set(answer.total ?? rows().length);
@@ -78,10 +78,9 @@ export function pagedList<T>(
     error.set(undefined);
     const answer = defer(() => request(asked)).pipe(
       first(),
-      tap({
-        next: (rowsOfPage) => take(asked, rowsOfPage),
-        error: (reason: unknown) => error.set(typeof reason === 'string' ? reason : ''),
-      }),
+      // An answer without rows is a failure like any other.
+      tap((rowsOfPage) => take(asked, rowsOfPage)),
+      tap({ error: (reason: unknown) => error.set(typeof reason === 'string' ? reason : '') }),
     );
     running = lastValueFrom(newest.run(answer), { defaultValue: undefined }).catch(() => undefined);
     return running;

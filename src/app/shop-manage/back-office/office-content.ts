@@ -1,7 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, TemplateRef, contentChild, inject, input } from '@angular/core';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
@@ -13,6 +11,7 @@ import { Shell } from '@/platform/shell';
 import { CardList } from '@/shared/lists/card-list';
 import { EmptyState } from '@/shared/lists/empty';
 import { ListState } from '@/shared/lists/list-state';
+import { MoreRows } from '@/shared/lists/more-rows';
 import { PagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 
@@ -30,16 +29,7 @@ import { OfficeList } from './office-list';
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'ion-content[appOfficeList]',
-  imports: [
-    CardList,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
-    IonProgressBar,
-    IonRefresher,
-    IonRefresherContent,
-    ListState,
-    NgTemplateOutlet,
-  ],
+  imports: [CardList, IonProgressBar, IonRefresher, IonRefresherContent, ListState, MoreRows, NgTemplateOutlet],
   template: `
     @let list = appOfficeList();
     @if (list.loading()) {
@@ -50,7 +40,7 @@ import { OfficeList } from './office-list';
     </ion-refresher>
     <app-list-state [list]="list" [skeleton]="look() === 'cards' ? 'data' : 'item'" [none]="none()" />
     @if (look() === 'cards') {
-      <app-card-list [rows]="list.rows()" [columns]="3">
+      <app-card-list [rows]="list.rows()" [more]="list" [columns]="3">
         <ng-template let-record>
           <article class="card">
             <ng-container *ngTemplateOutlet="template(); context: { $implicit: record }" />
@@ -63,10 +53,8 @@ import { OfficeList } from './office-list';
           <li><ng-container *ngTemplateOutlet="template(); context: { $implicit: row }" /></li>
         }
       </ul>
+      <app-more-rows [list]="list" />
     }
-    <ion-infinite-scroll threshold="30%" [disabled]="list.ended()" (ionInfinite)="list.next($event)">
-      <ion-infinite-scroll-content />
-    </ion-infinite-scroll>
   `,
   styles: `
     :host(.padded) {

@@ -1,5 +1,5 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 
 import { Empty, EmptyState } from '@/shared/lists/empty';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
@@ -19,7 +19,7 @@ import { ProductRowSkeletonItem } from './product-row-skeleton-item';
  */
 @Component({
   selector: 'app-product-grid',
-  imports: [Empty, IonInfiniteScroll, ProductRowItem, ProductRowSkeletonItem, VirtualRows],
+  imports: [Empty, NgTemplateOutlet, ProductRowItem, ProductRowSkeletonItem, VirtualRows],
   template: `
     @let list = this.list();
     @if (list.empty()) {
@@ -29,20 +29,19 @@ import { ProductRowSkeletonItem } from './product-row-skeleton-item';
         [empty]="{ title: '메뉴를 불러오지 못했습니다', button_text: '다시 시도', button_event: 'add_comment' }"
         (AddComment)="list.restart()"
       />
+    } @else if (list.waiting()) {
+      <ng-container *ngTemplateOutlet="shapes" />
     }
-    <app-virtual-rows [rows]="list.lines()" [height]="rowHeight()">
+    <app-virtual-rows [rows]="list.lines()" [more]="list" [shapes]="shapes" [height]="rowHeight()">
       <ng-template let-line>
         <app-product-row-item role="listitem" [rowCount]="list.rowCount()" [productRow]="line" />
       </ng-template>
     </app-virtual-rows>
-    @for (line of places(); track $index) {
-      <app-product-row-skeleton-item [rowCount]="list.rowCount()" [productRow]="line" />
-    }
-    <ion-infinite-scroll
-      threshold="40%"
-      [disabled]="list.waiting() || list.ended()"
-      (ionInfinite)="list.next($event)"
-    />
+    <ng-template #shapes>
+      @for (line of places(); track $index) {
+        <app-product-row-skeleton-item [rowCount]="list.rowCount()" [productRow]="line" />
+      }
+    </ng-template>
   `,
   styles: `
     :host {
@@ -62,9 +61,9 @@ export class ProductGrid {
   );
   /** Where the products of the next page will stand. */
   protected readonly places = computed(() => {
-    const { waiting, ended, failed, rows, total, rowCount } = this.list();
+    const { waiting, rows, total, rowCount } = this.list();
     const page = this.screen.getDefaultPageSize();
-    const missing = waiting() ? page : ended() || failed() ? 0 : Math.min(page, total() - rows().length);
+    const missing = waiting() ? page : Math.min(page, total() - rows().length);
     return this.screen.getGridSkeletonProducts(missing, rowCount());
   });
 }

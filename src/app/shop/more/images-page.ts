@@ -2,8 +2,6 @@ import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@ang
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -15,6 +13,7 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { Shop } from '@/core/records/shop';
 import { openShopCommentModal } from '@/reviews/open-shop-comment-modal';
 import { Empty } from '@/shared/lists/empty';
+import { MoreRows } from '@/shared/lists/more-rows';
 import { PageHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
@@ -30,17 +29,7 @@ const labels: Partial<Record<string, string>> = {
 /** Every picture of a shop: its own, its customers' and its dishes'. Each leads to what it belongs to. */
 @Component({
   selector: 'app-images',
-  imports: [
-    Empty,
-    IonContent,
-    IonIcon,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
-    IonRefresher,
-    IonRefresherContent,
-    PageHeader,
-    TranslatePipe,
-  ],
+  imports: [Empty, IonContent, IonIcon, IonRefresher, IonRefresherContent, MoreRows, PageHeader, TranslatePipe],
   template: `
     <ion-header [appPage]="shop().name ?? ''" [back]="'/shops/' + id">
       <button
@@ -81,9 +70,7 @@ const labels: Partial<Record<string, string>> = {
           }
         }
       </div>
-      @if (!images.ended() && images.rows().length) {
-        <ion-infinite-scroll (ionInfinite)="images.next($event)"><ion-infinite-scroll-content /></ion-infinite-scroll>
-      }
+      <app-more-rows [list]="images" />
     </ion-content>
   `,
   styles: `

@@ -1,8 +1,6 @@
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -28,8 +26,6 @@ import { Ranking } from './rankings';
     CartOpen,
     HeaderCart,
     IonContent,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
     IonRefresher,
     IonRefresherContent,
     ListState,
@@ -46,14 +42,9 @@ import { Ranking } from './rankings';
         <h1 class="section-title">{{ ranking.heading | translate }}</h1>
       }
       <app-list-state [list]="products" skeleton="menu-list-full" [none]="{ title: ranking.none }" />
-      <app-virtual-rows [rows]="products.rows()" [height]="100" [narrowest]="340">
+      <app-virtual-rows [rows]="products.rows()" [more]="products" [height]="100" [narrowest]="340">
         <ng-template let-product><app-product-cart-item role="listitem" [product]="product" /></ng-template>
       </app-virtual-rows>
-      @if (!products.ended() && products.rows().length) {
-        <ion-infinite-scroll threshold="30%" (ionInfinite)="products.next($event)">
-          <ion-infinite-scroll-content />
-        </ion-infinite-scroll>
-      }
       <app-cart-button #cart slot="fixed" />
     </ion-content>
   `,

@@ -24,7 +24,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { menuOutline, searchOutline, shareOutline } from 'ionicons/icons';
-import { Subscription, firstValueFrom } from 'rxjs';
+import { Subscription, firstValueFrom, tap } from 'rxjs';
 
 import { BackbuttonEventService } from '@/core/events/backbutton-event-service';
 import { ShopEventService } from '@/core/events/shop-event-service';
@@ -216,8 +216,12 @@ export class ShopPage implements OnInit {
     const width = String(this.shell.width);
     this.request
       .run(this.shopPageService.getIndex(this.id, { width }))
-      .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe({ next: (index) => this.take(index), error: () => this.failed.set(true) });
+      .pipe(
+        // An answer without a shop is a failure like any other.
+        tap((index) => this.take(index)),
+        takeUntilDestroyed(this.destroyed),
+      )
+      .subscribe({ error: () => this.failed.set(true) });
   }
 
   protected async changeShopTab(index: number): Promise<void> {
@@ -276,13 +280,12 @@ export class ShopPage implements OnInit {
 
   private take(index: ShopPageIndex): void {
     const { shop } = index;
+    const { city } = shop;
     this.index.set(index);
     if (index.is_shop_tab_view) this.tabs.take(this.id, index.shop_tab_views ?? []);
     void this.viewService.viewShop(shop);
     void this.meta.set(shop);
-    this.trackingViewService
-      .storeView('shop', { shop_id: this.id, shop_city: shop.city })
-      .subscribe({ error: () => {} });
+    this.trackingViewService.storeView('shop', { shop_id: this.id, shop_city: city }).subscribe({ error: () => {} });
     if (index.is_third_part_delivery) void this.courier.ask(shop);
     if (this.act === 'event_pop') void this.presentShopEventModal();
   }

@@ -5,8 +5,6 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
@@ -63,8 +61,6 @@ const rowHeight = 100;
     IonContent,
     IonHeader,
     IonIcon,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
     IonRefresher,
     IonRefresherContent,
     IonToolbar,
@@ -114,22 +110,26 @@ export class SearchProductsPage implements OnInit {
     return { ...shop, id: this.id, is_delivery: true, is_order: !shop.on_pre_order } as Shop;
   });
 
-  protected readonly products = foundList(
-    (search_text) => {
-      const params = {
-        search_text,
-        category_id: String(this.categoryId()),
-        filter_is_order: false,
-        width: this.shell.width,
-      };
-      return (page) =>
-        this.shopService
-          .getShopProductSearchV2(this.id, { ...params, page })
-          // Headings come from the categories: counted among the products, they would end the list too early.
-          .pipe(map((answer) => ({ ...answer, data: answer.data.filter((row) => !row.is_header) })));
-    },
-    (request) => gridList(request),
-  );
+  protected readonly products = {
+    ...foundList(
+      (search_text) => {
+        const params = {
+          search_text,
+          category_id: String(this.categoryId()),
+          filter_is_order: false,
+          width: this.shell.width,
+        };
+        return (page) =>
+          this.shopService
+            .getShopProductSearchV2(this.id, { ...params, page })
+            // Headings come from the categories: counted among the products, they would end the list too early.
+            .pipe(map((answer) => ({ ...answer, data: answer.data.filter((row) => !row.is_header) })));
+      },
+      (request) => gridList(request),
+    ),
+    /** "Try again" also brings what else is missing of the page. */
+    restart: () => this.start(),
+  };
   /** The old rows stay under the overlay of a search; another part of the menu begins with their shapes. */
   private readonly isCovered = signal(false);
   protected readonly waits = computed(
@@ -167,8 +167,7 @@ export class SearchProductsPage implements OnInit {
 
   protected readonly words = indexSuggestions({ once: true });
   protected readonly pull = pullToRefresh(async (event) => {
-    this.getResentProducts();
-    await this.load();
+    await this.start();
     await (event.target as HTMLIonRefresherElement).complete();
   });
 
@@ -183,17 +182,7 @@ export class SearchProductsPage implements OnInit {
   }
 
   async ngOnInit(): Promise<void> {
-    this.words.setUp(this.elasticSearchService.getAutocompleteShopProducts(this.id));
-    this.shopService.getFieldShop(this.id, 'id,limit_price,currency,on_pre_order,is_product_grid_list').subscribe({
-      next: (shop) => this.shop.set(shop),
-      error: () => {},
-    });
-    this.shopService.getProductCategoriesDisplay(this.id).subscribe({
-      next: (categories) => this.productCategories.set(categories),
-      error: () => this.productCategories.set([]),
-    });
-    this.getResentProducts();
-    void this.products.search(this.searchText());
+    void this.start();
     this.isTest.set(await this.settingStorage.getIsTest());
     this.selectProductListType.set(await this.settingStorage.getProductListType());
   }
@@ -241,6 +230,25 @@ export class SearchProductsPage implements OnInit {
     void this.soundService.playSelection();
     this.categoryId.set(id);
     void this.renavigate();
+  }
+
+  /** Asks for the list, and for what else isn't here yet. */
+  private async start(): Promise<void> {
+    if (!this.productCategories()?.length) this.getShop();
+    this.getResentProducts();
+    await this.load();
+  }
+
+  private getShop(): void {
+    this.words.setUp(this.elasticSearchService.getAutocompleteShopProducts(this.id));
+    this.shopService.getFieldShop(this.id, 'id,limit_price,currency,on_pre_order,is_product_grid_list').subscribe({
+      next: (shop) => this.shop.set(shop),
+      error: () => {},
+    });
+    this.shopService.getProductCategoriesDisplay(this.id).subscribe({
+      next: (categories) => this.productCategories.set(categories),
+      error: () => this.productCategories.set([]),
+    });
   }
 
   private async load(): Promise<void> {

@@ -1,7 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, TemplateRef, contentChild, inject, input } from '@angular/core';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
@@ -10,6 +8,7 @@ import { fastFoodOutline } from 'ionicons/icons';
 
 import { Shell } from '@/platform/shell';
 import { ListState } from '@/shared/lists/list-state';
+import { MoreRows } from '@/shared/lists/more-rows';
 
 import { Home } from './home-parts';
 import { WaitingCard } from './waiting-card';
@@ -18,16 +17,7 @@ import { WaitingCard } from './waiting-card';
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'ion-content[appHome]',
-  imports: [
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
-    IonProgressBar,
-    IonRefresher,
-    IonRefresherContent,
-    ListState,
-    NgTemplateOutlet,
-    WaitingCard,
-  ],
+  imports: [IonProgressBar, IonRefresher, IonRefresherContent, ListState, MoreRows, NgTemplateOutlet, WaitingCard],
   template: `
     @let home = appHome();
     @if (home.work.loading() || home.shops.loading()) {
@@ -48,9 +38,7 @@ import { WaitingCard } from './waiting-card';
       @case ('shop') {
         <app-list-state [list]="home.shops" skeleton="line-card" />
         <ng-container *ngTemplateOutlet="shops()" />
-        <ion-infinite-scroll threshold="30%" [disabled]="home.shops.ended()" (ionInfinite)="home.shops.next($event)">
-          <ion-infinite-scroll-content />
-        </ion-infinite-scroll>
+        <app-more-rows [list]="home.shops" />
       }
       @case ('manage') {
         <ng-container *ngTemplateOutlet="menu()" />

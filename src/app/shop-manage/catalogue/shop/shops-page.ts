@@ -3,8 +3,6 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
@@ -16,6 +14,7 @@ import { merge } from 'rxjs';
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { ShopService } from '@/core/market/shop-service';
 import { ListState } from '@/shared/lists/list-state';
+import { MoreRows } from '@/shared/lists/more-rows';
 import { OfficeHeader } from '@/shared/lists/office-header';
 import { isWritten } from '@/shared/once/is-written';
 import { pagedList } from '@/shared/once/paged-list';
@@ -29,12 +28,11 @@ import { ShopTiles } from './shop-tiles';
   imports: [
     IonContent,
     IonIcon,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
     IonProgressBar,
     IonRefresher,
     IonRefresherContent,
     ListState,
+    MoreRows,
     OfficeHeader,
     RouterLink,
     ShopTiles,

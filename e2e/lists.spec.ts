@@ -1,0 +1,59 @@
+import type { Page } from '@playwright/test';
+
+import { expect, screenOf, test } from './city';
+
+/** Every answer takes half a second; which pages of a list are asked for, one after the other. */
+async function onSlowLine(page: Page, list: string): Promise<string[]> {
+  const asked: string[] = [];
+  await page.route('**/api/**', async (route) => {
+    const { pathname, searchParams } = new URL(route.request().url());
+    if (pathname.includes(list)) asked.push(searchParams.get('page')!);
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    await route.continue().catch(() => {});
+  });
+  return asked;
+}
+
+const toBottom = (page: Page) =>
+  screenOf(page)
+    .locator('ion-content')
+    .evaluate(async (content: HTMLElement & { getScrollElement(): Promise<HTMLElement> }) => {
+      const scroller = await content.getScrollElement();
+      scroller.scrollTop = scroller.scrollHeight;
+    });
+
+for (const [what, path, request, row] of [
+  ['list', '/rank-products', '/radius-menu-rank', 'app-product-item'],
+  ['grid', '/shops/35/search-products?categoryId=204', '/product-search', 'app-product-row-item'],
+]) {
+  test(`a ${what} brings one page for each time that somebody gets to its end`, async ({ city }) => {
+    const page = await city.open('customer');
+    const asked = await onSlowLine(page, request);
+    await page.goto(path);
+    const rows = screenOf(page).locator(row);
+    await expect(rows.first()).toBeVisible();
+    expect(asked).toEqual(['1']);
+
+    await toBottom(page);
+    await expect.poll(() => asked).toEqual(['1', '2']);
+    // Whoever was carried on with the end would ask again and again.
+    await page.waitForTimeout(1500);
+    expect(asked).toEqual(['1', '2']);
+  });
+}
+
+test('a list whose page fails, or comes without its rows, is tried again where it stopped', async ({ city }) => {
+  const page = await city.open('customer');
+  const answers = [{ json: null }, undefined, { json: {} }];
+  await page.route('**/api/radius-menu-rank*/**', (route) => {
+    const answer = answers.shift();
+    return answer ? route.fulfill(answer) : route.continue();
+  });
+  await page.goto('/rank-products');
+  const screen = screenOf(page);
+  await screen.getByRole('button', { name: 'Try again' }).click();
+  await expect(screen.locator('app-product-item').first()).toBeVisible();
+  await toBottom(page);
+  await screen.getByRole('button', { name: 'Try again' }).click();
+  await expect(screen.getByRole('button', { name: 'Try again' })).toHaveCount(0);
+});
