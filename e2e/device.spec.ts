@@ -1,8 +1,18 @@
 import type { Page } from '@playwright/test';
 
 import { startCity } from '../sandbox/server';
-import { expect, test } from './city';
-import { android, asked, bridge, newPhone } from './phone';
+import { expect, press, screenOf, test } from './city';
+import { android, asked, bridge, given, iphone, newPhone } from './phone';
+
+/** A phone whose person has allowed everything. */
+const atHome = {
+  ...newPhone,
+  Diagnostic: {
+    ...newPhone['Diagnostic'],
+    isRemoteNotificationsEnabled: { value: true },
+    isLocationAvailable: { value: true },
+  },
+};
 
 const pressBack = (page: Page) => page.evaluate(() => void document.dispatchEvent(new Event('backbutton')));
 
@@ -35,18 +45,36 @@ test('the first launch on a phone asks for what the app needs, and the back butt
   await city.close();
 });
 
+test("the shell's map lies where the page has room for it, also after coming back", async ({ city }) => {
+  const page = await city.open('customer', {
+    at: '/category-shops?shop_category_id=0',
+    phone: atHome,
+    userAgent: iphone,
+  });
+  const opened = async () => (await asked(page)).filter((call) => call === 'Map.open').length;
+  const fits = () =>
+    expect(async () => {
+      const last = (await asked(page)).filter((call) => /^Map\.(open|place)$/.test(call)).at(-1)!;
+      const { box } = (await given(page, last)) as { box: object };
+      expect(box).toEqual(await screenOf(page).locator('.map-place').boundingBox());
+    }).toPass({ timeout: 5000 });
+  await press(page, 'Da Nang');
+  await screenOf(page).locator('app-shop-item').first().waitFor();
+  await press(page, 'Map');
+  await expect.poll(opened).toBe(1);
+  await fits();
+  await screenOf(page).locator('app-shop-item').first().click();
+  await expect(page).toHaveURL(/shops\/\d/);
+  await expect.poll(() => asked(page)).toContain('Map.close');
+  await page.locator('ion-back-button:visible').last().click();
+  await expect.poll(opened).toBe(2);
+  await fits();
+});
+
 test('without a line at the start the app says so; after "Refresh" the back button goes where the arrow does', async ({
   city,
 }) => {
-  const phone = {
-    ...newPhone,
-    Diagnostic: {
-      ...newPhone['Diagnostic'],
-      isRemoteNotificationsEnabled: { value: true },
-      isLocationAvailable: { value: true },
-    },
-    Network: { addListener: null, getStatus: { connected: false } },
-  };
+  const phone = { ...atHome, Network: { addListener: null, getStatus: { connected: false } } };
   const page = await city.open('customer', { at: '/setting', phone, userAgent: android });
   const banner = page.getByRole('alert').filter({ hasText: 'Refresh' });
   await expect(banner).toBeVisible();

@@ -13,6 +13,9 @@ interface Phone {
 
 export const android = 'Mozilla/5.0 (Linux; Android 14; Pixel 8) AppleWebKit/537.36 Chrome/120.0 Mobile Safari/537.36';
 
+export const iphone =
+  'Mozilla/5.0 (iPhone; CPU iPhone OS 17_4 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148';
+
 /** What the plugins of a new phone answer. */
 export const newPhone: Answers = {
   App: { addListener: null, exitApp: null, getInfo: { version: '99' } },
@@ -28,6 +31,18 @@ export const newPhone: Answers = {
     reverseGeocode: { places: [{ countryCode: 'VN', subThoroughfare: '12', thoroughfare: 'An Thuong 4' }] },
   },
   Geolocation: { getCurrentPosition: { coords: { latitude: 16.0471, longitude: 108.2425 } } },
+  Map: {
+    addListener: 'listens',
+    allowDragging: null,
+    close: null,
+    move: null,
+    open: null,
+    openInfo: null,
+    place: null,
+    removeListener: null,
+    setAreas: null,
+    setMarkers: null,
+  },
   Network: { addListener: null, getStatus: { connected: true } },
   PushNotifications: { addListener: null, createChannel: null, register: null, requestPermissions: null },
   SplashScreen: { hide: null },

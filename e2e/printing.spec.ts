@@ -1,10 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { expect, screenOf, test } from './city';
-import { android, answer, asked, given, newPhone, tell } from './phone';
-
-const iphone =
-  'Mozilla/5.0 (iPhone; CPU iPhone OS 17_4 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148';
+import { android, answer, asked, given, iphone, newPhone, tell } from './phone';
 
 const kitchen = { name: 'Kitchen', uuid: 'k-1' };
 const bar = { name: 'Bar', uuid: 'b-2' };

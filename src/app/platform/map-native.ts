@@ -37,44 +37,96 @@ function boxOf(element: HTMLElement): Box {
   return { x, y, width, height };
 }
 
-export async function openNativeMap(
+type Change = 'setMarkers' | 'setAreas' | 'openInfo' | 'allowDragging';
+
+/**
+ * The shell has one map. It belongs to the page that is seen, and only once that stands still: each page with a map
+ * gives it back when it is left, and draws its own again when people return.
+ */
+export function openNativeMap(
   plugin: MapPlugin,
   element: HTMLElement,
   { camera, listener }: Pick<MapOptions, 'camera' | 'listener'>,
-): Promise<MapView> {
-  const ear = await plugin.addListener('map', (said) => {
+): MapView {
+  const page = element.closest<HTMLElement>('.ion-page')!;
+  const drawn = new Map<Change, object>();
+  let isShown = false;
+
+  const ear = plugin.addListener('map', (said) => {
+    if (!isShown) return;
     if (said.event === 'click') listener.click(said.point);
     else if (said.event === 'dragEnd') listener.dragEnd(said.point);
     else if (said.event === 'markerClick') listener.markerClick(said.id);
-    else if (said.event === 'settled') listener.settled(said.frame);
-    else listener[said.event]();
+    else if (said.event === 'settled') {
+      camera = { ...said.frame.center, zoom: said.frame.zoom };
+      listener.settled(said.frame);
+    } else listener[said.event]();
   });
-  await plugin.open({ box: boxOf(element), camera });
-  document.documentElement.classList.add('over-map');
+  const draw = <C extends Change>(change: C, options: Parameters<MapPlugin[C]>[0]) => {
+    drawn.set(change, options);
+    if (isShown) void plugin[change](options as never);
+  };
 
-  const place = () => void plugin.place({ box: boxOf(element) });
+  const place = () => void (isShown && plugin.place({ box: boxOf(element) }));
   const resized = new ResizeObserver(place);
-  resized.observe(element);
   // A page may hold more than its map, which then moves along with it.
-  const scrolled = await element.closest<Scroller>('ion-content')?.getScrollElement();
-  scrolled?.addEventListener('scroll', place, { passive: true });
+  let scrolled: HTMLElement | undefined;
+  void element
+    .closest<Scroller>('ion-content')
+    ?.getScrollElement()
+    .then((scroller) => (scrolled = scroller).addEventListener('scroll', place, { passive: true }));
+
+  const show = () => {
+    if (isShown || !element.isConnected) return;
+    isShown = true;
+    document.documentElement.classList.add('over-map');
+    void plugin.open({ box: boxOf(element), camera });
+    for (const [change, options] of drawn) void plugin[change](options as never);
+    resized.observe(element);
+  };
+  const hide = () => {
+    if (!isShown) return;
+    isShown = false;
+    document.documentElement.classList.remove('over-map');
+    void plugin.close();
+    resized.disconnect();
+  };
+  const leave = () => {
+    hide();
+    // Whoever only begins to swipe back stays, and no event tells so.
+    void standsStill(page).then((isSeen) => isSeen && show());
+  };
+  page.addEventListener('ionViewDidEnter', show);
+  page.addEventListener('ionViewWillLeave', leave);
+  void standsStill(page).then((isSeen) => isSeen && show());
 
   return {
-    move: (target) => void plugin.move({ camera: target }),
+    move(target) {
+      camera = { ...camera, ...target };
+      if (isShown) void plugin.move({ camera: target });
+    },
     setMarkers: (markers) =>
-      void plugin.setMarkers({
-        // The shell reads pictures from the app's own files.
-        markers: markers.map(({ info, ...marker }) => ({ ...marker, title: plainInfo(info) })),
-      }),
-    setAreas: (areas) => void plugin.setAreas({ areas }),
-    openInfo: (id) => void plugin.openInfo({ id: id ?? null }),
-    allowDragging: (allowed) => void plugin.allowDragging({ allowed }),
+      // The shell reads pictures from the app's own files.
+      draw('setMarkers', { markers: markers.map(({ info, ...marker }) => ({ ...marker, title: plainInfo(info) })) }),
+    setAreas: (areas) => draw('setAreas', { areas }),
+    openInfo: (id) => draw('openInfo', { id: id ?? null }),
+    allowDragging: (allowed) => draw('allowDragging', { allowed }),
     close() {
-      resized.disconnect();
+      hide();
+      page.removeEventListener('ionViewDidEnter', show);
+      page.removeEventListener('ionViewWillLeave', leave);
       scrolled?.removeEventListener('scroll', place);
-      document.documentElement.classList.remove('over-map');
-      void ear.remove();
-      void plugin.close();
+      void ear.then((handle) => handle.remove());
     },
   };
+}
+
+/** Waits while the page slides in or out, and answers whether it is the one that people see then. */
+async function standsStill(page: HTMLElement): Promise<boolean> {
+  const isMoving = () => page.style.pointerEvents === 'none' || page.classList.contains('ion-page-invisible');
+  do await new Promise((resolve) => setTimeout(resolve, 100));
+  while (isMoving());
+  // A page that was left is hidden a moment later.
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  return page.isConnected && !isMoving() && !page.classList.contains('ion-page-hidden');
 }
