@@ -45,7 +45,10 @@ describe('the search for an address', () => {
           provide: ActivatedRoute,
           useValue: { snapshot: { paramMap: convertToParamMap({ type, from: 'my-address' }) } },
         },
-        { provide: Router, useValue: { navigate } },
+        {
+          provide: Router,
+          useValue: { navigate, url: '/', currentNavigation: () => null, lastSuccessfulNavigation: () => null },
+        },
         { provide: NavController, useValue: { pop } },
         { provide: GooglePlaceService, useValue: { getPlaceAddresses } },
         { provide: LocationEventService, useValue: events },

@@ -5,7 +5,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import {
@@ -33,6 +32,7 @@ import { markerLanguage } from '@/shared/map/marker-pictures';
 import { isWritten } from '@/shared/once/is-written';
 import { Newest } from '@/shared/once/newest';
 import { pagedList } from '@/shared/once/paged-list';
+import { wayBack } from '@/shared/once/way-back';
 
 import { ChosenPlace } from './chosen-place';
 import { GooglePlaceService, PlaceAddress } from './google-place-service';
@@ -52,7 +52,7 @@ export class DeliveryAddressPage implements OnInit {
   private readonly googlePlaceService = inject(GooglePlaceService);
   private readonly loadingService = inject(LoadingService);
   private readonly locationEventService = inject(LocationEventService);
-  private readonly navigation = inject(NavController);
+  private readonly back = wayBack('/');
   private readonly router = inject(Router);
   private readonly toastService = inject(ToastService);
   private readonly userAddressService = inject(UserAddressService);
@@ -170,9 +170,5 @@ export class DeliveryAddressPage implements OnInit {
   private async finish(place: OrderShip): Promise<void> {
     await this.chosenPlace.publish(this.type, place, true);
     await this.back();
-  }
-
-  private async back(): Promise<void> {
-    if (!(await this.navigation.pop())) await this.navigation.navigateBack('/');
   }
 }

@@ -1,10 +1,9 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { LocationEventService } from '@/core/events/location-event-service';
@@ -17,6 +16,7 @@ import { UserService } from '@/core/user/user-service';
 import { Form } from '@/shared/forms/form';
 import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
+import { wayBack } from '@/shared/once/way-back';
 
 import { GoogleService } from './google-service';
 import { UserAddressEvent } from './user-address-event';
@@ -34,14 +34,13 @@ export class MyAddressPage implements OnInit {
   private readonly alertService = inject(AlertService);
   private readonly forms = inject(Form);
   private readonly googleService = inject(GoogleService);
-  private readonly navigation = inject(NavController);
+  private readonly goBack = wayBack('/my-addresses');
   private readonly router = inject(Router);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
   private readonly userAddressEvent = inject(UserAddressEvent);
   private readonly userAddressService = inject(UserAddressService);
   private readonly userService = inject(UserService);
-  private readonly view = inject(DestroyRef);
 
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? 'new';
   protected readonly form = signal<ReturnType<Form['userAddressNewForm']> | undefined>(undefined);
@@ -109,8 +108,7 @@ export class MyAddressPage implements OnInit {
     if (!saved) return;
     if (isNew) this.userAddressEvent.publishUserAddressAdded(saved);
     else this.userAddressEvent.publishUserAddressUpdated(saved);
-    // Whoever went back before the answer came stays where they are.
-    if (!this.view.destroyed && !(await this.navigation.pop())) await this.navigation.navigateBack('/my-addresses');
+    await this.goBack();
     void this.toastService.successTopToast('등록되었습니다');
   }
 

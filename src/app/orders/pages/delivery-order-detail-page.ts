@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
-import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
@@ -11,6 +10,7 @@ import { DeliveryOrderService } from '@/core/transactions/delivery-order-service
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { PageHeader } from '@/shared/lists/page-header';
+import { wayBack } from '@/shared/once/way-back';
 import { DeliveryOrderStatusTextPipe } from '@/shared/status/delivery-order-status-text';
 
 import { AgencyInfoItem } from '../info/agency-info-item';
@@ -79,7 +79,7 @@ import { OrderTextButtons } from './order-text-buttons';
 })
 export class DeliveryOrderDetailPage {
   private readonly deliveryOrderService = inject(DeliveryOrderService);
-  private readonly navigation = inject(NavController);
+  private readonly goBack = wayBack('/order');
   private readonly toastService = inject(ToastService);
 
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
@@ -101,7 +101,7 @@ export class DeliveryOrderDetailPage {
         return;
       }
       void this.toastService.warningTopToast('주문정보가 없습니다');
-      if (!(await this.navigation.pop())) await this.navigation.navigateBack('/order');
+      await this.goBack();
     } catch {
       this.failed.set(!this.deliveryOrder());
     }

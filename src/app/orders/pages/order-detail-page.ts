@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { printOutline } from 'ionicons/icons';
 import { firstValueFrom, from } from 'rxjs';
@@ -18,6 +17,7 @@ import { LalamoveOrderItem } from '@/delivery/courier/lalamove-order-item';
 import { Empty } from '@/shared/lists/empty';
 import { PageHeader } from '@/shared/lists/page-header';
 import { RowIcon } from '@/shared/lists/row-icon';
+import { wayBack } from '@/shared/once/way-back';
 
 import { currentUser } from '../bars/order-state';
 import { openPrinterModal } from '../printing/open-printer-modal';
@@ -64,7 +64,7 @@ import { OrderTextButtons } from './order-text-buttons';
 export class OrderDetailPage {
   private readonly loadingService = inject(LoadingService);
   private readonly modals = inject(ModalController);
-  private readonly navigation = inject(NavController);
+  private readonly back = wayBack('/order');
   private readonly orderService = inject(OrderService);
   private readonly toastService = inject(ToastService);
   protected readonly icon = printOutline;
@@ -100,7 +100,7 @@ export class OrderDetailPage {
 
   private async goBack(): Promise<void> {
     void this.toastService.warningTopToast('주문정보가 없습니다');
-    if (!(await this.navigation.pop())) await this.navigation.navigateBack('/order');
+    await this.back();
   }
 
   protected async presentPrinterModal(): Promise<void> {
