@@ -63,7 +63,7 @@ test('an owner puts a dish on the menu, a customer orders it in Vietnamese, and 
   const next = screenOf(customer).locator('.action-bar .main');
   await next.click();
   await expect(customer).toHaveURL('/checkout/delivery');
-  await screenOf(customer).getByPlaceholder('Địa chỉ chi tiết').fill('Tầng 3');
+  await screenOf(customer).getByPlaceholder('Số nhà, tòa nhà, khách sạn').fill('Tầng 3');
   await next.click();
   await customer.getByRole('alertdialog').locator('button').last().click();
   await expect(customer).toHaveURL('/order');

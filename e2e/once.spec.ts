@@ -165,7 +165,8 @@ test('a charge without an answer is no silent one', async ({ city }) => {
   await loseAnswer(page, '**/api/request-points');
   await begin(page);
   await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
-  await expect(page.locator('ion-toast')).toContainText(/network/i);
+  await expect(page.locator('ion-toast')).toContainText('It may already be done');
+  await expect(page).toHaveURL('/shop-manage/request-points');
 });
 
 test('whoever goes back before a voucher is stored stays where they are', async ({ city }) => {

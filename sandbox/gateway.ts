@@ -39,8 +39,7 @@ export function gateway(app: FastifyInstance, world: Pick<Ask, 'city' | 'book' |
     } catch (error) {
       // The shop doesn't take the order any more, so nobody pays for it.
       if (!(error instanceof Refusal)) throw error;
-      world.book.invoices.change(invoice, { refusal: error.message });
-      return reply.redirect(wayBack(invoice, 'refused'));
+      return reply.redirect(wayBack(invoice, 'declined'));
     }
     return reply.redirect(wayBack(invoice, 'approved'));
   };

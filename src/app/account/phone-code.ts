@@ -4,7 +4,6 @@ import { Observable, firstValueFrom, merge } from 'rxjs';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { CodeGroupOption } from '@/core/records/code-group';
-import { serverNow } from '@/core/server-now';
 import { PhoneCodeTicket, PhoneCodeType } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { ServiceAreaService } from '@/location/service-area-service';
@@ -108,7 +107,7 @@ export class PhoneCode {
 
   private successSms(ticket: PhoneCodeTicket): void {
     void this.toastService.warningMiddleToast('인증번호를 발송 하였습니다');
-    const disableSendSecond = secondsUntil(ticket.expires, serverNow()) - sendAgainAfter;
+    const disableSendSecond = secondsUntil(ticket.expires, Date.now()) - sendAgainAfter;
     this.sent.set({ ...ticket, disableSendSecond });
   }
 

@@ -83,10 +83,9 @@ const near = 900;
       outline-offset: -2px;
     }
 
-    // A young conversation begins at the top, under the chips that lie there.
+    // A young conversation begins at the top.
     .messages {
       flex: none;
-      padding-top: calc(var(--chips, 0) * 46px);
       margin-bottom: auto;
     }
 

@@ -1,5 +1,5 @@
-import { Signal, computed } from '@angular/core';
-import { Observable, map } from 'rxjs';
+import { ErrorHandler, Signal, computed, inject } from '@angular/core';
+import { Observable, defer, map, tap } from 'rxjs';
 
 import { PagedList, pagedList } from './paged-list';
 
@@ -23,6 +23,12 @@ export interface LoadedRecord<T> extends Omit<PagedList<T>, 'total' | 'ended' | 
  * What is shown stays when a `refresh` fails. An answer without a record is an empty one.
  */
 export function record<T>(request: () => Observable<T | null | undefined>): LoadedRecord<T> {
-  const list = pagedList<T>(() => request().pipe(map((one) => ({ data: one == null ? [] : [one], total: 1 }))));
+  const errors = inject(ErrorHandler);
+  const answer = defer(request).pipe(
+    // What the backend refuses is a text; anything else is a fault of the app's own.
+    tap({ error: (reason: unknown) => typeof reason !== 'string' && errors.handleError(reason) }),
+    map((one) => ({ data: one == null ? [] : [one], total: 1 })),
+  );
+  const list = pagedList<T>(() => answer);
   return { ...list, value: computed(() => list.rows().at(0)), set: (value) => list.rows.set([value]) };
 }

@@ -19,14 +19,16 @@ import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
 import { SafePipe } from '@/shared/text/safe';
 import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
+import { editedRecord } from '@/shop-manage/catalogue/records/edited-record';
 
 import { codeGroup } from '../code-groups';
 import { Fact } from '../facts';
-import { officeRecord } from '../office-record';
 import { ShopSearchRow } from '../shop-search-row';
 import { AppOrderService } from './app-order-service';
 import { choices } from './choices';
 import { offeredProducts } from './offered-products';
+
+const list = '/shop-manage/app-orders';
 
 /** One purchase of an advertising product, or a new one. */
 @Component({
@@ -59,13 +61,14 @@ export class AppOrderPage {
   private readonly myshops = this.shopService.getMyshops().pipe(tap((shops) => this.shops.set(shops)));
 
   protected readonly statuses = codeGroup('default-status');
-  protected readonly page = officeRecord(
+  protected readonly page = editedRecord(
     (id) => {
       void this.products.refresh();
       // A new purchase begins with the shops that can pay for it.
       return id === 'new' ? this.myshops.pipe(map(() => new AppOrder())) : this.appOrderService.getById(id);
     },
     (order: AppOrder) => this.show(order),
+    list,
   );
 
   protected readonly order = signal(new AppOrder());
@@ -134,15 +137,18 @@ export class AppOrderPage {
       void this.toastService.warningMiddleToast('구매상품을 선택해주세요');
       return;
     }
-    this.page.ask(
-      '광고상품을 구매 하시겠습니까?',
-      () => this.appOrderService.add({ shop_id, product_id, shop }),
-      async () => {
-        void this.toastService.successTopToast('요청이 완료되었습니다');
-        this.appOrderService.init = true;
-        await this.page.leave('/shop-manage/app-orders');
-      },
-    );
+    this.page.ask('광고상품을 구매 하시겠습니까?', () => {
+      // Whether an answer comes or not, the list is old from now on.
+      this.appOrderService.init = true;
+      return this.page.send(
+        () => this.appOrderService.add({ shop_id, product_id, shop }),
+        async () => {
+          void this.toastService.successTopToast('요청이 완료되었습니다');
+          await this.page.leave();
+        },
+        { list },
+      );
+    });
   }
 
   private setShop(shop: Partial<Shop>): void {
@@ -155,7 +161,7 @@ export class AppOrderPage {
     if (this.page.isNew) return;
     if (!order.id) {
       void this.toastService.warningMiddleToast('데이터가 없습니다');
-      await this.page.leave('/shop-manage/app-orders');
+      await this.page.leave();
       return;
     }
     this.order.set(order);

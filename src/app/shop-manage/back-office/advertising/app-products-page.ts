@@ -15,11 +15,11 @@ import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
 import { ListState } from '@/shared/lists/list-state';
 import { OfficeHeader } from '@/shared/lists/office-header';
-import { busy } from '@/shared/once/busy';
 import { Newest } from '@/shared/once/newest';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 import { SafePipe } from '@/shared/text/safe';
 import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
+import { recordSaving } from '@/shop-manage/catalogue/records/record-saving';
 
 import { AppOrderService } from './app-order-service';
 import { BannerChoice } from './banner-choice';
@@ -63,7 +63,8 @@ export class AppProductsPage {
   protected readonly shop = computed(() => this.shops()?.find(({ id }) => sameId(id, this.chosenId())));
 
   protected readonly products = offeredProducts(this.chosenId);
-  protected readonly buying = busy({ overlay: true, creates: true });
+  private readonly saving = recordSaving();
+  protected readonly buying = this.saving.submitting;
 
   private readonly banners = signal<ShopBanner[]>([]);
   private readonly bannerRequest = new Newest();
@@ -119,20 +120,20 @@ export class AppProductsPage {
     void this.alertService.confirm('광고상품을 구매 하시겠습니까?', () => void this.placeOrder(order));
   }
 
-  private async placeOrder(order: AppOrder): Promise<void> {
-    let id: Id;
-    try {
-      id = (await this.buying.run(() => this.appOrderService.add(order))).id!;
-    } catch {
-      // People have been told why, and where they can charge their biz money.
-      return;
-    }
+  private placeOrder(order: AppOrder): Promise<void> {
+    // Whether an answer comes or not, the list is old from now on.
     this.appOrderService.init = true;
-    void this.load();
-    const queryParams = { selected_shop_id: order.shop_id };
-    void this.alertService.confirm(
-      '구매가 완료되었습니다. 구매 상세페이지로 이동하시겠습니까?',
-      () => void this.router.navigate(['/shop-manage/app-orders', id], { queryParams }),
+    return this.saving.send(
+      () => this.appOrderService.add(order),
+      ({ id }) => {
+        void this.load();
+        const queryParams = { selected_shop_id: order.shop_id };
+        void this.alertService.confirm(
+          '구매가 완료되었습니다. 구매 상세페이지로 이동하시겠습니까?',
+          () => void this.router.navigate(['/shop-manage/app-orders', id], { queryParams }),
+        );
+      },
+      { list: '/shop-manage/app-orders' },
     );
   }
 

@@ -4,7 +4,6 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
 import { Observable } from 'rxjs';
@@ -26,13 +25,15 @@ import { Choice } from '@/shop-manage/catalogue/fields/choice';
 import { followed } from '@/shop-manage/catalogue/fields/followed';
 import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
 import { TextField } from '@/shop-manage/catalogue/fields/text-field';
+import { editedRecord } from '@/shop-manage/catalogue/records/edited-record';
 
 import { AccountLine } from './account-line';
 import { codeGroups } from '../code-groups';
 import { Fact } from '../facts';
-import { officeRecord } from '../office-record';
 import { ShopSearchRow } from '../shop-search-row';
 import { RequestPointEdit, RequestPointEventService, RequestPointService } from './request-point-service';
+
+const list = '/shop-manage/request-points';
 
 /** A request to charge biz money: made here, and led to its end by the operator's people. */
 @Component({
@@ -63,7 +64,6 @@ export class RequestPointPage {
   private readonly events = inject(RequestPointEventService);
   private readonly forms = inject(Form);
   private readonly mycurrency = inject(MycurrencyPipe);
-  private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
   private readonly toastService = inject(ToastService);
   private readonly translate = inject(TranslateService);
@@ -72,9 +72,10 @@ export class RequestPointPage {
 
   protected readonly icon = closeOutline;
   protected readonly groups = codeGroups(['default-status', 'payment-method']);
-  protected readonly page = officeRecord(
+  protected readonly page = editedRecord(
     (id) => (id === 'new' ? this.requests.create({ selected_shop_id: this.selectedShopId }) : this.requests.edit(id)),
     (answer: RequestPointEdit) => this.show(answer),
+    list,
   );
 
   /** As it is stored; of a new one, what the backend proposes. */
@@ -143,29 +144,33 @@ export class RequestPointPage {
 
   protected send(): void {
     if (!this.page.accepts(this.form())) return;
-    this.page.ask(
-      '비즈 머니 충전 요청 후 표시된 계좌로 송금 부탁드립니다. 충전 요청하시겠습니까?',
-      () => this.requests.add(this.form().getRawValue()),
-      async (request) => {
-        const address = `/shop-manage/request-points/${request.id}`;
-        if (!this.page.isLeft()) {
-          await this.navigation.navigateForward(address, { replaceUrl: true, animated: false });
-        }
-        this.events.publishRequestPointAdded(request);
-        void this.toastService.successTopToast('요청이 완료되었습니다');
-      },
-    );
+    const question = '비즈 머니 충전 요청 후 표시된 계좌로 송금 부탁드립니다. 충전 요청하시겠습니까?';
+    this.page.ask(question, () => {
+      // Whether an answer comes or not, the list is old from now on.
+      this.requests.init = true;
+      return this.page.send(
+        () => this.requests.add(this.form().getRawValue()),
+        async (request) => {
+          this.requests.init = false;
+          await this.page.goOn(`${list}/${request.id}`);
+          this.events.publishRequestPointAdded(request);
+          void this.toastService.successTopToast('요청이 완료되었습니다');
+        },
+        { list },
+      );
+    });
   }
 
   protected act(question: string, action: (request: RequestPoint) => Observable<RequestPoint>, told: string): void {
-    this.page.ask(
-      question,
-      () => action(this.request()),
-      (request) => {
-        this.request.set(request);
-        this.events.publishRequestPointUpdated(request);
-        void this.toastService.successTopToast(told);
-      },
+    this.page.ask(question, () =>
+      this.page.send(
+        () => action(this.request()),
+        (request) => {
+          this.request.set(request);
+          this.events.publishRequestPointUpdated(request);
+          void this.toastService.successTopToast(told);
+        },
+      ),
     );
   }
 

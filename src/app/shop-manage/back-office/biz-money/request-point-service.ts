@@ -24,6 +24,9 @@ export type ChargeSums = Required<Pick<RequestPoint, 'grand_total' | 'credit_poi
 export class RequestPointService {
   private readonly http = inject(HttpClient);
 
+  /** Something was requested of which an open list doesn't know yet. */
+  init = false;
+
   getAllMass = (params: Params) => this.http.get<Paged<RequestPoint>>(api`/request-points-mass`, { params });
   getAll = () => this.http.get<RequestPoint[]>(api`/request-points`);
   getById = (id: Id) => this.http.get<RequestPoint>(api`/request-points/${id}`);

@@ -13,6 +13,7 @@ import { AccountLine } from './account-line';
 import { CardHead, Fact } from '../facts';
 import { OfficeContent } from '../office-content';
 import { officeList } from '../office-list';
+import { reloadOnReturn } from '../reload-on-return';
 import { RequestPointEventService, RequestPointService } from './request-point-service';
 
 /** What shops asked to have charged, and how far each request is. */
@@ -90,4 +91,8 @@ export class RequestPointsPage {
       updated: this.events.getRequestPointUpdatedObservable(),
     },
   );
+
+  constructor() {
+    reloadOnReturn(this.requestPointService, '/shop-manage/request-points', () => this.list.restart());
+  }
 }

@@ -25,8 +25,8 @@ import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
 import { RowIcon } from '@/shared/lists/row-icon';
 import { RowPicture } from '@/shared/lists/row-picture';
+import { editedRecord } from '@/shop-manage/catalogue/records/edited-record';
 
-import { officeRecord } from '../office-record';
 import { heldCustomer } from './held-customer';
 import { ShopCustomerEvent } from './shop-customer-event';
 
@@ -59,7 +59,7 @@ export class ShopCustomerPage {
   private readonly held = heldCustomer(this.shopCustomerService);
 
   protected readonly pencil = pencilOutline;
-  protected readonly page = officeRecord(this.shopCustomerService.getById, this.held.show);
+  protected readonly page = editedRecord(this.shopCustomerService.getById, this.held.show);
   protected readonly customer = this.held.record;
   protected readonly isBlocking = computed(() => this.held.changes().some((change) => 'is_block' in change));
   protected readonly isEdit = signal(false);

@@ -16,8 +16,8 @@ import { Choice } from '@/shop-manage/catalogue/fields/choice';
 import { refusedFinder, showMissing } from '@/shop-manage/catalogue/fields/editor-field';
 import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
 import { TextField } from '@/shop-manage/catalogue/fields/text-field';
+import { editedRecord } from '@/shop-manage/catalogue/records/edited-record';
 
-import { officeRecord } from '../office-record';
 import { CityField } from './city-field';
 import { PlaceField } from './place-field';
 import { ShopTaskBuildForm } from './shop-task-build-form';
@@ -51,7 +51,7 @@ export class OnboardRegisterPage {
   private readonly translate = inject(TranslateService);
   private readonly showRefused = refusedFinder();
 
-  protected readonly page = officeRecord(
+  protected readonly page = editedRecord(
     () => this.shopTaskService.createEditOnboard({ create_type: 'onboard' }),
     (answer: ShopTaskOnboard) => this.show(answer),
   );
@@ -85,21 +85,28 @@ export class OnboardRegisterPage {
       this.showRefused();
       return;
     }
-    this.page.ask(
-      '저장하시겠습니까?',
-      () => this.save({ shop_task_form: form.value }),
-      (text) => void this.toastService.successTopToast(text),
-    );
+    this.page.ask('저장하시겠습니까?', () => this.save({ shop_task_form: form.value }));
   }
 
-  /** Answers what to say of it. */
-  private save(body: { shop_task_form: object }) {
-    if (this.id) return this.shopTaskService.update(this.id, body).pipe(map(() => '수정되었습니다'));
-    return this.shopTaskService.store(body).pipe(
-      map(({ shop_task }) => {
-        this.id = shop_task.id;
-        return '입점 요청이 완료되었습니다';
-      }),
+  private save(body: { shop_task_form: object }): Promise<void> {
+    const tell = (text: string) => {
+      this.form()!.markAsPristine();
+      void this.toastService.successTopToast(text);
+    };
+    if (this.id) {
+      return this.page.send(
+        () => this.shopTaskService.update(this.id, body),
+        () => tell('수정되었습니다'),
+      );
+    }
+    return this.page.send<Id>(
+      () => this.shopTaskService.store(body).pipe(map(({ shop_task }) => shop_task.id)),
+      (id) => {
+        this.id = id;
+        tell('입점 요청이 완료되었습니다');
+      },
+      // Everybody has one at most.
+      { find: () => this.shopTaskService.createEditOnboard({ create_type: 'onboard' }).pipe(map(({ id }) => id)) },
     );
   }
 

@@ -20,9 +20,10 @@ import { FormSection } from '@/shop-manage/catalogue/fields/form-section';
 import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
 import { SwitchField } from '@/shop-manage/catalogue/fields/switch-field';
 import { TextField } from '@/shop-manage/catalogue/fields/text-field';
+import { editedRecord } from '@/shop-manage/catalogue/records/edited-record';
+import { recordForm } from '@/shop-manage/catalogue/records/others-changes';
 
 import { Fact } from '../facts';
-import { officeRecord } from '../office-record';
 import { missingIn, ownerJoinForm } from './owner-join-form';
 import { OwnerJoin, OwnerJoinService } from './owner-join-service';
 import { PlaceField } from './place-field';
@@ -62,10 +63,11 @@ export class OwnerJoinPage {
     .serviceAreaInfo()
     .pipe(tap(({ countries }) => this.countries.set(countries)));
 
-  protected readonly page = officeRecord(
+  protected readonly page = editedRecord(
     // Nobody can leave a number without its country.
     (id) => (id === 'new' ? this.areas.pipe(map(() => new OwnerJoin())) : this.ownerJoinService.getById(id)),
     (join: OwnerJoin) => this.show(join),
+    list,
   );
   /** As it is stored. */
   protected readonly ownerJoin = signal(new OwnerJoin());
@@ -111,38 +113,58 @@ export class OwnerJoinPage {
       void this.soundService.playError();
       return;
     }
-    const join = { ...this.ownerJoin(), ...this.form().getRawValue() };
-    if (this.page.isNew) {
-      this.page.ask(
-        '상점가입요청서를 제출하시겠습니?',
-        () => this.ownerJoinService.add(join),
-        () => this.leave('등록되었습니다'),
-      );
-    } else {
-      this.page.ask(
-        '수정하시겠습니까?',
-        () => this.ownerJoinService.update(join),
-        () => this.tell('수정되었습니다'),
-      );
-    }
+    if (this.page.isNew) this.page.ask('상점가입요청서를 제출하시겠습니?', () => this.add(this.edited()));
+    else this.page.ask('수정하시겠습니까?', () => this.update());
+  }
+
+  private edited = (): OwnerJoin => ({ ...this.ownerJoin(), ...this.form().getRawValue() });
+
+  private add(join: OwnerJoin): Promise<void> {
+    const isIt = ({ shop_name, address }: OwnerJoin) => shop_name === join.shop_name && address === join.address;
+    return this.page.send<unknown>(
+      () => this.ownerJoinService.add(join),
+      () => this.leave('등록되었습니다'),
+      {
+        find: () =>
+          this.ownerJoinService
+            .getAllMass({ page: '1', search_text: '' })
+            .pipe(map(({ ownerJoins }) => ownerJoins.find(isIt))),
+      },
+    );
+  }
+
+  private update(): Promise<void> {
+    const form = recordForm(this.page.state.value()!, this.edited());
+    return this.page.update(
+      form,
+      () => this.ownerJoinService.getById(this.page.id).pipe(map((join) => recordForm(join))),
+      () => this.ownerJoinService.update(form.getRawValue() as OwnerJoin),
+      () => {
+        this.tell('수정되었습니다');
+        this.page.state.set(form.getRawValue() as OwnerJoin);
+        this.show(form.getRawValue() as OwnerJoin);
+      },
+    );
   }
 
   protected deleteConfirm(): void {
-    this.page.ask(
-      '삭제하시겠습니까?',
-      () => this.ownerJoinService.delete(this.page.id),
-      () => this.leave('삭제되었습니다'),
+    this.page.ask('삭제하시겠습니까?', () =>
+      this.page.send(
+        () => this.ownerJoinService.delete(this.page.id),
+        () => this.leave('삭제되었습니다'),
+      ),
     );
   }
 
   protected changeStatusConfirm(status: string): void {
-    this.page.ask(
-      '처리상태를 변경하시겠습니까?',
-      () => this.ownerJoinService.changeStatus(this.page.id, status),
-      () => {
-        this.tell('처리상태가 변경되었습니다');
-        void this.page.load();
-      },
+    this.page.ask('처리상태를 변경하시겠습니까?', () =>
+      this.page.send(
+        () => this.ownerJoinService.changeStatus(this.page.id, status),
+        () => {
+          this.tell('처리상태가 변경되었습니다');
+          void this.page.load();
+        },
+      ),
     );
   }
 
@@ -171,10 +193,11 @@ export class OwnerJoinPage {
     if (this.page.isNew) return;
     if (!join.id) {
       void this.toastService.dangerTopToast('데이터가 없습니다');
-      void this.page.leave(list);
+      void this.page.leave();
       return;
     }
-    this.ownerJoin.set({ ...join, files: join.files ?? [] });
+    // Its field changes the list in place.
+    this.ownerJoin.set({ ...join, files: [...(join.files ?? [])] });
     this.form.set(ownerJoinForm(join));
     this.fileList.set(this.ownerJoin().files.map((file) => ({ ...file, status: 'done', uid: String(file.id) })));
   }
@@ -186,6 +209,6 @@ export class OwnerJoinPage {
 
   private leave(text: string): Promise<void> {
     this.tell(text);
-    return this.page.leave(list);
+    return this.page.leave();
   }
 }

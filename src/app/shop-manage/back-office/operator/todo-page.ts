@@ -4,7 +4,7 @@ import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { searchOutline, timeOutline } from 'ionicons/icons';
-import { of } from 'rxjs';
+import { Observable, map, of, switchMap } from 'rxjs';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -16,10 +16,11 @@ import { OfficeHeader } from '@/shared/lists/office-header';
 import { RowIcon } from '@/shared/lists/row-icon';
 import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
 import { TextField } from '@/shop-manage/catalogue/fields/text-field';
+import { editedRecord } from '@/shop-manage/catalogue/records/edited-record';
+import { recordForm } from '@/shop-manage/catalogue/records/others-changes';
 
 import { codeGroups } from '../code-groups';
 import { Fact } from '../facts';
-import { officeRecord } from '../office-record';
 import { ManageTodo, ManageTodoService, TodoEventService } from './manage-todo-service';
 import { openShopManageHistories, openUserManageHistories } from './open-manage-histories';
 import { todoColor } from './todo-color';
@@ -56,9 +57,10 @@ export class TodoPage {
   protected readonly icons = { searchOutline, timeOutline };
   protected readonly gotoManageTodo = todoOpener();
 
-  protected readonly page = officeRecord(
+  protected readonly page = editedRecord(
     (id) => (id === 'new' ? of({}) : this.manageTodoService.getById(id)),
     (todo: ManageTodo) => this.show(todo),
+    '/shop-manage/todos',
   );
   protected readonly todo = signal<ManageTodo>({});
   protected readonly form = new FormGroup({
@@ -108,14 +110,8 @@ export class TodoPage {
     if (missing) {
       void this.toastService.warningMiddleToast(missing);
       void this.soundService.playError();
-    } else if (this.page.isNew) this.add({ ...todo, status: 'reception' });
-    else {
-      this.page.ask(
-        '저장하시겠습니까?',
-        () => this.manageTodoService.update(this.edited()),
-        () => this.changed('수정되었습니다'),
-      );
-    }
+    } else if (this.page.isNew) this.page.ask('저장하시겠습니까?', () => this.add({ ...todo, status: 'reception' }));
+    else this.page.ask('저장하시겠습니까?', () => this.send(this.manageTodoService.update, '수정되었습니다'));
   }
 
   /** What was edited meanwhile goes along. */
@@ -124,30 +120,39 @@ export class TodoPage {
       void this.toastService.warningMiddleToast('처리내용을 입력해주세요');
       return;
     }
-    this.page.ask(
-      '처리상태를 변경하시겠습니까?',
-      () => this.manageTodoService.changeStatus(this.edited(), status),
-      () => this.changed('처리상태가 변경되었습니다'),
+    this.page.ask('처리상태를 변경하시겠습니까?', () =>
+      this.send((todo) => this.manageTodoService.changeStatus(todo, status), '처리상태가 변경되었습니다'),
     );
   }
 
-  private add(todo: ManageTodo): void {
-    this.page.ask(
-      '저장하시겠습니까?',
+  private add(todo: ManageTodo): Promise<void> {
+    const isIt = ({ title, type }: ManageTodo) => title === todo.title && type === todo.type;
+    return this.page.send<unknown>(
       () => this.manageTodoService.add(todo),
       async () => {
         void this.toastService.successTopToast('등록되었습니다');
-        await this.page.leave('/shop-manage/todos');
+        await this.page.leave();
         this.events.publishManageTodoAdded(todo);
+      },
+      {
+        find: () =>
+          this.manageTodoService
+            .getAllMass({ page: '1', search_text: '' })
+            .pipe(map(({ manageTodos }) => manageTodos.find(isIt))),
       },
     );
   }
 
-  private changed(told: string): Promise<void> {
-    void this.toastService.successTopToast(told);
-    return this.page.send(
-      () => this.manageTodoService.getById(this.page.id),
+  private send(action: (todo: ManageTodo) => Observable<unknown>, told: string): Promise<void> {
+    const form = recordForm(this.page.state.value()!, this.edited());
+    return this.page.update(
+      form,
+      () => this.manageTodoService.getById(this.page.id).pipe(map((todo) => recordForm(todo))),
+      () =>
+        action(form.getRawValue() as ManageTodo).pipe(switchMap(() => this.manageTodoService.getById(this.page.id))),
       (todo) => {
+        void this.toastService.successTopToast(told);
+        this.page.state.set(todo);
         this.show(todo);
         this.events.publishManageTodoUpdated(todo);
       },

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { map } from 'rxjs';
 
 import { CouponEdit, CouponService } from '@/checkout/savings/coupon-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -19,15 +20,19 @@ import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
 import { SwitchField } from '@/shop-manage/catalogue/fields/switch-field';
 import { TextField } from '@/shop-manage/catalogue/fields/text-field';
 import { utcOf } from '@/shop-manage/catalogue/fields/utc-of';
+import { editedRecord } from '@/shop-manage/catalogue/records/edited-record';
+import { asStored } from '@/shop-manage/catalogue/records/others-changes';
 
 import { CouponEventService } from './coupon-event-service';
 import { MomentField } from './moment-field';
-import { officeRecord } from '../office-record';
 import { ShopSearchRow } from '../shop-search-row';
 
 type CouponForm = ReturnType<Form['couponNewForm']>;
 
 const dates = ['use_start_at', 'use_end_at', 'display_start_at', 'display_end_at'] as const;
+
+/** By these a voucher is known again. */
+const told = ['type', 'shop_id', 'name', 'currency', 'price', 'use_type', 'period_day', 'qty'] as const;
 
 /** What a voucher takes off, where, and for how long. */
 @Component({
@@ -57,10 +62,11 @@ export class CouponPage {
   private readonly translate = inject(TranslateService);
   private readonly selectedShopId = inject(ActivatedRoute).snapshot.queryParamMap.get('selected_shop_id') ?? '';
 
-  protected readonly page = officeRecord(
+  protected readonly page = editedRecord(
     (id) =>
       id === 'new' ? this.couponService.create({ selected_shop_id: this.selectedShopId }) : this.couponService.edit(id),
     (answer: CouponEdit) => this.show(answer),
+    '/shop-manage/shop-coupons',
   );
   private coupon: Coupon = {};
   protected readonly lists = signal<CouponEdit | undefined>(undefined);
@@ -117,40 +123,54 @@ export class CouponPage {
     this.form().patchValue({ shop_id: shop.id });
   }
 
-  protected saveCoupon(): void {
-    if (!this.valid() || !this.page.accepts(this.form())) return;
-    const { value } = this.form();
-    const body = { ...value, ...Object.fromEntries(dates.map((name) => [name, utcOf(value[name])])) };
-    if (this.page.isNew) {
-      void this.page.send(
-        () => this.couponService.add(body),
-        async (coupon) => {
-          void this.toastService.successTopToast('등록되었습니다');
-          this.events.publishCouponAdded(coupon);
-          await this.page.leave('/shop-manage/shop-coupons');
-        },
-      );
-      return;
-    }
-    void this.page.send(
-      () => this.couponService.update(this.page.id, body),
+  protected async saveCoupon(): Promise<void> {
+    const form = this.form();
+    if (!this.valid() || !this.page.accepts(form)) return;
+    await (this.page.isNew ? this.add(form) : this.update(form));
+  }
+
+  private bodyOf({ value }: CouponForm) {
+    return { ...value, ...Object.fromEntries(dates.map((name) => [name, utcOf(value[name])])) };
+  }
+
+  private add(form: CouponForm): Promise<void> {
+    const isIt = (coupon: Coupon) =>
+      told.every((name) => String(coupon[name] ?? '') === String(form.value[name] ?? ''));
+    return this.page.send(
+      () => this.couponService.add(this.bodyOf(form)),
+      async (coupon) => {
+        void this.toastService.successTopToast('등록되었습니다');
+        this.events.publishCouponAdded(coupon);
+        await this.page.leave();
+      },
+      { find: () => this.couponService.getAllMass({ page: '1' }).pipe(map(({ data }) => data.find(isIt))) },
+    );
+  }
+
+  private update(form: CouponForm): Promise<void> {
+    const { id } = this.page;
+    return this.page.update(
+      form,
+      () => this.couponService.edit(id).pipe(map(({ coupon }) => this.forms.couponEditForm(coupon))),
+      () => this.couponService.update(id, this.bodyOf(form)),
       (coupon) => {
         void this.toastService.successTopToast('수정되었습니다');
         this.events.publishCouponUpdated(coupon);
-        this.form.set(this.forms.couponEditForm(coupon));
+        this.form.set(asStored(this.forms.couponEditForm(coupon)));
       },
     );
   }
 
   protected deleteConfirm(): void {
-    this.page.ask(
-      '삭제하시겠습니까?',
-      () => this.couponService.delete(this.page.id),
-      async () => {
-        void this.toastService.successTopToast('삭제되었습니다');
-        this.events.publishCouponDeleted(this.coupon);
-        await this.page.leave('/shop-manage/shop-coupons');
-      },
+    this.page.ask('삭제하시겠습니까?', () =>
+      this.page.send(
+        () => this.couponService.delete(this.page.id),
+        async () => {
+          void this.toastService.successTopToast('삭제되었습니다');
+          this.events.publishCouponDeleted(this.coupon);
+          await this.page.leave();
+        },
+      ),
     );
   }
 
@@ -158,7 +178,7 @@ export class CouponPage {
     this.lists.set(answer);
     this.coupon = answer.coupon;
     if (!this.page.isNew) {
-      this.form.set(this.forms.couponEditForm(answer.coupon));
+      this.form.set(asStored(this.forms.couponEditForm(answer.coupon)));
       return;
     }
     const form = this.forms.couponNewForm();

@@ -81,6 +81,7 @@ it('keeps what was typed, and the way to save it, after a refusal', async () => 
   input.dispatchEvent(new Event('input'));
   await fixture.whenStable();
   button('저장').click();
+  answers.get(2)!.next([area(2)]);
   await fixture.whenStable();
   expect(update).toHaveBeenCalledWith(20, expect.objectContaining({ name: 'Beach', radius: 2, path_array }));
   expect([names(), button('저장').disabled]).toEqual([['Beach'], false]);

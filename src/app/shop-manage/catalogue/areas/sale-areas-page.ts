@@ -27,7 +27,7 @@ import { CodeGroupOption } from '@/core/records/code-group';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
-import { AgencyArea, AreaPoint, ShopAreaOption } from '@/core/records/shop-area';
+import { AgencyArea, AreaPoint, ShopArea, ShopAreaOption } from '@/core/records/shop-area';
 import { Auth } from '@/core/user/auth';
 import { MapCamera, MapMarker } from '@/platform/map-view';
 import { Shell } from '@/platform/shell';
@@ -35,13 +35,14 @@ import { Form } from '@/shared/forms/form';
 import { ListState } from '@/shared/lists/list-state';
 import { OfficeHeader } from '@/shared/lists/office-header';
 import { AppMap } from '@/shared/map/map';
-import { busy } from '@/shared/once/busy';
 import { Newest } from '@/shared/once/newest';
 import { pagedList } from '@/shared/once/paged-list';
 import { CodeGroupService } from '@/shared/small/code-group-service';
 
 import { Choice } from '../fields/choice';
 import { SelectField } from '../fields/select-field';
+import { asStored } from '../records/others-changes';
+import { recordSaving } from '../records/record-saving';
 import { AgencyAreaService } from './agency-area-service';
 import { AreaCard } from './area-card';
 import { EditedArea, drawn, editedArea, isChosen, stored } from './edited-area';
@@ -94,7 +95,7 @@ export class SaleAreasPage implements OnInit {
     () =>
       this.shopAreaService.getShopAreasByShopId(this.selectedShop()!.id!).pipe(
         map((areas) => ({
-          data: areas.map((area) => editedArea(this.forms.shopAreaEditForm(area))),
+          data: areas.map((area) => editedArea(this.formOf(area))),
           total: areas.length,
         })),
       ),
@@ -110,7 +111,8 @@ export class SaleAreasPage implements OnInit {
   private readonly agencyAreas = new Newest();
   private readonly shopsLoading = new Newest();
   protected readonly loading = computed(() => this.shopsLoading.loading() || this.areas.loading());
-  protected readonly submitting = busy({ overlay: true });
+  private readonly saving = recordSaving();
+  protected readonly submitting = this.saving.submitting;
 
   protected readonly center = signal<MapCamera>({ lat: environment.defaultLat, lng: environment.defaultLng, zoom });
   protected readonly selectedAreaId = signal<Id | undefined>(undefined);
@@ -206,32 +208,45 @@ export class SaleAreasPage implements OnInit {
     );
   }
 
-  private async store({ form, now }: EditedArea): Promise<void> {
-    const body = stored(now());
-    try {
-      const { id, is_approve } = await this.submitting.run(() =>
-        body.id ? this.shopAreaService.update(body.id, body) : this.shopAreaService.add(body),
-      );
-      form.patchValue(body.id ? { is_approve } : { id });
+  private store({ form, now }: EditedArea): Promise<void> {
+    const { id, shop_id, name } = now();
+    const areas = () => this.shopAreaService.getShopAreasByShopId(shop_id!);
+    const done = (changes: ShopArea) => {
+      form.patchValue(changes);
       form.markAsPristine();
+      asStored(form);
       void this.toastService.successTopToast('저장되었습니다');
-    } catch {
-      // Why has been said, and what was typed is still there.
+    };
+    if (id) {
+      return this.saving.update(
+        form,
+        () => areas().pipe(map((all) => this.formOf(all.find((one) => sameId(one.id, id)) ?? now()))),
+        () => this.shopAreaService.update(id, stored(now())),
+        ({ is_approve }) => done({ is_approve }),
+      );
     }
+    const isKnown = (area: ShopArea) => this.areas.rows().some((one) => sameId(one.now().id, area.id));
+    return this.saving.send(
+      () => this.shopAreaService.add(stored(now())),
+      (area) => done({ id: area.id }),
+      { find: () => areas().pipe(map((all) => all.find((one) => one.name === name && !isKnown(one)))) },
+    );
   }
+
+  private formOf = (area: ShopArea) => asStored(this.forms.shopAreaEditForm(area));
 
   protected delete(area: EditedArea): void {
     void this.alertService.confirm('삭제하시겠습니까?', () => {
       const { id } = area.now();
       const remove = () => this.areas.remove((one) => one === area);
       if (!id) return remove();
-      this.shopAreaService.delete(id).subscribe({
-        next: () => {
+      void this.saving.send(
+        () => this.shopAreaService.delete(id),
+        () => {
           remove();
           void this.toastService.successTopToast('삭제되었습니다');
         },
-        error: () => {},
-      });
+      );
     });
   }
 

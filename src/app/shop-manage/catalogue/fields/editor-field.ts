@@ -1,4 +1,4 @@
-import { Directive, ElementRef, Injector, afterNextRender, computed, inject, input } from '@angular/core';
+import { Directive, ElementRef, Injector, afterNextRender, computed, effect, inject, input } from '@angular/core';
 import { AbstractControl, FormGroup } from '@angular/forms';
 
 import { holdsUnsavedWork } from '@/core/device/unsaved-work';
@@ -7,6 +7,10 @@ import { ruleTexts } from '@/shared/forms/form-error-toast';
 import { followed } from './followed';
 
 let count = 0;
+const names = new WeakMap<AbstractControl, string>();
+
+/** What a field is called on the screen, once it was there. */
+export const nameOf = (control: AbstractControl): string => names.get(control) ?? '';
 
 /**
  * What all fields of the editors share: the control, its words, and what is wrong with it.
@@ -31,6 +35,7 @@ export abstract class EditorField {
   constructor() {
     // The other parts of an editor count, too, while they aren't shown.
     holdsUnsavedWork(() => this.control().root.dirty);
+    effect(() => void names.set(this.control(), this.label()));
   }
 
   protected change(value: unknown): void {

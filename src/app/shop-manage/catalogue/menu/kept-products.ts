@@ -10,6 +10,8 @@ import { sameId } from '@/core/records/same-id';
 import { PagedList } from '@/shared/once/paged-list';
 import { ProductEventService } from '@/shop/product/product-event-service';
 
+import { recordSaving } from '../records/record-saving';
+
 const inOrder = (products: Product[]) => products.toSorted((a, b) => Number(a.sort) - Number(b.sort));
 
 /**
@@ -25,6 +27,7 @@ export function keptProducts(list: PagedList<Product>): (product: Product) => vo
   const events = inject(ProductEventService);
   const productService = inject(ProductService);
   const toastService = inject(ToastService);
+  const { send } = recordSaving();
 
   const follow = (changes: Observable<Product>, take: (changed: Product) => void) =>
     changes.pipe(takeUntilDestroyed()).subscribe(take);
@@ -35,12 +38,12 @@ export function keptProducts(list: PagedList<Product>): (product: Product) => vo
   follow(events.getProductDeletedObservable(), (deleted) => list.remove(({ id }) => sameId(id, deleted.id)));
 
   const remove = (product: Product) =>
-    productService.delete(product.id!).subscribe({
-      next: () => {
+    send(
+      () => productService.delete(product.id!),
+      () => {
         events.publishProductDeleted(product);
         void toastService.successTopToast('삭제되었습니다');
       },
-      error: () => {},
-    });
+    );
   return (product) => void alertService.confirm('메뉴를 삭제하시겠습니까?', () => void remove(product));
 }

@@ -37,12 +37,12 @@ import { CardList } from '@/shared/lists/card-list';
 import { Empty } from '@/shared/lists/empty';
 import { ListState } from '@/shared/lists/list-state';
 import { OfficeHeader } from '@/shared/lists/office-header';
-import { busy } from '@/shared/once/busy';
 import { isWritten } from '@/shared/once/is-written';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 import { BarcodeService } from '@/shared/outside/barcode-service';
 
+import { recordSaving } from '../records/record-saving';
 import { keptProducts } from './kept-products';
 import { ProductCategoryEventService } from './product-category-event-service';
 import { ProductCategoryService } from './product-category-service';
@@ -120,7 +120,7 @@ export class MenuPage implements OnInit {
   protected readonly categoriesLoading = signal(false);
   private readonly refreshing = signal(false);
   protected readonly loading = computed(() => this.products.waiting() || this.refreshing() || this.categoriesLoading());
-  private readonly switching = busy({ overlay: true });
+  private readonly saving = recordSaving();
 
   protected readonly pullingIcon = inject(Shell).isAndroid ? fastFoodOutline : undefined;
   protected readonly doRefresh = pullToRefresh(async (event) => {
@@ -204,30 +204,28 @@ export class MenuPage implements OnInit {
     void this.load();
   }
 
-  protected async productDisplay(isOn: boolean): Promise<void> {
-    try {
-      const { products } = await this.switching.run(() =>
-        this.productCategoryService.productDisplay(this.categoryId(), isOn),
-      );
-      this.products.rows.set(products);
-      void this.toastService.successTopToast(
-        isOn ? '카테고리내 메뉴전체가 판매중으로 설정되었습니다' : '카테고리내 메뉴전체가 준비중으로 설정되었습니다',
-      );
-    } catch {
-      // The failure has been told.
-    }
+  protected productDisplay(isOn: boolean): void {
+    void this.saving.send(
+      () => this.productCategoryService.productDisplay(this.categoryId(), isOn),
+      ({ products }) => {
+        this.products.rows.set(products);
+        void this.toastService.successTopToast(
+          isOn ? '카테고리내 메뉴전체가 판매중으로 설정되었습니다' : '카테고리내 메뉴전체가 준비중으로 설정되었습니다',
+        );
+      },
+    );
   }
 
   protected deleteCategory(): void {
     void this.alertService.confirm('카테고리를 삭제하시겠습니까?', () => {
-      this.productCategoryService.delete(this.categoryId()).subscribe({
-        next: () => {
+      void this.saving.send(
+        () => this.productCategoryService.delete(this.categoryId()),
+        () => {
           this.categoryId.set(all);
           this.getProductCategories();
           this.search();
         },
-        error: () => {},
-      });
+      );
     });
   }
 

@@ -49,7 +49,7 @@ describe('a list of dishes', () => {
     const host = TestBed.createComponent(Host).componentInstance;
     await host.products.refresh();
     act(host);
-    expect(host.products.rows().map(({ id }) => id)).toEqual(ids);
+    await vi.waitFor(() => expect(host.products.rows().map(({ id }) => id)).toEqual(ids));
   });
 });
 

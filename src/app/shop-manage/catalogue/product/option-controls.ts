@@ -2,6 +2,8 @@ import { FormControl, Validators } from '@angular/forms';
 
 import { ProductOption, ProductOptionSet } from '@/core/records/product';
 
+import { digits, price } from '@/shared/forms/form-fields';
+
 import { controlOf } from '../fields/control-of';
 import { numberOf } from '../fields/number-of';
 
@@ -11,18 +13,18 @@ const needed = [Validators.required];
 export const setControls = (set: ProductOptionSet) => ({
   name: controlOf(set, 'name', needed),
   type: controlOf(set, 'type', needed),
-  sort: controlOf(set, 'sort', [], numberOf),
+  sort: controlOf(set, 'sort', [digits], numberOf),
 });
 
 export const optionControls = (option: ProductOption) => ({
   name: controlOf(option, 'name', needed),
-  price: controlOf(option, 'price', [], numberOf),
+  price: controlOf(option, 'price', [price], numberOf),
   disabled: controlOf(option, 'disabled'),
-  sort: controlOf(option, 'sort', [], numberOf),
+  sort: controlOf(option, 'sort', [digits], numberOf),
 });
 
-/** From now on each says what it lacks. */
-export function checkOptions(optionSets: ProductOptionSet[]): void {
+/** From now on each says what it lacks. Answers whether none does. */
+export function checkOptions(optionSets: ProductOptionSet[]): boolean {
   const controls: FormControl[] = optionSets.flatMap((set) => [
     ...Object.values(setControls(set)),
     ...set.options.flatMap((option) => Object.values(optionControls(option))),
@@ -31,4 +33,5 @@ export function checkOptions(optionSets: ProductOptionSet[]): void {
     control.markAsTouched();
     control.markAsDirty();
   }
+  return controls.every(({ valid }) => valid);
 }

@@ -8,8 +8,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { fastFoodOutline } from 'ionicons/icons';
 
 import { Shell } from '@/platform/shell';
-import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
 import { pullToRefresh } from '@/shared/once/pull';
 
@@ -32,13 +32,13 @@ const segments: { id: Segment; text: string }[] = [
   selector: 'app-product',
   imports: [
     EditorTabs,
-    Empty,
     IonContent,
     IonFooter,
     IonRefresher,
     IonRefresherContent,
     IonToolbar,
     ListSkeleton,
+    ListState,
     PageHeader,
     ProductBase,
     ProductOptionEditor,
@@ -53,17 +53,14 @@ const segments: { id: Segment; text: string }[] = [
 })
 export class ProductEditorPage implements OnInit {
   protected readonly editor = inject(ProductEditor);
-  protected readonly segments = computed(() => segments.filter(({ id }) => id !== 'admin' || this.editor.isManager()));
-  protected readonly failure = {
-    title: '내용을 불러오지 못했습니다',
-    button_text: '다시 시도',
-    button_event: 'add_comment',
-  };
+  protected readonly segments = computed(() =>
+    segments.filter(({ id }) => id !== 'admin' || this.editor.page.isManager()),
+  );
 
   protected readonly pullingIcon = inject(Shell).isAndroid ? fastFoodOutline : undefined;
   protected readonly doRefresh = pullToRefresh(async (event) => {
     // A new dish is nowhere but here.
-    if (!this.editor.isNew) await this.editor.getProduct();
+    if (!this.editor.page.isNew) await this.editor.page.state.refresh();
     await (event.target as HTMLIonRefresherElement).complete();
   });
 

@@ -150,7 +150,7 @@ it('keeps what was typed when the line is cut', async () => {
   form.patchValue({ name: '새 국수' });
   TestBed.inject(ProductService).update = () => throwError(() => '');
   await editor.save();
-  expect([editor.productForm(), form.value.name, editor.saving()]).toEqual([form, '새 국수', false]);
+  expect([editor.productForm(), form.value.name, editor.page.submitting()]).toEqual([form, '새 국수', false]);
   expect(told).toEqual([]);
 });
 

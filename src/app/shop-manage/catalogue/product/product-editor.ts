@@ -1,8 +1,6 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { NavController } from '@ionic/angular/nav-controller';
-import { firstValueFrom, from } from 'rxjs';
+import { map, of } from 'rxjs';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -10,14 +8,14 @@ import { MenuCategory, MenuCategoryService } from '@/core/market/menu-category-s
 import { ProductService } from '@/core/market/product-service';
 import { ShopService } from '@/core/market/shop-service';
 import { Product, ProductCategory } from '@/core/records/product';
-import { Auth } from '@/core/user/auth';
 import { FormErrorToast } from '@/shared/forms/form-error-toast';
-import { busy } from '@/shared/once/busy';
 import { UploadFile, isUploading } from '@/shared/upload/upload-file';
 import { ProductEventService } from '@/shop/product/product-event-service';
 
 import { refuse, refusedFinder, showMissing } from '../fields/editor-field';
 import { isEmpty } from '../fields/number-of';
+import { editedRecord } from '../records/edited-record';
+import { asStored } from '../records/others-changes';
 import { checkOptions } from './option-controls';
 import { ProductBuildForm, ProductField, ProductForm, bodyOf } from './product-build-form';
 import { ValidService } from './valid-service';
@@ -29,7 +27,6 @@ export type Segment = 'base' | 'option' | 'translation' | 'admin';
 export class ProductEditor {
   private readonly formErrorToast = inject(FormErrorToast);
   private readonly menuCategoryService = inject(MenuCategoryService);
-  private readonly navigation = inject(NavController);
   private readonly productBuildForm = inject(ProductBuildForm);
   private readonly productEventService = inject(ProductEventService);
   private readonly productService = inject(ProductService);
@@ -40,13 +37,15 @@ export class ProductEditor {
 
   private readonly route = inject(ActivatedRoute).snapshot;
   readonly shopId = this.route.paramMap.get('shop_id') ?? '';
-  private readonly categoryId = this.route.paramMap.get('category_id') ?? '';
-  private readonly productId = this.route.paramMap.get('product_id') ?? '';
-  readonly isNew = this.productId === 'new';
-  readonly isManager = toSignal(from(inject(Auth).isManager()), { initialValue: false });
+  readonly page = editedRecord(
+    (id) => (id === 'new' ? of<Partial<Product>>(this.blank()) : this.productService.getById(id)),
+    (product: Partial<Product>) => this.show(product),
+    `/shop-manage/shops/${this.shopId}/products`,
+    'product_id',
+  );
 
   /** As it is stored. */
-  readonly product = signal<Partial<Product>>({ shop_id: this.shopId, category_id: this.categoryId });
+  readonly product = computed(() => this.page.state.value() ?? {});
   readonly productForm = signal<ProductForm | undefined>(undefined);
   readonly fileList = signal<UploadFile[]>([]);
   readonly isUploading = isUploading(this.fileList);
@@ -56,13 +55,10 @@ export class ProductEditor {
   readonly productSegmentId = signal<Segment>('base');
   /** Where a field kept the dish from being saved. */
   readonly refusedSegments = signal<ReadonlySet<Segment>>(new Set());
-  readonly loading = signal(false);
-  readonly failed = signal(false);
-  readonly saving = busy({ overlay: true });
   private readonly showRefused = refusedFinder();
-  readonly title = computed(() => (this.isNew ? '메뉴등록' : (this.product().name ?? '')));
+  readonly title = computed(() => (this.page.isNew ? '메뉴등록' : (this.product().name ?? '')));
 
-  async open(): Promise<void> {
+  open(): Promise<void> {
     // Without its choices a select isn't there; why has been told.
     this.shopService
       .getProductCategoriesUpdate(this.shopId)
@@ -70,42 +66,34 @@ export class ProductEditor {
     this.menuCategoryService
       .getAll()
       .subscribe({ next: (categories) => this.menuCategories.set(categories), error: () => {} });
-    if (!this.isNew) return this.getProduct();
-    const form = this.productBuildForm.buildProductNewForm();
-    const sku = this.route.queryParamMap.get('sku');
-    form.patchValue({ shop_id: this.shopId, category_id: this.categoryId, sku });
-    this.productForm.set(form);
+    return this.page.load();
   }
 
-  async getProduct(): Promise<void> {
-    this.loading.set(true);
-    this.failed.set(false);
-    try {
-      this.initField(await firstValueFrom(this.productService.getById(this.productId)));
-    } catch {
-      this.failed.set(!this.productForm());
-    } finally {
-      this.loading.set(false);
-    }
-  }
+  private blank = () => ({
+    shop_id: this.shopId,
+    category_id: this.route.paramMap.get('category_id') ?? '',
+  });
 
-  private initField(product: Product): void {
-    this.product.set(product);
-    this.fileList.set((product.files ?? []).map((file) => ({ ...file, uid: String(file.id), status: 'done' })));
+  private show(product: Partial<Product>): void {
     this.refusedSegments.set(new Set());
-    this.productForm.set(this.productBuildForm.buildProductEditForm(product));
+    if (this.page.isNew) {
+      const form = this.productBuildForm.buildProductNewForm();
+      form.patchValue({ ...this.blank(), sku: this.route.queryParamMap.get('sku') });
+      this.productForm.set(form);
+      return;
+    }
+    this.fileList.set((product.files ?? []).map((file) => ({ ...file, uid: String(file.id), status: 'done' })));
+    this.productForm.set(this.formOf(product as Product));
   }
+
+  private formOf = (product: Product) => asStored(this.productBuildForm.buildProductEditForm(product));
 
   async save(): Promise<void> {
     const form = this.productForm()!;
     showMissing(form);
     this.refusedSegments.set(new Set());
-    if (!this.valid(form) || !this.hasNamedOptions(form) || !this.isComplete(form)) return;
-    try {
-      await (this.isNew ? this.store(form) : this.update(form));
-    } catch {
-      // Why has been said, and what was typed is still there.
-    }
+    if (!this.valid(form) || !this.hasWholeOptions(form) || !this.isComplete(form)) return;
+    await (this.page.isNew ? this.store(form) : this.update(form));
   }
 
   private valid(form: ProductForm): boolean {
@@ -127,10 +115,14 @@ export class ProductEditor {
     return false;
   }
 
-  private hasNamedOptions(form: ProductForm): boolean {
+  /** Each has a name and a price that is one. */
+  private hasWholeOptions(form: ProductForm): boolean {
     const sets = form.value.option_sets ?? [];
-    if (this.validService.isProductOptionName(sets)) return true;
-    checkOptions(sets);
+    const isWhole = checkOptions(sets);
+    if (this.validService.isProductOptionName(sets)) {
+      if (isWhole) return true;
+      void this.toastService.warningTopToast('옵션 설정을 확인해주세요');
+    }
     this.productSegmentId.set('option');
     this.showRefused();
     return false;
@@ -145,21 +137,36 @@ export class ProductEditor {
     return false;
   }
 
-  /** Saving lasts until its own editor is here: before that, another tap would make a second one. */
   private store(form: ProductForm): Promise<void> {
-    return this.saving.run(async () => {
-      const { product } = await firstValueFrom(this.productService.add(bodyOf(form)));
-      const editor = `/shop-manage/shops/${product.shop_id}/products/${product.id}`;
-      await this.navigation.navigateForward(editor, { replaceUrl: true, animated: false });
-      void this.toastService.successTopToast('등록되었습니다');
-      this.productEventService.publishProductAdded(product);
-    });
+    const { name, price, category_id } = form.getRawValue();
+    return this.page.send(
+      () => this.productService.add(bodyOf(form)).pipe(map(({ product }) => product)),
+      async (product) => {
+        await this.page.goOn(`/shop-manage/shops/${product.shop_id}/products/${product.id}`);
+        void this.toastService.successTopToast('등록되었습니다');
+        this.productEventService.publishProductAdded(product);
+      },
+      {
+        find: () =>
+          this.productService
+            .getShopSimpleProductPage(this.shopId, { search_text: name!, category_id: category_id!, page: 1 })
+            .pipe(map(({ data }) => data.find((one) => one.name === name && Number(one.price) === Number(price)))),
+      },
+    );
   }
 
-  private async update(form: ProductForm): Promise<void> {
-    const { product } = await this.saving.run(() => this.productService.update(this.productId, bodyOf(form)));
-    this.initField(product);
-    this.productEventService.publishProductUpdated(product);
-    void this.toastService.successTopToast('수정되었습니다');
+  private update(form: ProductForm): Promise<void> {
+    const { id } = this.page;
+    return this.page.update(
+      form,
+      () => this.productService.getById(id).pipe(map(this.formOf)),
+      () => this.productService.update(id, bodyOf(form)),
+      ({ product }) => {
+        this.page.state.set(product);
+        this.show(product);
+        this.productEventService.publishProductUpdated(product);
+        void this.toastService.successTopToast('수정되었습니다');
+      },
+    );
   }
 }

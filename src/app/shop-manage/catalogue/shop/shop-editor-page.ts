@@ -8,6 +8,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
 import { pullToRefresh } from '@/shared/once/pull';
 
@@ -44,6 +45,7 @@ const segments: { id: Segment; text: string }[] = [
     IonRefresherContent,
     IonToolbar,
     ListSkeleton,
+    ListState,
     ManageSegment,
     PageHeader,
     PaymentSegment,
@@ -66,7 +68,7 @@ export class ShopEditorPage implements OnInit {
 
   protected readonly doRefresh = pullToRefresh(async (event) => {
     // A new shop is nowhere but here.
-    if (!this.editor.isNew) await this.editor.load();
+    if (!this.editor.isNew) await this.editor.page.state.refresh();
     await (event.target as HTMLIonRefresherElement).complete();
   });
 

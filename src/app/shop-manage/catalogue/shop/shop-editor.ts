@@ -1,9 +1,8 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { AbstractControl, FormControl } from '@angular/forms';
-import { ActivatedRoute, Router } from '@angular/router';
-import { NavController } from '@ionic/angular/nav-controller';
-import { finalize, firstValueFrom, from } from 'rxjs';
+import { Router } from '@angular/router';
+import { finalize, from, map, of, switchMap, tap } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { ShopEventService } from '@/core/events/shop-event-service';
@@ -16,11 +15,12 @@ import { OrderShip } from '@/core/records/user';
 import { Auth } from '@/core/user/auth';
 import { ServiceAreaService } from '@/location/service-area-service';
 import { FormErrorToast } from '@/shared/forms/form-error-toast';
-import { busy } from '@/shared/once/busy';
 import { Newest } from '@/shared/once/newest';
 import { UploadFile, isUploading } from '@/shared/upload/upload-file';
 
 import { refuse, refusedFinder } from '../fields/editor-field';
+import { editedRecord } from '../records/edited-record';
+import { asStored } from '../records/others-changes';
 import { ShopBuildForm, ShopForm, WeekType } from './shop-build-form';
 import { Place, Segment, ShopField, places, shopChecks } from './shop-checks';
 import { ShopLists } from './shop-lists';
@@ -33,7 +33,6 @@ export class ShopEditor {
   private readonly alertService = inject(AlertService);
   private readonly formErrorToast = inject(FormErrorToast);
   private readonly lists = inject(ShopLists);
-  private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
   private readonly serviceAreaService = inject(ServiceAreaService);
   private readonly shopBuildForm = inject(ShopBuildForm);
@@ -42,12 +41,24 @@ export class ShopEditor {
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
 
-  readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
-  readonly isNew = this.id === 'new';
   private readonly askedManager = inject(Auth).isManager();
-  readonly isManager = toSignal(from(this.askedManager), { initialValue: false });
+  private manages = false;
+  readonly page = editedRecord<Shop | Partial<Shop>>(
+    // What of a stored shop can be changed depends on who asks.
+    (id) =>
+      id === 'new'
+        ? of({})
+        : from(this.askedManager).pipe(
+            tap((manages) => (this.manages = manages)),
+            switchMap(() => this.shopService.getById(id)),
+          ),
+    (shop) => this.show(shop),
+  );
+  readonly id = this.page.id;
+  readonly isNew = this.page.isNew;
+  readonly isManager = this.page.isManager;
 
-  readonly shop = signal<Shop | undefined>(undefined);
+  readonly shop = computed(() => (this.isNew ? undefined : this.page.state.value()));
   readonly shopForm = signal<ShopForm | undefined>(undefined);
   /** What the form holds now, for whatever follows from it. */
   readonly value = signal<ReturnType<ShopForm['getRawValue']> | undefined>(undefined);
@@ -60,9 +71,7 @@ export class ShopEditor {
   /** Segments with a field that kept the shop from being saved. */
   readonly refusedSegments = signal<ReadonlySet<Segment>>(new Set());
 
-  readonly loading = signal(false);
   readonly loadingLocation = signal(false);
-  readonly saving = busy({ overlay: true });
   /** The operator has taken the shop out of its owner's hands. */
   readonly isLocked = computed(() => !this.isManager() && !!this.shop()?.disabled_modify);
 
@@ -79,37 +88,29 @@ export class ShopEditor {
 
   async open(): Promise<void> {
     this.lists.load();
-    if (!this.isNew) return this.load();
-    const form = this.shopBuildForm.buildShopNewForm();
-    // It says at once what it needs.
-    form.markAllAsTouched();
-    this.use(form);
+    await this.page.load();
+    if (this.isNew || !this.shopForm()) return;
+    this.lists.loadProducts(this.id);
+    this.lists.loadCategories(this.value()!.city ?? '');
+    this.lists.loadTrxOptions(this.value()!.industry ?? '');
   }
 
-  async load(): Promise<void> {
-    this.loading.set(true);
-    try {
-      await this.show(await firstValueFrom(this.shopService.getById(this.id)));
-      this.lists.loadProducts(this.id);
-      this.lists.loadCategories(this.value()!.city ?? '');
-      this.lists.loadTrxOptions(this.value()!.industry ?? '');
-    } catch {
-      // Whoever only asked for news keeps the form, with all that was typed into it.
-      if (!this.shopForm() && !(await this.navigation.pop())) await this.navigation.navigateBack('/ceo-home');
-    } finally {
-      this.loading.set(false);
-    }
-  }
-
-  private async show(shop: Shop): Promise<void> {
-    const form = this.shopBuildForm.buildShopEditForm(shop, await this.askedManager);
-    this.shop.set(shop);
-    this.isBreakTime.reset(form.value.break_time_start_static !== form.value.break_time_end_static);
-    if (this.isLocked()) for (const control of [form, this.isBreakTime]) control.disable();
-    this.fileList.set(shop.files.map((file) => ({ ...file, uid: String(file.id), status: 'done' })));
+  private show(shop: Partial<Shop>): void {
     this.refusedSegments.set(new Set());
+    if (this.isNew) {
+      const form = this.shopBuildForm.buildShopNewForm();
+      // It says at once what it needs.
+      form.markAllAsTouched();
+      return this.use(form);
+    }
+    const form = this.formOf(shop as Shop);
+    this.isBreakTime.reset(form.value.break_time_start_static !== form.value.break_time_end_static);
+    if (!this.manages && shop.disabled_modify) for (const control of [form, this.isBreakTime]) control.disable();
+    this.fileList.set((shop.files ?? []).map((file) => ({ ...file, uid: String(file.id), status: 'done' })));
     this.use(form);
   }
+
+  private formOf = (shop: Shop) => asStored(this.shopBuildForm.buildShopEditForm(shop, this.manages));
 
   private use(form: ShopForm): void {
     const tell = () => this.value.set(form.getRawValue());
@@ -199,14 +200,7 @@ export class ShopEditor {
       void this.soundService.playError();
       return;
     }
-    // The form keeps its lists, for another try and for the eye.
-    const body = this.shopService.transForm(structuredClone(form.value));
-    try {
-      if (this.isNew) await this.add(body);
-      else await this.update(body);
-    } catch {
-      // Why has been said, and what was typed is still there.
-    }
+    await (this.isNew ? this.add(form) : this.update(form));
   }
 
   /** What the shop itself must have. */
@@ -245,21 +239,38 @@ export class ShopEditor {
     this.showRefused();
   }
 
-  private async update(body: object): Promise<void> {
-    const shop = await this.saving.run(() => this.shopService.update({ ...body, id: this.id }));
-    await this.show(shop);
-    void this.toastService.successTopToast('수정되었습니다');
-    this.shopEventService.publishShopUpdated(shop);
+  /** The form keeps its lists, for another try and for the eye. */
+  private bodyOf = (form: ShopForm) => this.shopService.transForm(structuredClone(form.value));
+
+  private update(form: ShopForm): Promise<void> {
+    return this.page.update(
+      form,
+      () => this.shopService.getById(this.id).pipe(map(this.formOf)),
+      () => this.shopService.update({ ...this.bodyOf(form), id: this.id }),
+      (shop) => {
+        this.page.state.set(shop);
+        this.show(shop);
+        void this.toastService.successTopToast('수정되었습니다');
+        this.shopEventService.publishShopUpdated(shop);
+      },
+    );
   }
 
-  /** Saving lasts until its own editor is here: before that, another tap would make a second one. */
-  private add(body: object): Promise<void> {
-    return this.saving.run(async () => {
-      const shop = await firstValueFrom(this.shopService.add(body));
-      this.shop.set(shop);
-      this.shopEventService.publishShopAdded(shop);
-      void this.toastService.successTopToast('업소가 등록되었습니다. 계속해서 나머지 정보를 입력해주세요');
-      await this.navigation.navigateForward(`/shop-manage/shops/${shop.id}`, { replaceUrl: true, animated: false });
-    });
+  private add(form: ShopForm): Promise<void> {
+    const { name, address } = form.getRawValue();
+    return this.page.send<Partial<Shop>>(
+      () => this.shopService.add(this.bodyOf(form)),
+      async (shop) => {
+        this.shopEventService.publishShopAdded(shop);
+        void this.toastService.successTopToast('업소가 등록되었습니다. 계속해서 나머지 정보를 입력해주세요');
+        await this.page.goOn(`/shop-manage/shops/${shop.id}`);
+      },
+      {
+        find: () =>
+          this.shopService
+            .getAll({ search_text: name!, page: '1', sort_key: 'updated_at', sort_direction: 'desc' })
+            .pipe(map(({ data }) => data.find((shop) => shop.name === name && shop.address === address))),
+      },
+    );
   }
 }

@@ -1,0 +1,89 @@
+import { Signal, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormGroup } from '@angular/forms';
+import { ActivatedRoute } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { Observable, from, tap } from 'rxjs';
+
+import { AlertService } from '@/core/feedback/alert-service';
+import { SoundService } from '@/core/feedback/sound-service';
+import { Auth } from '@/core/user/auth';
+import { FormErrorToast } from '@/shared/forms/form-error-toast';
+import { LoadedRecord, record } from '@/shared/once/record';
+import { leaving, wayBack } from '@/shared/once/way-back';
+
+import { showMissing } from '../fields/editor-field';
+import { RecordSaving, recordSaving } from './record-saving';
+
+export interface EditedRecord<A> extends RecordSaving {
+  readonly id: string;
+  readonly isNew: boolean;
+  readonly isManager: Signal<boolean>;
+  /** For `app-list-state`, which stands in the page's place until the record is here. */
+  readonly state: LoadedRecord<A>;
+  load(): Promise<void>;
+  /** What can't be taken back is asked first. */
+  ask(question: string, act: () => Promise<void>): void;
+  /** Says what is wrong with a form that can't be sent. */
+  accepts(form: FormGroup): boolean;
+  /** From a new record to the page of the stored one, which takes its place. */
+  goOn(address: string): Promise<void>;
+  /** Back to where people came from, or to the list when they began here. */
+  leave(): Promise<void>;
+}
+
+/**
+ * One record of the owners' and the operator's pages: made when the address says "new", otherwise loaded and acted
+ * upon. Whoever has left before an answer comes stays where they are.
+ *
+ *   readonly page = editedRecord((id) => this.requests.edit(id), (answer: Edit) => this.show(answer), '/shop-manage/…');
+ */
+export function editedRecord<A>(
+  request: (id: string) => Observable<A>,
+  show: (answer: A) => void,
+  list = '/ceo-home',
+  parameter = 'id',
+): EditedRecord<A> {
+  const alerts = inject(AlertService);
+  const navigation = inject(NavController);
+  const sounds = inject(SoundService);
+  const formErrors = inject(FormErrorToast);
+  const isLeft = leaving();
+  const id = inject(ActivatedRoute).snapshot.paramMap.get(parameter) ?? '';
+  const isNew = id === 'new';
+  const state = record(() => request(id).pipe(tap(show)));
+  const saving = recordSaving();
+  let isMade = false;
+
+  const send: RecordSaving['send'] = async (action, done, creation) => {
+    // The page of a new record can still be tapped while it leaves.
+    if (isMade) return;
+    const take = (answer: Parameters<typeof done>[0]) => {
+      isMade = isNew;
+      return done(answer);
+    };
+    await saving.send(action, take, creation);
+  };
+
+  return {
+    ...saving,
+    id,
+    isNew,
+    isManager: toSignal(from(inject(Auth).isManager()), { initialValue: false }),
+    state,
+    load: () => state.restart(),
+    send,
+    ask: (question, act) => void alerts.confirm(question, () => void act()),
+    accepts: (form) => {
+      showMissing(form);
+      if (form.valid) return true;
+      void sounds.playError();
+      formErrors.toastFirstError(form);
+      return false;
+    },
+    goOn: async (address) => {
+      if (!isLeft()) await navigation.navigateForward(address, { replaceUrl: true, animated: false });
+    },
+    leave: wayBack(list),
+  };
+}
