@@ -336,6 +336,21 @@ describe('money after the order', () => {
     }
   });
 
+  it('a shop that closes while the customer stands at the card gateway says so itself', async () => {
+    const shop = city.city.shops.get(1)!;
+    city.city.shops.change(shop, { payment_methods: 'meet-cash,online-card' });
+    const order_invoice = { ...wish(dish.id), payment_method: 'online-card' };
+    const body = { order_invoice, order_transaction: { domain: city.origin } };
+    const { domain } = (await city.ask('POST', '/payments/one_pay/data', { as: 'customer', body })).body;
+    city.city.shops.change(shop, { holiday: true });
+    const card = new URLSearchParams({ ref: new URL(domain as string).searchParams.get('ref')!, card: '0' });
+    const { headers } = await fetch(`${city.origin}/paygate/pay`, { method: 'POST', body: card, redirect: 'manual' });
+    const query_params = Object.fromEntries(new URL(headers.get('location')!).searchParams);
+    const answer = await city.ask('POST', '/payments/one-pay', { as: 'customer', body: { query_params } });
+    city.city.shops.change(shop, { holiday: false, payment_methods: 'meet-cash,bank-transfer' });
+    expect(answer).toEqual({ status: 422, body: { message: '지금은 주문을 받지 않아요' } });
+  });
+
   it('what a card has paid stays, whoever brings it', async () => {
     const { id, ship_price, grand_total } = await placed();
     city.book.orders.change(city.book.orders.get(id)!, { payment_method: 'online-card' });

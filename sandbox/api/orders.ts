@@ -117,7 +117,7 @@ function withdrawJob(ask: Ask, { delivery_order_id }: PlacedOrder): void {
   cancelJobLive(ask, ask.book.jobs.change(job, { status: 'canceled', worker_id: null, updated_at: stamp(ask.now) }));
   const path = `/chats/${room_id}/delivery_orders/${id}`;
   for (const person of new Set([ask.city.agencies.get(agency_id)?.owner_id, worker_id])) {
-    if (person) ask.book.push(person, { title: `#${id}`, message: '취소', path });
+    if (person) ask.book.push(person, { title: `#${id}`, message: '배달 요청을 취소하였습니다', path });
   }
 }
 

@@ -32,6 +32,7 @@ const form = 'yyyy-MM-ddTHH:mm:ss';
   styles: `
     :host {
       display: grid;
+      grid-template-columns: minmax(0, 1fr);
       gap: var(--space-4);
       padding: var(--space-6) var(--edge) calc(var(--space-4) + var(--ion-safe-area-bottom, 0px));
     }
