@@ -39,7 +39,8 @@ export function gateway(app: FastifyInstance, world: Pick<Ask, 'city' | 'book' |
     } catch (error) {
       // The shop doesn't take the order any more, so nobody pays for it.
       if (!(error instanceof Refusal)) throw error;
-      return reply.redirect(wayBack(invoice, 'declined'));
+      world.book.invoices.change(invoice, { refusal: error.message });
+      return reply.redirect(wayBack(invoice, 'refused'));
     }
     return reply.redirect(wayBack(invoice, 'approved'));
   };

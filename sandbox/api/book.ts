@@ -73,6 +73,8 @@ export interface Invoice {
   wish: Record<string, unknown> | null;
   order_id: number | null;
   status: 'pending' | 'paid' | 'refunded' | 'canceled';
+  /** Why the shop didn't take the order that the card would have paid. */
+  refusal?: string;
   grand_total: number;
   currency: string;
   /** With which kept card it is paid; with none, whether the new one is kept. */

@@ -3,6 +3,7 @@ import { stamp } from '../city/dates';
 import { money } from '../city/money';
 import { record, word } from '../city/save';
 import { locales } from '../city/words';
+import { drawReceipt } from '../receipt';
 import type { Job, PlacedOrder } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { lastInvoice } from './invoice-view';
@@ -343,8 +344,13 @@ export const orders = routes({
 
   'POST /orders/:id/printer': (ask) => {
     const locale = localeOf({ ...ask, params: { locale: word(ask.body['locale']) } });
-    const text = writtenOut(ask, theirOrder(ask, ['shop']), locale);
-    return ask.body['type'] === 'image' ? { base64_image: drawn(text) } : { printer_data: text };
+    const order = theirOrder(ask, ['shop']);
+    const text = writtenOut(ask, order, locale);
+    const { type, size, with_qrcode } = ask.body;
+    const page = `${ask.request.protocol}://${ask.request.host}/chats/order-detail/${order.id}`;
+    return type === 'image'
+      ? { base64_image: drawReceipt(text, word(size), with_qrcode === true ? page : undefined) }
+      : { printer_data: text };
   },
   'POST /orders/:id/send-retry-notification/:channel': (ask) => {
     const order = theirOrder(ask, ['customer', 'shop']);
@@ -386,13 +392,4 @@ function reprice(ask: Ask, order: PlacedOrder) {
   change(ask, order, { ship_price, grand_total });
   updateLive(ask, order, { ship_price, grand_total });
   return { ship_price, grand_total };
-}
-
-/** The receipt as a picture, as wide as the paper of small printers. */
-function drawn(text: string): string {
-  const escaped = (line: string) => line.replace(/&/g, '&amp;').replace(/</g, '&lt;');
-  const rows = text.split('\n').map((line, i) => `<text x="8" y="${(i + 1) * 22}">${escaped(line)}</text>`);
-  const height = rows.length * 22 + 16;
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="384" height="${height}">${rows.join('')}</svg>`;
-  return Buffer.from(svg).toString('base64');
 }

@@ -10,6 +10,7 @@ import { accepted, agreement, orderOfRoom, placeOrder } from './place-order';
 export const outcomes = {
   approved: { code: '0', message: 'Approved' },
   declined: { code: '1', message: 'Declined by the bank' },
+  refused: { code: '2', message: 'Refused by the merchant' },
   wrongCode: { code: 'F', message: '3D Secure authentication failed' },
   canceled: { code: '99', message: 'Canceled by the user' },
 } as const;
@@ -112,12 +113,9 @@ export const payments = routes({
     const { invoice, code } = told(ask);
     const paid = paidFor(ask, invoice);
     if (paid) return paid;
-    throw refuse(
-      422,
-      code === outcomes.canceled.code
-        ? '결제가 취소되었습니다'
-        : '카드 결제가 거절되었습니다. 다른 카드로 시도해주세요',
-    );
+    const isCanceled = code === outcomes.canceled.code;
+    const declined = '카드 결제가 거절되었습니다. 다른 카드로 시도해주세요';
+    throw refuse(422, isCanceled ? '결제가 취소되었습니다' : (invoice.refusal ?? declined));
   },
 
   'POST /payments/one-pay/auth-result': (ask) => {

@@ -28,6 +28,12 @@ export interface Sales {
   is_order_color: string;
 }
 
+const halfHour = 30 * 60_000;
+
+/** The kitchen needs its time, and bookings are for whole and half hours. */
+const firstBooking = ({ cooking_minute }: Shop, opening: Date) =>
+  new Date(Math.ceil((opening.getTime() + cooking_minute * 60_000) / halfHour) * halfHour).toISOString();
+
 /** What can be ordered from a shop at this moment. */
 export function salesNow(shop: Shop, now: Date): Sales {
   const state = salesState(shop, now, 'delivery');
@@ -52,7 +58,7 @@ export function salesNow(shop: Shop, now: Date): Sales {
     on_pre_order: !open && !!next && shop.is_delivery,
     is_packing_order: open && shop.can_packing,
     is_reservation_order: later,
-    default_reservation_date: next ? new Date(next.getTime() + shop.cooking_minute * 60_000).toISOString() : null,
+    default_reservation_date: next ? firstBooking(shop, next) : null,
     is_order_label,
     is_order_color,
   };

@@ -4,6 +4,7 @@ import { Observable, firstValueFrom, merge } from 'rxjs';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { CodeGroupOption } from '@/core/records/code-group';
+import { serverNow } from '@/core/server-now';
 import { PhoneCodeTicket, PhoneCodeType } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { ServiceAreaService } from '@/location/service-area-service';
@@ -107,7 +108,7 @@ export class PhoneCode {
 
   private successSms(ticket: PhoneCodeTicket): void {
     void this.toastService.warningMiddleToast('인증번호를 발송 하였습니다');
-    const disableSendSecond = secondsUntil(ticket.expires, Date.now()) - sendAgainAfter;
+    const disableSendSecond = secondsUntil(ticket.expires, serverNow()) - sendAgainAfter;
     this.sent.set({ ...ticket, disableSendSecond });
   }
 

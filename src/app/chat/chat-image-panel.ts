@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, model, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, model, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { environment } from '@/core/environment';
+import { ToastService } from '@/core/feedback/toast-service';
 import { PgUpload } from '@/shared/upload/pg-upload';
 import { UploadChange, UploadFile } from '@/shared/upload/upload-file';
 
@@ -40,6 +41,7 @@ import { UploadChange, UploadFile } from '@/shared/upload/upload-file';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ChatImagePanel {
+  private readonly toastService = inject(ToastService);
   protected readonly address = environment.fileUploadUrlV2;
 
   readonly fileList = model<UploadChange[]>([]);
@@ -49,8 +51,9 @@ export class ChatImagePanel {
   /** The picture that has been uploaded and not taken away. */
   protected readonly file = signal<UploadFile | undefined>(undefined);
 
-  protected fileStautsChange({ status, uid, name, type, size, response }: UploadChange): void {
+  protected fileStautsChange({ status, uid, name, type, size, response, error }: UploadChange): void {
     if (status === 'removed') this.file.set(undefined);
+    if (status === 'error') void this.toastService.dangerTopToast(error ?? '');
     const answer = response as { path: string; full_url: string } | undefined;
     if (status !== 'complete' || !answer) return;
     this.file.set({
@@ -66,7 +69,9 @@ export class ChatImagePanel {
   }
 
   protected sendChatImage(): void {
-    this.SendChatImage.emit(this.file()!);
+    const file = this.file();
+    if (!file) return;
+    this.SendChatImage.emit(file);
     this.file.set(undefined);
     this.fileList.set([]);
   }

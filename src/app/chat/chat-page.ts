@@ -98,7 +98,11 @@ export class ChatPage {
     if (!id || !this.chatUtil.canReadOrder(this.room.order(), this.room.currentUser())) return;
     if ((await openMessageMenu(this.popovers, event, ['translate'])) !== 'translate') return;
     const translated = await this.messageActions.translated(text);
-    if (translated) await this.messageRealtimeService.updateTransMsg(this.room.roomId, id, translated);
+    if (!translated) return;
+    this.window.change(id, { translated_text: translated });
+    await this.messageRealtimeService
+      .updateTransMsg(this.room.roomId, id, translated)
+      .catch((error: unknown) => console.warn('translation', error));
   }
 
   private async ask<T>(request: Observable<T>): Promise<T | undefined> {

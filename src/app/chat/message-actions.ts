@@ -7,6 +7,7 @@ import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { PopoverController } from '@/core/overlays/popover-controller';
+import { serverNow } from '@/core/server-now';
 import { OrderService } from '@/core/transactions/order-service';
 import { Shell } from '@/platform/shell';
 import { ChatRealtimeService, CopyReference } from '@/realtime/chat-realtime-service';
@@ -61,7 +62,7 @@ export class MessageActions {
       ...(isMine && !message.trx ? (['translate', 'delete'] as const) : []),
     ];
     if (!choices.length) return;
-    const isLate = Date.now() - Number(message.timestamp) > deletable;
+    const isLate = serverNow() - Number(message.timestamp) > deletable;
     const isOnItsWay = this.outbox.stateOf(message.id) === 'pending';
     const choice = await openMessageMenu(this.popovers, event, choices, isLate || isOnItsWay);
     if (choice === 'delete') await this.delete(message);

@@ -69,7 +69,7 @@ export class ChatMessageItem {
   /** The last of a run says it for those before it. */
   protected readonly unread = computed(() =>
     this.isMe() && this.room && (this.isFull() || !this.chatMessage().hide_info)
-      ? this.chatUtil.messageNoSeenCount(this.room.chatMessagesSeens(), this.chatMessage().id)
+      ? this.chatUtil.messageNoSeenCount(this.room.chatMessagesSeens(), this.chatMessage().id, this.room.chatUsers())
       : 0,
   );
 

@@ -83,9 +83,10 @@ const near = 900;
       outline-offset: -2px;
     }
 
-    // A young conversation begins at the top.
+    // A young conversation begins at the top, under the chips that lie there.
     .messages {
       flex: none;
+      padding-top: calc(var(--chips, 0) * 46px);
       margin-bottom: auto;
     }
 

@@ -3,7 +3,7 @@ import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 
 import { AlertService } from '@/core/feedback/alert-service';
-import { formatDate, readDate } from '@/core/format/date';
+import { formatDate, nextStep, readDate } from '@/core/format/date';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 
 const form = 'yyyy-MM-ddTHH:mm:ss';
@@ -56,7 +56,9 @@ export class ReservationDateModal {
   protected readonly minDay = formatDate(new Date(), 'yyyy-MM-dd');
 
   readonly reservationDate = input<string | null | undefined>();
-  private readonly preset = computed(() => formatDate(readDate(this.reservationDate()) ?? new Date(), form));
+  private readonly preset = computed(() =>
+    formatDate(nextStep(readDate(this.reservationDate()) ?? new Date(), 10), form),
+  );
   protected readonly value = linkedSignal(() => this.preset());
 
   protected choose(value: unknown): void {

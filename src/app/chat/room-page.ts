@@ -119,6 +119,7 @@ export class RoomPage {
   protected readonly disableLongPress = inject(NativeDevice).disableLongPress;
 
   private readonly list = viewChild(MessageList);
+  protected readonly progress = viewChild(DeliveryProgress);
   private readonly field = viewChild.required<ElementRef<HTMLTextAreaElement>>('field');
 
   protected readonly editorMsg = signal('');

@@ -8,6 +8,7 @@ import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { sameId } from '@/core/records/same-id';
 import { OrderShip } from '@/core/records/user';
+import { serverNow } from '@/core/server-now';
 import { OrderService } from '@/core/transactions/order-service';
 import { QuestionService } from '@/core/transactions/question-service';
 import { LocationService } from '@/location/location-service';
@@ -167,7 +168,7 @@ export class RoomSending {
   ): Promise<void> {
     if (record.reply_time || !this.isShopSide()) return;
     // Known at once, so that the next message doesn't ask again.
-    record.reply_time = Math.floor((Date.now() - Number(record.timestamp)) / 1000);
+    record.reply_time = Math.floor((serverNow() - Number(record.timestamp)) / 1000);
     this.timing.set(true);
     try {
       record.reply_time = (await firstValueFrom(request)).reply_time;

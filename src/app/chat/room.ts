@@ -209,6 +209,11 @@ export class Room {
 
   private followRecord<T extends object>(kind: Kind<T>, id: Id, begun: () => void): void {
     let isFirst = true;
+    // Whoever has just handed the record on leaves without being told off.
+    const turnAway = () => {
+      this.listeners.unsubscribe();
+      void (isFirst ? this.chatUtil.authError() : this.chatUtil.gotoOrders());
+    };
     // An older state never replaces a newer one: who may read it is asked only for the newest.
     const states = kind.changes(id).pipe(
       switchMap(async (record) => ({
@@ -220,11 +225,7 @@ export class Room {
     this.listeners.add(
       states.subscribe({
         next: ({ record, canRead, title }) => {
-          if (!canRead) {
-            this.listeners.unsubscribe();
-            void this.chatUtil.authError();
-            return;
-          }
+          if (!canRead) return turnAway();
           this.recordLoading.set(false);
           if (!record) return;
           kind.hold(record);
@@ -238,6 +239,7 @@ export class Room {
           this.followOwner();
         },
         error: (error: unknown) => {
+          if ((error as { code?: string }).code === 'PERMISSION_DENIED') return turnAway();
           this.recordLoading.set(false);
           console.warn('what a room is about', error);
         },

@@ -11,6 +11,7 @@ import { AgencyService } from '@/core/market/agency-service';
 import { ShopService } from '@/core/market/shop-service';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
+import { serverNow } from '@/core/server-now';
 import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
 import { OrderService } from '@/core/transactions/order-service';
 import { QuestionService } from '@/core/transactions/question-service';
@@ -28,7 +29,7 @@ import { RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } from './record
 const newFor = 3600_000;
 const windowDays = 30;
 
-const isNew = (timestamp: unknown) => !!timestamp && Date.now() - Number(timestamp) < newFor;
+const isNew = (timestamp: unknown) => !!timestamp && serverNow() - Number(timestamp) < newFor;
 
 /** Every live list that the signed-in user has to see, by role. Screens read these and ask the database nothing. */
 @Injectable({ providedIn: 'root' })

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, ReplaySubject } from 'rxjs';
 
 import { environment } from '@/core/environment';
+import { followClock, serverNow } from '@/core/server-now';
 import { UserService } from '@/core/user/user-service';
 
 import type { Client, Range } from './client';
@@ -33,7 +34,6 @@ export class RealtimeDatabase {
   private readonly userService = inject(UserService);
 
   private opening?: Promise<Client>;
-  private clockAhead = 0;
   private readonly ready = new ReplaySubject<Client>(1);
 
   /** The client once something has needed it; asking for this doesn't load it. */
@@ -46,7 +46,7 @@ export class RealtimeDatabase {
 
   /** The server's time, by which everything in the database is ordered; clocks of phones go wrong. */
   now(): number {
-    return Date.now() + this.clockAhead;
+    return serverNow();
   }
 
   async update(values: Updates): Promise<void> {
@@ -139,7 +139,7 @@ export class RealtimeDatabase {
   private async load(): Promise<Client> {
     try {
       const client = (await import('./client')).openClient(environment);
-      client.onClock((ahead) => (this.clockAhead = ahead));
+      client.onClock(followClock);
       this.ready.next(client);
       return client;
     } catch (error) {

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 
-import { formatDate } from '@/core/format/date';
+import { formatDate, nextStep, readDate } from '@/core/format/date';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { OrderType } from '@/core/records/order';
 import { busy } from '@/shared/once/busy';
@@ -37,11 +37,11 @@ export class RequestedTime {
       // The row can be tapped again.
       .catch(() => undefined);
     if (!info) return;
-    const start = localIso(
+    const start = readDate(
       info.default_reservation_date ?? (checkout.order().reservation_date || this.reservationDate),
     );
     const { data } = await openReservationModal(this.modals, {
-      reservationDate: start ?? startOfHour(2),
+      reservationDate: start ? localIso(nextStep(start, 30))! : startOfHour(2),
       minDay: startOfHour(),
       maxDay: maxDay(type),
       hoursByDate: info.hours_by_date,

@@ -17,6 +17,12 @@ function openOverlays(): Overlay[] {
     .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex));
 }
 
+/** Makes room for another page. What has to be answered stays. */
+export async function closeOverlays(): Promise<void> {
+  const open = openOverlays().filter(({ backdropDismiss }) => backdropDismiss);
+  await Promise.all(open.map((overlay) => overlay.dismiss(undefined, 'backdrop')));
+}
+
 /** As in an app from a store, "back" closes what lies over the page, and the page stays. */
 export function backClosesOverlays(): void {
   const { navigation } = window as { navigation?: EventTarget };

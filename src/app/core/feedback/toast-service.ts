@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import type { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
 
+import { closeOverlays } from '../device/back-closes-overlays';
 import { UrlService } from '../format/url-service';
 import { noAnswer } from '../records/common';
 
@@ -98,7 +99,8 @@ export class ToastService {
 
   private move(path?: string, query?: string) {
     if (!path) return;
-    setTimeout(() => {
+    setTimeout(async () => {
+      await closeOverlays();
       void this.router.navigate([path], {
         queryParams: query ? this.urls.createObjFromURI(query) : {},
         // From one conversation to the next, the way back leads to the list and not through each of them.

@@ -18,6 +18,13 @@ export function readDate(value: unknown): Date | undefined {
   return new Date(Date.UTC(+year, +month - 1, +day, +hour, +minute - ahead, +second));
 }
 
+/** From then on the first moment that a wheel with steps of so many minutes can show. */
+export function nextStep(date: Date, minutes: number): Date {
+  const next = new Date(date);
+  next.setMinutes(Math.ceil(date.getMinutes() / minutes) * minutes, 0, 0);
+  return next;
+}
+
 const two = (number: number) => String(number).padStart(2, '0');
 
 const tokens: Record<string, (date: Date, locale: string) => string | number> = {

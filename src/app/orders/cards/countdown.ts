@@ -5,6 +5,7 @@ type Timed = Pick<
   Order,
   | 'status'
   | 'timestamp'
+  | 'created_at'
   | 'updated_at'
   | 'pre_shipping_sec'
   | 'pre_moving_sec'
@@ -22,8 +23,10 @@ const sum = (...seconds: (number | null | undefined)[]) =>
 export function dueAt(order: Timed): number {
   const { status, timestamp = 0, updated_at, delivery_start_timestamp, pre_moving_sec, pre_delay_sec } = order;
   if (status === 4) return sum(delivery_start_timestamp, pre_moving_sec, pre_delay_sec) * 1000;
-  const from = status === 3 ? (readDate(updated_at)?.getTime() ?? timestamp) : timestamp;
-  return from + (order.pre_shipping_sec || usual) * 1000;
+  // Both texts are in the shop's time, wherever the phone is.
+  const [placed, begun] = [order.created_at, updated_at].map((text) => readDate(text)?.getTime() ?? NaN);
+  const waited = status === 3 ? begun - placed || 0 : 0;
+  return timestamp + waited + (order.pre_shipping_sec || usual) * 1000;
 }
 
 /**

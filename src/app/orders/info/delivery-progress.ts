@@ -112,7 +112,7 @@ export class DeliveryProgress {
     return `${(Math.round(km * 10) / 10).toFixed(1)} Km`;
   });
 
-  protected readonly chips = computed<Chip[]>(() => {
+  readonly chips = computed<Chip[]>(() => {
     if (this.type() !== 'orders') return [];
     const order = this.order();
     const is = this.is();

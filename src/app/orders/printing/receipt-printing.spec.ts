@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { of, throwError } from 'rxjs';
+import { delay, of, throwError } from 'rxjs';
 
 import { PermissionService } from '@/core/device/permission-service';
 import { AlertService } from '@/core/feedback/alert-service';
@@ -139,6 +139,16 @@ describe('receipt printing', () => {
     expect([next.printing.isConnected(), next.marks()[0]]).toEqual([true, ['Kitchen', true]]);
     await next.printing.disconnect();
     expect([next.printing.isConnected(), next.marks()[0]]).toEqual([false, ['Kitchen', false]]);
+  });
+
+  it('prints one receipt, however often the button is tapped while it is on its way', async () => {
+    const script = { ...scripted(), held: kitchen, receipt: of({ base64_image: 'picture' }).pipe(delay(9000)) };
+    const { printing } = await openPrinting('android', script);
+    const first = printing.print(1);
+    await vi.advanceTimersByTimeAsync(8000);
+    expect(await printing.print(1)).toBe(false);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([await first, script.asked.length, printing.isPrintLoading()]).toEqual([true, 1, false]);
   });
 
   it('says when the printer is out of range, lost or out of paper', async () => {

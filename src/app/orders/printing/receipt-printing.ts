@@ -222,20 +222,26 @@ export class ReceiptPrinting implements OnDestroy {
 
   /** Answers whether the printer has taken the receipt. */
   async print(orderId: Id): Promise<boolean> {
+    if (this.isPrintLoading()) return false;
     void this.soundService.playSelection();
+    // The cover goes before a slow answer comes, and every tap would be another receipt.
     this.isPrintLoading.set(true);
     const uncover = this.cover();
-    const connection = await this.printer.connection().catch(() => undefined);
+    const isPrinted = await this.printReceipt(orderId);
+    uncover();
     this.isPrintLoading.set(false);
+    return isPrinted;
+  }
+
+  private async printReceipt(orderId: Id): Promise<boolean> {
+    const connection = await this.printer.connection().catch(() => undefined);
     if (!connection || connection === none) {
-      uncover();
       this.warn(connection ? '프린터가 연결되지 않았습니다' : '프린터 서비스를 찾을 수 없습니다');
       return false;
     }
     const info = this.info()!;
     // A refusal of the backend has been told by then.
     const receipt = await firstValueFrom(this.orderService.printer(orderId, info)).catch(() => undefined);
-    uncover();
     if (!receipt) return false;
     try {
       if (info.type === 'image') await this.printer.printPicture(receipt.base64_image ?? '', info.size);

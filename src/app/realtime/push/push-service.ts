@@ -4,6 +4,7 @@ import { NavigationEnd, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom } from 'rxjs';
 
+import { closeOverlays } from '@/core/device/back-closes-overlays';
 import { ToastService } from '@/core/feedback/toast-service';
 import { UrlService } from '@/core/format/url-service';
 import { api } from '@/core/http/api';
@@ -85,6 +86,7 @@ export class PushService {
     if (!push.foreground) {
       const target = tapTarget(push.path, this.currentUrl);
       if (!target) return;
+      await closeOverlays();
       await this.router.navigate([target.path], {
         queryParams: push.uri ? this.urlService.createObjFromURI(push.uri) : {},
         replaceUrl: target.replaceUrl,

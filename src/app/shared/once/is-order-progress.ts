@@ -1,5 +1,6 @@
 import { readDate } from '@/core/format/date';
 import { Order } from '@/core/records/order';
+import { serverNow } from '@/core/server-now';
 
 const hour = 3_600_000;
 
@@ -11,7 +12,7 @@ export const ORDER_PROGRESS = { afterPlacing: hour, afterDate: 3 * hour };
  *
  *   isOrderProgress(order) // false for yesterday's order, true for one reserved for tomorrow
  */
-export function isOrderProgress(order: Pick<Order, 'timestamp' | 'reservation_date'>, now = Date.now()): boolean {
+export function isOrderProgress(order: Pick<Order, 'timestamp' | 'reservation_date'>, now = serverNow()): boolean {
   const { timestamp, reservation_date } = order;
   if (!timestamp && !reservation_date) return false;
   if (timestamp && timestamp > now - ORDER_PROGRESS.afterPlacing) return true;

@@ -1,6 +1,8 @@
 import { DestroyRef, Signal, inject, signal, untracked } from '@angular/core';
 
-const now = signal(Date.now());
+import { serverNow } from '@/core/server-now';
+
+const now = signal(serverNow());
 let listeners = 0;
 let timer: ReturnType<typeof setInterval> | undefined;
 
@@ -13,8 +15,8 @@ let timer: ReturnType<typeof setInterval> | undefined;
  */
 export function tick(): Signal<number> {
   if (!listeners++) {
-    untracked(() => now.set(Date.now()));
-    timer = setInterval(() => now.set(Date.now()), 1000);
+    untracked(() => now.set(serverNow()));
+    timer = setInterval(() => now.set(serverNow()), 1000);
   }
   inject(DestroyRef).onDestroy(() => {
     if (!--listeners) clearInterval(timer);

@@ -169,6 +169,8 @@ it('knows what is still under way', () => {
 });
 
 it('counts who has not seen a message', () => {
-  const marks = [{ id: 'a', no_seen_user_ids: { 1: true, 4: true } as const }, { id: 'b' }];
-  expect(['a', 'b', 'gone'].map((id) => rights.messageNoSeenCount(marks, id))).toEqual([2, 0, 0]);
+  const marks = [{ id: 'a', no_seen_user_ids: { 1: true, 4: true, 5: true } as const }, { id: 'b' }];
+  // The fifth has left the room without having read it.
+  const members = [{ id: 1 }, { id: '4' }, { id: 3 }];
+  expect(['a', 'b', 'gone'].map((id) => rights.messageNoSeenCount(marks, id, members))).toEqual([2, 0, 0]);
 });

@@ -150,9 +150,14 @@ export class ChatUtil {
     return this.iamShop(job, user) ? title(job?.id, job?.agency?.name) : '';
   }
 
-  /** How many members have not seen the message yet. The mark goes with the last of them. */
-  messageNoSeenCount(marks: { id: string; no_seen_user_ids?: Record<string, true> }[], messageId: string): number {
-    return Object.keys(marks.find(({ id }) => id === messageId)?.no_seen_user_ids ?? {}).length;
+  /** How many members have not seen the message yet. Whoever has left the room won't. */
+  messageNoSeenCount(
+    marks: { id: string; no_seen_user_ids?: Record<string, true> }[],
+    messageId: string,
+    members: { id?: Id }[],
+  ): number {
+    const unseen = marks.find(({ id }) => id === messageId)?.no_seen_user_ids ?? {};
+    return members.filter(({ id }) => unseen[String(id)]).length;
   }
 
   orderId = (order: Some<Order>, job: Some<DeliveryOrder>): Id | undefined => job?.order_id || order?.id;
@@ -180,8 +185,10 @@ export class ChatUtil {
 
   async authError(): Promise<void> {
     void this.toastService.dangerTopToast('권한이 없습니다');
-    await this.nav.navigateRoot('/order');
+    await this.gotoOrders();
   }
+
+  gotoOrders = () => this.nav.navigateRoot('/order');
 
   private text(key: string) {
     return this.translate.instant(key) as string;

@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 
 import { formatDate, readDate } from '@/core/format/date';
 import { Order } from '@/core/records/order';
+import { serverNow } from '@/core/server-now';
 
 import { isOrderProgress } from '../once/is-order-progress';
 
@@ -61,7 +62,7 @@ export class Datetime {
   }
 }
 
-const age = (timestamp: number) => (Date.now() - timestamp) / 1000;
+const age = (timestamp: number) => (serverNow() - timestamp) / 1000;
 
 function clock(left: number, units: TimeUnit[] = ['minutes', 'seconds']): string {
   return units

@@ -86,7 +86,7 @@ export class PgUpload {
   }
 
   private complete(uid: string, response: unknown): void {
-    const url = typeof response === 'string' ? response : undefined;
+    const url = typeof response === 'string' ? response : (response as { full_url?: string } | null)?.full_url;
     this.tell(
       uid,
       response ? { status: 'complete', response, url, thumbnail: undefined } : { status: 'error', error: cutOff },
