@@ -30,6 +30,11 @@ export class Failures {
     if (text) void this.toasts.dangerTopToast(creates && text === noAnswer ? perhapsDone : text);
   }
 
+  /** The screen is free again, and nobody knows yet what became of the action. */
+  tellLate(): void {
+    void this.toasts.dangerTopToast(perhapsDone);
+  }
+
   private textOf(reason: unknown): string | undefined {
     if (typeof reason === 'string') {
       const text = this.untold.get(reason);

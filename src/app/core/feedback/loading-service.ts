@@ -2,6 +2,9 @@ import { Injectable, inject } from '@angular/core';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslateService } from '@ngx-translate/core';
 
+/** No screen stays covered for longer, whatever happens, in milliseconds. */
+export const longestCover = 20_000;
+
 /**
  * Covers the screen while a request runs. The caller dismisses the overlay when its work ends,
  * whatever the outcome; a forgotten one ends by itself.
@@ -11,7 +14,7 @@ export class LoadingService {
   private readonly overlays = inject(LoadingController);
   private readonly translate = inject(TranslateService);
 
-  async presentLoading(message = '', duration = 20000) {
+  async presentLoading(message = '', duration = longestCover) {
     const loading = await this.overlays.create({
       message: message ? (this.translate.instant(message) as string) : undefined,
       duration,
@@ -22,7 +25,7 @@ export class LoadingService {
   }
 
   /** A bare spinner: the screen stays as bright as it is. */
-  async presentCleanLoading(duration = 20000) {
+  async presentCleanLoading(duration = longestCover) {
     const loading = await this.overlays.create({
       spinner: 'crescent',
       mode: 'ios',

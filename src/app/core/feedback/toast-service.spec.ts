@@ -57,7 +57,7 @@ describe('toasts', () => {
       buttons: { text: string; handler?: () => void }[];
     };
     toast.buttons.find(({ text }) => text === 'Move')?.handler?.();
-    vi.advanceTimersByTime(500);
+    await vi.advanceTimersByTimeAsync(500);
     expect(router.navigate.mock.calls[0]).toEqual(navigation);
   });
 

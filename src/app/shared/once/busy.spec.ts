@@ -58,6 +58,19 @@ describe('busy', () => {
     await vi.waitFor(() => expect(dismiss).toHaveBeenCalledOnce());
   });
 
+  it('says so when the screen is free again before an answer, and not a second time with it', async () => {
+    vi.useFakeTimers();
+    const line = new Subject<void>();
+    const done = create(true).run(() => line);
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(told).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('이미 처리'));
+    TestBed.inject(Failures).note(noAnswer, noAnswer);
+    line.error(noAnswer);
+    await expect(done).rejects.toBe(noAnswer);
+    expect(told).toHaveBeenCalledOnce();
+    vi.useRealTimers();
+  });
+
   it.each<[string, unknown, string | undefined, boolean, string[]]>([
     ['a missing answer', noAnswer, noAnswer, false, [noAnswer]],
     ['a missing answer to what creates something', noAnswer, noAnswer, true, [expect.stringContaining('이미 처리')]],

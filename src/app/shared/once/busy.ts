@@ -2,7 +2,7 @@ import { EnvironmentInjector, Signal, inject, signal } from '@angular/core';
 import { Observable, lastValueFrom } from 'rxjs';
 
 import { Failures } from '@/core/feedback/failures';
-import { LoadingService } from '@/core/feedback/loading-service';
+import { LoadingService, longestCover } from '@/core/feedback/loading-service';
 
 export interface Busy extends Signal<boolean> {
   /**
@@ -39,13 +39,21 @@ export function busy({
       if (running()) return new Promise(() => {});
       running.set(true);
       const cover = loading?.presentLoading(text).catch(() => undefined);
+      let isLate = false;
+      const tellLate = () => {
+        isLate = true;
+        injector.get(Failures).tellLate();
+      };
+      const patience = overlay ? setTimeout(tellLate, longestCover) : undefined;
       try {
         const work = action();
         return await (work instanceof Observable ? lastValueFrom(work, { defaultValue: undefined as T }) : work);
       } catch (reason) {
-        injector.get(Failures).tell(reason, { creates: typeof creates === 'function' ? creates() : creates });
+        if (!isLate)
+          injector.get(Failures).tell(reason, { creates: typeof creates === 'function' ? creates() : creates });
         throw reason;
       } finally {
+        clearTimeout(patience);
         running.set(false);
         void cover?.then((shown) => shown?.dismiss());
       }
