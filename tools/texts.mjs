@@ -177,7 +177,12 @@ async function check() {
     if (!used.has(key)) faults.push(`i18n/${name}: ${JSON.stringify(key)} is used nowhere`);
   }
   for (const { text, kind, place } of texts) {
-    if (kind === 'piece' || !hangul.test(text) || untranslated.has(text)) continue;
+    if (!hangul.test(text) || untranslated.has(text)) continue;
+    if (kind === 'piece') {
+      const isOfRow = [...roomOf.keys()].some((key) => key.includes(text.trim()));
+      if (!isOfRow && place.startsWith('src')) faults.push(`${place}: ${JSON.stringify(text)} is part of no row`);
+      continue;
+    }
     // The city's shops and dishes stand there in all their languages; its labels are looked up by the app.
     if (place.startsWith('sandbox') && kind !== 'label') continue;
     if (kind === 'bare') faults.push(`${place}: ${JSON.stringify(text)} stands in the template without a look-up`);

@@ -8,6 +8,7 @@ import type { City } from '../city/city';
 import type { Option, Point, Text } from '../city/records';
 import { Table } from '../city/table';
 import { greet } from './notifications';
+import { phraseIn } from './phrases';
 
 export interface Device {
   token: string;
@@ -480,7 +481,7 @@ export class Book {
   private readonly sessions = new Map<string, number>();
   private readonly passwords = new Map<number, Buffer>();
 
-  constructor(city: City) {
+  constructor(private readonly city: City) {
     for (const person of city.people.all()) {
       // Everybody starts with the same password, and hashing it once is enough.
       this.passwords.set(person.id, this.passwords.get(1) ?? hash(person.password));
@@ -565,10 +566,11 @@ export class Book {
 
   /** Tells a person on all their devices that want to hear. */
   push(userId: number, { title, message, path, sound }: Push): void {
+    const body = phraseIn(this.city.people.get(userId)?.locale ?? 'en', message);
     for (const device of this.devices.values()) {
       if (device.user_id !== userId || device.disabled_push) continue;
       this.deliver(device.token, {
-        notification: { title, body: message },
+        notification: { title, body },
         data: { ...(path && { path }), ...(sound && { web_sound: sound }) },
       });
     }

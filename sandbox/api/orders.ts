@@ -42,6 +42,10 @@ export function announcement(ask: Ask, order: PlacedOrder): string {
   return announcements[status][type] ?? announcements[status].delivery;
 }
 
+/** A customer who steps back says something else than a shop that can't deliver. */
+const saidBy = (ask: Ask, order: PlacedOrder) =>
+  order.status === 0 && order.user_id === ask.user?.id ? withdrawn : announcement(ask, order);
+
 /** An amount or a duration from a body. */
 const positive = (value: unknown): number => {
   const number = Number(word(value) || NaN);
@@ -219,9 +223,8 @@ export const orders = routes({
         updateLive(ask, order, { arrived_count: change(ask, order, { arrived_count: 1 }).arrived_count });
     }
     const reason = word(ask.body['status_message']).slice(0, 200);
-    const said = status === 0 && order.user_id === ask.user?.id ? withdrawn : announcement(ask, order);
     return {
-      order_message: [said, reason].filter(Boolean).join('\n'),
+      order_message: [saidBy(ask, order), reason].filter(Boolean).join('\n'),
       delivery_start_timestamp: order.delivery_start_timestamp,
       reply_time: order.reply_time,
       delivery_time: order.delivery_time,
@@ -232,7 +235,7 @@ export const orders = routes({
     const order = theirOrder(ask);
     const { user_id } = ask.city.shops.get(order.shop_id)!;
     for (const id of new Set([order.user_id, user_id, order.worker_id])) {
-      if (id !== ask.user?.id) tell(ask, id, order, announcement(ask, order));
+      if (id !== ask.user?.id) tell(ask, id, order, saidBy(ask, order));
     }
     return {};
   },

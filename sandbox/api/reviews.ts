@@ -105,12 +105,12 @@ export const reviews = routes({
     return { data: data.map((review) => reviewView(ask.city, review, ask)), ...rest };
   },
 
-  'GET /products/:id/comments': ({ city, params, query }) => {
+  'GET /products/:id/comments': ({ city, locale, params, query }) => {
     const product = city.products.get(params['id']);
     if (!product) throw refuse(404, 'Not found.');
     const rating = Number(query['rating']) || 0;
     return paged(
-      remarksOf(city, product).filter((remark) => !rating || remark.rating === rating),
+      remarksOf(city, product, locale).filter((remark) => !rating || remark.rating === rating),
       query,
     );
   },

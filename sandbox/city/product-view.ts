@@ -126,11 +126,11 @@ const judgementsOf = (city: City, product: Product) =>
     .reverse();
 
 /** What people said about it in one line. */
-export const remarksOf = (city: City, product: Product) =>
+export const remarksOf = (city: City, product: Product, locale: Locale) =>
   judgementsOf(city, product)
     .filter(({ verdict }) => verdict?.comment && verdict.up !== null)
     .map(({ review, verdict }) => ({
-      comment: verdict?.comment,
+      comment: verdict?.translations?.[locale] ?? verdict?.comment,
       rating: verdict?.up ? 5 : 1,
       created_at: review.created_at,
     }));
@@ -142,7 +142,7 @@ export function productPage(city: City, { product, shop }: Found, asker: Asker) 
   const reviews = judgementsOf(city, product);
   const up = reviews.filter(({ verdict }) => verdict?.up).length;
   const down = reviews.filter(({ verdict }) => verdict?.up === false).length;
-  const remarks = remarksOf(city, product);
+  const remarks = remarksOf(city, product, asker.locale);
   return {
     ...row,
     owner_id: shop.user_id,

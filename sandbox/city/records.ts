@@ -331,6 +331,7 @@ export interface ProductVerdict {
   /** Nothing when the author didn't say. */
   up: boolean | null;
   comment: string;
+  translations?: Partial<Text>;
 }
 
 export interface Review {

@@ -3,7 +3,7 @@ import { daysFrom, stamp } from './dates';
 import { dice } from './dice';
 import { ids } from './people';
 import { picture } from './pictures';
-import type { Person, Product, Review, Shop, Text } from './records';
+import type { Person, Product, ProductVerdict, Review, Shop, Text } from './records';
 import { compose, lines, said, sentences, text } from './words';
 
 const bank = (table: string): Text[] => lines(table).map(text);
@@ -49,6 +49,12 @@ const spoken = (name: string): string => name.replace(/,?\s*\d+\s*\D*$/, '') || 
 const about = (sentence: Text, dish: Product): Text =>
   compose((locale) => sentence[locale].replace('@', () => spoken(said(dish, 'name', locale))));
 
+/** What they say of the dish alone. */
+function remark(sentence: Text, dish: Product, { locale }: Person): Pick<ProductVerdict, 'comment' | 'translations'> {
+  const translations = about(sentence, dish);
+  return { comment: translations[locale], translations };
+}
+
 function written(
   words: Text,
   user: Person,
@@ -90,7 +96,7 @@ export function addReviews(city: City, shop: Shop, count: number, now: Date): vo
       }),
       // Whoever wasn't pleased says what could be better.
       selected_options: pleased ? [] : [i % 4],
-      verdicts: [{ product_id: dish.id, up: pleased, comment: throws(3) ? '' : about(sentence, dish)[user.locale] }],
+      verdicts: [{ product_id: dish.id, up: pleased, ...(throws(3) ? { comment: '' } : remark(sentence, dish, user)) }],
       is_pin: i === 2 && pleased,
       // Busy shops have one of each kind.
       ...(count > 20 && { is_owner: i === 9, is_blind: i === 14, is_pending: i === 6 }),

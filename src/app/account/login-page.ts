@@ -5,7 +5,7 @@ import { NavigationEnd, Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { callOutline, chatbubble, logoApple, logoFacebook } from 'ionicons/icons';
 import { filter, firstValueFrom } from 'rxjs';
@@ -54,6 +54,7 @@ export class LoginPage {
   private readonly recaptchaService = inject(RecaptchaService);
   private readonly router = inject(Router);
   private readonly toastService = inject(ToastService);
+  private readonly translate = inject(TranslateService);
   protected readonly shell = inject(Shell);
 
   protected readonly appName = environment.appName;
@@ -139,7 +140,9 @@ export class LoginPage {
       apple = await this.appleSignIn.signIn();
     } catch (error) {
       const { localizedDescription, message } = error as { localizedDescription?: string; message?: string };
-      void this.toastService.dangerTopToast(`애플 로그인에 실패하였습니다 [${localizedDescription ?? message ?? ''}]`);
+      void this.toastService.dangerTopToast(
+        `${this.translate.instant('애플 로그인에 실패하였습니다')} [${localizedDescription ?? message ?? ''}]`,
+      );
       return;
     }
     const person: ProviderAuth = {

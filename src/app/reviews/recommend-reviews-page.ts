@@ -10,10 +10,9 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { chevronDown, searchOutline, shareOutline } from 'ionicons/icons';
 
-import { environment } from '@/core/environment';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { OrderShip } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
@@ -77,6 +76,7 @@ export class RecommendReviewsPage implements OnInit {
   private readonly router = inject(Router);
   private readonly service = inject(ShopCommentService);
   private readonly socialSharingService = inject(SocialSharingService);
+  private readonly translate = inject(TranslateService);
   private readonly userService = inject(UserService);
   protected readonly isNative = inject(Shell).isNative;
   protected readonly icons = { chevronDown, searchOutline, shareOutline };
@@ -106,7 +106,7 @@ export class RecommendReviewsPage implements OnInit {
   }
 
   protected share(): void {
-    const title = `${environment.appName}의 추천 리뷰 리스트 입니다`;
+    const title = this.translate.instant('Tovelo의 추천 리뷰 리스트 입니다') as string;
     const path = this.router.url.split('?')[0];
     void this.socialSharingService.share(this.list.rows()[0]?.comment ?? '', title, undefined, path);
   }

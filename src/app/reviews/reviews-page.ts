@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { shareOutline } from 'ionicons/icons';
 
 import { ShopService } from '@/core/market/shop-service';
@@ -54,6 +54,7 @@ export class ReviewsPage implements OnInit {
   private readonly router = inject(Router);
   private readonly shopService = inject(ShopService);
   private readonly socialSharingService = inject(SocialSharingService);
+  private readonly translate = inject(TranslateService);
   private readonly route = inject(ActivatedRoute).snapshot;
   protected readonly isNative = inject(Shell).isNative;
   protected readonly icon = shareOutline;
@@ -92,7 +93,8 @@ export class ReviewsPage implements OnInit {
   }
 
   protected share(): void {
-    const title = `${this.reviews.info()?.shop_name ?? ''} 이용 고객님의 리뷰 리스트 입니다`;
+    const shopName = this.reviews.info()?.shop_name ?? '';
+    const title = this.translate.instant('shopName 이용 고객님의 리뷰 리스트 입니다', { shopName }) as string;
     void this.socialSharingService.share(`${this.list.rows()[0]?.comment}...`, title, undefined, this.router.url);
   }
 

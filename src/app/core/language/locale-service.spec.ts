@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateLoader, TranslateService } from '@ngx-translate/core';
+import { defer, of, throwError } from 'rxjs';
 
 import { DeviceLanguage } from '@/platform/device-language';
 import { Shell } from '@/platform/shell';
@@ -7,6 +8,7 @@ import { Shell } from '@/platform/shell';
 import { UserService } from '../user/user-service';
 import { LocaleService } from './locale-service';
 import { KeyAsText, provideTexts } from './text-loader';
+import { TextTables } from './text-tables';
 
 describe('the language at start', () => {
   async function start({
@@ -67,17 +69,20 @@ describe('the language at start', () => {
     expect(TestBed.inject(TranslateService).instant('취소')).toBe('-');
   });
 
-  it('starts in Korean when the texts do not come', async () => {
+  it('speaks Korean while the texts do not come, and then its language', async () => {
+    let isOffline = true;
     vi.spyOn(console, 'warn').mockImplementation(() => undefined);
     TestBed.overrideProvider(TranslateLoader, {
       useValue: {
-        getTranslation: () => {
-          throw new Error('offline');
-        },
+        getTranslation: () => defer(() => (isOffline ? throwError(() => new Error('offline')) : of({ 취소: 'Hủy' }))),
       },
     });
     await start({ stored: 'vi' });
     expect(TestBed.inject(TranslateService).instant('취소')).toBe('취소');
+
+    isOffline = false;
+    await TestBed.inject(TextTables).whole();
+    expect(TestBed.inject(TranslateService).instant('취소')).toBe('Hủy');
   });
 });
 

@@ -1,6 +1,4 @@
 import { DOCUMENT, Injectable, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 
 import { DeviceLanguage } from '@/platform/device-language';
 import { Shell } from '@/platform/shell';
@@ -10,6 +8,7 @@ import { Locale } from '../records/common';
 import { UserService } from '../user/user-service';
 import { isLocale, localeOf } from './locales';
 import { LazyLoadScriptService } from './lazy-load-script-service';
+import { TextTables } from './text-tables';
 
 /** The families that a script needs beside Noto Sans, for phones that lack them. */
 const fonts: Partial<Record<Locale, string>> = { vi: 'TC', ja: 'JP', zh: 'SC', th: 'Thai', ko: 'KR' };
@@ -18,7 +17,7 @@ const fonts: Partial<Record<Locale, string>> = { vi: 'TC', ja: 'JP', zh: 'SC', t
 @Injectable({ providedIn: 'root' })
 export class LocaleService {
   private readonly document = inject(DOCUMENT);
-  private readonly translate = inject(TranslateService);
+  private readonly texts = inject(TextTables);
   private readonly users = inject(UserService);
   private readonly shell = inject(Shell);
   private readonly device = inject(DeviceLanguage);
@@ -34,9 +33,7 @@ export class LocaleService {
   }
 
   async setLocale(language: Locale): Promise<void> {
-    const texts = firstValueFrom(this.translate.use(language)).catch(() => {
-      // Without its table the app speaks Korean: better than no app. The loader has warned.
-    });
+    const texts = this.texts.use(language);
     void this.users.saveLocale(language);
     this.document.documentElement.lang = language;
     this.updateMetaLanguage(language);

@@ -1,17 +1,43 @@
 import { Injectable, inject } from '@angular/core';
 import { CanMatchFn } from '@angular/router';
 import { TranslateLoader, TranslateService } from '@ngx-translate/core';
+import { first, firstValueFrom } from 'rxjs';
 
+import { Network } from '@/platform/network';
+
+import { Locale } from '../records/common';
 import { TextLoader, fetchTable } from './text-loader';
 
-/** A visit that begins at the home page begins with the few texts that it shows; this brings the others. */
+/** Brings the texts of a language. A visit that begins at the home page begins with the few that it shows. */
 @Injectable({ providedIn: 'root' })
 export class TextTables {
+  private readonly network = inject(Network);
   private readonly translate = inject(TranslateService);
+  /** The language whose texts haven't come; until they do, the app speaks Korean: better than no app. */
+  private missing?: Locale;
   private coming = (inject(TranslateLoader) as TextLoader).beginsAtHome ? undefined : Promise.resolve();
 
-  whole(): Promise<void> {
-    return (this.coming ??= this.load());
+  async use(language: Locale): Promise<void> {
+    const isFirstTry = this.missing !== language;
+    try {
+      this.missing = language;
+      await firstValueFrom(this.translate.use(language));
+      if (this.missing === language) this.missing = undefined;
+    } catch (error) {
+      console.warn('texts', error);
+      if (isFirstTry) this.askAgainLater();
+    }
+  }
+
+  async whole(): Promise<void> {
+    if (this.missing) await this.use(this.missing);
+    if (!this.missing) await (this.coming ??= this.load());
+  }
+
+  /** As soon as the line is back; the next page asks, too. */
+  private askAgainLater(): void {
+    this.network.status.pipe(first(Boolean)).subscribe(() => void this.whole());
+    this.network.doubt();
   }
 
   private async load(): Promise<void> {

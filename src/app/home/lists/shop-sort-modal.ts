@@ -9,7 +9,7 @@ import { Choice, ChoiceList } from './choice-list';
   imports: [ChoiceList],
   template: `
     <app-choice-list
-      title="정렬"
+      [title]="'정렬'"
       [value]="sortColumn()"
       [options]="sortColumnOptions()"
       (chosen)="overlay.close({ state: 'selected', sortColumn: $event })"

@@ -7,12 +7,11 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline, searchOutline, shareOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 
-import { environment } from '@/core/environment';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Product } from '@/core/records/product';
@@ -81,6 +80,7 @@ export class SearchPage implements OnInit {
   private readonly settingStorage = inject(SettingStorage);
   private readonly socialSharingService = inject(SocialSharingService);
   private readonly toastService = inject(ToastService);
+  private readonly translate = inject(TranslateService);
   private readonly userService = inject(UserService);
   private readonly query = inject(ActivatedRoute).snapshot.queryParamMap;
   private readonly content = viewChild.required(IonContent);
@@ -233,7 +233,7 @@ export class SearchPage implements OnInit {
     const text = this.searchText();
     void this.socialSharingService.share(
       names.length ? `${names.join(',')}...` : '',
-      `${environment.appName}의 "${text}"의 검색 결과 입니다`,
+      this.translate.instant('Tovelo의 "searchText"의 검색 결과 입니다', { searchText: text }) as string,
       undefined,
       `/search?searchText=${encodeURIComponent(text)}`,
     );

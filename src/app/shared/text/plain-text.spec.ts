@@ -16,7 +16,7 @@ it('joins lines', () => {
 
 it('takes ornaments out of a name', () => {
   const pipe = new ReplaceSpecialCharPipe();
-  expect(pipe.transform("Cô Ba's (No. 1)!")).toBe('Cô Ba s (No  1) ');
+  expect(pipe.transform("Cô Ba's (No. 1)!")).toBe("Cô Ba's (No  1) ");
   expect(pipe.transform('쌀국수🍜맛집★→©1\uFE0F\u20E3 2호')).toBe('쌀국수맛집 2호');
   expect(pipe.transform('日本語 ไทย ₫')).toBe('日本語 ไทย ₫');
   expect(pipe.transform(undefined)).toBeUndefined();

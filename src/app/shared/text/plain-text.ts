@@ -24,7 +24,8 @@ export class ReplaceLineBreakPipe implements PipeTransform {
   }
 }
 
-const punctuation = /[{}[\]/?.,;:|*~`!^\-_+<>#$%&\\='"@]/g;
+/** An apostrophe between letters belongs to its word: "Grandma's". */
+const punctuation = /(\p{L}'(?=\p{L}))|[{}[\]/?.,;:|*~`!^\-_+<>#$%&\\='"@]/gu;
 
 const pictographs = new RegExp(
   [
@@ -43,6 +44,6 @@ const pictographs = new RegExp(
 @Pipe({ name: 'replaceSpecialChar' })
 export class ReplaceSpecialCharPipe implements PipeTransform {
   transform<T extends Text>(text: T): T | string {
-    return text ? text.replace(punctuation, ' ').replace(pictographs, '') : text;
+    return text ? text.replace(punctuation, (_, within?: string) => within ?? ' ').replace(pictographs, '') : text;
   }
 }

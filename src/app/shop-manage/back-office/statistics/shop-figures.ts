@@ -7,7 +7,7 @@ import { NamedShop } from './shop-statistics';
 /**
  * A card with the figures of one shop at a time, drawn by the template inside. Without shops it waits for them.
  *
- *   <app-shop-figures title="찜 이벤트" [shops]="statistics()?.shop_like">
+ *   <app-shop-figures [title]="'찜 이벤트'" [shops]="statistics()?.shop_like">
  *     <ng-template let-shop>{{ shop.shop_like_sum }}</ng-template>
  *   </app-shop-figures>
  */
