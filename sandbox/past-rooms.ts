@@ -43,7 +43,7 @@ export function pastRooms(app: FastifyInstance, world: World): void {
       const room = { id: order.room_id, type: 'orders', type_id: order.id, shop_id: shop.id, members } as const;
       // Nobody's list of chats goes back that far.
       const words = Object.entries(talk(world, room, lines(world, order)));
-      write(world, Object.fromEntries(words.filter(([path]) => path.startsWith('chats/messages/'))));
+      write(world, Object.fromEntries(words.filter(([path]) => /^chats\/(rooms|users|messages)\//.test(path))));
     }
     done();
   });

@@ -3,6 +3,7 @@ import { gzipSync } from 'node:zlib';
 
 import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 
+import { databaseRules, testRules } from './realtime/rules';
 import { admin } from './admin';
 import { accounts } from './api/accounts';
 import { agencies } from './api/agencies';
@@ -22,6 +23,7 @@ import { deliverers, passPositionsOn, startShifts } from './api/deliverers';
 import { deliveryOrders } from './api/delivery-orders';
 import { home } from './api/home';
 import { lalamoveApiOrders } from './api/lalamove-api-orders';
+import { tellRights } from './api/live-rights';
 import { openAccounts } from './api/ledger';
 import { likes } from './api/likes';
 import { manageTodos, openTodos } from './api/manage-todos';
@@ -161,7 +163,8 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   openTodos(book, city);
   openComplaints(book, city);
   openApplications(book, city);
-  const live = realtime(app);
+  const live = realtime(app, { ...databaseRules, test: testRules });
+  tellRights(city, live);
   startShifts(city, book, live);
   passPositionsOn(city, live);
 

@@ -18,10 +18,9 @@ const api = async (path, body, headers = {}) => {
   });
   return answer.json();
 };
-const { user, token, firebase_token } = await api('/api/login', {
-  email: 'owner@tovelo.test',
-  password: 'tovelo1234',
-});
+const signIn = (name) => api('/api/login', { email: `${name}@tovelo.test`, password: 'tovelo1234' });
+const { user, token } = await signIn('owner');
+const { firebase_token } = await signIn('manager');
 const { idToken } = await api('/identitytoolkit.googleapis.com/v1/accounts:signInWithCustomToken?key=any', {
   token: firebase_token,
   returnSecureToken: true,

@@ -13,7 +13,7 @@ async function post(url, body) {
 }
 
 try {
-  const { firebase_token: token } = await post('/api/login', { email: 'owner@tovelo.test', password: 'tovelo1234' });
+  const { firebase_token: token } = await post('/api/login', { email: 'manager@tovelo.test', password: 'tovelo1234' });
   const { idToken } = await post('/identitytoolkit.googleapis.com/v1/accounts:signInWithCustomToken', { token });
   const answer = await fetch(`${origin}/${path}/.json?auth=${idToken}`);
   console.log(JSON.stringify(await answer.json(), null, 2));

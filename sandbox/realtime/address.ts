@@ -1,9 +1,10 @@
 import type { FastifyInstance } from 'fastify';
 
+import { Denied, type Guard } from './guard';
 import { Refused, toPlain } from './node';
 import { highestKey, lowestKey, type Question } from './query';
 import type { Tokens } from './tokens';
-import type { Tree } from './tree';
+import type { Check, Tree } from './tree';
 
 type Asked = Record<string, string | undefined>;
 
@@ -16,7 +17,7 @@ function isNode(method = '', url = ''): boolean {
 }
 
 /** Each node's own address, `/path/of/the/node.json?auth=…`, for those who can't hold a socket open. */
-export function addresses(app: FastifyInstance, tree: Tree, tokens: Tokens): void {
+export function addresses(app: FastifyInstance, tree: Tree, tokens: Tokens, guard: Guard): void {
   app.addConstraintStrategy({
     name: 'node',
     storage() {
@@ -35,11 +36,17 @@ export function addresses(app: FastifyInstance, tree: Tree, tokens: Tokens): voi
     constraints: { node: true },
     handler({ method, params, query, body }, reply) {
       if (method === 'OPTIONS') return reply.code(204).send();
-      if (!tokens.check('id', query.auth)) return reply.code(401).send({ error: 'Permission denied' });
+      const denied = () => reply.code(401).send({ error: 'Permission denied' });
+      const visitor = tokens.check('id', query.auth);
+      if (!visitor) return denied();
       const path = params['*'].replace(/\.json$/, '');
       try {
-        return reply.send(answer(tree, method, path, query, body));
+        if (method !== 'GET') return reply.send(write(tree, method, path, body, guard.writer(visitor.userId)));
+        const asked = question(query);
+        if (!guard.mayRead(visitor.userId, path, asked)) return denied();
+        return reply.send(json(toPlain(tree.read(path, asked))));
       } catch (error) {
+        if (error instanceof Denied) return denied();
         if (!(error instanceof Refused || error instanceof SyntaxError)) throw error;
         return reply.code(400).send({ error: error.message });
       }
@@ -47,21 +54,21 @@ export function addresses(app: FastifyInstance, tree: Tree, tokens: Tokens): voi
   });
 }
 
-function answer(tree: Tree, method: string, path: string, asked: Asked, body: string): string {
-  const json = (value: unknown) => JSON.stringify(value);
-  if (method === 'GET') return json(toPlain(tree.read(path, question(asked))));
+const json = (value: unknown) => JSON.stringify(value);
+
+function write(tree: Tree, method: string, path: string, body: string, check: Check): string {
   if (method === 'DELETE') {
-    tree.set(path, null);
+    tree.set(path, null, check);
     return json(null);
   }
   const value: unknown = JSON.parse(body);
   if (method === 'POST') {
     const name = tree.pushKey();
-    tree.set(`${path}/${name}`, value);
+    tree.set(`${path}/${name}`, value, check);
     return json({ name });
   }
-  if (method === 'PUT') tree.set(path, value);
-  else tree.update(path, value as Record<string, unknown>);
+  if (method === 'PUT') tree.set(path, value, check);
+  else tree.update(path, value as Record<string, unknown>, check);
   return json(value);
 }
 

@@ -1,6 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 
 import { addresses } from './address';
+import { Guard, type Rules } from './guard';
 import { signIn } from './sign-in';
 import { backToSockets, sockets } from './socket';
 import { Tokens } from './tokens';
@@ -18,11 +19,14 @@ export interface Realtime {
   close(): void;
 }
 
+const openToAll: Rules = { '.read': 'true', '.write': 'true' };
+
 /** Puts the realtime socket, the sign-in endpoints and the nodes' addresses on this server. */
-export function realtime(app: FastifyInstance): Realtime {
+export function realtime(app: FastifyInstance, rules: Rules = openToAll): Realtime {
   const tree = new Tree();
+  const guard = new Guard(rules, tree);
   const tokens = new Tokens();
-  const { count, close } = sockets(app.server, tree, tokens);
+  const { count, close } = sockets(app.server, tree, tokens, guard);
 
   app.addHook('preClose', (done) => {
     close();
@@ -41,7 +45,7 @@ export function realtime(app: FastifyInstance): Realtime {
     });
     signIn(own, tokens);
     backToSockets(own);
-    addresses(own, tree, tokens);
+    addresses(own, tree, tokens, guard);
     done();
   });
 

@@ -4,6 +4,7 @@ import type { Socket } from 'node:net';
 import type { FastifyInstance } from 'fastify';
 import { WebSocketServer, type WebSocket } from 'ws';
 
+import { Denied, type Guard } from './guard';
 import { hashOf, Refused } from './node';
 import type { Question } from './query';
 import type { Tokens, Visitor } from './tokens';
@@ -54,6 +55,7 @@ class Client {
     host: string,
     private readonly tree: Tree,
     private readonly tokens: Tokens,
+    private readonly guard: Guard,
   ) {
     socket.on('message', (data) => this.receive((data as Buffer).toString()));
     socket.on('pong', () => (this.alive = true));
@@ -100,29 +102,31 @@ class Client {
         return { s: 'invalid_token', d: 'Invalid token' };
       case 'unauth':
         this.visitor = undefined;
-        for (const { body } of this.listening.values()) {
-          this.send({ t: 'd', d: { a: 'c', b: { p: body.p, q: body.q && [body.q] } } });
-        }
+        for (const { body } of this.listening.values()) this.cancel(body);
         this.silence();
         return ok();
     }
     if (!this.visitor) return denied;
     try {
-      return this.act(action, body);
+      return this.act(action, body, this.visitor.userId);
     } catch (error) {
+      if (error instanceof Denied) return denied;
       if (error instanceof Refused) return { s: 'invalid_data', d: error.message };
       throw error;
     }
   }
 
-  private act(action: string, body: Body): Answer {
-    const { tree } = this;
+  private act(action: string, body: Body, user: string): Answer {
+    const { guard, tree } = this;
     const { p: path = '', d: value, h: hash } = body;
-    const set = () => tree.set(path, value);
-    const update = () => tree.update(path, value as Record<string, unknown>);
+    const check = guard.writer(user);
+    const set = () => tree.set(path, value, check);
+    const update = () => tree.update(path, value as Record<string, unknown>, check);
+    const isReading = action === 'q' || action === 'g';
+    if (isReading && !guard.mayRead(user, path, body.q)) return denied;
     switch (action) {
       case 'q':
-        this.listen(path, body);
+        this.listen(path, body, user);
         return ok();
       case 'n':
         this.unlisten(body);
@@ -150,14 +154,23 @@ class Client {
     }
   }
 
-  private listen(path: string, body: Body): void {
+  private listen(path: string, body: Body, user: string): void {
     this.unlisten(body);
-    const tell = (change: Change) => this.push(change, body.t);
+    const tell = (change: Change) => {
+      if (this.guard.mayRead(user, path, body.q)) return this.push(change, body.t);
+      // Whoever has left hears no more.
+      this.unlisten(body);
+      this.cancel(body);
+    };
     const { seen, stop } = this.tree.listen(path, body.q, tell);
     this.listening.set(nameOf(body), { body, stop });
     // After a lost connection the client may still hold what it would get.
     if (body.h && body.h === hashOf(seen)) return;
     tell({ path, merge: false, data: JSON.stringify(seen) });
+  }
+
+  private cancel({ p, q }: Body): void {
+    this.send({ t: 'd', d: { a: 'c', b: { p, q: q && [q] } } });
   }
 
   private unlisten(body: Body): void {
@@ -183,7 +196,7 @@ class Client {
       try {
         write();
       } catch (error) {
-        console.error('A farewell could not be written:', error);
+        if (!(error instanceof Denied)) console.error('A farewell could not be written:', error);
       }
     }
   }
@@ -218,7 +231,7 @@ export function backToSockets(app: FastifyInstance): void {
 }
 
 /** The door at `/.ws` through which the clients come. */
-export function sockets(server: Server, tree: Tree, tokens: Tokens) {
+export function sockets(server: Server, tree: Tree, tokens: Tokens, guard: Guard) {
   const door = new WebSocketServer({ noServer: true, maxPayload: largest });
   const clients = new Map<string, Client>();
 
@@ -229,7 +242,7 @@ export function sockets(server: Server, tree: Tree, tokens: Tokens) {
     clients.get(new URLSearchParams(asked).get('ls') ?? '')?.socket.terminate();
     door.handleUpgrade(request, socket, head, (ws) => {
       const session = tree.pushKey();
-      clients.set(session, new Client(ws, session, request.headers.host ?? '', tree, tokens));
+      clients.set(session, new Client(ws, session, request.headers.host ?? '', tree, tokens, guard));
       ws.on('close', () => clients.delete(session));
     });
   });

@@ -8,6 +8,9 @@ interface Spot {
   spots: Map<string, Spot>;
 }
 
+/** Looks at writes before they are done, and throws when one may not be. */
+export type Check = (writes: readonly Write[], root: Node | null) => void;
+
 const newSpot = (): Spot => ({ views: new Map(), spots: new Map() });
 
 /** The live database's tree. Paths are like 'transaction/orders/12'; a leading or doubled slash doesn't matter. */
@@ -21,15 +24,18 @@ export class Tree {
   }
 
   /** Replaces what lies here; null removes it. */
-  set(path: string, value: unknown): void {
-    this.write([[keysOf(path), value]]);
+  set(path: string, value: unknown, check?: Check): void {
+    this.write([[keysOf(path), value]], check);
   }
 
   /** Writes several paths below this one at once: all of them or, when one is refused, none. */
-  update(path: string, values: Record<string, unknown>): void {
+  update(path: string, values: Record<string, unknown>, check?: Check): void {
     if (typeof values !== 'object' || !values) throw new Refused('An update is an object');
     const start = keysOf(path);
-    this.write(Object.entries(values).map(([path, value]) => [[...start, ...keysOf(path)], value]));
+    this.write(
+      Object.entries(values).map(([path, value]) => [[...start, ...keysOf(path)], value]),
+      check,
+    );
   }
 
   /** A new key that sorts after all earlier ones. */
@@ -71,13 +77,14 @@ export class Tree {
     return { seen: view.seen(), stop };
   }
 
-  private write(values: [string[], unknown][]): void {
+  private write(values: [string[], unknown][], check?: Check): void {
     const now = Date.now();
     const writes = values.map(([at, value]): Write => {
       checkKeys(at);
       return { at, node: toNode(value, below(this.root, at), now, at) };
     });
     refuseOverlaps(writes);
+    check?.(writes, this.root);
 
     const changed = new Map<View, Write[]>();
     const replaced = new Set<View>();

@@ -49,13 +49,20 @@ export type LiveCity = Awaited<ReturnType<typeof openLiveCity>>;
 export async function openLiveCity(...people: string[]) {
   setLogLevel('error');
   const city = await openCity(...people);
+  const { tree } = city.realtime;
   const usual = structuredClone(environment);
   Object.assign(environment, { apiUrl: `${city.origin}/api` });
   Object.assign(environment.firebase, { databaseURL: `${city.origin}?ns=tovelo`, authUrl: city.origin });
 
   return {
     ...city,
-    tree: city.realtime.tree,
+    tree,
+
+    /** Leaves nothing in the live database but who runs what. */
+    clear(rights: Record<string, true> = {}) {
+      for (const branch of Object.keys(tree.get<object>('') ?? {})) if (branch !== 'rights') tree.set(branch, null);
+      tree.update('rights', rights);
+    },
 
     /** A phone that remembers nothing, or what an earlier one of this test did. */
     async startPhone(providers: (Provider | EnvironmentProviders)[] = [], store = new MemoryStore()) {

@@ -25,7 +25,7 @@ describe('a message on its way', () => {
     line.close();
   });
   beforeEach(async () => {
-    city.tree.set('', null);
+    city.clear();
     line.mend();
     store = await city.startPhone();
     await city.signIn('customer');

@@ -16,6 +16,7 @@ import { DeliveryOrderRealtimeService } from '@/realtime/delivery-order-realtime
 import { MessageRealtimeService } from '@/realtime/message-realtime-service';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 import { QuestionRealtimeService } from '@/realtime/question-realtime-service';
+import { isRefusal } from '@/realtime/realtime-database';
 import {
   ChatMessageSeen,
   ChatRoomType,
@@ -239,7 +240,7 @@ export class Room {
           this.followOwner();
         },
         error: (error: unknown) => {
-          if ((error as { code?: string }).code === 'PERMISSION_DENIED') return turnAway();
+          if (isRefusal(error)) return turnAway();
           this.recordLoading.set(false);
           console.warn('what a room is about', error);
         },

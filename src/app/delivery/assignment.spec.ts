@@ -40,7 +40,7 @@ describe('giving deliveries out', () => {
       { provide: ToastService, useValue: toasts },
       { provide: LoadingService, useValue: loading },
     ]);
-    city.tree.set('', null);
+    city.clear();
     for (const shop of shops) {
       for (const worker of [hung, hà]) city.tree.set(`delivery/shop_workers/${shop}/${worker}`, { name: 'Somebody' });
     }

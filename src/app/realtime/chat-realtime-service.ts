@@ -12,11 +12,10 @@ import { OrderCopies } from './order-copies';
 import { ChatActivity, ChatMessage, ChatMessageSeen, ChatUser, RoomReference } from './records';
 import { RealtimeDatabase } from './realtime-database';
 import { Rs } from './rs';
-import { Updates, serverTime } from './updates';
+import { Updates, serverTime, takeAway } from './updates';
 import { wholeActivity } from './whole-records';
 
 const deletedText = '삭제된 메세지입니다';
-const noRoomType: RoomReference = { type: 'normal', type_id: '' };
 
 /** Which copies show the last message of a room, when it belongs to an open order or question. */
 export interface CopyReference {
@@ -61,13 +60,18 @@ export class ChatRealtimeService {
 
   async enterChatUser(roomId: string, user: User): Promise<void> {
     const members = await this.getChatUsersOnce(roomId);
-    await this.notice(roomId, members, `${user.name} 님이 입장하였습니다`);
+    if (members.length) {
+      await this.database.update(await this.noticeQuery(roomId, members, `${user.name} 님이 입장하였습니다`));
+    }
   }
 
+  /** The last word and the leaving are one update: whoever is out may write there no longer. */
   async outChatUser(roomId: string, user: ChatUser, silent = false): Promise<void> {
-    await this.deleteChatUser(roomId, user.id!);
-    await this.deleteChatActivity(roomId, user.id!);
-    if (!silent) await this.notice(roomId, await this.getChatUsersOnce(roomId), `${user.name}님이 나갔습니다`);
+    const others = silent ? [] : othersThan(user.id, await this.getChatUsersOnce(roomId));
+    const update = others.length ? await this.noticeQuery(roomId, others, `${user.name}님이 나갔습니다`) : {};
+    takeAway(`${this.rs.getChatUsersHome(roomId)}/${user.id}`, update);
+    takeAway(`${this.rs.getChatActivitiesHome(user.id!)}/${roomId}`, update);
+    await this.database.update(update);
   }
 
   async outChatMe(roomId: string): Promise<void> {
@@ -183,8 +187,14 @@ export class ChatRealtimeService {
     }
   }
 
-  private async notice(roomId: string, members: ChatUser[], text: string): Promise<void> {
+  /** What the room is about stays: by that its people find back. */
+  private async noticeQuery(roomId: string, members: ChatUser[], text: string): Promise<Updates> {
+    const me = await this.userService.getCurrentUser();
     const message = await this.messages.getChatMessage(roomId, text, null, null, 'noti');
-    await this.sendChatMessage(roomId, noRoomType, message, members, false);
+    const update: Updates = { [`${this.rs.getChatRoomsHome()}/${roomId}/last_created_at`]: serverTime };
+    this.addChatUsersQuery(roomId, members, update);
+    this.addChatMessageQuery(roomId, message, update);
+    this.addNoSeenUsersQuery(roomId, message.id, othersThan(me?.id, members), update);
+    return this.activities.updateChatActivitiesQuery(roomId, members, text, me?.id, update);
   }
 }

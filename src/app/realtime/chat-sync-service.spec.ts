@@ -23,7 +23,7 @@ describe('the room list', () => {
       ...{ last_updated_at, no_seen_count, last_message },
       to_users: [{ id: 3, name: 'Ba' }],
     });
-    city.tree.set('', null);
+    city.clear();
     city.tree.set('chats/activities/1', { a: entry(1, 2), b: entry(3, 0), c: entry(2, 5), d: entry(4, 9, '') });
     await city.startPhone();
     rooms = TestBed.inject(ChatSyncService);

@@ -15,6 +15,7 @@ import {
   DataSnapshot,
   QueryConstraint,
   endAt,
+  equalTo,
   forceWebSockets,
   get,
   getDatabase,
@@ -37,12 +38,14 @@ import {
 } from 'firebase/database';
 
 import { Environment } from '@/core/environment';
+import { Id } from '@/core/records/common';
 
 import { Updates } from './updates';
 
-/** Which children of a node: the last so many, by key or by a child, up to a key. */
+/** Which children of a node: the last so many, by key or by a child, up to a key; or those with this child. */
 export interface Range {
   by?: string;
+  is?: Id;
   last?: number;
   until?: string;
 }
@@ -58,9 +61,10 @@ export function openClient({ firebase }: Environment) {
   forceWebSockets();
   const database = getDatabase(app);
 
-  const part = (path: string, { by, last, until }: Range = {}) => {
+  const part = (path: string, { by, is, last, until }: Range = {}) => {
     const limits: QueryConstraint[] = [];
     if (by || last || until) limits.push(by ? orderByChild(by) : orderByKey());
+    if (is !== undefined) limits.push(equalTo(is));
     if (until) limits.push(endAt(until));
     if (last) limits.push(limitToLast(last));
     return query(ref(database, path), ...limits);

@@ -40,7 +40,7 @@ describe('the live database over a line that breaks', () => {
     line.close();
   });
   beforeEach(async () => {
-    city.tree.set('', null);
+    city.clear({ '3/shops/7': true, '6/agencies/9': true });
     await city.startPhone();
   });
 
@@ -178,7 +178,8 @@ describe('the live database over a line that breaks', () => {
   ])('%s is written once and whole, wherever it breaks', async (_, write) => {
     await city.signIn('customer');
     const outcome = async (unknown: RegExp | string) => {
-      city.tree.set('', null);
+      city.clear({ '3/shops/7': true, '6/agencies/9': true });
+      city.tree.set('transaction/orders/12', { user_id: 1, shop_id: 7 });
       city.tree.set('delivery/shop_workers/7/5', { order_id: 12, order_count: 2 });
       await write();
       const tree = JSON.stringify(city.tree.get('')).replace(/"-[\w-]{19}"/g, '"key"');
@@ -208,7 +209,7 @@ describe('the live database over a line that breaks', () => {
     for (let after = 0; !seen.has('ended'); after++) {
       await city.startPhone();
       await city.signIn('owner');
-      city.tree.set('', null);
+      city.clear({ '3/shops/7': true, '6/agencies/9': true });
       const open = copyOf({ status: 5 });
       city.tree.update('', {
         'transaction/orders/12': open,

@@ -12,7 +12,7 @@ import { Shell } from '@/platform/shell';
 
 import type { Client } from './client';
 import { ConnectionStatus } from './records';
-import { RealtimeDatabase } from './realtime-database';
+import { RealtimeDatabase, isRefusal } from './realtime-database';
 import { serverTime } from './updates';
 
 const longestPause = 300_000;
@@ -120,9 +120,9 @@ export class ConnectService {
     const answered = this.database
       .open()
       .then((client) => client.read(`${this.connectRefHome}/ping`))
-      .catch((error: Error) => {
-        // A refusal is an answer too: the database is there, but nobody is signed in to it.
-        if (!/permission/i.test(error.message)) throw error;
+      .catch((error: unknown) => {
+        // A refusal is an answer, too.
+        if (!isRefusal(error)) throw error;
       })
       .then(() => {
         this.firebaseDisconnect.set(false);

@@ -3,7 +3,7 @@ import { Injectable, inject } from '@angular/core';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
 
-import { RealtimeDatabase } from './realtime-database';
+import { RealtimeDatabase, isRefusal } from './realtime-database';
 import { Rs } from './rs';
 import { Updates, takeAway } from './updates';
 import { WorkerRealtimeService } from './worker-realtime-service';
@@ -77,7 +77,13 @@ export class OrderCopies {
 
   /** A write that was held up by a bad line may arrive after the order's end. What it brings back goes again. */
   async update(order: OrderPlace, update: Updates): Promise<void> {
-    await this.database.update(update);
+    try {
+      await this.database.update(update);
+    } catch (error) {
+      // Whoever brought it has left its room by then.
+      if (isRefusal(error) && (await this.isOver(order))) return;
+      throw error;
+    }
     if (hasEnded(order)) return;
     try {
       if (await this.isOver(order)) await this.end(order);

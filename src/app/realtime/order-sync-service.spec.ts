@@ -30,7 +30,7 @@ describe('live lists', () => {
   });
   afterAll(() => city.close());
   beforeEach(async () => {
-    city.tree.set('', null);
+    city.clear();
     toast.mockClear();
     await start();
   });

@@ -34,7 +34,7 @@ describe('an order that the backend has accepted', () => {
     line.close();
   });
   beforeEach(async () => {
-    city.tree.set('', null);
+    city.clear();
     line.mend();
     const device = { platform: '', user_agent: '', app_version: '', disabled_push: false, created_at: '' };
     city.book.devices.set('shop', { ...device, token: 'shop', user_id: 3 });

@@ -10,6 +10,9 @@ import { Updates, withoutUndefined } from './updates';
 
 const longestWait = 10_000;
 
+/** The database is there, but it isn't for this person. */
+export const isRefusal = (error: unknown): boolean => /permission/i.test((error as Error).message);
+
 interface Snapshot {
   key: string | null;
   val(): unknown;

@@ -3,13 +3,12 @@ import { Observable, take } from 'rxjs';
 
 import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
-import { sameId } from '@/core/records/same-id';
 import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 
 import { ConnectService } from './connect-service';
 import { DeliveryWorker, WorkerLocation } from './records';
-import { RealtimeDatabase } from './realtime-database';
+import { RealtimeDatabase, isRefusal } from './realtime-database';
 import { Rs } from './rs';
 import { Updates, copyFields, serverTime } from './updates';
 
@@ -94,9 +93,12 @@ export class WorkerRealtimeService {
   async recount(shopId: Id, workerId: Id): Promise<void> {
     const path = `${this.shopWorker(shopId, workerId)}/order_count`;
     const list = this.rs.getWorkerOrdersHome(workerId);
-    const isShops = ({ shop_id, delivery_type }: Partial<Order>) =>
-      sameId(shop_id, shopId) && delivery_type !== 'agency';
-    const carried = async () => (await this.database.readList<Partial<Order>>(list)).filter(isShops).length;
+    // What they bring for others is no business of this shop. Its id may be a text.
+    const forShop = [Number(shopId), String(shopId)].map((is) => ({ by: 'shop_id', is }));
+    const carried = async () => {
+      const orders = await Promise.all(forShop.map((range) => this.database.readList<Partial<Order>>(list, range)));
+      return orders.flat().filter(({ delivery_type }) => delivery_type !== 'agency').length;
+    };
     try {
       // An agency's deliverer has none there.
       if ((await this.database.readValue(path)) === null) return;
@@ -107,6 +109,8 @@ export class WorkerRealtimeService {
         await write().catch(write);
       }
     } catch (error) {
+      // Customers aren't told, and needn't try again.
+      if (isRefusal(error)) return;
       console.warn('what the deliverer carries', error);
       this.connection.back.pipe(take(1)).subscribe(() => void this.recount(shopId, workerId));
     }

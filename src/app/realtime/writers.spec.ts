@@ -32,7 +32,7 @@ describe('in the live database', () => {
     vi.useRealTimers();
   });
   beforeEach(async () => {
-    city.tree.set('', null);
+    city.clear({ '3/shops/7': true, '6/agencies/9': true });
     await city.startPhone();
   });
 
@@ -440,7 +440,7 @@ describe('in the live database', () => {
     it('forgets what was said, but not that it was', async () => {
       await say('Oops');
       const [{ id }] = await chat.getChatMessagesOnce('room');
-      const copy = { chatActivity: { last_message: 'Oops' } };
+      const copy = { user_id: 1, shop_id: 7, chatActivity: { last_message: 'Oops' } };
       const places = { order_id: 12, shop_id: 7, user_id: 1, worker_id: 5 };
       city.tree.update('', {
         'transaction/orders/12': copy,
@@ -481,6 +481,7 @@ describe('in the live database', () => {
 
     it('is read', async () => {
       const activities = TestBed.inject(ActivityRealtimeService);
+      city.tree.set('transaction/orders/12', { user_id: 1, shop_id: 7 });
       city.tree.set('transaction/order_users/process/1/12/chatActivity/no_seen_count', 2);
       city.tree.set('chats/activities/1/room/no_seen_count', 2);
       city.tree.set('chats/messages_seens/room', {
@@ -511,7 +512,8 @@ describe('in the live database', () => {
     const workers = TestBed.inject(WorkerRealtimeService);
     const { name, email, avatar_url } = await city.signIn('worker');
     const carrying = { order_id: 12, order_count: 1, status: 'ready' };
-    city.tree.set('delivery/shop_workers/7/5', carrying);
+    city.tree.set('delivery/shop_workers', { 7: { 5: carrying }, 8: { 5: { status: '' } } });
+    city.tree.set('delivery/agency_workers/9/5', { status: 'ready' });
     const seen = { id: 5, name, email, avatar_url, lat: 16.05, lng: 108.2, timestamp: 0 };
     const changed = await changes(() => workers.saveWorkerLocation([7, 8], [9], 16.05, 108.2));
     seen.timestamp = now;

@@ -71,7 +71,7 @@ describe('one placing is one order', () => {
   };
 
   beforeEach(async () => {
-    city.tree.set('', null);
+    city.clear();
     for (const { id } of [...city.book.orders.all()]) city.book.orders.remove(id);
     for (const { id } of [...city.book.invoices.all()]) city.book.invoices.remove(id);
     const device = { platform: '', user_agent: '', app_version: '', disabled_push: false, created_at: '' };
