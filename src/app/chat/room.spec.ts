@@ -81,6 +81,16 @@ describe('a room at lunchtime', () => {
     expect([toasts, room.order(), room.recordLoading()]).toEqual([['권한이 없습니다'], undefined, true]);
   });
 
+  it('lets the deliverer who has finished go without a word', async () => {
+    navigateRoot.mockClear();
+    const { room, id } = await enter('worker', 'room-way');
+    await soon(() => expect(room.order()?.worker_id).toBe(5));
+    city.tree.update(`transaction/orders/${id}`, { status: 6, worker_id: null });
+    await soon(() => expect(navigateRoot).toHaveBeenCalledWith('/order'));
+    expect(toasts).toEqual([]);
+    city.tree.update(`transaction/orders/${id}`, { status: 4, worker_id: 5 });
+  });
+
   it("times the shop's first answer, and only that", async () => {
     const asked = await enter('customer', 'room-question');
     const replyTime = () => city.tree.get(`question/question_users/process/1/${asked.id}/reply_time`);
