@@ -1,22 +1,24 @@
 import { readFileSync, readdirSync } from 'node:fs';
+import path from 'node:path';
 
 import type { Locale } from '../../src/app/core/records/common';
 
-const folder = new URL('../../i18n/', import.meta.url);
-const rows = new Map(
-  readdirSync(folder)
-    .filter((name) => name.endsWith('.json'))
-    .flatMap((name) =>
-      Object.entries(
-        JSON.parse(readFileSync(new URL(name, folder), 'utf8')) as Record<string, Partial<Record<Locale, string>>>,
-      ),
-    ),
-);
+type Rows = Record<string, Partial<Record<Locale, string>>>;
+
+let rows: Map<string, Rows[string]> | undefined;
+
+/** Read with the first message: tests that bundle the city have no folder of its own to begin from. */
+function table() {
+  const folder = path.resolve('i18n');
+  const files = () => readdirSync(folder).filter((name) => name.endsWith('.json'));
+  const read = (name: string) => JSON.parse(readFileSync(path.join(folder, name), 'utf8')) as Rows;
+  return (rows ??= new Map(files().flatMap((name) => Object.entries(read(name)))));
+}
 
 /** Fixed sentences are said in Korean, and the app looks them up; a push message has nobody to do that on its way. */
 export const phraseIn = (locale: Locale, text: string): string =>
-  rows.get(text)?.[locale] ??
+  table().get(text)?.[locale] ??
   text
     .split('\n')
-    .map((line) => rows.get(line)?.[locale] ?? line)
+    .map((line) => table().get(line)?.[locale] ?? line)
     .join('\n');
