@@ -8,6 +8,7 @@ import { closeOutline, desktopOutline, phonePortraitOutline, tabletPortraitOutli
 import { firstValueFrom } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
+import { Failures } from '@/core/feedback/failures';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Auth } from '@/core/user/auth';
@@ -16,6 +17,7 @@ import { NotificationService } from '@/realtime/notification-service';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { PageHeader } from '@/shared/lists/page-header';
+import { busy } from '@/shared/once/busy';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 import { deviceName } from './device-name';
@@ -110,11 +112,13 @@ function iconOf({ platform, user_agent }: DeviceToken): string {
 export class DevicesPage implements OnInit {
   private readonly alertService = inject(AlertService);
   private readonly auth = inject(Auth);
+  private readonly failures = inject(Failures);
   private readonly notificationService = inject(NotificationService);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
 
+  private readonly acting = busy({ overlay: true });
   protected readonly tokens = signal<UserToken[]>([]);
   protected readonly loading = signal(true);
 
@@ -129,8 +133,8 @@ export class DevicesPage implements OnInit {
   protected toggle({ token }: UserToken, isOn: boolean): void {
     this.tokens.update((rows) => rows.map((row) => (row.token === token ? { ...row, enable_push: isOn } : row)));
     this.userService.updateDisabledPush(token, !isOn).subscribe({
-      error: () => {
-        void this.toastService.networkToast();
+      error: (reason) => {
+        this.failures.tell(reason);
         void this.load();
       },
     });
@@ -139,7 +143,12 @@ export class DevicesPage implements OnInit {
   protected remove({ token }: UserToken): void {
     void this.soundService.playSelection();
     void this.alertService.confirm('삭제하시겠습니까?', () => {
-      this.notificationService.deletePushToken(token).subscribe({ next: () => void this.load(), error: () => {} });
+      void this.acting
+        .run(() => this.notificationService.deletePushToken(token))
+        .then(
+          () => this.load(),
+          () => undefined,
+        );
     });
   }
 
@@ -147,10 +156,12 @@ export class DevicesPage implements OnInit {
     void this.alertService.confirm(
       '로그아웃 하시겠습니까?',
       () => {
-        this.auth.logoutApi().subscribe({
-          next: () => void this.toastService.successTopToast('로그아웃 되었습니다'),
-          error: () => {},
-        });
+        void this.acting
+          .run(() => this.auth.logoutApi())
+          .then(
+            () => this.toastService.successTopToast('로그아웃 되었습니다'),
+            () => undefined,
+          );
       },
       '현재 장비를 제외한 모든 장비가 로그아웃 됩니다',
     );

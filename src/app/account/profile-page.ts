@@ -15,6 +15,7 @@ import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { ConnectService } from '@/realtime/connect-service';
 import { PageHeader } from '@/shared/lists/page-header';
+import { busy } from '@/shared/once/busy';
 import { Transform } from '@/shared/small/transform';
 
 import { openAvatarEdit, openNameEdit, openPasswordEdit } from './open-profile-edits';
@@ -42,6 +43,7 @@ export class ProfilePage implements OnInit {
   private readonly toastService = inject(ToastService);
   private readonly transform = inject(Transform);
   private readonly userService = inject(UserService);
+  private readonly acting = busy({ overlay: true });
 
   protected readonly user = signal<User | null>(null);
   protected readonly formatedTelephone = computed(() => {
@@ -108,7 +110,8 @@ export class ProfilePage implements OnInit {
       '계정을 탈퇴하시겠습니까?',
       ({ name1 }) => {
         // What fails has been explained by then, and the person stays signed in.
-        if (name1 === 'delete me') void this.signOutService.expire(this.user()!).catch(() => undefined);
+        if (name1 === 'delete me')
+          void this.acting.run(() => this.signOutService.expire(this.user()!)).catch(() => undefined);
       },
       '탈퇴하시려면 delete me를 입력해 주세요',
       '탈퇴',
@@ -124,12 +127,13 @@ export class ProfilePage implements OnInit {
     const user = this.user()!;
     const telephone = typed.replace(/^0/, '');
     if (telephone === user.telephone && calling_code === user.calling_code) return;
-    this.userService
-      .updateUserProfile({ id: user.id, telephone: typed, calling_code, telephone_verified_at: null })
-      .subscribe({
-        next: () => void this.change({ telephone, calling_code, telephone_verified_at: null }),
-        error: () => {},
-      });
+    const change = { telephone_verified_at: null, calling_code };
+    void this.acting
+      .run(() => this.userService.updateUserProfile({ id: user.id, telephone: typed, ...change }))
+      .then(
+        () => this.change({ telephone, ...change }),
+        () => undefined,
+      );
   }
 
   private async change(fields: Partial<User>): Promise<void> {

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 
 import { environment } from '@/core/environment';
+import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 
 import { ScriptLoader } from './script-loader';
@@ -15,6 +16,7 @@ export type RecaptchaAction = 'login' | 'register' | 'findUserId' | 'telephone';
 /** Proves to the backend that a person asks. Each request needs a token of its own. */
 @Injectable({ providedIn: 'root' })
 export class RecaptchaService {
+  private readonly failures = inject(Failures);
   private readonly loadingService = inject(LoadingService);
   private readonly scriptLoader = inject(ScriptLoader);
 
@@ -39,7 +41,7 @@ export class RecaptchaService {
     try {
       return await this.executeRecaptcha(action);
     } catch (error) {
-      console.warn('reCAPTCHA', error);
+      this.failures.tell(error);
       return undefined;
     } finally {
       clearTimeout(patience);

@@ -1,8 +1,6 @@
 import { Injectable, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { Observable, firstValueFrom } from 'rxjs';
 
-import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { PopoverController } from '@/core/overlays/popover-controller';
 import { Pages } from '@/core/pages';
@@ -13,6 +11,7 @@ import { OrderService } from '@/core/transactions/order-service';
 import { openOrderInvoice, openOrderItem } from '@/orders/info/open-order-popovers';
 import { OrderLinks } from '@/orders/order-links';
 import { MessageRealtimeService } from '@/realtime/message-realtime-service';
+import { busy } from '@/shared/once/busy';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { Calls } from '@/shared/text/active-markup';
 
@@ -25,7 +24,6 @@ import { Room } from './room';
 @Injectable()
 export class ChatPage {
   private readonly chatUtil = inject(ChatUtil);
-  private readonly loadingService = inject(LoadingService);
   private readonly messageActions = inject(MessageActions);
   private readonly messageRealtimeService = inject(MessageRealtimeService);
   private readonly orderLinks = inject(OrderLinks);
@@ -36,6 +34,7 @@ export class ChatPage {
   private readonly router = inject(Router);
   private readonly toastService = inject(ToastService);
   private readonly window = inject(MessageWindow);
+  private readonly asking = busy({ overlay: 'clean' });
 
   /** The order's lines in the reader's language, once somebody has asked. */
   private localeItems: OrderItem[] = [];
@@ -74,7 +73,8 @@ export class ChatPage {
     const order = this.room.order();
     if (!order) return;
     if (!this.localeItems.length) {
-      const answer = await this.ask(this.orderService.getOrderLocaleItems(order.id!));
+      const ask = () => this.orderService.getOrderLocaleItems(order.id!);
+      const answer = await this.asking.run(ask).catch(() => undefined);
       this.localeItems = answer?.order.locale_items ?? [];
     }
     const item = this.localeItems.find((one) => sameId(one.id, id));
@@ -86,7 +86,8 @@ export class ChatPage {
     const order = this.room.order();
     if (!order) return;
     const isCard = paymentMethod === 'online-card';
-    const answer = isCard ? await this.ask(this.orderService.getLastOrderInvoice(order.id!)) : undefined;
+    const ask = () => this.orderService.getLastOrderInvoice(order.id!);
+    const answer = isCard ? await this.asking.run(ask).catch(() => undefined) : undefined;
     if (isCard && !answer) return;
     const orderInvoice = answer?.order.last_order_invoice as OrderInvoice | null | undefined;
     await openOrderInvoice(this.popovers, event, { paymentMethod, bankAccount: order.bank_account, orderInvoice });
@@ -103,17 +104,5 @@ export class ChatPage {
     await this.messageRealtimeService
       .updateTransMsg(this.room.roomId, id, translated)
       .catch((error: unknown) => console.warn('translation', error));
-  }
-
-  private async ask<T>(request: Observable<T>): Promise<T | undefined> {
-    const loading = await this.loadingService.presentCleanLoading();
-    try {
-      return await firstValueFrom(request);
-    } catch (error) {
-      console.info('more about an order', error);
-      return undefined;
-    } finally {
-      void loading.dismiss();
-    }
   }
 }

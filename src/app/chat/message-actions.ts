@@ -1,8 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { firstValueFrom } from 'rxjs';
 
-import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
@@ -13,6 +11,7 @@ import { Shell } from '@/platform/shell';
 import { ChatRealtimeService, CopyReference } from '@/realtime/chat-realtime-service';
 import { MessageRealtimeService } from '@/realtime/message-realtime-service';
 import { ChatLocation, ChatMessage } from '@/realtime/records';
+import { busy } from '@/shared/once/busy';
 import { CopyService } from '@/shared/outside/copy-service';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { SocialSharingService } from '@/shared/share/social-sharing-service';
@@ -34,7 +33,6 @@ export class MessageActions {
   private readonly chatUtil = inject(ChatUtil);
   private readonly copyService = inject(CopyService);
   private readonly googleTranslateService = inject(GoogleTranslateService);
-  private readonly loadingService = inject(LoadingService);
   private readonly messageRealtimeService = inject(MessageRealtimeService);
   private readonly orderService = inject(OrderService);
   private readonly outbox = inject(Outbox);
@@ -49,6 +47,7 @@ export class MessageActions {
   private readonly transform = inject(Transform);
   private readonly window = inject(MessageWindow);
 
+  private readonly asking = busy({ overlay: 'clean' });
   private readonly passing = this.shell.isNative ? (['copy', 'share'] as const) : (['copy'] as const);
 
   async present(event: Event, message: ChatMessage, isMe: boolean): Promise<void> {
@@ -82,15 +81,11 @@ export class MessageActions {
   }
 
   async translated(text: string): Promise<string> {
-    const loading = await this.loadingService.presentCleanLoading();
-    try {
-      return (await firstValueFrom(this.googleTranslateService.translate({ source_text: text }))).translated_text;
-    } catch (error) {
-      void this.toastService.warningMiddleToast(String(error));
-      return '';
-    } finally {
-      void loading.dismiss();
-    }
+    const ask = () => this.googleTranslateService.translate({ source_text: text });
+    return this.asking.run(ask).then(
+      ({ translated_text }) => translated_text,
+      () => '',
+    );
   }
 
   async viewLocation({ lat, lng, address }: ChatLocation): Promise<void> {
@@ -103,14 +98,9 @@ export class MessageActions {
   private async passOrderOn(event: Event, { trx_id }: ChatMessage): Promise<void> {
     const { data: locale, role } = await openOrderMessageMenu(this.popovers, event, this.passing);
     if (!locale || (role !== 'copy' && role !== 'share')) return;
-    const loading = await this.loadingService.presentCleanLoading();
-    try {
-      await this.pass(role, await firstValueFrom(this.orderService.getByIdLocaleMessage(trx_id!, locale)));
-    } catch (error) {
-      console.info('no text of the order', error);
-    } finally {
-      void loading.dismiss();
-    }
+    const ask = () => this.orderService.getByIdLocaleMessage(trx_id!, locale);
+    const text = await this.asking.run(ask).catch(() => undefined);
+    if (text) await this.pass(role, text);
   }
 
   private async pass(choice: 'copy' | 'share', text: string): Promise<void> {

@@ -22,6 +22,7 @@ import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Params } from '@/core/http/api';
 import { HomeService } from '@/core/market/home-service';
+import { noAnswer } from '@/core/records/common';
 import { ServiceArea, placeOf } from '@/core/records/service-area';
 import { OrderShip } from '@/core/records/user';
 import { UserAddress } from '@/core/records/user-address';
@@ -115,9 +116,9 @@ export class DeliveryAddressPage implements OnInit {
           this.placeAddresses.set(places);
           this.cachedSearchText.set(text);
         },
-        error: () => {
+        error: (reason) => {
           this.asked = this.cachedSearchText();
-          void this.toastService.warningMiddleToast('관련 주소를 찾을 수 없습니다');
+          void this.toastService.warningMiddleToast(reason === noAnswer ? noAnswer : '관련 주소를 찾을 수 없습니다');
         },
       });
   }

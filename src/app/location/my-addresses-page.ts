@@ -15,6 +15,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { UserAddress } from '@/core/records/user-address';
 import { MoreRows } from '@/shared/lists/more-rows';
 import { PageHeader } from '@/shared/lists/page-header';
+import { busy } from '@/shared/once/busy';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 
@@ -87,6 +88,7 @@ export class MyAddressesPage implements OnInit {
   private readonly userAddressEvent = inject(UserAddressEvent);
   private readonly userAddressService = inject(UserAddressService);
 
+  private readonly deleting = busy();
   protected readonly userAddresses = pagedList((page) => this.userAddressService.getAll({ page, type: 'all' }));
   protected readonly pull = pullToRefresh((event) => this.userAddresses.refresh(event));
 
@@ -109,10 +111,12 @@ export class MyAddressesPage implements OnInit {
 
   protected remove(place: UserAddress): void {
     void this.alertService.confirm('삭제하시겠습니까?', () => {
-      this.userAddressService.delete(place.id!).subscribe({
-        next: () => this.userAddressEvent.publishUserAddressDeleted(place),
-        error: () => {},
-      });
+      void this.deleting
+        .run(() => this.userAddressService.delete(place.id!))
+        .then(
+          () => this.userAddressEvent.publishUserAddressDeleted(place),
+          () => undefined,
+        );
     });
   }
 }

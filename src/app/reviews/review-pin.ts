@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 
+import { busy } from '@/shared/once/busy';
 import { ShopComment } from './records';
 import { ShopCommentEventService } from './shop-comment-event-service';
 import { ShopCommentService } from './shop-comment-service';
@@ -9,18 +10,15 @@ import { ShopCommentService } from './shop-comment-service';
 export class ReviewPin {
   private readonly events = inject(ShopCommentEventService);
   private readonly service = inject(ShopCommentService);
-  private isRunning = false;
+  private readonly pinning = busy();
 
+  /** One at a time: a second tap would undo the first. */
   toggle(review: ShopComment): void {
-    // A second tap would undo the first.
-    if (this.isRunning) return;
-    this.isRunning = true;
-    this.service.updatePin(review).subscribe({
-      next: () => {
-        this.isRunning = false;
-        this.events.publishShopCommentPinUpdated(review);
-      },
-      error: () => (this.isRunning = false),
-    });
+    void this.pinning
+      .run(() => this.service.updatePin(review))
+      .then(
+        () => this.events.publishShopCommentPinUpdated(review),
+        () => undefined,
+      );
   }
 }

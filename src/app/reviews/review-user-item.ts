@@ -10,6 +10,7 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
 import { Id } from '@/core/records/common';
 
+import { busy } from '@/shared/once/busy';
 import { openCommentSaveModal } from './open-comment-save-modal';
 import { openComplaintSaveModal } from './open-complaint-save-modal';
 import { Reader } from './reader';
@@ -39,6 +40,7 @@ export class ReviewUserItem {
   private readonly router = inject(Router);
   private readonly shopCustomerService = inject(ShopCustomerService);
   private readonly toastService = inject(ToastService);
+  private readonly asking = busy();
   protected readonly hasCustomers = inject(Pages).has('/shop-manage/shop-customers/1');
   protected readonly icons = { alertCircleOutline, arrowUndoOutline, peopleOutline, pin, pinOutline };
   protected readonly pins = inject(ReviewPin);
@@ -72,12 +74,12 @@ export class ReviewUserItem {
 
   protected gotoCustomer(): void {
     const { shop_id, user_id } = this.shopComment();
-    this.shopCustomerService.getShopCustomer(shop_id!, user_id!).subscribe({
-      next: ({ id }) => {
-        if (id) void this.router.navigate(['/shop-manage/shop-customers', id]);
-      },
-      error: () => {},
-    });
+    void this.asking
+      .run(() => this.shopCustomerService.getShopCustomer(shop_id!, user_id!))
+      .then(
+        ({ id }) => !!id && this.router.navigate(['/shop-manage/shop-customers', id]),
+        () => undefined,
+      );
   }
 
   protected async complain(): Promise<void> {

@@ -1,20 +1,27 @@
-import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
+import { ListState } from '@/shared/lists/list-state';
 import { ModalHeader } from '@/shared/lists/page-header';
 
-import { ShopComment } from './records';
+import { record } from '@/shared/once/record';
 import { ShopCommentService } from './shop-comment-service';
 import { ShopCommentViewItem } from './shop-comment-view-item';
 
 @Component({
   selector: 'app-shop-comment-modal',
-  imports: [IonContent, ModalHeader, ShopCommentViewItem],
+  imports: [IonContent, ListState, ModalHeader, ShopCommentViewItem],
   template: `
     <ion-header [appModal]="productName()" (closed)="close()" />
-    <ion-content><app-shop-comment-view-item [shopComment]="shopComment()" /></ion-content>
+    <ion-content>
+      @if (review.failed()) {
+        <app-list-state [list]="review" skeleton="review" />
+      } @else {
+        <app-shop-comment-view-item [shopComment]="review.value()" />
+      }
+    </ion-content>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -24,13 +31,10 @@ export class ShopCommentModal implements OnInit {
 
   readonly shopCommentId = input.required<Id>();
   readonly productName = input('');
-  protected readonly shopComment = signal<ShopComment | undefined>(undefined);
+  protected readonly review = record(() => this.service.getByIdSimpleDisplay(this.shopCommentId()));
 
   ngOnInit(): void {
-    this.service.getByIdSimpleDisplay(this.shopCommentId()).subscribe({
-      next: (review) => this.shopComment.set(review),
-      error: () => {},
-    });
+    void this.review.refresh();
   }
 
   protected close(): void {

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@/core/environment';
+import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { BrowserWindow } from '@/platform/browser-window';
@@ -22,6 +23,7 @@ export class CardRegistration {
   private readonly browser = inject(BrowserWindow);
   private readonly inAppBrowserService = inject(InAppBrowserService);
   private readonly loadingService = inject(LoadingService);
+  private readonly failures = inject(Failures);
   private readonly paymentService = inject(PaymentService);
   private readonly shell = inject(Shell);
   private readonly toastService = inject(ToastService);
@@ -39,7 +41,8 @@ export class CardRegistration {
       if (auth_refund_result.success) void this.toastService.successTopToast('카드 등록이 완료되었습니다');
       else void this.toastService.warningMiddleToast(registrationFailed);
       return auth_refund_result;
-    } catch {
+    } catch (reason) {
+      this.failures.tell(reason, { creates: true });
       return undefined;
     } finally {
       void cover.dismiss();
@@ -63,7 +66,8 @@ export class CardRegistration {
   private async gateway(domain: string, card_list: NewCardKind): Promise<string | undefined> {
     try {
       return (await firstValueFrom(this.paymentService.getAuthData('one_pay', { domain, card_list }))).domain;
-    } catch {
+    } catch (reason) {
+      this.failures.tell(reason);
       return undefined;
     }
   }

@@ -51,7 +51,8 @@ export class PromotionPage {
       from_query: this.route.queryParamMap.get('from') ?? '',
     }),
   );
-  protected readonly acting = busy();
+  private readonly asking = busy();
+  protected readonly acting = busy({ creates: true });
   protected readonly calls = { 'PromotionPage.onAction': (buttonId: Id) => this.onAction(buttonId) };
 
   constructor() {
@@ -59,10 +60,12 @@ export class PromotionPage {
   }
 
   protected onAction(buttonId: Id): void {
-    this.promotionService.getPromotionDescButtonById(this.id, buttonId).subscribe({
-      next: ({ promotion_desc_button: button }) => button && this.ask(button),
-      error: () => {},
-    });
+    void this.asking
+      .run(() => this.promotionService.getPromotionDescButtonById(this.id, buttonId))
+      .then(
+        ({ promotion_desc_button: button }) => button && this.ask(button),
+        () => undefined,
+      );
   }
 
   private ask(button: PromotionButton): void {

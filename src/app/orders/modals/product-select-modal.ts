@@ -9,6 +9,7 @@ import { refreshOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
+import { Failures } from '@/core/feedback/failures';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Id } from '@/core/records/common';
@@ -118,6 +119,7 @@ import { OwnOverlay } from '@/core/overlays/own-overlay';
 })
 export class ProductSelectModal implements OnInit {
   private readonly alertService = inject(AlertService);
+  private readonly failures = inject(Failures);
   private readonly overlay = inject(OwnOverlay);
   private readonly mycurrency = inject(MycurrencyPipe);
   private readonly productService = inject(ProductService);
@@ -144,8 +146,8 @@ export class ProductSelectModal implements OnInit {
   async ngOnInit(): Promise<void> {
     try {
       this.products.set(await firstValueFrom(this.productService.getShopProducts(this.shopId())));
-    } catch {
-      // The failure has been told.
+    } catch (reason) {
+      this.failures.tell(reason);
     }
     this.loading.set(false);
   }

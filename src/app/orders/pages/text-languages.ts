@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, output, signal } fro
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 
+import { Failures } from '@/core/feedback/failures';
 import { CodeGroupOption } from '@/core/records/code-group';
 import { Locale } from '@/core/records/common';
 import { CodeGroupService } from '@/shared/small/code-group-service';
@@ -35,6 +36,7 @@ export class TextLanguages {
   protected readonly waiting = signal(true);
 
   constructor() {
+    const failures = inject(Failures);
     inject(CodeGroupService)
       .getCodeGroupsByIdMulti(['lang'])
       .subscribe({
@@ -42,7 +44,10 @@ export class TextLanguages {
           this.langs.set(lang as (CodeGroupOption & { value: Locale })[]);
           this.waiting.set(false);
         },
-        error: () => this.waiting.set(false),
+        error: (reason) => {
+          failures.tell(reason);
+          this.waiting.set(false);
+        },
       });
   }
 }

@@ -10,7 +10,7 @@ import {
   restaurantOutline,
   speedometerOutline,
 } from 'ionicons/icons';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, of } from 'rxjs';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -22,6 +22,7 @@ import { Shop } from '@/core/records/shop';
 import { OrderService } from '@/core/transactions/order-service';
 import { Shell } from '@/platform/shell';
 import { RowIcon } from '@/shared/lists/row-icon';
+import { busy } from '@/shared/once/busy';
 import { BarcodeService } from '@/shared/outside/barcode-service';
 
 import { Action } from '../bars/action';
@@ -61,6 +62,7 @@ export class BusinessMenu {
   private readonly shopService = inject(ShopService);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
+  private readonly finding = busy({ overlay: 'clean' });
   protected readonly icon = briefcase;
 
   /** That of the owner's shops. */
@@ -108,14 +110,11 @@ export class BusinessMenu {
       return undefined;
     });
     if (!scan?.text || scan.cancelled) return;
-    try {
-      const code = scan.text.trim();
-      const order = /^\d+$/.test(code) ? await firstValueFrom(this.orderService.getByIdSimple(code)) : {};
-      if (order.id) this.links.room(order);
-      else void this.toastService.warningTopToast('주문정보가 없습니다');
-    } catch {
-      // The failure has been told.
-    }
+    const code = scan.text.trim();
+    const find = () => (/^\d+$/.test(code) ? this.orderService.getByIdSimple(code) : of({ id: undefined }));
+    const order = await this.finding.run(find).catch(() => undefined);
+    if (order?.id) this.links.room(order);
+    else if (order) void this.toastService.warningTopToast('주문정보가 없습니다');
   }
 
   private async getMyshops(): Promise<void> {

@@ -15,7 +15,7 @@ export interface Busy extends Signal<boolean> {
 
 /**
  * One action at a time: a second tap on "order" must not order twice. Call it where a component is
- * built; `overlay` also covers the screen meanwhile. With `creates`, a missing answer means "perhaps done":
+ * built; `overlay` also covers the screen meanwhile, 'clean' with a bare spinner. With `creates`, a missing answer means "perhaps done":
  * for all that would be there, or be paid, twice.
  *
  *   readonly saving = busy({ overlay: true });
@@ -29,7 +29,7 @@ export interface Busy extends Signal<boolean> {
 export function busy({
   overlay = false,
   creates = false,
-}: { overlay?: boolean; creates?: boolean | (() => boolean) } = {}): Busy {
+}: { overlay?: boolean | 'clean'; creates?: boolean | (() => boolean) } = {}): Busy {
   const injector = inject(EnvironmentInjector);
   const loading = overlay ? inject(LoadingService) : undefined;
   const running = signal(false);
@@ -38,7 +38,9 @@ export function busy({
     async run<T>(action: () => Promise<T> | Observable<T>, text?: string): Promise<T> {
       if (running()) return new Promise(() => {});
       running.set(true);
-      const cover = loading?.presentLoading(text).catch(() => undefined);
+      const cover = (overlay === 'clean' ? loading?.presentCleanLoading() : loading?.presentLoading(text))?.catch(
+        () => undefined,
+      );
       let isLate = false;
       const tellLate = () => {
         isLate = true;

@@ -24,7 +24,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { menuOutline, searchOutline, shareOutline } from 'ionicons/icons';
-import { Subscription, firstValueFrom, tap } from 'rxjs';
+import { Subscription, tap } from 'rxjs';
 
 import { BackbuttonEventService } from '@/core/events/backbutton-event-service';
 import { ShopEventService } from '@/core/events/shop-event-service';
@@ -44,6 +44,7 @@ import { BackToTop } from '@/shared/lists/back-to-top';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { openSelectLocale } from '@/shared/lists/open-select-locale';
+import { busy } from '@/shared/once/busy';
 import { Newest } from '@/shared/once/newest';
 import { whenScrolled } from '@/shared/once/when-scrolled';
 import { VideoEventService } from '@/shared/photos/video-event-service';
@@ -115,6 +116,7 @@ export class ShopPage implements OnInit {
   private readonly userService = inject(UserService);
   private readonly videoEventService = inject(VideoEventService);
   private readonly viewService = inject(ViewService);
+  private readonly sharing = busy();
   private readonly params = inject(ActivatedRoute).snapshot.paramMap;
   protected readonly courier = inject(CourierFee);
   protected readonly tabs = inject(ShopTabs);
@@ -263,12 +265,13 @@ export class ShopPage implements OnInit {
 
   protected presentSocialSharePopover(event: Event): void {
     const shop = this.shop();
-    if (shop?.id) void this.shopShare.open(event, shop).catch(() => undefined);
+    if (shop?.id) void this.sharing.run(() => this.shopShare.open(event, shop)).catch(() => undefined);
   }
 
   protected readonly kakaoShare = async (): Promise<void> => {
     const { view_products: products = [], view_product_title: title } = this.menu() ?? {};
-    const shop = await firstValueFrom(this.shopService.getByIdBase(this.id));
+    const shop = await this.sharing.run(() => this.shopService.getByIdBase(this.id)).catch(() => undefined);
+    if (!shop) return;
     await this.kakaoService.shareShopProductList(products, shop, `${shop.name}의 ${title}`, `/shops/${this.id}`);
   };
 
