@@ -7,6 +7,7 @@ import { AppCheckService } from '@/core/device/app-check-service';
 import { AppInfo, AppInfoService } from '@/core/device/app-info-service';
 import type { PermissionResult } from '@/core/device/request-permission-modal';
 import { backClosesOverlays } from '@/core/device/back-closes-overlays';
+import { endDoubleTaps } from '@/core/device/double-taps';
 import { isMissingCode } from '@/core/device/missing-code';
 import { showPageAfterOverlays } from '@/core/device/page-after-overlays';
 import { UnsavedWork } from '@/core/device/unsaved-work';
@@ -94,6 +95,7 @@ export class StartUp {
 
   async run(): Promise<void> {
     showPageAfterOverlays();
+    endDoubleTaps();
     const begun = this.shell.isNative ? this.startOnDevice() : this.startInBrowser();
     started(begun);
     await begun.catch(() => undefined);

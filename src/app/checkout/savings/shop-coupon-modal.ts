@@ -6,12 +6,13 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { checkmarkOutline, downloadOutline } from 'ionicons/icons';
-import { finalize } from 'rxjs';
+import { finalize, firstValueFrom } from 'rxjs';
 
+import { Failures } from '@/core/feedback/failures';
 import { DateToTimePipe } from '@/core/format/date-to-time';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
-import { Id } from '@/core/records/common';
+import { Id, noAnswer } from '@/core/records/common';
 import { UserService } from '@/core/user/user-service';
 import { ModalHeader } from '@/shared/lists/page-header';
 
@@ -133,6 +134,7 @@ import { CouponService, ShopCoupon } from './coupon-service';
 })
 export class ShopCouponModal implements OnInit {
   private readonly couponService = inject(CouponService);
+  private readonly failures = inject(Failures);
   private readonly overlay = inject(OwnOverlay);
   private readonly router = inject(Router);
   private readonly userService = inject(UserService);
@@ -154,22 +156,24 @@ export class ShopCouponModal implements OnInit {
 
   protected async downloadShopCoupon({ id }: ShopCoupon): Promise<void> {
     if (this.taking().includes(id!)) return;
-    if (!(await this.userService.getCurrentUser())) {
-      this.close();
-      await this.router.navigateByUrl('/session/login');
-      return;
-    }
     this.taking.update((ids) => [...ids, id!]);
-    this.couponService
-      .downloadShopCoupon(id!)
-      .pipe(finalize(() => this.taking.update((ids) => ids.filter((one) => one !== id))))
-      .subscribe({
-        next: () =>
-          this.shopCoupons.update((coupons) =>
-            coupons.map((coupon) => (coupon.id === id ? { ...coupon, downloaded: true } : coupon)),
-          ),
-        error: () => {},
-      });
+    try {
+      if (await this.userService.getCurrentUser()) {
+        await firstValueFrom(this.couponService.downloadShopCoupon(id!));
+        this.shopCoupons.update((coupons) =>
+          coupons.map((coupon) => (coupon.id === id ? { ...coupon, downloaded: true } : coupon)),
+        );
+      } else {
+        this.close();
+        await this.router.navigateByUrl('/session/login');
+      }
+    } catch (reason) {
+      this.failures.tell(reason, { creates: true });
+      // It may be theirs all the same.
+      if (reason === noAnswer) this.getShopCoupons();
+    } finally {
+      this.taking.update((ids) => ids.filter((one) => one !== id));
+    }
   }
 
   protected close(): void {

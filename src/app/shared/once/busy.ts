@@ -16,7 +16,8 @@ export interface Busy extends Signal<boolean> {
 /**
  * One action at a time: a second tap on "order" must not order twice. Call it where a component is
  * built; `overlay` also covers the screen meanwhile, 'clean' with a bare spinner. With `creates`, a missing answer means "perhaps done":
- * for all that would be there, or be paid, twice.
+ * for all that would be there, or be paid, twice. With `rest` the guard stays closed for as long as a double tap
+ * takes: for a switch, which the second tap would turn back.
  *
  *   readonly saving = busy({ overlay: true });
  *
@@ -29,7 +30,8 @@ export interface Busy extends Signal<boolean> {
 export function busy({
   overlay = false,
   creates = false,
-}: { overlay?: boolean | 'clean'; creates?: boolean | (() => boolean) } = {}): Busy {
+  rest = false,
+}: { overlay?: boolean | 'clean'; creates?: boolean | (() => boolean); rest?: boolean } = {}): Busy {
   const injector = inject(EnvironmentInjector);
   const loading = overlay ? inject(LoadingService) : undefined;
   const running = signal(false);
@@ -56,7 +58,8 @@ export function busy({
         throw reason;
       } finally {
         clearTimeout(patience);
-        running.set(false);
+        if (rest) setTimeout(() => running.set(false), 350);
+        else running.set(false);
         void cover?.then((shown) => shown?.dismiss());
       }
     },

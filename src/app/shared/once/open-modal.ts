@@ -18,7 +18,27 @@ export interface Closed<R> {
 /** A sheet from the bottom. Its content has no `ion-content`: the sheet is as tall as what it holds. */
 export const sheet = { breakpoints: [0, 1], initialBreakpoint: 1, cssClass: 'sheet' } satisfies Partial<ModalOptions>;
 
-const opening = new Map<Type<unknown>, Promise<Closed<unknown>>>();
+const opening = new Set<Type<unknown>>();
+
+interface Overlay {
+  onWillDismiss<R>(): Promise<Closed<R>>;
+  present(): Promise<void>;
+}
+
+/** Until an overlay covers the screen, a second tap would open another; like any that is dropped, it is never answered. */
+export async function openOnce<R>(component: Type<unknown>, create: () => Promise<Overlay>): Promise<Closed<R>> {
+  if (opening.has(component)) return new Promise(() => {});
+  opening.add(component);
+  try {
+    const overlay = await create();
+    const closed = overlay.onWillDismiss<R>();
+    await overlay.present();
+    // Not awaited: the guard opens again now.
+    return closed;
+  } finally {
+    opening.delete(component);
+  }
+}
 
 /**
  * What the opener functions share. Each modal has one beside it, in a file of its own, so that the
@@ -32,8 +52,6 @@ const opening = new Map<Type<unknown>, Promise<Closed<unknown>>>();
  *
  *   // a page
  *   const { data: reason } = await openCancelModal(this.modals, order);
- *
- * Until the modal covers the screen, further taps get the one that is on its way.
  */
 export function openModal<C, R>(
   modals: ModalController,
@@ -41,32 +59,15 @@ export function openModal<C, R>(
   input: InputsOf<C> = {},
   options: Omit<ModalOptions, 'component' | 'componentProps'> = {},
 ): Promise<Closed<R>> {
-  const known = opening.get(component);
-  if (known) return known as Promise<Closed<R>>;
-  const closed = present<C, R>(modals, component, input, options);
-  opening.set(component, closed);
-  return closed;
-}
-
-async function present<C, R>(
-  modals: ModalController,
-  component: Type<C>,
-  input: InputsOf<C>,
-  options: Omit<ModalOptions, 'component' | 'componentProps'>,
-): Promise<Closed<R>> {
-  try {
+  return openOnce(component, async () => {
     const modal = await modals.create({ ...options, component, componentProps: input });
-    const closed = modal.onWillDismiss<R>();
     nameByHeading(modal);
-    await modal.present();
-    return closed;
-  } finally {
-    opening.delete(component);
-  }
+    return modal;
+  });
 }
 
 /** For a screen reader a dialog is called what its heading says. */
-export function nameByHeading(modal: HTMLElement): void {
+function nameByHeading(modal: HTMLElement): void {
   modal.addEventListener('ionModalWillPresent', () => {
     const heading = modal.querySelector('h1, h2, ion-title')?.textContent?.trim();
     if (heading) modal.shadowRoot?.querySelector('[role="dialog"]')?.setAttribute('aria-label', heading);

@@ -2,7 +2,7 @@ import { Type } from '@angular/core';
 
 import { PopoverController } from '@/core/overlays/popover-controller';
 
-import { Closed, InputsOf } from './open-modal';
+import { Closed, InputsOf, openOnce } from './open-modal';
 
 type PopoverOptions = Parameters<PopoverController['create']>[0];
 
@@ -13,7 +13,7 @@ type PopoverOptions = Parameters<PopoverController['create']>[0];
  *     return openPopover(popovers, MenuPopover, event);
  *   }
  */
-export async function openPopover<C, R>(
+export function openPopover<C, R>(
   popovers: PopoverController,
   component: Type<C>,
   event: Event | undefined,
@@ -21,16 +21,16 @@ export async function openPopover<C, R>(
   { height, ...options }: Omit<PopoverOptions, 'component' | 'componentProps' | 'event'> & { height?: string } = {},
 ): Promise<Closed<R>> {
   const htmlAttributes = namedByButton(event);
-  const popover = await popovers.create({ htmlAttributes, ...options, component, componentProps: input, event });
-  // It takes its place before its content is there, which may then need more room than there is.
-  if (height) popover.style.setProperty('--height', height);
-  const closed = popover.onWillDismiss<R>();
-  await popover.present();
-  return closed;
+  return openOnce(component, async () => {
+    const popover = await popovers.create({ htmlAttributes, ...options, component, componentProps: input, event });
+    // It takes its place before its content is there, which may then need more room than there is.
+    if (height) popover.style.setProperty('--height', height);
+    return popover;
+  });
 }
 
 /** For a screen reader a popover is called like the button that opened it. */
-export function namedByButton(event: Event | undefined): Record<string, string> {
+function namedByButton(event: Event | undefined): Record<string, string> {
   const button = (event?.target as Element | null)?.closest('button, a, ion-button, ion-item');
   const name = button?.getAttribute('aria-label') ?? button?.textContent?.trim();
   return { role: 'dialog', ...(name && { 'aria-label': name }) };

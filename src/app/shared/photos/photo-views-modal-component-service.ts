@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 
 import { ModalController } from '@/core/overlays/modal-controller';
 
-import { nameByHeading } from '../once/open-modal';
+import { openModal } from '../once/open-modal';
 import type { KakaoFeedTemplate } from '../share/kakao-service';
 import { PhotoView } from './photo-view';
 
@@ -16,16 +16,10 @@ export class PhotoViewsModalComponentService {
     closed: (result: unknown) => void,
     name?: string,
     kakaoFeedTemplate?: KakaoFeedTemplate,
-  ): Promise<HTMLIonModalElement> {
+  ): Promise<void> {
     const { PhotoViewsModal } = await import('./photo-views-modal');
-    const modal = await this.modals.create({
-      component: PhotoViewsModal,
-      componentProps: { photoViews, name, kakaoFeedTemplate },
-      cssClass: 'whole',
-    });
-    void modal.onDidDismiss().then(closed);
-    nameByHeading(modal);
-    await modal.present();
-    return modal;
+    closed(
+      await openModal(this.modals, PhotoViewsModal, { photoViews, name, kakaoFeedTemplate }, { cssClass: 'whole' }),
+    );
   }
 }

@@ -86,7 +86,8 @@ export class AnimatedLike {
     addIcons({ heart, heartOutline });
   }
 
+  /** Ahead of whoever keeps the likes, unless they tell its state themselves. */
   protected toggle(): void {
-    this.isLiked.update((liked) => !liked);
+    if (!this.likeState()) this.isLiked.update((liked) => !liked);
   }
 }

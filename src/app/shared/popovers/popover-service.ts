@@ -4,7 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { PopoverController } from '@/core/overlays/popover-controller';
 
-import { namedByButton } from '../once/open-popover';
+import { openPopover } from '../once/open-popover';
 
 /** What a delivery costs at a shop, as its fields say. */
 export interface DeliveryFees {
@@ -55,16 +55,8 @@ export class PopoverService {
 
   private async open(event: Event, message: string) {
     const { HintPopover } = await import('./hint-popover');
-    const popover = await this.popovers.create({
-      component: HintPopover,
-      componentProps: { message },
-      event,
-      htmlAttributes: namedByButton(event),
-      mode: 'ios',
-      cssClass: 'hint-popover address-confirm',
-    });
-    await popover.present();
-    return popover;
+    const options = { mode: 'ios', cssClass: 'hint-popover address-confirm' } as const;
+    return openPopover(this.popovers, HintPopover, event, { message }, options);
   }
 
   private text = (key: string) => this.translate.instant(key) as string;

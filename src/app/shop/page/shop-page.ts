@@ -117,6 +117,7 @@ export class ShopPage implements OnInit {
   private readonly videoEventService = inject(VideoEventService);
   private readonly viewService = inject(ViewService);
   private readonly sharing = busy();
+  private readonly liking = busy({ rest: true });
   private readonly params = inject(ActivatedRoute).snapshot.paramMap;
   protected readonly courier = inject(CourierFee);
   protected readonly tabs = inject(ShopTabs);
@@ -240,7 +241,9 @@ export class ShopPage implements OnInit {
     if (segment === 'review') this.hasReviews.set(true);
   }
 
-  protected async toggleStore(): Promise<void> {
+  protected readonly toggleStore = () => this.liking.run(() => this.changeStore());
+
+  private async changeStore(): Promise<void> {
     const shop = this.shop();
     if (!shop?.id) return;
     void this.soundService.playSelection();

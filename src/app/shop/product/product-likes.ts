@@ -9,6 +9,7 @@ import { UserService } from '@/core/user/user-service';
 import { ProductService } from '@/core/market/product-service';
 import { ViewEventService } from '@/core/market/view-event-service';
 import { ViewService } from '@/core/market/view-service';
+import { busy } from '@/shared/once/busy';
 
 /** Which products this device's user likes, for every heart on the screen. */
 @Injectable({ providedIn: 'root' })
@@ -17,6 +18,7 @@ export class ProductLikes {
   private readonly soundService = inject(SoundService);
   private readonly userService = inject(UserService);
   private readonly viewService = inject(ViewService);
+  private readonly toggling = busy({ rest: true });
   private readonly liked = signal<Product[]>([]);
 
   constructor() {
@@ -29,7 +31,11 @@ export class ProductLikes {
   isLiked = (id: () => Id | undefined) => computed(() => this.liked().some((product) => sameId(product.id, id())));
 
   /** The record's own count goes along. Only a like is told to the backend. */
-  async toggle(product: Product): Promise<void> {
+  toggle(product: Product): Promise<void> {
+    return this.toggling.run(() => this.change(product));
+  }
+
+  private async change(product: Product): Promise<void> {
     if (!product.id) return;
     void this.soundService.playSelection();
     if (this.liked().some(({ id }) => sameId(id, product.id))) {
