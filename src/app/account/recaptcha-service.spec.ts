@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 
 import { environment } from '@/core/environment';
+import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 
 import { RecaptchaService } from './recaptcha-service';
@@ -9,11 +10,17 @@ describe('reCAPTCHA', () => {
   const scripts = () => [...document.querySelectorAll<HTMLScriptElement>('#recaptcha-v3-script')];
   const execute = vi.fn(async (_key: string, { action }: { action: string }) => `token for ${action}`);
   const { recaptchaSiteKey } = environment;
+  const tell = vi.fn();
 
   beforeEach(() => {
     environment.recaptchaSiteKey = 'site key';
     vi.stubGlobal('grecaptcha', { ready: (then: () => void) => then(), execute });
-    TestBed.configureTestingModule({ providers: [{ provide: LoadingService, useValue: {} }] });
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: LoadingService, useValue: {} },
+        { provide: Failures, useValue: { tell } },
+      ],
+    });
   });
 
   afterEach(() => {
@@ -23,12 +30,11 @@ describe('reCAPTCHA', () => {
   });
 
   it('gives no token while its script fails, and loads the script again at the next try', async () => {
-    const warn = vi.spyOn(console, 'warn').mockReturnValue();
     const recaptcha = TestBed.inject(RecaptchaService);
     const first = recaptcha.askFor('login');
     scripts()[0].onerror!('');
     expect(await first).toBeUndefined();
-    expect(warn).toHaveBeenCalledOnce();
+    expect(tell).toHaveBeenCalledOnce();
 
     const second = recaptcha.askFor('login');
     expect(scripts()[0].src).toBe('https://www.google.com/recaptcha/api.js?render=site%20key');

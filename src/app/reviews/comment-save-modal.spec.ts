@@ -34,6 +34,7 @@ async function write({ record = {}, edit, add, savedPoint }: Case = {}) {
     };
   const stored = { id: 5 };
   const addComment = vi.fn(add ?? (() => of(stored)));
+  const updateComment = vi.fn(() => of(stored));
   const questions: (() => void)[] = [];
   TestBed.configureTestingModule({
     providers: [
@@ -48,7 +49,7 @@ async function write({ record = {}, edit, add, savedPoint }: Case = {}) {
       { provide: Reader, useValue: { user: () => ({ id: 1 }) } },
       {
         provide: ShopCommentService,
-        useValue: { edit: edit ?? (() => of(record)), addComment, updateComment: () => of(stored) },
+        useValue: { edit: edit ?? (() => of(record)), addComment, updateComment },
       },
       {
         provide: ShopCommentEventService,
@@ -56,7 +57,7 @@ async function write({ record = {}, edit, add, savedPoint }: Case = {}) {
       },
       {
         provide: ToastService,
-        useValue: { unanswered: () => undefined, warningTopToast: did('say'), warningMiddleToast: did('warn') },
+        useValue: { warningTopToast: did('say'), warningMiddleToast: did('warn') },
       },
     ],
   });
@@ -76,7 +77,7 @@ async function write({ record = {}, edit, add, savedPoint }: Case = {}) {
     await new Promise((resolve) => setTimeout(resolve));
     await fixture.whenStable();
   };
-  return { steps, type, area, button, confirm, questions, addComment, fixture };
+  return { steps, type, area, button, confirm, questions, addComment, updateComment, fixture };
 }
 
 it.each<[string, ShopComment, string[]]>([
@@ -124,12 +125,20 @@ it('a live database that refuses the mark ends nothing early', async () => {
 });
 
 it('nothing can be saved before the backend has told what there is', async () => {
-  const answers = [throwError(() => ''), of({ id: 5, comment: 'Old' })];
-  const { type, area, button, fixture } = await write({ edit: () => answers.shift()! });
+  const answers = [throwError(() => ''), of({ id: 5, comment: 'Old', rating: 5, is_owner: false })];
+  const { type, area, button, confirm, updateComment, fixture } = await write({ edit: () => answers.shift()! });
   type('New');
+  const page = fixture.nativeElement as HTMLElement;
+  page.querySelectorAll<HTMLButtonElement>('app-star-rating button')[1].click();
+  const onlyForOwner = page.querySelector<HTMLInputElement>('.check input')!;
+  onlyForOwner.click();
   expect(button().textContent).toContain('다시 시도');
   button().click();
   await fixture.whenStable();
   expect(button().textContent).toContain('리뷰 작성 완료');
   expect(area.value).toBe('New');
+  expect(onlyForOwner.checked).toBe(true);
+  button().click();
+  await confirm();
+  expect(updateComment).toHaveBeenCalledWith(5, expect.objectContaining({ comment: 'New', rating: 2, is_owner: true }));
 });

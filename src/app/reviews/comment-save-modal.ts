@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  OnInit,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -76,9 +85,9 @@ export class CommentSaveModal implements OnInit {
   protected readonly loaded = computed(() => !!this.record());
   protected readonly failed = signal(false);
 
-  protected readonly comment = signal('');
-  protected readonly rating = signal(5);
-  protected readonly isForOwner = signal<boolean | undefined>(undefined);
+  protected readonly comment = this.untilChanged((record) => record?.comment ?? '');
+  protected readonly rating = this.untilChanged((record) => record?.rating ?? 5);
+  protected readonly isForOwner = this.untilChanged((record) => record?.is_owner);
   protected readonly verdicts = signal<ProductVerdict[]>([]);
   protected readonly suggestions = signal<Suggestion[]>([]);
   /** The picture field shows the first and keeps the second, which also tells what to delete. */
@@ -131,11 +140,15 @@ export class CommentSaveModal implements OnInit {
     void this.overlay.close({ state: 'close' });
   }
 
+  /** What the record says. What was written before that came, as after a failed try, stays. */
+  private untilChanged<T>(read: (record?: ShopComment) => T) {
+    return linkedSignal<ShopComment | undefined, T>({
+      source: this.record,
+      computation: (record, before) => (before && before.value !== read(before.source) ? before.value : read(record)),
+    });
+  }
+
   private take(record: ShopComment): void {
-    // What was typed before a second try stays.
-    if (!this.comment()) this.comment.set(record.comment ?? '');
-    this.rating.set(record.rating ?? 5);
-    this.isForOwner.set(record.is_owner);
     this.verdicts.set(record.product_comments ?? []);
     this.suggestions.set(record.selected_options ?? []);
     const stored = (record.files ?? []).map((file): UploadFile => ({ ...file, uid: String(file.id), status: 'done' }));

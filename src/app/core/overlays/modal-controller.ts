@@ -8,4 +8,9 @@ export class ModalController extends LateController<ModalOptions, HTMLIonModalEl
   constructor() {
     super(modalController, 'modal', () => import('@ionic/core/components/ion-modal.js'));
   }
+
+  /** A sheet's handle that can have the focus fetches it back from whatever lies over the sheet, without end. */
+  override create(options: ModalOptions): Promise<HTMLIonModalElement> {
+    return super.create({ handleBehavior: 'none', ...options });
+  }
 }

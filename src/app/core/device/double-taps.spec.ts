@@ -1,0 +1,23 @@
+import { endDoubleTaps } from './double-taps';
+
+it('the second half of a double tap reaches nothing below what it closed', () => {
+  endDoubleTaps();
+  document.body.innerHTML = '<button id="below"></button><ion-alert><button></button></ion-alert>';
+  const below = document.querySelector<HTMLElement>('#below')!;
+  const alert = document.querySelector('ion-alert')!;
+  const heard = vi.fn();
+  below.addEventListener('click', heard);
+  const tap = (on: Element, timeStamp: number, clientX = 100) => {
+    const click = new MouseEvent('click', { bubbles: true, cancelable: true, clientX, clientY: 300 });
+    Object.defineProperty(click, 'timeStamp', { value: timeStamp });
+    on.dispatchEvent(click);
+  };
+
+  tap(alert.querySelector('button')!, 1000);
+  alert.remove();
+  tap(below, 1150, 104);
+  expect(heard).not.toHaveBeenCalled();
+  tap(below, 1160, 300);
+  tap(below, 1200, 300);
+  expect(heard).toHaveBeenCalledTimes(2);
+});
