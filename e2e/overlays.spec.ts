@@ -1,0 +1,56 @@
+import { confirm, expect, field, press, screenOf, test, told } from './city';
+
+test('a late answer closes its own window, and none that was opened since', async ({ city }) => {
+  const page = await city.open('customer', { at: '/profile' });
+  let arrive = () => {};
+  const late = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route(/api\/users/, async (route) => {
+    if (route.request().method() !== 'GET') await late;
+    await route.continue();
+  });
+
+  await screenOf(page).getByRole('button', { name: 'Mina' }).click();
+  await field(page, 'Name').fill('Mina K.');
+  await press(page, 'Confirm');
+  await confirm(page);
+  await press(page, 'Close');
+  await screenOf(page).getByRole('button', { name: /password/i }).click();
+  const passwords = page.locator('app-password-edit-modal');
+  await expect(passwords).toBeVisible();
+  const answered = page.waitForResponse(/api\/users/);
+  arrive();
+  await answered;
+  await page.waitForTimeout(500);
+  await expect(passwords).toBeVisible();
+});
+
+test('what a window covers takes no focus, however it is asked to', async ({ city }) => {
+  const page = await city.open('customer', { at: '/shops/1' });
+  await screenOf(page).locator('app-product-item, app-product-cart-image-item').first().click();
+  await screenOf(page).locator('app-product-comments button').first().click();
+  await screenOf(page).locator('app-image-item img').first().click();
+  const viewer = page.locator('app-photo-views-modal');
+  await expect(viewer).toBeVisible();
+  await page.locator('ion-modal.modal-sheet').evaluate((sheet: HTMLElement) => sheet.focus());
+  await expect(viewer).toBeVisible();
+});
+
+test('signing in without an answer says so, once', async ({ city }) => {
+  city.forgive('502 POST /api/login');
+  const page = await city.open(undefined, { at: '/session/login' });
+  await field(page, 'E-mail').fill('customer@tovelo.test');
+  await field(page, 'Password').fill('tovelo1234');
+  const failures = [
+    { status: 200, contentType: 'text/html', body: '<!doctype html><h1>Hotel Wi-Fi</h1>' },
+    { status: 502, contentType: 'text/html', body: '<h1>Bad Gateway</h1>' },
+  ];
+  for (const answer of failures) {
+    await page.route('**/api/login', (route) => route.fulfill(answer), { times: 1 });
+    await press(page, 'Sign in');
+    await told(page, 'The network is not good');
+    await expect(page.locator('ion-toast')).toHaveCount(1);
+    await expect(page.locator('ion-toast')).toHaveCount(0);
+  }
+  await press(page, 'Sign in');
+  await expect(page).toHaveURL('/myinfo');
+});
