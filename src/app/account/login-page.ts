@@ -197,6 +197,7 @@ export class LoginPage {
 
   /** Back to where one came from. "Back" leads no more to the form, which has done its work. */
   private async leave(): Promise<void> {
+    if (this.loading.isLeft()) return;
     const before = this.router.lastSuccessfulNavigation()?.previousNavigation?.finalUrl?.toString();
     const goal = before && !before.startsWith('/session') ? before : '/myinfo';
     await this.navigation.navigateBack(goal, { replaceUrl: true });

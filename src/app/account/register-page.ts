@@ -70,7 +70,7 @@ export class RegisterPage {
     } catch {
       return;
     }
-    await this.router.navigateByUrl('/session/login');
+    if (!this.loading.isLeft()) await this.router.navigateByUrl('/session/login');
     this.events.publishRegistered({ email: account.email });
     this.registerForm.set(undefined);
     void this.toastService.warningMiddleToast('회원가입이 완료되었습니다');

@@ -78,7 +78,7 @@ export class ChatPage {
       this.localeItems = answer?.order.locale_items ?? [];
     }
     const item = this.localeItems.find((one) => sameId(one.id, id));
-    if (item) await openOrderItem(this.popovers, event, item);
+    if (item && !this.asking.isLeft()) await openOrderItem(this.popovers, event, item);
   }
 
   /** How the order is paid; the second argument of older texts says nothing. */
@@ -88,7 +88,7 @@ export class ChatPage {
     const isCard = paymentMethod === 'online-card';
     const ask = () => this.orderService.getLastOrderInvoice(order.id!);
     const answer = isCard ? await this.asking.run(ask).catch(() => undefined) : undefined;
-    if (isCard && !answer) return;
+    if (isCard && (!answer || this.asking.isLeft())) return;
     const orderInvoice = answer?.order.last_order_invoice as OrderInvoice | null | undefined;
     await openOrderInvoice(this.popovers, event, { paymentMethod, bankAccount: order.bank_account, orderInvoice });
   }

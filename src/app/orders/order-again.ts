@@ -18,7 +18,10 @@ export class OrderAgain {
 
   /** The cart holds one shop's dishes, so whatever it held goes. Without an answer it stays as it was. */
   async reOrder({ id, shop_id }: Pick<Order, 'id' | 'shop_id'>): Promise<void> {
+    const page = this.router.url;
     const lines = await firstValueFrom(this.orderService.getOrderItems(id!));
+    // Whoever has left meanwhile keeps place and cart.
+    if (this.router.url !== page) return;
     const items = lines.flatMap(({ product, ...line }) => (product ? [{ ...line, product }] : []));
     await this.cartService.deleteCart();
     await this.cartService.saveCart({ ...new Cart(), shop_id, items });

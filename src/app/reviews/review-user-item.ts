@@ -77,7 +77,7 @@ export class ReviewUserItem {
     void this.asking
       .run(() => this.shopCustomerService.getShopCustomer(shop_id!, user_id!))
       .then(
-        ({ id }) => !!id && this.router.navigate(['/shop-manage/shop-customers', id]),
+        ({ id }) => !!id && !this.asking.isLeft() && this.router.navigate(['/shop-manage/shop-customers', id]),
         () => undefined,
       );
   }

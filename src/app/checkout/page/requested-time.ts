@@ -36,7 +36,7 @@ export class RequestedTime {
       .run(() => this.shopBookingHourService.getShopBookingInfo(checkout.cart().shop_id ?? '', { type }))
       // The row can be tapped again.
       .catch(() => undefined);
-    if (!info) return;
+    if (!info || this.asking.isLeft()) return;
     const start = readDate(
       info.default_reservation_date ?? (checkout.order().reservation_date || this.reservationDate),
     );

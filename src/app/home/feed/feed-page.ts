@@ -149,6 +149,7 @@ export class FeedPage implements OnInit {
       const kinds = await this.findingCategories.run(() =>
         firstValueFrom(this.menuCategoryService.getRadiusMenuCategories(lat, lng)),
       );
+      if (this.findingCategories.isLeft()) return;
       const options = kinds.map(({ id, name }) => ({ value: String(id), label: name }));
       const filterMenuId = await chooseMenuCategory(this.modals, '메뉴 카테고리', options);
       if (filterMenuId) await this.router.navigate(['/menu-products'], { queryParams: { filterMenuId } });

@@ -63,7 +63,7 @@ export class PromotionPage {
     void this.asking
       .run(() => this.promotionService.getPromotionDescButtonById(this.id, buttonId))
       .then(
-        ({ promotion_desc_button: button }) => button && this.ask(button),
+        ({ promotion_desc_button: button }) => button && !this.asking.isLeft() && this.ask(button),
         () => undefined,
       );
   }

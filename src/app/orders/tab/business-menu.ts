@@ -113,8 +113,9 @@ export class BusinessMenu {
     const code = scan.text.trim();
     const find = () => (/^\d+$/.test(code) ? this.orderService.getByIdSimple(code) : of({ id: undefined }));
     const order = await this.finding.run(find).catch(() => undefined);
-    if (order?.id) this.links.room(order);
-    else if (order) void this.toastService.warningTopToast('주문정보가 없습니다');
+    if (!order || this.finding.isLeft()) return;
+    if (order.id) this.links.room(order);
+    else void this.toastService.warningTopToast('주문정보가 없습니다');
   }
 
   private async getMyshops(): Promise<void> {

@@ -1,4 +1,5 @@
 import { EnvironmentInjector, Signal, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
 import { Observable, lastValueFrom } from 'rxjs';
 
 import { Failures } from '@/core/feedback/failures';
@@ -11,6 +12,8 @@ export interface Busy extends Signal<boolean> {
    * with the guard open again. The text shows on the overlay.
    */
   run<T>(action: () => Promise<T> | Observable<T>, text?: string): Promise<T>;
+  /** Whether people went to another page since the action began: its late answer opens nothing and leads nowhere. */
+  isLeft(): boolean;
 }
 
 /**
@@ -35,11 +38,16 @@ export function busy({
   const injector = inject(EnvironmentInjector);
   const loading = overlay ? inject(LoadingService) : undefined;
   const running = signal(false);
+  const page = () => injector.get(Router).url.split('?')[0];
+  let begunOn: string | undefined;
 
   return Object.assign(running.asReadonly(), {
+    isLeft: () => begunOn !== undefined && begunOn !== page(),
+
     async run<T>(action: () => Promise<T> | Observable<T>, text?: string): Promise<T> {
       if (running()) return new Promise(() => {});
       running.set(true);
+      begunOn = page();
       const cover = (overlay === 'clean' ? loading?.presentCleanLoading() : loading?.presentLoading(text))?.catch(
         () => undefined,
       );

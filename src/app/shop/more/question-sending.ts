@@ -70,7 +70,7 @@ export class QuestionSending {
     this.begun = undefined;
     void this.toastService.successTopToast('문의가 접수 되었습니다');
     this.orderEventService.publishOrderSegChange('questions');
-    await this.nav.navigateRoot('/order', { replaceUrl: true });
+    if (!this.sending.isLeft()) await this.nav.navigateRoot('/order', { replaceUrl: true });
     this.track({ label: String(placed.id), shop_id, user_id: user.id });
   }
 

@@ -274,7 +274,7 @@ export class ShopPage implements OnInit {
   protected readonly kakaoShare = async (): Promise<void> => {
     const { view_products: products = [], view_product_title: title } = this.menu() ?? {};
     const shop = await this.sharing.run(() => this.shopService.getByIdBase(this.id)).catch(() => undefined);
-    if (!shop) return;
+    if (!shop || this.sharing.isLeft()) return;
     await this.kakaoService.shareShopProductList(products, shop, `${shop.name}의 ${title}`, `/shops/${this.id}`);
   };
 

@@ -20,7 +20,9 @@ export class ShopShare {
 
   async open(event: Event, shop: Shop): Promise<void> {
     void this.soundService.playSelection();
+    const page = this.router.url;
     const { description, files } = await firstValueFrom(this.shopService.getSocialShareById(shop.id!));
+    if (this.router.url !== page) return;
     const current = { ...shop, description, files };
     await openSocialSharing(this.popovers, event, {
       title: shop.name,
