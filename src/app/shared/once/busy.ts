@@ -17,10 +17,11 @@ export interface Busy extends Signal<boolean> {
 }
 
 /**
- * One action at a time: a second tap on "order" must not order twice. Call it where a component is
- * built; `overlay` also covers the screen meanwhile, 'clean' with a bare spinner. With `creates`, a missing answer means "perhaps done":
- * for all that would be there, or be paid, twice. With `rest` the guard stays closed for as long as a double tap
- * takes: for a switch, which the second tap would turn back.
+ * One action at a time: a second tap on "order" must not order twice. Call it where a component is built.
+ *
+ * - `overlay` also covers the screen meanwhile; 'clean' with a bare spinner.
+ * - `creates` takes a missing answer for "perhaps done": for all that would be there, or be paid, twice.
+ * - `rest` keeps the guard closed for as long as a double tap takes: for a switch, which the second would turn back.
  *
  *   readonly saving = busy({ overlay: true });
  *
