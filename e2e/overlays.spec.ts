@@ -14,7 +14,9 @@ test('a late answer closes its own window, and none that was opened since', asyn
   await press(page, 'Confirm');
   await confirm(page);
   await press(page, 'Close');
-  await screenOf(page).getByRole('button', { name: /password/i }).click();
+  await screenOf(page)
+    .getByRole('button', { name: /password/i })
+    .click();
   const passwords = page.locator('app-password-edit-modal');
   await expect(passwords).toBeVisible();
   const answered = page.waitForResponse(/api\/users/);

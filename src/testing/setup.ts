@@ -1,5 +1,7 @@
 import 'fake-indexeddb/auto';
 
+import { followClock } from '@/core/server-now';
+
 // What takes milliseconds here may take seconds on a machine that is busy with more than the tests.
 vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
 const { waitFor } = vi;
@@ -8,3 +10,6 @@ vi.waitFor = (check, options) =>
 
 // jsdom lays nothing out, so nothing scrolls there.
 Element.prototype.scrollIntoView ??= () => undefined;
+
+// What one file has heard of the servers' clock, the next one in the same worker doesn't know.
+afterEach(() => followClock(0));
