@@ -1,3 +1,5 @@
+import type { Rules } from './guard';
+
 /**
  * Who reads and who writes what in the live database. `node tools/rules.mjs` prints it as the database takes its rules,
  * and the city keeps to the same text.
@@ -137,10 +139,6 @@ const table: Record<string, Rule> = {
   'delivery/agency_workers/$agency': { read: runsAgency('$agency'), write: runsAgency('$agency') },
   'delivery/agency_workers/$agency/$worker': { read: self('$worker'), write: all(self('$worker'), 'data.exists()') },
 };
-
-export interface Rules {
-  [key: string]: Rules | string | string[];
-}
 
 function nested(): Rules {
   const rules: Rules = {};
