@@ -81,6 +81,31 @@ it('takes over what changes, tells of what is new, and leaves no gap after a lon
   expect(shown(window)).toEqual(range(70, 94));
 });
 
+it('reaches what was said during a long cut, and before', async () => {
+  const { all, window, now } = room(10);
+  window.follow('room');
+  now();
+  await vi.advanceTimersByTimeAsync(500);
+  expect(window.ended()).toBe(true);
+  const mine = message(40, { timestamp: { '.sv': 'timestamp' } });
+  window.add(mine);
+  all.push(...range(11, 40).map((number) => message(number)));
+  now();
+  expect(shown(window)).toEqual(range(16, 40));
+  await window.older();
+  expect([shown(window), window.ended()]).toEqual([range(1, 40), true]);
+});
+
+it('has the order of all other phones', () => {
+  const { all, window, now } = room(3);
+  window.follow('room');
+  now();
+  window.add(message(5, { timestamp: { '.sv': 'timestamp' } }));
+  all.push(message(4, { user_id: 2 }), message(5), message(6, { user_id: 2, timestamp: message(5).timestamp }));
+  now();
+  expect(shown(window)).toEqual([1, 2, 3, 4, 5, 6]);
+});
+
 it('shows a message before the database has it, and once', () => {
   const { all, window, now } = room(3);
   window.follow('room');

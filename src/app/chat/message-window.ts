@@ -14,6 +14,14 @@ const firstLook = 500;
 /** What of a message can still change once it is here. */
 const changing = ['created_at', 'timestamp', 'is_delete', 'translated_text', 'me_translated_text'] as const;
 
+const hasArrived = ({ timestamp }: ChatMessage) => typeof timestamp === 'number';
+
+/** The same on every phone: by the server's time, and by id within one moment. What is on its way comes last. */
+function inOrder(a: ChatMessage, b: ChatMessage): number {
+  const [one, other] = [a, b].map((message) => (hasArrived(message) ? Number(message.timestamp) : Infinity));
+  return one === other ? (a.id < b.id ? -1 : 1) : one - other;
+}
+
 /**
  * The messages of one room: the newest follow the live database, older ones come a page at a time. Room and
  * read-only view share it; each component provides its own.
@@ -65,10 +73,10 @@ export class MessageWindow {
     this.wantsOlder = false;
     this.listener = this.chatRealtimeService.getChatMessages(roomId).subscribe({
       next: (arrived) => {
-        const hasNew = this.take(arrived);
+        const newest = this.take(arrived);
         this.waiting.set(false);
         if (isFirst) this.settle(arrived.length);
-        else if (hasNew) heard(this.held().at(-1)!);
+        else if (newest) heard(newest);
         isFirst = false;
       },
       error: (error: unknown) => {
@@ -96,7 +104,8 @@ export class MessageWindow {
 
   /** The page before the first message. A read that fails is tried again with the next scroll. */
   async older(): Promise<void> {
-    const first = this.held()[0];
+    // The database pages by id.
+    const first = this.held().reduce((least, one) => (least && least.id < one.id ? least : one), this.held()[0]);
     this.wantsOlder = true;
     if (!first || !this.settled || this.isReading || this.ended()) return;
     this.isReading = true;
@@ -124,21 +133,26 @@ export class MessageWindow {
     this.listener.add(() => clearTimeout(timer));
   }
 
-  private take(arrived: ChatMessage[]): boolean {
+  /** Answers the newest message that wasn't here before. */
+  private take(arrived: ChatMessage[]): ShownMessage | undefined {
     const now = new Map(arrived.map((message) => [message.id, message]));
     let held = this.held();
     // After a long silence there may be more new ones than arrive at once. What lies between comes with scrolling up.
-    const isTorn = arrived.length >= pageSize && !held.some(({ id }) => now.has(id));
-    if (isTorn) held = held.filter(({ id }) => this.outbox.has(id));
-    const known = new Set(held.map(({ id }) => id));
-    const added = arrived.filter(({ id }) => !known.has(id));
+    const known = held.filter(hasArrived);
+    const isTorn = arrived.length >= pageSize && known.length > 0 && !known.some(({ id }) => now.has(id));
+    if (isTorn) {
+      held = held.filter((message) => !hasArrived(message) || this.outbox.has(message.id));
+      this.ended.set(false);
+    }
+    const before = new Set(held.map(({ id }) => id));
+    const added = arrived.filter(({ id }) => !before.has(id));
     this.show([...held.map((message) => renewed(message, now.get(message.id))), ...added]);
     this.memory.keep(this.roomId, this.held().slice(-pageSize));
-    return added.length > 0;
+    return this.held().findLast(({ id }) => now.has(id) && !before.has(id));
   }
 
   private show(messages: ShownMessage[]): void {
-    this.held.set(grouped(messages));
+    this.held.set(grouped(messages.toSorted(inOrder)));
   }
 }
 
