@@ -35,10 +35,10 @@ test('a shop begins to deliver in another town, and somebody there orders', asyn
   await expect(asked.getByLabel('Name', { exact: true })).toHaveValue('Old town');
   await asked.getByRole('switch', { name: 'Approve' }).click();
   await asked.getByLabel('Business start').click();
-  // The clock opens at the present hour, whose choice would change nothing.
-  const hour = new Date().getUTCHours() === 1 ? '05' : '08';
-  await manager.locator('app-time-popover').getByRole('button', { name: hour, exact: true }).first().click();
-  await expect(asked.getByLabel('Business start')).toContainText(`${hour}:`);
+  // What the clock shows is chosen, also if nobody turns it.
+  await expect(asked.getByLabel('Business start')).toContainText('00:00');
+  await manager.locator('app-time-popover').getByRole('button', { name: '08', exact: true }).first().click();
+  await expect(asked.getByLabel('Business start')).toContainText('08:');
   await manager.keyboard.press('Escape');
   await save(manager);
 

@@ -1,37 +1,30 @@
-import { Location } from '@angular/common';
-import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
-import { ActivatedRoute, Router } from '@angular/router';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { pencilOutline } from 'ionicons/icons';
-import { finalize } from 'rxjs';
+import { map } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
-import { Empty } from '@/shared/lists/empty';
-import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
+import { record } from '@/shared/once/record';
+import { wayBack } from '@/shared/once/way-back';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 import { PostPart } from './post-part';
-import { Post, PostService } from './post-service';
+import { PostService } from './post-service';
 
 /** An article about shops, opened from a push or a link. */
 @Component({
   selector: 'app-post-detail',
-  imports: [DateToDayPipe, Empty, IonContent, IonIcon, ListSkeleton, PageHeader, PostPart],
+  imports: [DateToDayPipe, IonContent, IonIcon, ListState, PageHeader, PostPart],
   template: `
-    <ion-header [appPage]="post()?.shop?.name ?? ''" back="/post" />
+    <ion-header [appPage]="post.value()?.shop?.name ?? ''" back="/post" />
     <ion-content>
-      @if (loading()) {
-        <app-list-skeleton type="post-detail" />
-      } @else if (failed()) {
-        <app-empty
-          [empty]="{ title: '내용을 불러오지 못했습니다', button_text: '다시 시도', button_event: 'add_comment' }"
-          (AddComment)="load()"
-        />
-      }
-      @if (post(); as post) {
+      <app-list-state [list]="post" skeleton="post-detail" />
+      @if (post.value(); as post) {
         <time class="muted">{{ post.created_at | dateToDay }}</time>
         <app-post-part [post]="post" [isFirst]="true">
           @if (post.created_user_id) {
@@ -64,42 +57,24 @@ import { Post, PostService } from './post-service';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class PostDetailPage implements OnInit {
+export class PostDetailPage {
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
-  private readonly location = inject(Location);
+  private readonly goBack = wayBack('/post');
   private readonly postService = inject(PostService);
-  private readonly router = inject(Router);
   private readonly toastService = inject(ToastService);
 
-  protected readonly loading = signal(true);
-  protected readonly failed = signal(false);
-  protected readonly post = signal<Post | undefined>(undefined);
+  protected readonly post = record(() =>
+    this.postService.getById(this.id).pipe(map((post) => (post.id ? post : this.giveUp()))),
+  );
 
   constructor() {
     addIcons({ pencilOutline });
+    void this.post.refresh();
   }
 
-  ngOnInit(): void {
-    this.load();
-  }
-
-  protected load(): void {
-    this.loading.set(true);
-    this.failed.set(false);
-    this.postService
-      .getById(this.id)
-      .pipe(finalize(() => this.loading.set(false)))
-      .subscribe({ next: (post) => this.take(post), error: () => this.failed.set(true) });
-  }
-
-  private take(post: Post): void {
-    if (post.id) {
-      this.post.set(post);
-      return;
-    }
+  private giveUp(): null {
     void this.toastService.dangerTopToast('포스트가 없습니다');
-    // A link may have opened the app right here.
-    if (this.router.lastSuccessfulNavigation()?.previousNavigation) this.location.back();
-    else void this.router.navigateByUrl('/post', { replaceUrl: true });
+    void this.goBack();
+    return null;
   }
 }

@@ -17,11 +17,12 @@ describe('Form', () => {
     expect(form.value).toMatchObject({ radius: 2, delivery_type: 'app', is_display: true, path_array: null });
   });
 
-  it('holds voucher amounts to digits only while the voucher is new', () => {
+  it('holds voucher amounts to numbers, and an existing voucher to its kind and shop', () => {
     const [added, edited] = [forms.couponNewForm(), forms.couponEditForm({ type: 'shop', shop_id: 1 })];
-    for (const form of [added, edited]) form.controls.limit_price.setValue('abc' as never);
-    expect(added.controls.limit_price.errors).toHaveProperty('pattern');
-    expect(edited.controls.limit_price.errors).toBeNull();
+    for (const { controls } of [added, edited]) {
+      controls.limit_price.setValue('10,000' as never);
+      expect(controls.limit_price.errors).toHaveProperty('pattern');
+    }
     expect(edited.value).not.toHaveProperty('type');
     expect(edited.value).not.toHaveProperty('shop_id');
   });

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject, input, model, output } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { debounceTime, skip } from 'rxjs';
+import { debounceTime, filter, map, merge, skip } from 'rxjs';
 
 /** The parts of an editor or a list, in a toolbar of its header. */
 @Component({
@@ -61,9 +61,14 @@ export class EditorTabs<T extends string> {
   private readonly row = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   constructor() {
-    toObservable(this.chosen)
+    // What was refused may lie on a part whose tab is out of sight.
+    const refused = toObservable(this.marked).pipe(
+      map((marked) => this.tabs().find(({ id }) => marked?.has(id))?.id),
+      filter((id) => !!id),
+    );
+    merge(toObservable(this.chosen).pipe(skip(1)), refused)
       // Another page may have chosen the part: only once this one shows again, the row can move.
-      .pipe(skip(1), debounceTime(500), takeUntilDestroyed())
+      .pipe(debounceTime(500), takeUntilDestroyed())
       .subscribe((id) => {
         const tab = this.row.querySelector(`#${this.name()}-segment-${id}`);
         tab?.scrollIntoView({ behavior: 'smooth', block: 'center', inline: 'center' });

@@ -1,10 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input } from '@angular/core';
 import { AbstractControl } from '@angular/forms';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { localIso } from '@/shared/small/local-iso';
+
+const midnight = localIso('2020-01-01 00:00:00')!;
 
 /** A clock in steps of ten minutes. */
 @Component({
@@ -36,7 +38,7 @@ import { localIso } from '@/shared/small/local-iso';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class TimePopover {
+export class TimePopover implements OnInit {
   private readonly overlay = inject(OwnOverlay);
   protected readonly language = inject(TranslateService).getCurrentLang() ?? 'en';
 
@@ -44,6 +46,11 @@ export class TimePopover {
   readonly isOptional = input(false);
   /** The picker reads the clock as it stands there and knows no offsets. */
   protected readonly value = computed(() => localIso(this.control().value)?.slice(0, 19));
+
+  ngOnInit(): void {
+    // The picker would show the time of now, and whoever closes it believes to have chosen that.
+    if (!this.control().value) this.change(midnight);
+  }
 
   protected choose(value: unknown): void {
     if (typeof value !== 'string') return;

@@ -51,6 +51,7 @@ export class ShopEditor {
         : from(this.askedManager).pipe(
             tap((manages) => (this.manages = manages)),
             switchMap(() => this.shopService.getById(id)),
+            tap((shop) => this.loadLists(shop)),
           ),
     (shop) => this.show(shop),
   );
@@ -86,13 +87,15 @@ export class ShopEditor {
       .subscribe((place) => this.takePlace(place));
   }
 
-  async open(): Promise<void> {
+  open(): Promise<void> {
     this.lists.load();
-    await this.page.load();
-    if (this.isNew || !this.shopForm()) return;
+    return this.page.load();
+  }
+
+  private loadLists({ city, industry }: Shop): void {
     this.lists.loadProducts(this.id);
-    this.lists.loadCategories(this.value()!.city ?? '');
-    this.lists.loadTrxOptions(this.value()!.industry ?? '');
+    this.lists.loadCategories(city ?? '');
+    this.lists.loadTrxOptions(industry ?? '');
   }
 
   private show(shop: Partial<Shop>): void {
