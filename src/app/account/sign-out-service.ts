@@ -59,11 +59,12 @@ export class SignOutService {
   }
 
   /** Still signed in: the live lists and the presence that were just put away have to return. */
-  private async comeBack({ id }: User): Promise<void> {
+  private async comeBack(user: User): Promise<void> {
     // Whom the backend no longer knows is being signed out meanwhile.
     await new Promise((resolve) => setTimeout(resolve, 500));
     if (!(await this.userService.getCurrentUser())?.id) return;
+    this.loginEventService.publishLogoutFailed(user);
     await this.firebaseAuthService.tryFirebaseLogin();
-    await this.connectService.setOnline(id!).catch((error: unknown) => console.warn('presence', error));
+    await this.connectService.setOnline(user.id!).catch((error: unknown) => console.warn('presence', error));
   }
 }

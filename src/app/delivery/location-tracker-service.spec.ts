@@ -19,6 +19,12 @@ const hung = 5;
 describe('telling where a deliverer is', () => {
   let city: LiveCity;
   let line: Awaited<ReturnType<typeof openLine>>;
+  let options!: BackgroundLocationOptions;
+  const plugin = {
+    configure: vi.fn((given: BackgroundLocationOptions) => void (options = given)),
+    start: vi.fn(),
+    stop: vi.fn(),
+  };
 
   beforeAll(async () => {
     city = await openLiveCity();
@@ -28,6 +34,11 @@ describe('telling where a deliverer is', () => {
   afterAll(async () => {
     await city.close();
     line.close();
+  });
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    connectPlugin('BackgroundLocation', plugin);
   });
 
   /** Where his shop, his agency and he himself hear him to be. */
@@ -75,12 +86,6 @@ describe('telling where a deliverer is', () => {
   });
 
   it('a phone in a pocket gets each new token', async () => {
-    let options!: BackgroundLocationOptions;
-    const plugin = connectPlugin('BackgroundLocation', {
-      configure: vi.fn((given: BackgroundLocationOptions) => void (options = given)),
-      start: vi.fn(),
-      stop: vi.fn(),
-    });
     /** As the shell does it: by itself, with what it was given last. */
     const report = async (lat: number) => {
       const body = JSON.stringify({ ...options.postTemplate, lat, lng: 108.2 });
@@ -107,5 +112,39 @@ describe('telling where a deliverer is', () => {
     expect(plugin.start).toHaveBeenCalledTimes(1);
     await TestBed.inject(LocationTrackerService).stopTracking();
     expect(plugin.stop).toHaveBeenCalled();
+  });
+
+  it("a sign-in that ended while the app was closed ends it, and nobody else's begins it again", async () => {
+    await city.startPhone([provideShell('android')]);
+    const users = TestBed.inject(UserService);
+    await users.saveIsLocationWatch(true);
+    await TestBed.inject(LocationTrackerService).startTracking();
+    expect(plugin.stop).toHaveBeenCalled();
+    expect(await users.getIsLocationWatch()).toBe(false);
+
+    // It ends while his businesses are still asked for, and somebody else signs in.
+    await city.signIn('worker');
+    line.cut();
+    await users.saveIsLocationWatch(true);
+    await TestBed.inject(LocationTrackerService).startTracking();
+    await users.saveCurrentUser({ ...(await users.getCurrentUser())!, id: 2 });
+    line.mend();
+    await soon(async () => expect(await users.getIsLocationWatch()).toBe(false));
+    expect(plugin.configure).not.toHaveBeenCalled();
+  });
+
+  it('goes on after a sign-out that failed', async () => {
+    await city.startPhone([provideShell('android')]);
+    await city.signIn('worker');
+    const [users, events] = [TestBed.inject(UserService), TestBed.inject(LoginEventService)];
+    await users.saveIsLocationWatch(true);
+    await TestBed.inject(LocationTrackerService).startTracking();
+    await soon(() => expect(plugin.start).toHaveBeenCalledTimes(1));
+    const user = (await users.getCurrentUser())!;
+    await events.publishLogoutBefore(user);
+    await soon(async () => expect(await users.getIsLocationWatch()).toBe(false));
+    events.publishLogoutFailed(user);
+    await soon(() => expect(plugin.start).toHaveBeenCalledTimes(2));
+    expect(await users.getIsLocationWatch()).toBe(true);
   });
 });

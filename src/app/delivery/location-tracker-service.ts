@@ -5,6 +5,7 @@ import { Subscription } from 'rxjs';
 import { environment } from '@/core/environment';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { Id } from '@/core/records/common';
+import { sameId } from '@/core/records/same-id';
 import { UserService } from '@/core/user/user-service';
 import { backgroundLocation } from '@/platform/background-location';
 import { DevicePosition, Position } from '@/platform/position';
@@ -30,13 +31,21 @@ export class LocationTrackerService {
 
   private businesses: { shop_ids: Id[]; agency_ids: Id[] } = { shop_ids: [], agency_ids: [] };
   private reporting = new Subscription();
+  /** Who is reported, and who was when a sign-out began. */
+  private reported?: Id;
+  private leaving?: Id;
   private writing = false;
   private latest?: [lat: number, lng: number];
 
   constructor() {
     this.loginEventService.getLogoutBeforeObservable().subscribe(() => {
-      void this.userService.saveIsLocationWatch(false);
-      void this.stopTracking();
+      this.leaving = this.reported;
+      void this.endShift();
+    });
+    this.loginEventService.getLogoutFailedObservable().subscribe(({ id }) => {
+      if (!sameId(id, this.leaving)) return;
+      void this.userService.saveIsLocationWatch(true);
+      void this.startTracking();
     });
   }
 
@@ -44,12 +53,20 @@ export class LocationTrackerService {
   async startTracking(): Promise<void> {
     this.reporting.unsubscribe();
     const reporting = (this.reporting = new Subscription());
-    if (!(await this.userService.getCurrentUser())?.id || reporting.closed) return;
+    const id = (await this.userService.getCurrentUser())?.id;
+    if (reporting.closed) return;
+    // The sign-in may have ended before anybody listened, and the shell reports by itself.
+    if (!id) return this.endShift();
+    this.reported = id;
     reporting.add(
       this.userService
         .getMyDeliveryBusinessIds()
         .pipe(this.connectService.untilAnswered())
-        .subscribe((businesses) => {
+        .subscribe(async (businesses) => {
+          // The answer may come to somebody else who has signed in meanwhile.
+          const user = await this.userService.getCurrentUser();
+          if (reporting.closed) return;
+          if (!sameId(user?.id, id)) return this.endShift();
           this.businesses = businesses;
           if (this.shell.isNative) this.nativeStart();
           else this.webStart();
@@ -59,8 +76,13 @@ export class LocationTrackerService {
 
   async stopTracking(): Promise<void> {
     this.reporting.unsubscribe();
+    this.reported = undefined;
     this.latest = undefined;
     if (this.shell.isNative) await (await backgroundLocation())?.stop();
+  }
+
+  private async endShift(): Promise<void> {
+    await Promise.all([this.userService.saveIsLocationWatch(false), this.stopTracking()]);
   }
 
   /** The shell writes by itself with a token that lasts an hour, and gets each new one. */

@@ -10,6 +10,7 @@ export class LoginEventService {
   private readonly userService = inject(UserService);
 
   private readonly logoutBefore = new Subject<User>();
+  private readonly logoutFailed = new Subject<User>();
   private readonly loginAfter = new Subject<User>();
   private readonly firebaseLoginBefore = new Subject<void>();
   private readonly firebaseLoginAfter = new Subject<void>();
@@ -20,6 +21,9 @@ export class LoginEventService {
     this.logoutBefore.next(user);
     return Promise.resolve();
   }
+
+  /** They are still signed in: what was put away returns. */
+  publishLogoutFailed = (user: User) => this.logoutFailed.next(user);
 
   publishLoginAfter(user: User): Promise<void> {
     this.loginAfter.next(user);
@@ -36,6 +40,7 @@ export class LoginEventService {
   }
 
   getLogoutBeforeObservable = (): Observable<User> => this.logoutBefore.asObservable();
+  getLogoutFailedObservable = (): Observable<User> => this.logoutFailed.asObservable();
   getLoginAfterObservable = (): Observable<User> => this.loginAfter.asObservable();
   getFirebaseLoginBeforeObservable = (): Observable<void> => this.firebaseLoginBefore.asObservable();
   getFirebaseLoginAfterObservable = (): Observable<void> => this.firebaseLoginAfter.asObservable();
