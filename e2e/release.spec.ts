@@ -15,13 +15,16 @@ interface Worker {
 const renamed = (text: string) =>
   text.replace(/\b(main|chunk)-([\w-]{8})\.js/g, (_, kind, hash) => `${kind}-${[...hash].reverse().join('')}.js`);
 
+/** The page names its scripts by what they say. */
+const withoutPolicy = (html: string) => html.replace(/<meta http-equiv="Content-Security-Policy"[^>]*>/, '');
+
 /** Makes the folder's build the next release: the same app, all its code under new names. */
 async function release(folder: string): Promise<void> {
   for (const name of await readdir(folder)) {
     if (/\.(js|html|json)\.br$/.test(name)) await rm(path.join(folder, name));
     if (!/\.(js|html|json)$/.test(name)) continue;
     const file = path.join(folder, name);
-    await writeFile(file, renamed(await readFile(file, 'utf8')));
+    await writeFile(file, withoutPolicy(renamed(await readFile(file, 'utf8'))));
     await rename(file, path.join(folder, renamed(name)));
   }
   const list = path.join(folder, 'ngsw.json');

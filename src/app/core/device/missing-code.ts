@@ -15,7 +15,7 @@ export const isMissingCode = (error: unknown): boolean => signs.test((error as E
  */
 @Injectable({ providedIn: 'root' })
 export class MissingCode {
-  private readonly updates = inject(AppUpdates);
+  private readonly injector = inject(Injector);
   private readonly unsaved = inject(UnsavedWork);
   private wanted?: string;
   private isLooking = false;
@@ -35,7 +35,12 @@ export class MissingCode {
   /** A newer version goes on where the person wanted to go. */
   private async look(): Promise<void> {
     this.isLooking = true;
-    const isNewer = !this.unsaved.exists() && (await this.updates.takeNewer().catch(() => false));
+    const isNewer =
+      !this.unsaved.exists() &&
+      (await this.injector
+        .get(AppUpdates)
+        .takeNewer()
+        .catch(() => false));
     if (isNewer) this.load(this.wanted ?? location.href);
     else this.isMissing.set(true);
     this.wanted = undefined;

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 
+import { MissingCode } from '../device/missing-code';
 import { ApiError, noAnswer } from '../records/common';
 import { ToastService } from './toast-service';
 
@@ -11,6 +12,7 @@ const isObject = (reason: unknown): reason is { name?: string } => typeof reason
 /** A failed request reaches its caller as a bare text. Here stands whether people know of it. */
 @Injectable({ providedIn: 'root' })
 export class Failures {
+  private readonly missingCode = inject(MissingCode);
   private readonly toasts = inject(ToastService);
   private readonly untold = new Map<ApiError, string>();
   private readonly told = new WeakSet<object>();
@@ -26,6 +28,7 @@ export class Failures {
    * no answer came: then nobody is asked to try again.
    */
   tell(reason: unknown, { creates = false } = {}): void {
+    if (this.missingCode.handles(reason)) return;
     const text = this.textOf(reason);
     if (text) void this.toasts.dangerTopToast(creates && text === noAnswer ? perhapsDone : text);
   }

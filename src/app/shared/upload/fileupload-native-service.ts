@@ -5,8 +5,8 @@ import { TranslateService } from '@ngx-translate/core';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@/core/environment';
+import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
-import { ToastService } from '@/core/feedback/toast-service';
 import { StorageService } from '@/core/storage/storage-service';
 import { DeviceCamera, PictureSource } from '@/platform/camera';
 import { DeviceFiles } from '@/platform/device-files';
@@ -27,12 +27,12 @@ const lastPart = (path: string) => path.slice(path.lastIndexOf('/') + 1);
 export class FileuploadNativeService {
   private readonly actionSheets = inject(ActionSheetController);
   private readonly camera = inject(DeviceCamera);
+  private readonly failures = inject(Failures);
   private readonly files = inject(DeviceFiles);
   private readonly http = inject(HttpClient);
   private readonly loadingService = inject(LoadingService);
   private readonly shell = inject(Shell);
   private readonly storage = inject(StorageService);
-  private readonly toastService = inject(ToastService);
   private readonly translate = inject(TranslateService);
 
   async takePicture(source: PictureSource, kind = ''): Promise<UploadFile> {
@@ -54,8 +54,7 @@ export class FileuploadNativeService {
         file_path_name: path,
       };
     } catch (error) {
-      // Requests fail with a text for people.
-      if (typeof error === 'string') void this.toastService.dangerTopToast(error);
+      this.failures.tell(error);
       throw error;
     } finally {
       void loading.dismiss();
