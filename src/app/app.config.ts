@@ -13,7 +13,7 @@ import {
 import { Route, RouteReuseStrategy, provideRouter, withNavigationErrorHandler, withPreloading } from '@angular/router';
 import { provideServiceWorker } from '@angular/service-worker';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, timeout } from 'rxjs';
 
 import { MissingCode, UncaughtErrors } from '@/core/device/missing-code';
 import { PushStarter } from '@/core/device/push-starter';
@@ -63,7 +63,7 @@ const upwardCalls = [
       const injector = inject(Injector);
       return async () => {
         const { LocationService } = await import('@/location/location-service');
-        return firstValueFrom(injector.get(LocationService).getPositionAndAddress());
+        return firstValueFrom(injector.get(LocationService).getPositionAndAddress().pipe(timeout(3000)));
       };
     },
   },

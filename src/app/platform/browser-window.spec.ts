@@ -53,3 +53,15 @@ it('has ended when it could not be opened', async () => {
   open();
   await vi.waitFor(() => expect(seen).toEqual(['refused', 'exit']));
 });
+
+it('opens another tab in the tap, and leads it on when the address is known', async () => {
+  const tab = { opener: window, location: { href: '' } };
+  const opening = vi.spyOn(window, 'open').mockReturnValue(tab as unknown as Window);
+  TestBed.overrideProvider(Shell, { useValue: { isNative: false } });
+  let found = (_address: string) => {};
+  const opened = TestBed.inject(BrowserWindow).openOutside(new Promise((resolve) => (found = resolve)));
+  expect(opening).toHaveBeenCalledOnce();
+  found('https://way.test/');
+  await opened;
+  expect(tab).toEqual({ opener: null, location: { href: 'https://way.test/' } });
+});

@@ -83,13 +83,21 @@ export class BrowserWindow {
     return back;
   }
 
-  /** Outside the app: the device's browser, or another tab. */
-  async openOutside(url: string): Promise<void> {
-    if (!this.shell.isNative) {
+  /**
+   * Outside the app: the device's browser, or another tab. Browsers open one only in the tap itself, so an address that
+   * is still to be found comes as a promise.
+   */
+  async openOutside(url: string | Promise<string>): Promise<void> {
+    if (this.shell.isNative) {
+      const { AppLauncher } = await import('@capacitor/app-launcher');
+      await AppLauncher.openUrl({ url: await url });
+    } else if (typeof url === 'string') {
       window.open(url, '_blank', 'noopener');
-      return;
+    } else {
+      const tab = window.open('', '_blank');
+      // What opens there has no hold on the app.
+      if (tab) tab.opener = null;
+      (tab ?? window).location.href = await url;
     }
-    const { AppLauncher } = await import('@capacitor/app-launcher');
-    await AppLauncher.openUrl({ url });
   }
 }

@@ -4,6 +4,7 @@ import { Observable } from 'rxjs';
 import type { FirebaseOptions } from 'firebase/app';
 
 import { Network } from './network';
+import { atNextTap } from './next-tap';
 
 export interface WebPushMessage {
   notification?: { title?: string; body?: string };
@@ -39,10 +40,16 @@ export class WebPush {
     if (!(await messaging.isSupported())) throw new Error('This browser has no push messages.');
     const door = messaging.getMessaging(getApps()[0] ?? initializeApp(project));
     return {
-      token: messaging.getToken(door),
+      token: permission().then(() => messaging.getToken(door)),
       messages: new Observable((subscriber) => messaging.onMessage(door, (message) => subscriber.next(message))),
     };
   }
+}
+
+/** Asked in a tap: Safari takes a question that comes by itself for a refusal. */
+async function permission(): Promise<void> {
+  if (Notification.permission !== 'default') return;
+  await new Promise((resolve) => atNextTap(() => resolve(Notification.requestPermission())));
 }
 
 function openStream(address: string, token: string, lost: () => void): WebPushDoor {

@@ -69,19 +69,24 @@ describe('sounds', () => {
     expect(done).toHaveLength(6);
   });
 
-  it('plays in the browser what nobody stopped before', async () => {
+  it('plays in the browser what a tap has woken and nobody stopped before', async () => {
     const play = vi.fn(() => Promise.reject(new Error('no tap yet')));
+    const load = vi.fn();
     vi.stubGlobal(
       'Audio',
       class {
         muted = true;
         pause = vi.fn();
         play = play;
+        load = load;
       },
     );
     vi.spyOn(console, 'info').mockImplementation(() => undefined);
     vi.useFakeTimers();
     const sounds = service({ native: false });
+    document.body.click();
+    document.body.click();
+    expect(load).toHaveBeenCalledTimes(2);
     const first = sounds.playWebOrderSound();
     await vi.advanceTimersByTimeAsync(300);
     await first;

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 
 import { NativeAudio } from '@/platform/audio';
 import { HapticType, Haptics } from '@/platform/haptics';
+import { atNextTap } from '@/platform/next-tap';
 import { Shell } from '@/platform/shell';
 
 import { SettingStorage } from '../storage/setting-storage';
@@ -28,7 +29,11 @@ export class SoundService {
   private readonly audio = inject(NativeAudio);
   private readonly haptics = inject(Haptics);
   private readonly settings = inject(SettingStorage);
-  private webSounds: HTMLAudioElement[] = [];
+  private readonly webSounds = {
+    order: this.webSound('foreground_order_web_ko'),
+    normal: this.webSound('normal'),
+  };
+  private readonly due = new Set<HTMLAudioElement>();
 
   /** Loads the sounds of the device; a sound that fails to load stays silent. */
   async init(): Promise<boolean> {
@@ -60,28 +65,35 @@ export class SoundService {
   }
 
   playWebOrderSound() {
-    return this.playWeb('/assets/audio/foreground_order_web_ko.mp3');
+    return this.playWeb(this.webSounds.order);
   }
 
   playWebNormalSound() {
-    return this.playWeb('/assets/audio/normal.mp3');
+    return this.playWeb(this.webSounds.normal);
   }
 
   stopSound(): void {
     if (this.shell.isNative) return;
-    for (const sound of this.webSounds) sound.pause();
-    this.webSounds = [];
+    this.due.clear();
+    for (const sound of Object.values(this.webSounds)) sound.pause();
   }
 
-  private async playWeb(file: string): Promise<void> {
+  /** Safari plays by itself only what was loaded in a tap before, so each sound keeps its one player. */
+  private webSound(name: string): HTMLAudioElement {
+    // Nor does it play what comes from a service worker.
+    const sound = new Audio(`/assets/audio/${name}.mp3?ngsw-bypass`);
+    sound.preload = 'none';
+    if (!this.shell.isNative) atNextTap(() => sound.load());
+    return sound;
+  }
+
+  private async playWeb(sound: HTMLAudioElement): Promise<void> {
     if (this.shell.isNative || (await this.settings.getDisabledForeSound())) return;
-    const sound = new Audio(file);
-    sound.onended = () => (this.webSounds = this.webSounds.filter((other) => other !== sound));
-    this.webSounds.push(sound);
+    this.due.add(sound);
     await new Promise((resolve) => setTimeout(resolve, 300));
     // Stopped before it began.
-    if (!this.webSounds.includes(sound)) return;
-    sound.muted = false;
+    if (!this.due.delete(sound)) return;
+    sound.currentTime = 0;
     await sound.play().catch((error: unknown) => console.info('The browser refused a sound:', error));
   }
 

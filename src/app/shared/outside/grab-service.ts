@@ -33,13 +33,13 @@ export class GrabService {
     );
   }
 
-  async _getPositionAndRedirectGrab(screen: GrabScreen, dropOff: PlacePoint, pickUp?: PlacePoint): Promise<void> {
+  _getPositionAndRedirectGrab(screen: GrabScreen, dropOff: PlacePoint, pickUp?: PlacePoint): Promise<void> {
     void this.soundService.playSelection();
-    const from = pickUp ?? (await this.whereIAm().catch(() => ({ lat: 0, lng: 0, address: '' })));
-    await this._openGrab(screen, dropOff, from);
+    const nowhere = { lat: 0, lng: 0, address: '' };
+    return this._openGrab(screen, dropOff, pickUp ?? this.whereIAm().catch(() => nowhere));
   }
 
-  _openGrab(screen: GrabScreen, dropOff: PlacePoint, pickUp: PlacePoint): Promise<void> {
-    return this.browser.openOutside(rideLink(screen, dropOff, pickUp));
+  _openGrab(screen: GrabScreen, dropOff: PlacePoint, pickUp: PlacePoint | Promise<PlacePoint>): Promise<void> {
+    return this.browser.openOutside(Promise.resolve(pickUp).then((from) => rideLink(screen, dropOff, from)));
   }
 }

@@ -6,6 +6,17 @@ import { Shell } from '@/platform/shell';
 
 import { Point } from './ride-link';
 
+function directionsLink(end: Point, start?: Point): string {
+  const query = new URLSearchParams({
+    api: '1',
+    travelmode: 'driving',
+    layer: 'traffic',
+    ...(start && { origin: `${start.lat},${start.lng}` }),
+    destination: `${end.lat},${end.lng}`,
+  });
+  return `https://www.google.com/maps/dir/?${query.toString()}`;
+}
+
 /** Directions by car, in whatever leads people on their device. */
 @Injectable({ providedIn: 'root' })
 export class NavigatorService {
@@ -13,16 +24,13 @@ export class NavigatorService {
   private readonly launcher = inject(Launcher);
   private readonly shell = inject(Shell);
 
-  goto(start: Point, end: Point): Promise<void> {
-    if (this.shell.isNative) return this.shell.isIos ? this.gotoIos(start, end) : this.gotoAndroid(start, end);
-    const query = new URLSearchParams({
-      api: '1',
-      travelmode: 'driving',
-      layer: 'traffic',
-      origin: `${start.lat},${start.lng}`,
-      destination: `${end.lat},${end.lng}`,
-    });
-    return this.browser.openOutside(`https://www.google.com/maps/dir/?${query.toString()}`);
+  /** From a start that may still have to be found. In the browser people are led from where they are if there is none. */
+  async goto(start: Point | Promise<Point | undefined>, end: Point): Promise<void> {
+    if (!this.shell.isNative) {
+      return this.browser.openOutside(Promise.resolve(start).then((from) => directionsLink(end, from)));
+    }
+    const from = await start;
+    if (from) await (this.shell.isIos ? this.gotoIos(from, end) : this.gotoAndroid(from, end));
   }
 
   gotoAndroid = (start: Point, end: Point) => this.launch(['google_maps'], start, end);

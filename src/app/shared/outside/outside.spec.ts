@@ -26,7 +26,7 @@ const warningBottomToast = vi.fn<ToastService['warningBottomToast']>();
 const confirm = vi.fn<AlertService['confirm']>();
 const whereIAm = vi.fn();
 const launcher = { canLaunch: vi.fn(), hasNavigation: vi.fn(), navigate: vi.fn() };
-const windows = { open: vi.fn(), openOutside: vi.fn<(url: string) => Promise<void>>() };
+const windows = { open: vi.fn(), openOutside: vi.fn<BrowserWindow['openOutside']>() };
 
 function on(shell: Partial<Shell>): void {
   TestBed.configureTestingModule({
@@ -54,8 +54,8 @@ describe('Grab', () => {
   const home = { lat: 16.1, lng: 108.25, address: '1 Trần Phú' };
 
   /** The trip that the opened link asks for. */
-  function trip(): Record<string, string> {
-    const link = new URL(windows.openOutside.mock.calls[0][0]);
+  async function trip(): Promise<Record<string, string>> {
+    const link = new URL(await windows.openOutside.mock.calls[0][0]);
     expect([...link.searchParams.keys()]).toEqual(['af_dp', 'c', 'pid']);
     return Object.fromEntries(new URL(link.searchParams.get('af_dp')!).searchParams);
   }
@@ -63,7 +63,7 @@ describe('Grab', () => {
   it('learns both addresses whole, whatever signs are in them', async () => {
     on(iphone);
     await TestBed.inject(GrabService).openGrab(shop, home, 'EXPRESS');
-    expect(trip()).toEqual({
+    expect(await trip()).toEqual({
       dropOffAddress: shop.address,
       dropOffLatitude: '16.05',
       dropOffLongitude: '108.2',
@@ -84,7 +84,7 @@ describe('Grab', () => {
     whereIAm.mockImplementation(find);
     on(browser);
     await TestBed.inject(GrabService).openGrab(shop);
-    const { pickUpAddress, pickUpLatitude, pickUpLongitude, screenType } = trip();
+    const { pickUpAddress, pickUpLatitude, pickUpLongitude, screenType } = await trip();
     expect([pickUpAddress, pickUpLatitude, pickUpLongitude]).toEqual(from);
     expect(screenType).toBe('BOOKING');
   });
@@ -95,7 +95,7 @@ describe('Grab', () => {
     await TestBed.inject(GrabService).openGrab(shop, home);
     expect(windows.openOutside).not.toHaveBeenCalled();
     void confirm.mock.calls[0][1]();
-    await vi.waitFor(() => expect(trip()).toMatchObject({ dropOffLatitude: '16.05', pickUpLatitude: '16.1' }));
+    expect(await trip()).toMatchObject({ dropOffLatitude: '16.05', pickUpLatitude: '16.1' });
   });
 });
 
@@ -121,7 +121,7 @@ describe('directions', () => {
   it('in the browser open on the web', async () => {
     on(browser);
     await TestBed.inject(NavigatorService).goto(start, end);
-    const { pathname, searchParams } = new URL(windows.openOutside.mock.calls[0][0]);
+    const { pathname, searchParams } = new URL(await windows.openOutside.mock.calls[0][0]);
     expect(pathname).toBe('/maps/dir/');
     expect(Object.fromEntries(searchParams)).toMatchObject({
       travelmode: 'driving',

@@ -18,6 +18,7 @@ import { ConnectionStatus } from '@/realtime/records';
 import { CopyService } from '@/shared/outside/copy-service';
 import { GrabService } from '@/shared/outside/grab-service';
 import { NavigatorService } from '@/shared/outside/navigator-service';
+import { Point } from '@/shared/outside/ride-link';
 import { TranslateEtcPipe } from '@/shared/text/minutes';
 import { SafePipe } from '@/shared/text/safe';
 
@@ -66,16 +67,15 @@ export class ShopAddInfoItem implements OnInit {
     this.isManager.set(await this.auth.isManager());
   }
 
-  protected async gotoMap(): Promise<void> {
+  protected gotoMap(): void {
     const { lat, lng } = this.shop();
-    if (lat === undefined || lng === undefined) return;
-    // Browsers open a new page only soon after a tap.
-    const start = await firstValueFrom(this.locationService.getPositionAndAddress().pipe(timeout(3000))).catch(() =>
-      this.userService.getOrderShip(),
-    );
-    if (start?.lat && start.lng) {
-      await this.navigatorService.goto({ lat: Number(start.lat), lng: Number(start.lng) }, { lat, lng });
-    }
+    if (lat !== undefined && lng !== undefined) void this.navigatorService.goto(this.findStart(), { lat, lng });
+  }
+
+  private async findStart(): Promise<Point | undefined> {
+    const here = firstValueFrom(this.locationService.getPositionAndAddress().pipe(timeout(3000)));
+    const start = await here.catch(() => this.userService.getOrderShip());
+    return start?.lat && start.lng ? { lat: Number(start.lat), lng: Number(start.lng) } : undefined;
   }
 
   protected openRiderGrab(): void {
