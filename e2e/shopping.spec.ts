@@ -38,8 +38,7 @@ for (const lang of ['en', 'ko'] as const) {
     await dish(say.dish).locator('.open').click();
     await expect(screen.getByRole('radio').first()).toBeChecked();
     // "Back" closes the dish, not the shop.
-    await page.evaluate(() => history.back());
-    await expect(page.locator('app-product-modal')).toHaveCount(0);
+    await Promise.race([page.goBack(), expect(page.locator('app-product-modal')).toHaveCount(0)]);
     await expect(page).toHaveURL('/shops/1');
     await dish(say.dish).locator('.open').click();
     await expect(screen.getByRole('radio').first()).toBeChecked();

@@ -15,6 +15,11 @@ test('on an iPhone an order is placed and moved on, and each page opened after a
   try {
     await become('customer');
     await phone.goto(`${city.origin}/shops/1?locale=en`);
+    await phone.tap('app-product-cart-item:has(.corner) .open', 'Bún chả Hà Nội');
+    await phone.sees('(Required)');
+    // "Back" closes the dish, not the shop.
+    await phone.run(() => history.back());
+    await phone.sees('Store Info');
     await phone.tap('app-product-cart-item:has(.corner) .open', 'Extra grilled pork');
     await phone.tap('footer button', 'Add cart');
     await phone.tap('app-shop-footer .action-bar');

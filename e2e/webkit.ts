@@ -67,7 +67,10 @@ export class WebKit {
 
   /** Waits until the page in front says this. */
   async sees(text: string | RegExp): Promise<void> {
-    const read = () => [...document.querySelectorAll<HTMLElement>('.ion-page:not(.ion-page-hidden)')].at(-1)?.innerText;
+    const read = () => {
+      const pages = [...document.querySelectorAll<HTMLElement>('.ion-page')];
+      return pages.filter((page) => page.getClientRects().length).at(-1)?.innerText ?? '';
+    };
     await expect.poll(() => this.run(read)).toMatch(text);
   }
 

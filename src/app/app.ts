@@ -3,6 +3,7 @@ import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { TranslatePipe } from '@ngx-translate/core';
 
+import { backClosesOverlays } from '@/core/device/back-closes-overlays';
 import { FirstScreen } from '@/core/device/first-screen';
 import { MissingCode } from '@/core/device/missing-code';
 import { TextTables } from '@/core/language/text-tables';
@@ -52,7 +53,10 @@ export class App {
     await this.shell.ready();
     void this.settingTheme();
     // On the device everything is here already.
-    if (!this.shell.isNative) await this.firstScreen.shown;
+    if (!this.shell.isNative) {
+      backClosesOverlays();
+      await this.firstScreen.shown;
+    }
     try {
       const [{ StartUp }] = await Promise.all([import('./start-up'), this.texts.whole()]);
       const startUp = this.injector.get(StartUp);

@@ -6,7 +6,6 @@ import { filter, firstValueFrom } from 'rxjs';
 import { AppCheckService } from '@/core/device/app-check-service';
 import { AppInfo, AppInfoService } from '@/core/device/app-info-service';
 import type { PermissionResult } from '@/core/device/request-permission-modal';
-import { backClosesOverlays } from '@/core/device/back-closes-overlays';
 import { endDoubleTaps } from '@/core/device/double-taps';
 import { isMissingCode } from '@/core/device/missing-code';
 import { showPageAfterOverlays } from '@/core/device/page-after-overlays';
@@ -139,7 +138,6 @@ export class StartUp {
   }
 
   private async startInBrowser(): Promise<void> {
-    backClosesOverlays();
     if (!isComplete(await this.userService.getOrderShip())) started(this.setCurrentUserLocationAsDefault());
     started(this.recommendAppInstall());
     started(this.need(later.webPush).then((push) => push.init()));

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, signal, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  computed,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
@@ -31,6 +40,7 @@ import { ConnectService } from '@/realtime/connect-service';
 import { ChatRoomType } from '@/realtime/records';
 import { Empty } from '@/shared/lists/empty';
 import { RowIcon } from '@/shared/lists/row-icon';
+import { isWritten } from '@/shared/once/is-written';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { UploadFile } from '@/shared/upload/upload-file';
 
@@ -156,6 +166,7 @@ export class RoomPage {
     const soundService = inject(SoundService);
     const { url } = router;
     soundService.stopSound();
+    if (!CSS.supports('field-sizing', 'content')) this.growField();
     router.events
       .pipe(
         filter((event) => event instanceof NavigationEnd && event.urlAfterRedirects.includes(url)),
@@ -213,11 +224,19 @@ export class RoomPage {
     }
   }
 
+  /** Safari before 26.2 leaves a field as tall as its first line. */
+  private growField(): void {
+    afterRenderEffect(() => {
+      this.editorMsg();
+      const field = this.field().nativeElement;
+      field.style.height = 'auto';
+      field.style.height = `${field.scrollHeight + field.offsetHeight - field.clientHeight}px`;
+    });
+  }
+
   /** On a phone the key begins a new line; on a desk it sends. */
   protected enter(event: Event): void {
-    if (!this.isWeb || (event as KeyboardEvent).isComposing) return;
-    event.preventDefault();
-    void this.send();
+    if (this.isWeb && isWritten(event)) void this.send();
   }
 
   protected add(): void {

@@ -84,12 +84,14 @@ export class AppsFlyerService {
   parseQueryParams = parseQueryParams;
 
   navigateWithDeepLinkUrl(address: string): void {
-    if (!URL.canParse(address)) {
+    let url: URL;
+    try {
+      url = new URL(address);
+    } catch {
       console.warn('not an address', address);
       return;
     }
-    const { pathname, search } = new URL(address);
-    this.go(routeTarget(pathname + search));
+    this.go(routeTarget(url.pathname + url.search));
   }
 
   async logEvent(name: string, revenue = 0, currency = 'USD', extra: Record<string, unknown> = {}): Promise<void> {

@@ -9,11 +9,13 @@ interface Overlay extends HTMLElement {
   dismiss(data?: unknown, role?: string): Promise<boolean>;
 }
 
+const kinds = ['Modal', 'Popover', 'Alert', 'ActionSheet'];
+
 /** What lies over the page now, the topmost last. */
 function openOverlays(): Overlay[] {
   const all = document.querySelectorAll<Overlay>('ion-modal, ion-popover, ion-alert, ion-action-sheet');
   return [...all]
-    .filter((overlay) => overlay.checkVisibility() && !overlay.classList.contains('overlay-hidden'))
+    .filter((overlay) => overlay.getClientRects().length && !overlay.classList.contains('overlay-hidden'))
     .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex));
 }
 
@@ -23,10 +25,16 @@ export async function closeOverlays(): Promise<void> {
   await Promise.all(open.map((overlay) => overlay.dismiss(undefined, 'backdrop')));
 }
 
+const closeAll = () => openOverlays().forEach((overlay) => void overlay.dismiss(undefined, 'backdrop'));
+
 /** As in an app from a store, "back" closes what lies over the page, and the page stays. */
 export function backClosesOverlays(): void {
   const { navigation } = window as { navigation?: EventTarget };
-  navigation?.addEventListener('navigate', (event) => {
+  if (!navigation) {
+    keepCovers();
+    return;
+  }
+  navigation.addEventListener('navigate', (event) => {
     const top = openOverlays().at(-1);
     const { navigationType, userInitiated } = event as NavigateEvent;
     // A page that leaves after a question doesn't wait until that has faded.
@@ -35,5 +43,45 @@ export function backClosesOverlays(): void {
     if (top.backdropDismiss) void top.dismiss(undefined, 'backdrop');
   });
   // Where the browser can't hold the page, nothing of it stays over the other one.
-  addEventListener('popstate', () => openOverlays().forEach((overlay) => void overlay.dismiss(undefined, 'backdrop')));
+  addEventListener('popstate', closeAll);
+}
+
+/**
+ * Safari before 26.2 goes back without asking. What opens over a page gets an entry of its own in the history there,
+ * with the page's address, and "back" takes that one. Once nothing lies over the page any more, "back" skips it.
+ */
+function keepCovers(): void {
+  const entry = () => history.state as { isCover?: boolean; isCovered?: boolean } | null;
+  let address = document.URL;
+  const cover = () => {
+    if (entry()?.isCover) return;
+    history.replaceState({ ...entry(), isCovered: true }, '');
+    history.pushState({ ...entry(), isCovered: false, isCover: true }, '');
+    address = document.URL;
+  };
+  // A page that leaves after a question doesn't wait until that has faded.
+  const fading = new WeakSet<EventTarget>();
+  const topmost = () => openOverlays().findLast((overlay) => !fading.has(overlay));
+  for (const kind of kinds) {
+    document.addEventListener(`ion${kind}WillPresent`, ({ target }) => {
+      fading.delete(target!);
+      cover();
+    });
+    document.addEventListener(`ion${kind}WillDismiss`, ({ target }) => void fading.add(target!));
+  }
+
+  addEventListener('popstate', () => {
+    const isSamePage = document.URL === address;
+    address = document.URL;
+    const { isCovered } = entry() ?? {};
+    if (isCovered) history.replaceState({ ...entry(), isCovered: false }, '');
+    if (!isCovered || !isSamePage) {
+      closeAll();
+      return;
+    }
+    const top = topmost();
+    if (!top) history.back();
+    else if (top.backdropDismiss) void top.dismiss(undefined, 'backdrop').then(() => topmost() && cover());
+    else cover();
+  });
 }
