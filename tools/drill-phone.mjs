@@ -19,7 +19,15 @@ define({
   localStorage: { getItem: () => null, removeItem: () => undefined },
 });
 const { fetch } = globalThis;
-globalThis.fetch = (asked, options) => fetch(typeof asked === 'string' ? new URL(asked, line.origin) : asked, options);
+/** Of some requests only the answer gets lost, and some never leave. */
+let isBad = false;
+const lost = (part) => isBad && Math.random() < part && Promise.reject(new TypeError('The line broke.'));
+globalThis.fetch = async (asked, options) => {
+  await lost(0.01);
+  const answer = await fetch(typeof asked === 'string' ? new URL(asked, line.origin) : asked, options);
+  await lost(0.03);
+  return answer;
+};
 
 // A broken line makes the app complain at every turn; what counts is how it ends.
 console.warn = () => undefined;
@@ -41,16 +49,11 @@ async function breakLine(comeBack) {
 
 let count = 0;
 const types = ['delivery', 'delivery', 'packing', 'reservation'];
-const wish = (room_id) => {
-  const { shop_id, dish } = menu[++count % menu.length];
-  return {
-    shop_id,
-    type: types[count % types.length],
-    room_id,
-    payment_method: 'meet-cash',
-    items: [{ product: { id: dish }, qty: 1, options: [] }],
-    ship: { lat: 16.0522, lng: 108.2449, address: '24 An Thượng 4', address_detail: '2F' },
-  };
+const wish = () => ({ product: menu[++count % menu.length], type: types[count % types.length] });
+const begun = (comeBack) => {
+  if (calm) return;
+  isBad = true;
+  void breakLine(comeBack);
 };
-const report = await usePhone(role, wish, { begun: (comeBack) => calm || void breakLine(comeBack), over });
+const report = await usePhone(role, wish, { begun, over });
 process.send(report, () => process.exit());

@@ -24,7 +24,7 @@ import { InstalledApp } from '@/platform/installed-app';
 import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 import { ShellFrame } from '@/platform/shell-frame';
 import { ChatSyncService } from '@/realtime/chat-sync-service';
-import { OrderEnd } from '@/checkout/placing/order-end';
+import { AfterPlacing } from '@/checkout/placing/after-placing';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { ConnectService } from '@/realtime/connect-service';
 import { DeviceService } from '@/realtime/device-service';
@@ -125,7 +125,7 @@ describe('the start of the app', () => {
         fake(FirebaseAuthService, { init: quiet, tryFirebaseLogin: noted('realtime sign-in') }),
         fake(OrderSyncService, { init: quiet }),
         fake(PlacedOrders, { init: quiet }),
-        fake(OrderEnd, { init: quiet }),
+        fake(AfterPlacing, { init: quiet }),
         fake(Outbox, { init: quiet }),
         fake(ChatSyncService, { init: quiet }),
         fake(NotificationService, { getCachedPushToken: () => Promise.resolve(null) }),

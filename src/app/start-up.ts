@@ -52,7 +52,7 @@ const later = {
   realtimeSignIn: () => import('@/realtime/firebase-auth-service').then((m) => m.FirebaseAuthService),
   orders: () => import('@/realtime/order-sync-service').then((m) => m.OrderSyncService),
   placedOrders: () => import('@/realtime/placed-orders').then((m) => m.PlacedOrders),
-  orderEnd: () => import('@/checkout/placing/order-end').then((m) => m.OrderEnd),
+  afterPlacing: () => import('@/checkout/placing/after-placing').then((m) => m.AfterPlacing),
   positions: () => import('@/delivery/location-tracker-service').then((m) => m.LocationTrackerService),
   outbox: () => import('@/chat/outbox').then((m) => m.Outbox),
   chats: () => import('@/realtime/chat-sync-service').then((m) => m.ChatSyncService),
@@ -160,18 +160,18 @@ export class StartUp {
     const connection = await this.need(later.connection);
     connection.init();
     this.connection.set(connection);
-    const [realtimeSignIn, orders, placedOrders, orderEnd, outbox, chats] = await Promise.all([
+    const [realtimeSignIn, orders, placedOrders, afterPlacing, outbox, chats] = await Promise.all([
       this.need(later.realtimeSignIn),
       this.need(later.orders),
       this.need(later.placedOrders),
-      this.need(later.orderEnd),
+      this.need(later.afterPlacing),
       this.need(later.outbox),
       this.need(later.chats),
     ]);
     // These listen for the realtime sign-in, whose events nobody repeats, so it comes after them.
     started(orders.init());
     placedOrders.init();
-    started(orderEnd.init());
+    started(afterPlacing.init());
     outbox.init();
     chats.init();
     started(realtimeSignIn.init());

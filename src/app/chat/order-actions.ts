@@ -56,7 +56,7 @@ export class OrderActions {
     }
     void this.soundService.playSelection();
     const answer = await this.run(
-      () => firstValueFrom(this.orderService.orderChangeStatusV2(order, status, { status_message })),
+      () => this.orderRealtimeService.takeStep(order, status, status_message),
       '주문 상태를 변경중입니다',
     );
     if (!answer) return;

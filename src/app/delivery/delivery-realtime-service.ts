@@ -41,7 +41,7 @@ export class DeliveryRealtimeService {
     await this.addDeliveryChat(order, text, update);
     await this.workers.createShopWorkerOrderInfoQuery(order.shop_id!, order.id!, order.worker_id!, update);
     await this.copies.update(order, update);
-    await this.workers.recount(order.shop_id!, order.worker_id!);
+    await this.copies.recount(order.shop_id!, order.worker_id!);
   }
 
   /** Gives an agency's job to one of its deliverers. What they carry for the shop is no business of the agency. */
@@ -62,7 +62,7 @@ export class DeliveryRealtimeService {
     const isTheirs = (await this.database.readValue(`${this.copies.workers(share)[0]}/id`)) !== null;
     if (isShops && isTheirs) await this.workers.deleteShopWorkerOrderInfoQuery(order.shop_id!, workerId, update);
     await this.database.update(update);
-    if (isShops && isTheirs) await this.workers.recount(order.shop_id!, workerId);
+    if (isShops && isTheirs) await this.copies.recount(order.shop_id!, workerId);
   }
 
   /** The room between the shop's owner and the deliverer, opened by the words of the assignment. */

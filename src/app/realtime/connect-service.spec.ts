@@ -179,7 +179,7 @@ describe('the live database over a line that breaks', () => {
     await city.signIn('customer');
     const outcome = async (unknown: RegExp | string) => {
       city.clear({ '3/shops/7': true, '6/agencies/9': true });
-      city.tree.set('transaction/orders/12', { user_id: 1, shop_id: 7 });
+      city.tree.set('transaction/orders/12', copyOf({}));
       city.tree.set('delivery/shop_workers/7/5', { order_id: 12, order_count: 2 });
       await write();
       const tree = JSON.stringify(city.tree.get('')).replace(/"-[\w-]{19}"/g, '"key"');

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 
 import { Id } from '@/core/records/common';
+import { Order } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 
 import { RealtimeDatabase, isRefusal } from './realtime-database';
@@ -22,7 +23,10 @@ export interface OrderPlace {
 /** Completed or cancelled. */
 export const hasEnded = ({ status }: { status?: Id | null }) => sameId(status, 0) || sameId(status, 6);
 
-/** Where an order lies in the database, and the rule for all who write there: an ended order stays ended. */
+/**
+ * Where an order lies in the database, and the rules for all who write there: a copy is whole or not there, and an ended
+ * order stays ended.
+ */
 @Injectable({ providedIn: 'root' })
 export class OrderCopies {
   private readonly database = inject(RealtimeDatabase);
@@ -32,6 +36,8 @@ export class OrderCopies {
   master = ({ id }: OrderPlace) => `${this.rs.getOrdersHome()}/${id}`;
   shops = ({ id, shop_id }: OrderPlace) => `${this.rs.getShopOrdersHome(shop_id!)}/${id}`;
   customers = ({ id, user_id }: OrderPlace) => `${this.rs.getUserProcessOrdersHome(user_id!)}/${id}`;
+  /** Among what the customer has had. */
+  past = ({ id, user_id }: OrderPlace) => `${this.rs.getUserCompleteOrdersHome(user_id!)}/${id}`;
   workers = ({ id, worker_id }: OrderPlace) => (worker_id ? [`${this.rs.getWorkerOrdersHome(worker_id)}/${id}`] : []);
 
   /** The copies of those who have to act on the order; they go when it ends. */
@@ -63,22 +69,16 @@ export class OrderCopies {
     );
   }
 
-  async isOver(order: OrderPlace): Promise<boolean> {
-    return hasEnded({ status: await this.database.readValue<Id>(`${this.master(order)}/status`) });
-  }
+  status = (order: OrderPlace) => this.database.readValue<Id>(`${this.master(order)}/status`);
 
-  /** Whether the master copy has moved to this status and the others never heard of it: its mover was cut off. */
-  async hasStopped(order: OrderPlace): Promise<boolean> {
-    const [status, shown] = await Promise.all(
-      [this.master(order), this.shops(order)].map((copy) => this.database.readValue<Id>(`${copy}/status`)),
-    );
-    return sameId(status, order.status) && shown !== null && !sameId(shown, order.status);
+  async isOver(order: OrderPlace): Promise<boolean> {
+    return hasEnded({ status: await this.status(order) });
   }
 
   /** A write that was held up by a bad line may arrive after the order's end. What it brings back goes again. */
   async update(order: OrderPlace, update: Updates): Promise<void> {
     try {
-      await this.database.update(update);
+      await this.database.update(await this.withoutParts([this.master(order), ...this.open(order)], update));
     } catch (error) {
       // Whoever brought it has left its room by then.
       if (isRefusal(error) && (await this.isOver(order))) return;
@@ -92,9 +92,26 @@ export class OrderCopies {
     }
   }
 
+  /** The customer has told what they think of it. */
+  async review(order: OrderPlace): Promise<void> {
+    const copies = [this.master(order), this.past(order)];
+    const update = Object.fromEntries(copies.map((copy) => [`${copy}/saved_point`, true]));
+    await this.database.update(await this.withoutParts(copies, update));
+  }
+
+  /** A field written where no copy is would pass for an order. */
+  private async withoutParts(copies: string[], update: Updates): Promise<Updates> {
+    const paths = Object.keys(update);
+    const isPartOf = (copy: string) => (path: string) => path.startsWith(`${copy}/`);
+    const touched = copies.filter((copy) => !(copy in update) && paths.some(isPartOf(copy)));
+    const ids = await Promise.all(touched.map((copy) => this.database.readValue(`${copy}/id`)));
+    const missing = touched.filter((_, i) => ids[i] === null);
+    return Object.fromEntries(Object.entries(update).filter(([path]) => !missing.some((copy) => isPartOf(copy)(path))));
+  }
+
   async end(order: OrderPlace, update: Updates = {}): Promise<void> {
     await this.database.update(this.endQuery(order, update));
-    if (order.worker_id) await this.workerRealtimeService.recount(order.shop_id!, order.worker_id);
+    if (order.worker_id) await this.recount(order.shop_id!, order.worker_id);
     try {
       // Somebody may have given it to a deliverer of whom this phone hadn't heard yet.
       const worker_id = await this.database.readValue<Id>(`${this.master(order)}/worker_id`);
@@ -102,5 +119,16 @@ export class OrderCopies {
     } catch (error) {
       console.warn('the deliverer of an order that has ended', error);
     }
+  }
+
+  /** Puts right how much the shop sees a deliverer carry. */
+  recount(shopId: Id, workerId: Id): Promise<void> {
+    const list = this.rs.getWorkerOrdersHome(workerId);
+    // What they bring for others is no business of this shop. Its id may be a text.
+    const forShop = [Number(shopId), String(shopId)].map((is) => ({ by: 'shop_id', is }));
+    return this.workerRealtimeService.recount(shopId, workerId, async () => {
+      const orders = await Promise.all(forShop.map((range) => this.database.readList<Partial<Order>>(list, range)));
+      return orders.flat().filter(({ delivery_type }) => delivery_type !== 'agency').length;
+    });
   }
 }

@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { Observable, firstValueFrom, map } from 'rxjs';
 
-import { Id } from '@/core/records/common';
+import { Id, noAnswer } from '@/core/records/common';
 import { Order, OrderStatus, shopNameIn } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { StorageService } from '@/core/storage/storage-service';
-import { OrderService } from '@/core/transactions/order-service';
+import { OrderService, StatusChange } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
 
 import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
@@ -13,7 +13,7 @@ import { ChatRealtimeService } from './chat-realtime-service';
 import { MessageRealtimeService } from './message-realtime-service';
 import { OrderCopies, hasEnded } from './order-copies';
 import { ChatMessage, ChatUser, RealtimeOrder, RoomReference } from './records';
-import { RealtimeDatabase } from './realtime-database';
+import { RealtimeDatabase, isRefusal } from './realtime-database';
 import { Rs } from './rs';
 import { Turns } from './turns';
 import { Updates, copyFields, serverTime } from './updates';
@@ -22,16 +22,18 @@ import { WorkerRealtimeService } from './worker-realtime-service';
 
 type OrderField = keyof RealtimeOrder;
 
-/** What the backend knows of, and perhaps nobody else. Told again, its message takes the place of the first. */
+/** What the backend was asked for, and perhaps nobody else knows. Told again, its message takes the place of the first. */
 interface Step {
   order: RealtimeOrder;
-  text: string;
   messageId: string;
-  isAgain?: boolean;
+  /** What the customer is told as a reason. */
+  status_message?: string;
+  /** The backend's words; none while its answer isn't there. */
+  text?: string;
 }
 
 /** Within it whoever has moved an order has told everybody, unless they were cut off. */
-const patience = 1500;
+const moment = () => new Promise((resolve) => setTimeout(resolve, 1500));
 
 const statusFields = ['status', 'reply_time', 'delivery_time', 'delivery_start_timestamp', 'updated_at'] as const;
 const deliveryFields = ['delivery_type', 'worker_id', 'worker'] as const;
@@ -51,25 +53,76 @@ export class OrderRealtimeService {
   private readonly userService = inject(UserService);
   private readonly workers = inject(WorkerRealtimeService);
 
-  /** Room, members, first message, copies and room lists come into being together, or not at all. */
+  /**
+   * Room, members, first message, copies and room lists come into being together, or not at all, and once: the first
+   * message bears the key of its room, and nobody may write another one's message.
+   */
   async createOrder(order: RealtimeOrder, text: string): Promise<void> {
-    const { update, members, room } = await this.message(order, text, trxOf(order));
+    const first = { ...trxOf(order), ...(order.room_id && { id: order.room_id }) };
+    const { update, members, room } = await this.message(order, text, first);
     this.createOrderQuery(order, text, update);
     if (order.room_id) {
       const shopName = ({ locale }: ChatUser) => shopNameIn(order, locale);
       this.activities.addChatActivitiesQuery(order.room_id, members, text, room, shopName, update);
     }
-    await this.database.update(update);
+    try {
+      await this.database.update(update);
+    } catch (error) {
+      // Somebody was faster.
+      if (!isRefusal(error) || !(await this.getOrderOnce(order.id!))) throw error;
+    }
   }
 
-  /** Brings an order that was written as new, but is further on, to where the backend has it. */
+  /**
+   * An order's customer brings it here, and may be cut off on the way. Whoever has something to do with it before brings
+   * it whole.
+   */
+  private async bring(order: RealtimeOrder): Promise<{ live: RealtimeOrder; isNew: boolean }> {
+    const live = await this.getOrderOnce(order.id!);
+    if (live) return { live, isNew: false };
+    const [whole, text] = await Promise.all([
+      firstValueFrom(this.orderService.getById(order.id!)),
+      firstValueFrom(this.orderService.getByIdLocaleMessage(order.id!, 'ko')),
+    ]);
+    await this.createOrder({ ...whole, status: 1 }, text);
+    return { live: whole, isNew: true };
+  }
+
+  /**
+   * Brings an order that was written as new, but is further on, to where the backend has it. Whoever has moved it there
+   * gets a moment to say so.
+   */
   async catchUp(order: RealtimeOrder): Promise<void> {
-    for (;;) {
-      const now = await firstValueFrom(this.orderService.getByIdSimple(order.id!));
-      if (!now.id || sameId(now.status, order.status)) return;
-      order = { ...order, ...now, status: Number(now.status) as OrderStatus };
-      const update = this.updateOrderWithWorkerQuery(order, [...statusFields, ...deliveryFields]);
-      await this.copies.update(order, hasEnded(order) ? this.copies.endQuery(order, update) : update);
+    for (let isLate = false; ; isLate = true) {
+      const [now, shown] = await Promise.all([
+        firstValueFrom(this.orderService.getByIdSimple(order.id!)),
+        this.copies.status(order),
+      ]);
+      if (!now.id || sameId(now.status, shown)) return;
+      if (isLate) await this.move({ ...order, ...now, status: Number(now.status) as OrderStatus });
+      else await moment();
+    }
+  }
+
+  private async move(order: RealtimeOrder): Promise<void> {
+    const update = this.updateOrderWithWorkerQuery(order, [...statusFields, ...deliveryFields]);
+    if (order.status === 6) this.addUserCompleteOrder(order, update);
+    await this.copies.update(order, hasEnded(order) ? this.copies.endQuery(order, update) : update);
+  }
+
+  /**
+   * Asks the backend for a step. It may take it although its answer gets lost: then everybody else hears of it as soon
+   * as the line is back.
+   */
+  async takeStep(order: RealtimeOrder, status: OrderStatus, status_message = ''): Promise<StatusChange> {
+    const key = await this.stepKey(order);
+    const messageId = this.rs.getChatMessageId(order.room_id ?? '');
+    await this.remember(key, { order: { ...order, status }, messageId, status_message });
+    try {
+      return await firstValueFrom(this.orderService.orderChangeStatusV2(order, status, { status_message }));
+    } catch (reason) {
+      if (reason !== noAnswer) await this.remember(key);
+      throw reason;
     }
   }
 
@@ -79,23 +132,21 @@ export class OrderRealtimeService {
    */
   async updateOrderStatus(order: RealtimeOrder, text: string): Promise<boolean> {
     order.status = Number(order.status) as OrderStatus;
-    const key = `${await this.stepsHome()}${order.id}`;
+    const key = await this.stepKey(order);
     return this.turns.take(key, async () => {
       const held = await this.storage.get<Step>(key).catch(() => null);
-      const isAgain = sameId(held?.order.status, order.status);
-      const messageId = (isAgain && held?.messageId) || this.rs.getChatMessageId(order.room_id ?? '');
-      const step = { order, text, messageId, isAgain };
-      // The backend has moved it already: should the line or the app end before all have heard, they hear it later.
-      await this.storage.set(key, step).catch((error: unknown) => console.warn('remembering a step', error));
-      const isFirst = await this.showStatus(step);
-      await this.storage.remove(key).catch((error: unknown) => console.warn('remembering a step', error));
+      const isSame = sameId(held?.order.status, order.status);
+      const messageId = (isSame && held?.messageId) || this.rs.getChatMessageId(order.room_id ?? '');
+      await this.remember(key, { order, text, messageId });
+      const isFirst = await this.showStatus(order, text, messageId, isSame && !!held?.text);
+      await this.remember(key);
       return isFirst;
     });
   }
 
   /** Tells everybody of the steps that went to the backend and no further. */
   async finishOrderStatuses(): Promise<void> {
-    const home = await this.stepsHome();
+    const home = await this.stepKey({ id: '' });
     const keys = (await this.storage.keys()).filter((key) => key.startsWith(home));
     await Promise.all(keys.map((key) => this.turns.take(key, () => this.finishStep(key))));
   }
@@ -103,22 +154,48 @@ export class OrderRealtimeService {
   private async finishStep(key: string): Promise<void> {
     const step = await this.storage.get<Step>(key);
     if (!step) return;
-    const { order } = step;
+    const { order, messageId, status_message } = step;
     // What others did since then stands.
     const now = await firstValueFrom(this.orderService.getByIdSimple(order.id!));
-    if (sameId(now.status, order.status) && (await this.showStatus({ ...step, isAgain: true }))) {
-      await firstValueFrom(this.orderService.changeStatusNotification(order));
+    if (sameId(now.status, order.status)) {
+      const text = step.text ?? (await this.wordsOf(order, status_message));
+      const isFirst = text !== undefined && (await this.showStatus({ ...order, ...now }, text, messageId, true));
+      if (isFirst) await firstValueFrom(this.orderService.changeStatusNotification(order));
     }
-    await this.storage.remove(key);
+    await this.remember(key);
   }
 
-  private async stepsHome(): Promise<string> {
-    return `tovelo:order_step:${(await this.userService.getCurrentUser())?.id}:`;
+  /** Asked for the same step by the same phone, the backend says again what it has said. */
+  private async wordsOf(order: RealtimeOrder, status_message?: string): Promise<string | undefined> {
+    try {
+      const again = this.orderService.orderChangeStatusV2(order, order.status, { status_message });
+      return (await firstValueFrom(again)).order_message;
+    } catch (reason) {
+      if (reason === noAnswer) throw reason;
+      return undefined;
+    }
   }
 
-  private async showStatus({ order, text, messageId, isAgain }: Step): Promise<boolean> {
-    if (!(await this.isMine(order, isAgain))) return false;
+  private async stepKey({ id }: { id?: Id }): Promise<string> {
+    return `tovelo:order_step:${(await this.userService.getCurrentUser())?.id}:${id}`;
+  }
 
+  /** A device that keeps nothing must not stop the order. */
+  private remember(key: string, step?: Step): Promise<void> {
+    const done = step ? this.storage.set(key, step) : this.storage.remove(key);
+    return done.catch((error: unknown) => console.warn('remembering a step', error));
+  }
+
+  private async showStatus(step: RealtimeOrder, text: string, messageId: string, isAgain: boolean): Promise<boolean> {
+    const [{ live }, isTold] = await Promise.all([this.bring(step), this.isTold(step)]);
+    const { worker_id, worker, delivery_type } = live;
+    const order = { ...step, worker_id, worker, delivery_type };
+    const isFirst = !isTold && (await this.isMine(order, isAgain));
+    if (isFirst) await this.tellStatus(order, text, messageId);
+    return isFirst;
+  }
+
+  private async tellStatus(order: RealtimeOrder, text: string, messageId: string): Promise<void> {
     const isEnd = hasEnded(order);
     const { update, members, me } = await this.message(order, text, { ...trxOf(order), id: messageId });
     if (order.room_id) this.activities.updateChatActivitiesQuery(order.room_id, members, text, me, update);
@@ -128,7 +205,7 @@ export class OrderRealtimeService {
       delete update[`${this.copies.master(order)}/status`];
       this.activities.updateOrderActivitiesQuery(order, text, me, update);
       await this.copies.update(order, update);
-      return true;
+      return;
     }
     if (order.status === 6) this.addUserCompleteOrder(order, update);
     // An agency's deliverer may work for the shop as well; what the shop has given them stays theirs.
@@ -138,25 +215,35 @@ export class OrderRealtimeService {
         .catch((error: unknown) => console.warn('what the deliverer carries', error));
     }
     await this.copies.end(order, update);
-    return true;
   }
 
   /** Of all who bring an order to the same status one tells it. An earlier try may have got half of the way. */
-  private async isMine(order: RealtimeOrder, isAgain = false): Promise<boolean> {
+  private async isMine(order: RealtimeOrder, isAgain: boolean): Promise<boolean> {
     // An end is written whole or not at all, so whoever sees it knows that it has been told.
-    if (hasEnded(order)) return !(await this.copies.isOver(order));
+    if (hasEnded(order) && !(await this.copies.isOver(order))) return true;
     try {
-      if (await this.copies.moveOn(order)) return true;
+      if (!hasEnded(order) && (await this.copies.moveOn(order))) return true;
     } catch (error) {
       // The line broke, or this phone wrote there itself: nobody knows whether before or after the move.
       if (!['disconnect', 'set'].includes((error as Error).message)) throw error;
       if (await this.copies.moveOn(order)) return true;
       isAgain = true;
     }
-    if (!isAgain || !(await this.copies.hasStopped(order))) return false;
+    if (!isAgain) return false;
     // Or somebody is telling it this very moment.
-    await new Promise((resolve) => setTimeout(resolve, patience));
-    return this.copies.hasStopped(order);
+    await moment();
+    return sameId(await this.copies.status(order), order.status) && !(await this.isTold(order));
+  }
+
+  private async isTold({ room_id, status }: RealtimeOrder): Promise<boolean> {
+    try {
+      const messages = room_id ? await this.chat.getChatMessagesOnce(room_id) : [];
+      return messages.some(({ trx, trx_status }) => trx && sameId(trx_status, status));
+    } catch (error) {
+      // A deliverer leaves the room with the order's end.
+      if (isRefusal(error)) return true;
+      throw error;
+    }
   }
 
   async updateOrderWithMessage(order: RealtimeOrder, fields: readonly OrderField[], text: string): Promise<void> {
@@ -167,8 +254,10 @@ export class OrderRealtimeService {
     await this.copies.update(order, update);
   }
 
-  updateOrder(order: RealtimeOrder, fields: readonly OrderField[]): Promise<void> {
-    return this.copies.update(order, this.updateOrderWithWorkerQuery(order, fields));
+  async updateOrder(order: RealtimeOrder, fields: readonly OrderField[]): Promise<void> {
+    const { isNew } = await this.bring(order);
+    await this.copies.update(order, this.updateOrderWithWorkerQuery(order, fields));
+    if (isNew) await this.catchUp(order);
   }
 
   createOrderQuery(order: RealtimeOrder, text: string, update: Updates = {}): Updates {
@@ -193,7 +282,7 @@ export class OrderRealtimeService {
   }
 
   addUserCompleteOrder(order: RealtimeOrder, update: Updates = {}): Updates {
-    update[`${this.rs.getUserCompleteOrdersHome(order.user_id!)}/${order.id}`] = order;
+    update[this.copies.past(order)] = order;
     return update;
   }
 
@@ -207,27 +296,20 @@ export class OrderRealtimeService {
   }
 
   deleteOrderUsersComplete(order: RealtimeOrder | Order): Promise<void> {
-    return this.database.remove(`${this.rs.getUserCompleteOrdersHome(order.user_id!)}/${order.id}`);
+    return this.database.remove(this.copies.past(order));
   }
 
   async updateSavedPoint(orderId: Id): Promise<void> {
     const me = await this.userService.getCurrentUser();
-    if (!me?.id) return;
-    await this.database.update({
-      [`${this.rs.getUserCompleteOrdersHome(me.id)}/${orderId}/saved_point`]: true,
-      [`${this.rs.getOrdersHome()}/${orderId}/saved_point`]: true,
-    });
+    if (me?.id) await this.copies.review({ id: orderId, user_id: me.id });
   }
 
   getOrder(orderId: Id): Observable<RealtimeOrder | null> {
-    return this.database
-      .value<RealtimeOrder>(this.copies.master({ id: orderId }))
-      .pipe(map((order) => order && wholeOrder(order)));
+    return this.database.value<RealtimeOrder>(this.copies.master({ id: orderId })).pipe(map(liveOrder));
   }
 
   async getOrderOnce(orderId: Id): Promise<RealtimeOrder | null> {
-    const order = await this.database.readValue<RealtimeOrder>(this.copies.master({ id: orderId }));
-    return order && wholeOrder(order);
+    return liveOrder(await this.database.readValue<RealtimeOrder>(this.copies.master({ id: orderId })));
   }
 
   getShopOrders = (shopId: Id) => this.list(this.rs.getShopOrdersHome(shopId), 60);
@@ -267,5 +349,8 @@ export class OrderRealtimeService {
     return members;
   }
 }
+
+/** A few fields that somebody wrote where no order was are none. */
+const liveOrder = (order: RealtimeOrder | null) => (order?.id ? wholeOrder(order) : null);
 
 const trxOf = ({ id, status }: RealtimeOrder) => ({ trx: 'orders', trx_status: status, trx_id: id }) as const;

@@ -150,6 +150,27 @@ describe('an order that the backend has accepted', () => {
     expect(messages(order.room_id)).toHaveLength(2);
   });
 
+  it('is brought whole by its shop when the customer was cut off', async () => {
+    const { order, order_message } = await place();
+    await city.signIn('owner');
+    const orders = TestBed.inject(OrderRealtimeService);
+    const { order_message: words } = await orders.takeStep(order, 2);
+    await orders.updateOrderStatus({ ...order, status: 2 }, words);
+    const copies = [`order_shops/1/${order.id}`, `order_users/process/${order.user_id}/${order.id}`];
+    const shown = () => copies.map((copy) => city.tree.get(`transaction/${copy}`));
+    const whole = { id: order.id, room_id: order.room_id, status: 2, shop: { name: order.shop.name } };
+    expect(shown()).toMatchObject([whole, whole]);
+
+    await city.signIn('customer');
+    expect(await TestBed.inject(PlacedOrders).announce(order, order_message)).toEqual({});
+    expect(shown()).toMatchObject([whole, whole]);
+    const said = messages(order.room_id).map((id) => city.tree.get(`chats/messages/${order.room_id}/${id}`));
+    expect(said).toMatchObject([
+      { trx_status: 1, user_id: order.user_id },
+      { trx_status: 2, user_id: 3 },
+    ]);
+  });
+
   it('brings a question, and its end, to the shop although the app was closed on the way', async () => {
     const service = () => TestBed.inject(QuestionService);
     const live = () => TestBed.inject(QuestionRealtimeService);

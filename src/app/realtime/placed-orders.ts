@@ -2,7 +2,10 @@ import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { LoginEventService } from '@/core/events/login-event-service';
+import { AlertService } from '@/core/feedback/alert-service';
+import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
+import { sameId } from '@/core/records/same-id';
 import { StorageService } from '@/core/storage/storage-service';
 import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
@@ -16,11 +19,13 @@ import { Turns } from './turns';
 /** What an accepted order still needs. The names are also the categories under which a failure is reported. */
 export type PlacingStep = 'createOrder' | 'placeOrderNotificationV2';
 
-export interface Placing {
+export interface Announced {
   /** Unset when all is done. */
   left?: PlacingStep;
   /** Why it isn't; unset while it is only slow. */
   error?: unknown;
+  /** It came too late, and the customer has cancelled it. */
+  isDropped?: boolean;
 }
 
 interface Placed {
@@ -28,6 +33,7 @@ interface Placed {
   text: string;
   left: PlacingStep | undefined;
   placedAt: number;
+  isDropped?: boolean;
 }
 
 const stem = 'tovelo:placed_order:';
@@ -35,11 +41,13 @@ const patience = 12_000;
 const shortestPause = 5000;
 const longestPause = 300_000;
 const fresh = 60_000;
+/** After it nobody can tell whether the customer still waits for the order. */
+const stale = 600_000;
 
 /**
  * Brings an order that the backend has accepted into the live database, and then has the shop called. Both are
  * remembered on the device until they are done: what a broken line or a closed app leaves open is finished when
- * they are back, once.
+ * they are back, once. If that takes long, the customer is asked first.
  *
  *   const { order, order_message } = await firstValueFrom(this.orderService.placeOrderV2(body));
  *   const { left, error } = await this.placedOrders.announce(order, order_message);
@@ -49,6 +57,7 @@ const fresh = 60_000;
  */
 @Injectable({ providedIn: 'root' })
 export class PlacedOrders {
+  private readonly alertService = inject(AlertService);
   private readonly connectService = inject(ConnectService);
   private readonly loginEventService = inject(LoginEventService);
   private readonly orderRealtimeService = inject(OrderRealtimeService);
@@ -58,6 +67,7 @@ export class PlacedOrders {
   private readonly turns = inject(Turns);
   private readonly userService = inject(UserService);
 
+  private readonly undecided = new Set<Id>();
   private pause = shortestPause;
   private next?: ReturnType<typeof setTimeout>;
 
@@ -66,10 +76,13 @@ export class PlacedOrders {
     this.connectService.back.subscribe(() => void this.finishAll());
   }
 
-  /** Never rejects, and answers within a few seconds although a write waits for a lost line. */
-  async announce(order: Order, text: string): Promise<Placing> {
+  /**
+   * Never rejects, and answers within a few seconds although a write waits for a lost line. An order that was only found
+   * later comes with the time at which it was placed, and nobody waits for it.
+   */
+  async announce(order: Order, text: string, placedAt?: number): Promise<Announced> {
     const key = `${stem}${order.user_id}:${order.id}`;
-    const placed: Placed = { order, text, left: 'createOrder', placedAt: Date.now() };
+    const placed: Placed = { order, text, left: 'createOrder', placedAt: placedAt ?? Date.now() };
     let error: unknown;
     const done = this.turns
       .take(key, () => this.begin(key, placed))
@@ -77,7 +90,8 @@ export class PlacedOrders {
         error = failure;
         this.tryLater();
       });
-    await Promise.race([done, new Promise((resolve) => setTimeout(resolve, patience))]);
+    await (placedAt ? done : Promise.race([done, new Promise((resolve) => setTimeout(resolve, patience))]));
+    if (placed.isDropped) return { isDropped: true };
     return placed.left ? { left: placed.left, error } : {};
   }
 
@@ -113,37 +127,52 @@ export class PlacedOrders {
   }
 
   private async goOn(key: string, placed: Placed): Promise<void> {
-    const { order, text } = placed;
-    const accepted = order.status;
-    if (Date.now() - placed.placedAt > fresh) {
+    const { order, text, placedAt } = placed;
+    let isConfirmed = false;
+    if (Date.now() - placedAt > fresh) {
       // Somebody may have confirmed or cancelled it meanwhile.
       const now = await firstValueFrom(this.orderService.getByIdSimple(order.id!));
-      order.status = now.id ? now.status! : 0;
-      if (hasEnded(order)) return this.remember(key, placed, undefined);
+      if (!now.id || hasEnded(now)) return this.remember(key, placed, undefined);
+      isConfirmed = !sameId(now.status, order.status);
+      if (!isConfirmed && Date.now() - placedAt > stale) {
+        const isWanted = await this.isStillWanted(order);
+        if (isWanted === undefined) return;
+        if (!isWanted) return this.drop(key, placed);
+        placed.placedAt = Date.now();
+      }
     }
     if (placed.left === 'createOrder') {
-      const isLive = await this.orderRealtimeService.getOrderOnce(order.id!);
-      const isNew = !isLive && (await this.create(order, text));
-      if (!isNew) await this.orderRealtimeService.catchUp(order);
+      if (!(await this.orderRealtimeService.getOrderOnce(order.id!))) {
+        await this.orderRealtimeService.createOrder({ ...order, status: 1 }, text);
+      }
+      // A broken line has it written twice, and by the second time others may have gone on with it.
+      await this.orderRealtimeService.catchUp(order);
       await this.remember(key, placed, 'placeOrderNotificationV2');
     }
-    if (order.status === accepted) await firstValueFrom(this.orderService.placeOrderNotificationV2(order));
+    if (!isConfirmed) await firstValueFrom(this.orderService.placeOrderNotificationV2(order));
     await this.remember(key, placed, undefined);
   }
 
-  /**
-   * Answers false when the order may have been written twice, as happens to what a broken line leaves unanswered. By
-   * the second time the shop may have gone on with it, or ended it, and would see it return as new.
-   */
-  private async create(order: Order, text: string): Promise<boolean> {
-    let wasCut = false;
-    const line = this.connectService.getFirebaseDisconnectObservable().subscribe((isCut) => (wasCut ||= isCut));
-    try {
-      await this.orderRealtimeService.createOrder(order, text);
-    } finally {
-      line.unsubscribe();
-    }
-    return !wasCut;
+  /** Undefined when the customer leaves the question open; it comes again with the next start. */
+  private async isStillWanted({ id, shop }: Order): Promise<boolean | undefined> {
+    if (this.undecided.has(id!)) return undefined;
+    const question = await this.alertService.confirm(
+      '지금도 주문하시겠습니까?',
+      () => undefined,
+      `${shop.name}: ${this.alertService.text('연결이 끊겨 가게에 전달되지 않은 주문입니다')}`,
+      '주문하기',
+      '주문을 취소할게요',
+    );
+    const { role } = await question.onDidDismiss();
+    if (role !== 'backdrop') return role !== 'cancel';
+    this.undecided.add(id!);
+    return undefined;
+  }
+
+  private async drop(key: string, placed: Placed): Promise<void> {
+    await firstValueFrom(this.orderService.orderChangeStatusV2(placed.order, 0, {}));
+    placed.isDropped = true;
+    await this.remember(key, placed, undefined);
   }
 
   /** A device that keeps nothing must not stop the order. */

@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, take } from 'rxjs';
 
 import { Id } from '@/core/records/common';
-import { Order } from '@/core/records/order';
 import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 
@@ -90,15 +89,8 @@ export class WorkerRealtimeService {
    * Two orders of one deliverer may begin or end in the same moment, and both count from the same number. Whoever
    * looks last sees what the deliverer's list holds, and puts the number right.
    */
-  async recount(shopId: Id, workerId: Id): Promise<void> {
+  async recount(shopId: Id, workerId: Id, carried: () => Promise<number>): Promise<void> {
     const path = `${this.shopWorker(shopId, workerId)}/order_count`;
-    const list = this.rs.getWorkerOrdersHome(workerId);
-    // What they bring for others is no business of this shop. Its id may be a text.
-    const forShop = [Number(shopId), String(shopId)].map((is) => ({ by: 'shop_id', is }));
-    const carried = async () => {
-      const orders = await Promise.all(forShop.map((range) => this.database.readList<Partial<Order>>(list, range)));
-      return orders.flat().filter(({ delivery_type }) => delivery_type !== 'agency').length;
-    };
     try {
       // An agency's deliverer has none there.
       if ((await this.database.readValue(path)) === null) return;
@@ -112,7 +104,7 @@ export class WorkerRealtimeService {
       // Customers aren't told, and needn't try again.
       if (isRefusal(error)) return;
       console.warn('what the deliverer carries', error);
-      this.connection.back.pipe(take(1)).subscribe(() => void this.recount(shopId, workerId));
+      this.connection.back.pipe(take(1)).subscribe(() => void this.recount(shopId, workerId, carried));
     }
   }
 

@@ -115,8 +115,10 @@ describe('in the live database', () => {
         chats: {
           rooms: { room: { type: 'orders', type_id: 12, last_created_at: now } },
           users: { room: { 1: mina, 3: ba } },
-          messages: { room: { m1: written(mina, '2 × Bún', { trx: 'orders', trx_status: 1, trx_id: 12 }) } },
-          messages_seens: { room: unseenBy(3) },
+          messages: {
+            room: { room: written(mina, '2 × Bún', { id: 'room', trx: 'orders', trx_status: 1, trx_id: 12 }) },
+          },
+          messages_seens: { room: { room: unseenBy(3).m1 } },
           activities: { 1: entry('2 × Bún', 'orders', 12, ba), 3: entry('2 × Bún', 'orders', 12, mina) },
         },
         transaction: { orders: copy, order_shops: { 7: copy }, order_users: { process: { 1: copy } } },
@@ -440,7 +442,7 @@ describe('in the live database', () => {
     it('forgets what was said, but not that it was', async () => {
       await say('Oops');
       const [{ id }] = await chat.getChatMessagesOnce('room');
-      const copy = { user_id: 1, shop_id: 7, chatActivity: { last_message: 'Oops' } };
+      const copy = { id: 12, user_id: 1, shop_id: 7, chatActivity: { last_message: 'Oops' } };
       const places = { order_id: 12, shop_id: 7, user_id: 1, worker_id: 5 };
       city.tree.update('', {
         'transaction/orders/12': copy,
@@ -482,7 +484,7 @@ describe('in the live database', () => {
     it('is read', async () => {
       const activities = TestBed.inject(ActivityRealtimeService);
       city.tree.set('transaction/orders/12', { user_id: 1, shop_id: 7 });
-      city.tree.set('transaction/order_users/process/1/12/chatActivity/no_seen_count', 2);
+      city.tree.set('transaction/order_users/process/1/12', { id: 12, chatActivity: { no_seen_count: 2 } });
       city.tree.set('chats/activities/1/room/no_seen_count', 2);
       city.tree.set('chats/messages_seens/room', {
         a: { no_seen_user_ids: { 1: true, 3: true } },

@@ -10,8 +10,8 @@ import type { Report, Role } from './phone';
 
 const shops = [1, 2, 3];
 /** A phone for every so many orders. */
-const hunger = 200;
-const neighbours = ['customer', 'customer2', 'neighbour3', 'neighbour4', 'neighbour5', 'neighbour6'];
+const hunger = 20;
+const neighbours = ['customer', 'customer2', ...Array.from({ length: 8 }, (_, i) => `neighbour${i + 3}`)];
 
 /** Mrs Ba's shops never close today, share a deliverer, and each has a dish that comes without a choice. */
 function open({ city }: RunningCity) {
@@ -19,8 +19,8 @@ function open({ city }: RunningCity) {
   return shops.map((shop_id) => {
     city.shops.change(city.shops.get(shop_id)!, { ...alwaysOpen, workers });
     const dish = city.products.of(shop_id).find(({ is_stock }) => !is_stock)!;
-    city.products.change(dish, { option_sets: [] });
-    return { shop_id, dish: dish.id };
+    const { id, price } = city.products.change(dish, { option_sets: [] });
+    return { id, price, shop_id };
   });
 }
 
@@ -36,6 +36,17 @@ function follow({ book }: RunningCity): Map<number, number[]> {
   return moves;
 }
 
+/** The orders that their shops' owners were called for. */
+function listen({ book }: RunningCity): Set<number> {
+  const called = new Set<number>();
+  const push = book.push.bind(book);
+  book.push = (userId, message) => {
+    if (message.sound === 'order') called.add(Number(message.path?.split('/').at(-1)));
+    return push(userId, message);
+  };
+  return called;
+}
+
 /** What the drill itself has ordered; the city has had customers before. */
 function placedSince({ book }: RunningCity) {
   const past = new Set(book.orders.all());
@@ -44,41 +55,62 @@ function placedSince({ book }: RunningCity) {
 
 const hasEnded = ({ status }: { status: number }) => status === 0 || status === 6;
 
+type LiveCopy = { id?: number; room_id?: string; status?: number; items?: unknown; shop?: { name?: string } };
+
+/** In the order of their messages' keys: phones that are busy as they start misjudge the server's clock. */
+const isNearly = (told: number[], taken: number[], status: number) =>
+  told.includes(1) &&
+  (told.includes(status) || !taken.includes(status)) &&
+  new Set(told).size === told.length &&
+  told.every((one) => taken.includes(one));
+
+/** Enough of it for every screen. */
+const isWhole = (copy: LiveCopy | null): copy is LiveCopy =>
+  !!copy?.id && !!copy.room_id && !!copy.items && !!copy.shop?.name;
+
 /** What went wrong, one line each: nothing may be lost, doubled, half written or left behind. */
 function faults(
   placed: PlacedOrder[],
   { realtime: { tree } }: RunningCity,
-  wished: string[],
+  lunches: Map<string, number[]>,
   moves: Map<number, number[]>,
+  called: Set<number>,
 ): string[] {
   const found: string[] = [];
-  const rooms = new Map<string, number>();
   const say = (id: number, what: string) => found.push(`order ${id}: ${what}`);
   for (const order of placed) {
     const { id, room_id, user_id, status } = order;
-    rooms.set(room_id, (rooms.get(room_id) ?? 0) + 1);
+    if (!called.has(id)) say(id, 'its shop was never called');
     if (!hasEnded(order)) say(id, `still in status ${status}`);
-    const live = tree.get<{ status: number }>(`transaction/orders/${id}`);
-    if (!live) {
-      say(id, 'never reached the live database');
+    const live = tree.get<LiveCopy>(`transaction/orders/${id}`);
+    if (!isWhole(live)) {
+      say(id, live ? 'only in part in the live database' : 'never reached the live database');
       continue;
     }
     if (live.status !== status) say(id, `${status} here, ${live.status} in the live database`);
-    const had = tree.read(`transaction/order_users/complete/${user_id}/${id}`) !== null;
-    if (had !== (status === 6)) say(id, had ? 'cancelled, yet among the past ones' : 'not among the past ones');
+    const past = tree.get<LiveCopy>(`transaction/order_users/complete/${user_id}/${id}`);
+    if (!!past !== (status === 6)) say(id, past ? 'cancelled, yet among the past ones' : 'not among the past ones');
+    if (past && !isWhole(past)) say(id, 'empty among the past ones');
 
     const messages = Object.values(tree.get<Record<string, ChatMessage>>(`chats/messages/${room_id}`) ?? {});
     const steps = messages.flatMap(({ trx_status }) => (trx_status === undefined ? [] : [Number(trx_status)]));
     const taken = moves.get(id) ?? [1];
-    // A step that somebody else has overtaken isn't told any more. Phones that are busy as they start misjudge the
-    // server's clock, by which messages are sorted.
-    const isSound =
-      steps.includes(1) && new Set(steps).size === steps.length && steps.every((one) => taken.includes(one));
-    if (!isSound) say(id, `took the steps ${taken.join(' ')}, told ${steps.join(' ')}`);
+    // Closed by hand, which nobody has to say.
+    if (status === 6 && steps.includes(6) && !taken.includes(6)) taken.push(6);
+    // A step whose answer was lost, and which somebody has overtaken before the line was back, isn't told any more.
+    const isSound = steps.toSorted().join() === taken.toSorted().join();
+    if (!isSound && (isCalm || !isNearly(steps, taken, status)))
+      say(id, `took the steps ${taken.join(' ')}, told ${steps.join(' ')}`);
     const members = Object.keys(tree.get<object>(`chats/users/${room_id}`) ?? {});
     if (members.sort().join() !== [user_id, 3].sort().join()) say(id, `in its room are ${members.join()}`);
   }
-  for (const room of wished) if (rooms.get(room) !== 1) found.push(`${room} was ordered ${rooms.get(room) ?? 0} times`);
+  for (const [name, amounts] of lunches) {
+    const orders = placed.filter(({ comment }) => comment === name);
+    if (orders.length !== 1) found.push(`${name} was ordered ${orders.length} times`);
+    else if (!amounts.includes(orders[0].items[0].qty)) {
+      found.push(`${name} is ${orders[0].items[0].qty} dishes, and should be ${amounts.join(' or ')}`);
+    }
+  }
   for (const list of ['order_users/process', 'order_shops', 'worker_orders']) {
     const left = tree.get(`transaction/${list}`);
     if (left) found.push(`left in ${list}: ${JSON.stringify(left).slice(0, 300)}`);
@@ -94,10 +126,12 @@ function faults(
 
 const args = new Map(process.argv.slice(2).map((one) => one.split('=') as [string, string | undefined]));
 const orders = Number(args.get('orders') ?? 200);
+const isCalm = args.has('calm');
 const guests = neighbours.slice(0, Math.ceil(orders / hunger));
 const running = await startCity({ port: 0 });
 const menu = open(running);
 const moves = follow(running);
+const called = listen(running);
 const placed = placedSince(running);
 const share = (i: number) => Math.floor(orders / guests.length) + (i < orders % guests.length ? 1 : 0);
 const roles: Role[] = [
@@ -109,7 +143,7 @@ const roles: Role[] = [
 const phones = roles.map((role) =>
   fork(
     path.resolve(import.meta.dirname, '../../../tools/drill-phone.mjs'),
-    [JSON.stringify({ origin: running.origin, role, menu, calm: args.has('calm') })],
+    [JSON.stringify({ origin: running.origin, role, menu, calm: isCalm })],
     { execArgv: ['--import', 'tsx'], env: { ...process.env, NODE_NO_WARNINGS: '1' } },
   ),
 );
@@ -141,14 +175,16 @@ for (let round = 1; ; round++) {
 for (const phone of phones) phone.send('over');
 const told: Record<string, number> = {};
 const left: string[] = [];
-for (const { person, badge, unfinished, told: heard } of await reports) {
+const lunches = new Map<string, number[]>();
+for (const { person, badge, unfinished, told: heard, lunches: theirs, lookedUp } of await reports) {
+  for (const [name, amounts] of Object.entries(theirs)) lunches.set(name, amounts);
+  for (const id of lookedUp) called.add(id);
   if (badge) left.push(`${person} still sees ${badge} orders`);
   if (unfinished.length) left.push(`${person} never finished ${unfinished.join(', ')}`);
   for (const [text, times] of Object.entries(heard)) told[text] = (told[text] ?? 0) + times;
 }
 for (const [text, times] of Object.entries(told)) console.log(`${String(times).padStart(7)} × ${text}`);
-const wished = guests.flatMap((person, i) => Array.from({ length: share(i) }, (_, n) => `${person}-${n + 1}`));
-const all = [...left, ...faults(placed(), running, wished, moves)];
+const all = [...left, ...faults(placed(), running, lunches, moves, called)];
 console.log(
   all.length ? `${all.length} faults:\n${all.slice(0, 40).join('\n')}` : 'Nothing lost, doubled or left behind.',
 );

@@ -5,6 +5,7 @@ import { provideLocationMocks } from '@angular/common/testing';
 import { Injector } from '@angular/core';
 import { createApplication } from '@angular/platform-browser';
 import { provideRouter } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
 import { provideTranslateService } from '@ngx-translate/core';
 import { setLogLevel } from 'firebase/app';
 import 'firebase/database';
@@ -12,13 +13,18 @@ import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { LoginEventService } from '@/core/events/login-event-service';
+import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
+import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { errorInterceptor } from '@/core/http/error-interceptor';
 import { headerInterceptor } from '@/core/http/header-interceptor';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { OrderStatus } from '@/core/records/order';
 import { OrderService } from '@/core/transactions/order-service';
 import type { LoginResponse } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
+import { AfterPlacing } from '@/checkout/placing/after-placing';
 import { DeliveryAssignment } from '@/delivery/delivery-assignment';
 import { LiveOrder } from '@/orders/cards/live-order';
 import { StatusChange } from '@/orders/cards/status-change';
@@ -30,6 +36,7 @@ import { PlacedOrders } from '@/realtime/placed-orders';
 import { RealtimeDatabase } from '@/realtime/realtime-database';
 
 import { provideShell } from '../fake-shell';
+import { Wish, order as orderOne } from './lunch';
 
 /** What one person of the drill does all the time. */
 export interface Role {
@@ -50,43 +57,59 @@ export interface Report {
   unfinished: string[];
   /** How often each thing was said on its screen. */
   told: Record<string, number>;
+  /** How much of each lunch this person believes to have ordered; one of these. */
+  lunches: Record<string, number[]>;
+  /** Orders that this person went to look for before their phone rang. */
+  lookedUp: number[];
 }
 
+/** What somebody hears whose order had come through, although another one has been confirmed since. */
+const earlier = '먼저 하신 주문이 접수되었습니다';
 const atOnce = 8;
 const openOrders = 12;
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 const chance = (part: number) => Math.random() < part;
+const covering = () => Promise.resolve({ dismiss: () => Promise.resolve(true) });
 
 /** A phone on which somebody acts on whatever the order tab shows, until the drill is over. */
 export async function usePhone(
   role: Role,
-  wish: (room: string) => object,
+  wish: () => Wish,
   { begun, over }: { begun: (comeBack: () => Promise<void>) => void; over: Promise<unknown> },
 ): Promise<Report> {
   setLogLevel('silent');
   const told: Record<string, number> = {};
-  const toast = new Proxy(
-    {},
-    { get: (_, name: string) => (text?: string) => void (told[text ?? name] = (told[text ?? name] ?? 0) + 1) },
-  );
+  const tell = (text: string) => void (told[text] = (told[text] ?? 0) + 1);
+  const toast = new Proxy({}, { get: (_, name: string) => (text?: string) => tell(text ?? name) });
+  const question = (header: string, agree: () => void) => {
+    if (header === earlier) tell(header);
+    else agree();
+    return Promise.resolve({ onDidDismiss: () => Promise.resolve({}) });
+  };
   const store = new MemoryStore();
   await store.write('tovelo:push_token', `phone ${process.pid}`);
   const { injector } = await createApplication({
     providers: [
-      provideHttpClient(withFetch(), withInterceptors([headerInterceptor])),
-      provideRouter([]),
+      provideHttpClient(withFetch(), withInterceptors([headerInterceptor, errorInterceptor])),
+      provideRouter([{ path: '**', children: [] }]),
       provideLocationMocks(),
       provideTranslateService(),
       provideShell('browser'),
       { provide: KeyValueStore, useValue: store },
       { provide: ToastService, useValue: toast },
-      { provide: LoadingService, useValue: { presentLoading: () => Promise.resolve(undefined) } },
+      { provide: LoadingService, useValue: { presentLoading: covering, presentCleanLoading: covering } },
+      { provide: AlertService, useValue: { confirm: question, text: (text: string) => text } },
+      { provide: SoundService, useValue: { playError: () => undefined } },
+      { provide: NavController, useValue: { navigateRoot: () => Promise.resolve(true) } },
+      { provide: ModalController, useValue: {} },
     ],
   });
   await start(injector, role.person);
   begun(() => injector.get(ConnectService).firebaseReset());
 
   const lists = injector.get(OrderSyncService);
+  const lunches: Record<string, number[]> = {};
+  const lookedUp: number[] = [];
   const busy = new Set<unknown>();
   /** One after the other for each order, and not too many at once. What fails is tried again when it is seen again. */
   const act = (key: unknown, work: () => Promise<unknown>) => {
@@ -97,8 +120,8 @@ export async function usePhone(
       .finally(() => busy.delete(key));
   };
   const doings = [
-    ...(role.orders ? [orderLunch(injector, role, wish)] : []),
-    ...(role.half !== undefined ? [runShops(injector, role.half)] : []),
+    ...(role.orders ? [orderLunch(injector, role, wish, lunches, () => told[earlier] ?? 0)] : []),
+    ...(role.half !== undefined ? [runShops(injector, role.half, lookedUp)] : []),
     ...(role.delivers ? [deliver(injector)] : []),
   ];
   let isOver = false;
@@ -114,7 +137,7 @@ export async function usePhone(
     for (const look of doings) look(act);
     await pause(100);
   }
-  return { person: role.person, badge: lists.totalCount(), unfinished: await unfinished(), told };
+  return { person: role.person, badge: lists.totalCount(), unfinished: await unfinished(), told, lunches, lookedUp };
 }
 
 type Act = (key: unknown, work: () => Promise<unknown>) => void;
@@ -128,46 +151,56 @@ async function start(injector: Injector, person: string): Promise<void> {
   });
   const { user, token, firebase_token } = (await answer.json()) as LoginResponse;
   const users = injector.get(UserService);
-  await Promise.all([users.saveCurrentUser(user), users.saveAuthToken(token)]);
+  const place = { lat: 16.0522, lng: 108.2449, address: '24 An Thượng 4', address_detail: '2F' };
+  await Promise.all([users.saveCurrentUser(user), users.saveAuthToken(token), users.saveOrderShip(place)]);
   injector.get(ConnectService).init();
   injector.get(PlacedOrders).init();
+  await injector.get(AfterPlacing).init();
   await injector.get(OrderSyncService).init();
   await (await injector.get(RealtimeDatabase).open()).signIn(firebase_token);
   injector.get(LoginEventService).publishFirebaseLoginAfter();
 }
 
-/** Orders again and again, each order in its room, and sometimes thinks better of it. */
-function orderLunch(injector: Injector, { person, orders = 0 }: Role, wish: (room: string) => object) {
+/** Orders again and again, and sometimes thinks better of it. */
+function orderLunch(
+  injector: Injector,
+  { person, orders = 0 }: Role,
+  wish: () => Wish,
+  lunches: Record<string, number[]>,
+  heard: () => number,
+) {
   const lists = injector.get(OrderSyncService);
-  const orderService = injector.get(OrderService);
-  const placedOrders = injector.get(PlacedOrders);
-  const regrets = new Set<unknown>();
   let placed = 0;
-  const place = async (room: string) => {
-    for (;;) {
-      const accepted = await firstValueFrom(orderService.placeOrderV2(wish(room))).catch(() => undefined);
-      if (accepted) {
-        if (chance(0.1)) regrets.add(accepted.order.id);
-        return placedOrders.announce(accepted.order, accepted.order_message);
-      }
-      await pause(50);
-    }
+  const place = async (name: string) => {
+    const before = heard();
+    lunches[name] = await orderOne(injector, name, wish(), () => heard() > before);
   };
+  const isRegretted = (name = '') => Number(name.split('-')[1]) % 10 === 0;
   return (act: Act) => {
     const mine = lists.processedOrders() as LiveOrder[];
     if (placed < orders && mine.length < openOrders) act('place', () => place(`${person}-${++placed}`));
     for (const order of mine) {
-      if (order.status === 1 && regrets.has(Number(order.id))) act(order.id, () => take(injector, order, 0));
+      if (order.status === 1 && isRegretted(order.comment)) act(order.id, () => take(injector, order, 0));
     }
   };
 }
 
-function runShops(injector: Injector, half: number) {
+function runShops(injector: Injector, half: number, lookedUp: number[]) {
   const lists = injector.get(OrderSyncService);
   const assignment = injector.get(DeliveryAssignment);
   const orderService = injector.get(OrderService);
   const deliverer = 5;
+  /** Who looks into the back office sees orders that haven't reached the order tab yet. */
+  const lookUp = async () => {
+    const { data } = await firstValueFrom(orderService.getAll({ page: 1 }));
+    const known = new Set(lists.ownerOrders().map(({ id }) => Number(id)));
+    const found = data.find(({ id, status, comment }) => status === 1 && comment && !known.has(Number(id)));
+    if (!found) return;
+    lookedUp.push(Number(found.id));
+    await take(injector, found, 2);
+  };
   return (act: Act) => {
+    if (chance(0.05)) act('look up', lookUp);
     for (const order of lists.ownerOrders() as LiveOrder[]) {
       if (Number(order.id) % 2 !== half && !chance(0.02)) continue;
       const isLeaving = order.type === 'delivery' && order.status === 3;

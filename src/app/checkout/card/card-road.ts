@@ -74,7 +74,7 @@ export class CardRoad {
     const { domain, order_invoice_id } = await firstValueFrom(
       this.paymentService.getPaymentData('one_pay', order, transaction),
     );
-    await this.begunOrder.begin({ room_id: order.room_id, order_invoice_id, ship });
+    await this.begunOrder.begin(order, ship, order_invoice_id);
     return domain;
   }
 

@@ -8,15 +8,15 @@ import { OrderStorage } from '@/core/transactions/order-storage';
 import { UserService } from '@/core/user/user-service';
 
 import { PlaceOrderRequest } from '../page/checkout-info';
+import { AfterPlacing } from '../placing/after-placing';
 import { BegunOrder } from '../placing/begun-order';
-import { OrderEnd } from '../placing/order-end';
 import { PaymentService } from './payment-service';
 
 /** The browser comes back from a card gateway: the order waits on the device, and the backend knows if it was paid. */
 @Injectable({ providedIn: 'root' })
 export class PaymentReturn {
+  private readonly after = inject(AfterPlacing);
   private readonly begunOrder = inject(BegunOrder);
-  private readonly end = inject(OrderEnd);
   private readonly loadingService = inject(LoadingService);
   private readonly nav = inject(NavController);
   private readonly orderStorage = inject(OrderStorage);
@@ -38,8 +38,8 @@ export class PaymentReturn {
         // Only the answer may be lost, and not the payment.
         .catch(() => this.begunOrder.find());
       if (accepted) {
-        await this.end.realtimeOrder(accepted, ship);
-        await this.end.gotoOrders();
+        await this.after.realtimeOrder(accepted, ship);
+        await this.after.gotoOrders();
       } else if (pg === 'one-pay') await this.refuse(order);
       return true;
     } catch {

@@ -18,10 +18,12 @@ import { OrderService } from '@/core/transactions/order-service';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { CartService } from '@/shared/cart/cart-service';
+import { linesOf } from '@/shared/cart/lines-of';
 import { Newest } from '@/shared/once/newest';
 import { CodeGroupService } from '@/shared/small/code-group-service';
 import { ShopPageService } from '@/shop/page/shop-page-service';
 
+import { BegunOrder } from '../placing/begun-order';
 import { CheckoutBuildForm } from './checkout-build-form';
 import { CheckoutInfo, CheckoutOrder, CheckoutShip, PlaceOrderRequest, PointOption } from './checkout-info';
 import { courierTerms } from './courier-terms';
@@ -68,6 +70,7 @@ const typedOf = ({
 @Injectable()
 export class Checkout {
   private readonly auth = inject(Auth);
+  private readonly begunOrder = inject(BegunOrder);
   private readonly builder = inject(CheckoutBuildForm);
   private readonly cartService = inject(CartService);
   private readonly codeGroupService = inject(CodeGroupService);
@@ -88,8 +91,12 @@ export class Checkout {
   readonly telephoneOptions = signal<CodeGroupOption[]>([]);
 
   private readonly info = signal<CheckoutInfo | undefined>(undefined);
+  /** What the customer had chosen before the card was declined. */
+  private unpaid?: PlaceOrderRequest;
   /** The place that the last answer was given for. */
   private knownPlace?: OrderShip;
+  /** The cart's lines, as the last answer priced them. */
+  private knownLines = '';
   readonly orderInfo = computed(() => this.info()?.order);
   readonly shopInfo = computed(() => this.info()?.shop_info);
   readonly userCoupons = computed(() => this.info()?.user_info.user_coupons ?? []);
@@ -198,17 +205,24 @@ export class Checkout {
     this.user.set(user ?? new User());
     this.cart.set(cart ?? new Cart());
     this.initOrderShipForm();
+    const unpaid = await this.begunOrder.unpaid(this.cart());
+    if (unpaid?.type === type) this.unpaid = unpaid;
     if (this.existLocation() && this.cart().items.length) void this.getCheckoutInfo().then(() => this.trackStart());
     else this.getCheckoutLoading.set(false);
     this.getMe();
     this.getCodeGroups();
   }
 
+  /** Whether the amounts on the page are those of the cart as it is now. */
+  async isCartSame(): Promise<boolean> {
+    return linesOf((await this.cartService.getCart()) ?? new Cart()) === this.knownLines;
+  }
+
   /** The cart may have changed while the customer was on another page. Answers whether there is anything to order. */
   async follow(): Promise<boolean> {
     const cart = (await this.cartService.getCart()) ?? new Cart();
     if (!cart.items.length) return false;
-    if (JSON.stringify(cart) === JSON.stringify(this.cart())) return true;
+    if (JSON.stringify(cart) === JSON.stringify(this.cart()) && !this.errorGetCheckout()) return true;
     this.cart.set(cart);
     if (this.existLocation()) await this.getCheckoutInfo();
     return true;
@@ -219,11 +233,11 @@ export class Checkout {
    * because a price has changed, the page keeps what the customer has typed and chosen.
    */
   async getCheckoutInfo(): Promise<void> {
-    const place = this.orderShip();
+    const [place, lines] = [this.orderShip(), linesOf(this.cart())];
     const isSame = place === this.knownPlace;
     this.errorGetCheckout.set(false);
     const cover = this.info() && this.loadingService.presentCleanLoading();
-    const method = this.info() ? (this.order().payment_method ?? undefined) : undefined;
+    const method = (this.info() ? this.order() : this.unpaid)?.payment_method ?? undefined;
     const answer = forkJoin([
       this.orderService.checkoutInfo<CheckoutInfo>(this.type(), this.cart(), this.orderShip(), method),
       this.userService.getIsSaveOrderComment(),
@@ -235,11 +249,12 @@ export class Checkout {
       // Overtaken by a newer question.
       if (!info) return;
       this.take(info, isSame);
-      this.knownPlace = place;
+      [this.knownPlace, this.knownLines] = [place, lines];
       if (!isSame) {
         this.isSaveOrderComment.set(!!isSaved);
-        if (isSaved) this.form().patchValue({ comment: comment ?? '' });
+        if (isSaved && !this.unpaid) this.form().patchValue({ comment: comment ?? '' });
       }
+      this.unpaid = undefined;
     } catch {
       this.errorGetCheckout.set(true);
     } finally {
@@ -290,16 +305,14 @@ export class Checkout {
       reservation_date: localMinute(shop_info.default_reservation_date),
       is_pickup: this.type() === 'reservation' && shop_info.can_pickup,
     });
-    if (isSame) {
-      form.patchValue(chosenOf(this.order()));
-      ship.patchValue(typedOf(this.ship()));
-    }
+    const [chosen, typed] = isSame ? [this.order(), this.ship()] : [this.unpaid, this.unpaid?.ship];
+    if (chosen) form.patchValue(chosenOf(chosen));
+    if (typed && typed.address === order.ship.address) ship.patchValue(typedOf(typed));
     const { user_coupon_id } = form.getRawValue();
     const isUsable = user_info.user_coupons.some(({ id, disabled }) => !disabled && sameId(id, user_coupon_id));
     if (!isUsable) form.patchValue({ user_coupon_id: '' });
-    this.pointOption.update(
-      (chosen) => shop_info.point_options.find(({ use_point }) => use_point === chosen?.use_point) ?? null,
-    );
+    const spent = this.pointOption()?.use_point ?? this.unpaid?.use_point;
+    this.pointOption.set(shop_info.point_options.find(({ use_point }) => use_point === spent) ?? null);
     this.quotation.set(undefined);
     this.info.set(info);
     this.orderForm.use(form);

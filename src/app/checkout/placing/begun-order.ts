@@ -1,59 +1,101 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { Cart } from '@/core/records/cart';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
 import { OrderShip } from '@/core/records/user';
 import { StorageService } from '@/core/storage/storage-service';
 import { OrderService } from '@/core/transactions/order-service';
+import { OrderStorage } from '@/core/transactions/order-storage';
 import { UserService } from '@/core/user/user-service';
 import { Rs } from '@/realtime/rs';
+import { CartService } from '@/shared/cart/cart-service';
+import { linesOf } from '@/shared/cart/lines-of';
 
 import { AcceptedOrder, PaymentService } from '../card/payment-service';
+import { PlaceOrderRequest } from '../page/checkout-info';
 
-interface Begun {
+export interface Begun {
   user_id?: Id;
   room_id: string;
   /** For an order that is paid by card first. */
   order_invoice_id?: Id;
   ship?: OrderShip;
   begun_at: number;
+  /** What the customer has agreed to. */
+  confirmed: string;
+  /** What was in the cart that it came from. */
+  cart: string;
+  /** The customer has heard that nothing came of it. */
+  isGivenUp?: boolean;
 }
 
 const key = 'tovelo:begun_order';
 const day = 86_400_000;
 
+const confirmedBy = (order: PlaceOrderRequest): string => {
+  const { type, is_pickup, reservation_date, ship, grand_total } = order;
+  const more = [type, is_pickup, reservation_date, ship?.address, ship?.address_detail, grand_total];
+  return [linesOf(order), ...more].join('\n');
+};
+
 /**
- * The order that is being placed, remembered on the device until the app knows that it was accepted: the answer may
- * be lost with the line, and the app may be closed while the customer pays. Each new try looks for it first and
- * goes by the same room, which the backend gives to one order only.
+ * The order that is being placed, remembered on the device until the app knows what became of it: the answer may be
+ * lost with the line, and the app may be closed while the customer pays. Another try for the same order goes by the
+ * same room, which the backend gives to one order only.
  */
 @Injectable({ providedIn: 'root' })
 export class BegunOrder {
+  private readonly cartService = inject(CartService);
   private readonly orderService = inject(OrderService);
+  private readonly orderStorage = inject(OrderStorage);
   private readonly paymentService = inject(PaymentService);
   private readonly rs = inject(Rs);
   private readonly storage = inject(StorageService);
   private readonly userService = inject(UserService);
 
-  async roomId(): Promise<string> {
-    return (await this.read())?.room_id ?? this.rs.getRoomId();
+  async roomId(order: PlaceOrderRequest): Promise<string> {
+    const begun = await this.read();
+    return begun && isFor(begun, order) ? begun.room_id : this.rs.getRoomId();
   }
 
-  async begin(begun: Pick<Begun, 'room_id' | 'ship' | 'order_invoice_id'>): Promise<void> {
-    const user = await this.userService.getCurrentUser();
-    await this.storage.set(key, { ...begun, user_id: user?.id, begun_at: Date.now() } satisfies Begun);
+  async begin(order: PlaceOrderRequest, ship: OrderShip, order_invoice_id?: Id): Promise<void> {
+    const [user, cart] = await Promise.all([this.userService.getCurrentUser(), this.cartService.getCart()]);
+    const begun: Begun = {
+      user_id: user?.id,
+      room_id: order.room_id,
+      order_invoice_id,
+      ship,
+      begun_at: Date.now(),
+      confirmed: confirmedBy(order),
+      cart: linesOf(cart ?? new Cart()),
+    };
+    await this.storage.set(key, begun);
   }
 
   end = () => this.storage.remove(key);
 
+  giveUp = (begun: Begun) => this.storage.set(key, { ...begun, isGivenUp: true } satisfies Begun);
+
+  async read(): Promise<Begun | undefined> {
+    const [begun, user] = await Promise.all([this.storage.get<Begun>(key), this.userService.getCurrentUser()]);
+    const isOver = begun?.isGivenUp && Date.now() - begun.begun_at > day;
+    return begun && sameId(begun.user_id, user?.id) && !isOver ? begun : undefined;
+  }
+
   /** What has become of it; nothing when the backend knows of no such order. Rejects when it can't be asked. */
-  async find(): Promise<(AcceptedOrder & { ship?: OrderShip }) | undefined> {
+  async find(): Promise<AcceptedOrder | undefined> {
     const begun = await this.read();
     if (!begun) return undefined;
-    const { room_id, order_invoice_id, ship } = begun;
-    const accepted = order_invoice_id ? await this.paid(order_invoice_id) : await this.placed(room_id);
-    return accepted && { ...accepted, ship };
+    const { room_id, order_invoice_id } = begun;
+    return order_invoice_id ? this.paid(order_invoice_id) : this.placed(room_id);
+  }
+
+  /** What was chosen for this cart before its payment at the gateway came to nothing. */
+  async unpaid(cart: Cart): Promise<PlaceOrderRequest | undefined> {
+    const [begun, order] = await Promise.all([this.read(), this.orderStorage.getOrderCache<PlaceOrderRequest>()]);
+    return order && order.room_id === begun?.room_id && begun.cart === linesOf(cart) ? order : undefined;
   }
 
   private async paid(invoiceId: Id): Promise<AcceptedOrder | undefined> {
@@ -71,10 +113,7 @@ export class BegunOrder {
     ]);
     return { order, order_message };
   }
-
-  private async read(): Promise<Begun | undefined> {
-    const [begun, user] = await Promise.all([this.storage.get<Begun>(key), this.userService.getCurrentUser()]);
-    const counts = begun && sameId(begun.user_id, user?.id) && Date.now() - begun.begun_at < day;
-    return counts ? begun : undefined;
-  }
 }
+
+/** Whether the order that was begun is the one that the customer has agreed to now. */
+export const isFor = ({ confirmed }: Begun, order: PlaceOrderRequest): boolean => confirmed === confirmedBy(order);

@@ -1,4 +1,6 @@
+import { EnvironmentInjector, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Observable, switchMap, throwError } from 'rxjs';
 
@@ -7,6 +9,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ModalController } from '@/core/overlays/modal-controller';
+import { noAnswer } from '@/core/records/common';
 import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
 import { BrowserWindow } from '@/platform/browser-window';
@@ -18,7 +21,7 @@ import { sleeplessShop } from '../../../../sandbox/testing';
 import { LiveCity, openLiveCity, soon } from '../../../testing/live-city';
 import { PaymentReturn } from '../card/payment-return';
 import { Checkout } from '../page/checkout';
-import { OrderEnd } from './order-end';
+import { AfterPlacing } from './after-placing';
 import { Placing } from './placing';
 
 const lost = (request: Observable<unknown>): Observable<never> =>
@@ -29,6 +32,8 @@ describe('one placing is one order', () => {
   let store: MemoryStore;
   let calls: string[];
   let toasts: string[];
+  let questions: string[];
+  let refused: string;
   let atGateway: (page: URL) => Promise<unknown>;
 
   beforeAll(async () => {
@@ -45,7 +50,8 @@ describe('one placing is one order', () => {
       [
         Checkout,
         Placing,
-        { provide: AlertService, useValue: { confirm: agreeing } },
+        provideRouter([{ path: '**', children: [] }]),
+        { provide: AlertService, useValue: { confirm: agreeing, text: (text: string) => text } },
         { provide: LoadingService, useValue: cover },
         { provide: ModalController, useValue: {} },
         { provide: NavController, useValue: { navigateRoot: () => Promise.resolve(true) } },
@@ -55,7 +61,9 @@ describe('one placing is one order', () => {
             successTopToast: toast('success'),
             warningTopToast: toast('warning'),
             warningMiddleToast: toast('warning'),
+            warningLongMiddleToast: toast('warning'),
             networkToast: toast('network'),
+            notificationToast: toast('notification'),
           },
         },
         { provide: BrowserWindow, useValue: { openHere: (url: string) => atGateway(new URL(url)) } },
@@ -65,18 +73,19 @@ describe('one placing is one order', () => {
     await city.signIn('customer');
   };
   const covering = () => Promise.resolve({ dismiss: () => Promise.resolve(true) });
-  const agreeing = (_question: string, agree: () => void) => {
-    agree();
-    return Promise.resolve({ onDidDismiss: () => Promise.resolve({}) });
+  const agreeing = (question: string, agree: () => void) => {
+    questions.push(question);
+    if (question !== refused) agree();
+    return Promise.resolve({ onDidDismiss: () => Promise.resolve({ role: question === refused ? 'cancel' : '' }) });
   };
 
   beforeEach(async () => {
     city.clear();
-    for (const { id } of [...city.book.orders.all()]) city.book.orders.remove(id);
-    for (const { id } of [...city.book.invoices.all()]) city.book.invoices.remove(id);
+    const { orders, invoices, cards } = city.book;
+    for (const table of [orders, invoices, cards]) for (const { id } of [...table.all()]) table.remove(id);
     const device = { platform: '', user_agent: '', app_version: '', disabled_push: false, created_at: '' };
     city.book.devices.set('shop', { ...device, token: 'shop', user_id: 3 });
-    [calls, toasts] = [[], []];
+    [calls, toasts, questions, refused] = [[], [], [], ''];
     city.book.deliver = (_token, push) => void calls.push(JSON.stringify(push));
     store = new MemoryStore();
     atGateway = () => Promise.reject(new Error('Nobody pays by card here.'));
@@ -104,7 +113,7 @@ describe('one placing is one order', () => {
   };
   const restart = async () => {
     await phone();
-    await TestBed.inject(OrderEnd).init();
+    await TestBed.inject(AfterPlacing).init();
   };
 
   /** Pays with one of the gateway's cards, and answers the address to which it sends the browser back. */
@@ -232,6 +241,77 @@ describe('one placing is one order', () => {
     await open('online-card');
     await order();
     await expectOne({ payments: 1 });
+  });
+
+  const lose = () => {
+    breakOnce(TestBed.inject(OrderService), 'placeOrderV2');
+    breakOnce(TestBed.inject(UserService), 'getMyOrders');
+  };
+  const dishes = () => city.book.orders.all().map(({ items }) => items[0].qty);
+  const change = async (qty: number) => {
+    const [item] = await TestBed.inject(CartService).getCartItems();
+    await TestBed.inject(CartService).updateCartItem({ ...item, qty });
+  };
+
+  it('tells of an earlier order instead of taking it for the one that was agreed to', async () => {
+    await open();
+    lose();
+    await order();
+    await change(7);
+    await order();
+    expect([dishes(), toasts.at(-1)]).toEqual([[2], 'warning 금액이 변경되었습니다. 다시 확인해주세요']);
+    await order();
+    expect([dishes(), questions.at(-1)]).toEqual([[2], '먼저 하신 주문이 접수되었습니다']);
+    await soon(() => expect(calls).toHaveLength(1));
+    expect(await TestBed.inject(CartService).getCartItemTotal()).toBe(7);
+    await order();
+    expect(dishes()).toEqual([2, 7]);
+  });
+
+  it('orders a cart once, though its checkout is open twice', async () => {
+    const tabs = [1, 2].map(() => createEnvironmentInjector([Checkout, Placing], TestBed.inject(EnvironmentInjector)));
+    for (const tab of tabs) {
+      await tab.get(Checkout).start('delivery');
+      await soon(() => expect(tab.get(Checkout).sums()).toBeDefined());
+      tab.get(Checkout).form().patchValue({ payment_method: 'meet-cash' });
+    }
+    await Promise.all(tabs.map((tab) => tab.get(Placing).orderConfirm()));
+    await tabs[0].get(Placing).orderConfirm();
+    await expectOne({ payments: 0 });
+  });
+
+  it('says that an order never left', async () => {
+    await open();
+    vi.spyOn(TestBed.inject(OrderService), 'placeOrderV2').mockReturnValueOnce(throwError(() => noAnswer));
+    await order();
+    expect([city.book.orders.size, toasts]).toEqual([0, ['warning 주문이 접수되지 않았습니다']]);
+    await order();
+    await expectOne({ payments: 0 });
+  });
+
+  it.each([
+    ['sends', '', 1],
+    ['cancels', '지금도 주문하시겠습니까?', 0],
+  ])('%s an order that was found hours later as its customer wants it', async (_, answer, status) => {
+    await open();
+    lose();
+    await order();
+    const [begun] = (await store.read(['tovelo:begun_order'])) as object[];
+    await store.write('tovelo:begun_order', { ...begun, begun_at: Date.now() - 3 * 3600_000 });
+    refused = answer;
+    await restart();
+    expect(questions.at(-1)).toBe('지금도 주문하시겠습니까?');
+    await soon(() => expect([city.book.orders.all()[0].status, calls.length]).toEqual([status, status]));
+  });
+
+  it('keeps what was chosen when the card is declined', async () => {
+    atGateway = async (page) => comeBack(await pay(page, 2));
+    await open('online-card');
+    TestBed.inject(Checkout).form().patchValue({ comment: 'No onions' });
+    await order();
+    await TestBed.inject(Checkout).start('delivery');
+    const chosen = () => TestBed.inject(Checkout).order();
+    await soon(() => expect(chosen()).toMatchObject({ comment: 'No onions', payment_method: 'online-card' }));
   });
 
   it('takes nothing along to another place, also when its first answer is lost', async () => {

@@ -7,16 +7,19 @@ import { openPhoneVerify } from '@/account/open-phone-verify';
 import { AppsFlyerService } from '@/core/device/apps-flyer-service';
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
+import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { GaService } from '@/core/language/ga-service';
 import { ModalController } from '@/core/overlays/modal-controller';
+import { noAnswer } from '@/core/records/common';
 import { Order } from '@/core/records/order';
 import { OrderShip } from '@/core/records/user';
 import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
 import { ConnectService } from '@/realtime/connect-service';
+import { Turns } from '@/realtime/turns';
 import { busy } from '@/shared/once/busy';
 import { AppEventService } from '@/shared/small/app-event-service';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
@@ -25,8 +28,8 @@ import { CardRoad } from '../card/card-road';
 import { AcceptedOrder } from '../card/payment-service';
 import { Checkout } from '../page/checkout';
 import { PlaceOrderRequest } from '../page/checkout-info';
-import { BegunOrder } from './begun-order';
-import { OrderEnd } from './order-end';
+import { AfterPlacing, placingTurn } from './after-placing';
+import { Begun, BegunOrder, isFor } from './begun-order';
 import { OrderFault, orderFault } from './order-fault';
 
 /** Whoever signed in with these is known by more than a number. */
@@ -46,6 +49,7 @@ const messages: Partial<Record<OrderFault, string>> = {
 /** From the tap on the order button to the order's conversation. */
 @Injectable()
 export class Placing {
+  private readonly after = inject(AfterPlacing);
   private readonly alertService = inject(AlertService);
   private readonly appEventService = inject(AppEventService);
   private readonly appsFlyerService = inject(AppsFlyerService);
@@ -54,7 +58,7 @@ export class Placing {
   private readonly checkoutState = inject(Checkout);
   private readonly connectService = inject(ConnectService);
   private readonly dateToDay = inject(DateToDayPipe);
-  private readonly end = inject(OrderEnd);
+  private readonly failures = inject(Failures);
   private readonly gaService = inject(GaService);
   private readonly loadingService = inject(LoadingService);
   private readonly modals = inject(ModalController);
@@ -64,6 +68,7 @@ export class Placing {
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
   private readonly translate = inject(TranslateService);
+  private readonly turns = inject(Turns);
   private readonly userService = inject(UserService);
 
   private readonly ordering = busy();
@@ -75,9 +80,12 @@ export class Placing {
   /** One tap, one order: until this one has come to an end, further taps do nothing. */
   orderConfirm(): Promise<void> {
     return this.ordering.run(async () => {
+      const doubt = await this.begunOrder.read();
       if (!(await this.userService.getCurrentUser())) {
         await this.router.navigateByUrl('/session/login');
-      } else if (this.valid() && (await this.isAgreed()) && this.checkoutState.sums()) await this.checkout();
+      } else if ((await this.isCartSame()) && this.valid() && (await this.isAgreed()) && this.checkoutState.sums()) {
+        await this.checkout(!!doubt);
+      }
     });
   }
 
@@ -150,46 +158,81 @@ export class Placing {
     return isAgreed;
   }
 
-  private async checkout(): Promise<void> {
-    const order = this.request(await this.begunOrder.roomId());
-    const ship = this.getChangedOrderShip();
-    const isCard = order.payment_method === 'online-card';
-    const place = () => (isCard ? this.pay(order, ship) : this.place(order, ship));
-    const work = async () => {
-      // An earlier try may have become an order without a word to the app.
-      const accepted = (await this.begunOrder.find()) ?? (await place());
-      if (accepted) await this.finish(accepted, order, ship);
-    };
+  /**
+   * Another window may have ordered the cart or changed it, and this page may have come back from where it was left.
+   * What is ordered is gone, and what has changed is shown with its new amount first.
+   */
+  private async isCartSame(): Promise<boolean> {
+    if (await this.checkoutState.isCartSame()) return true;
+    if (await this.checkoutState.follow()) {
+      void this.toastService.warningMiddleToast('금액이 변경되었습니다. 다시 확인해주세요');
+    } else {
+      void this.toastService.warningMiddleToast('장바구니가 비었어요');
+      await this.router.navigateByUrl('/cart-basic', { replaceUrl: true });
+    }
+    return false;
+  }
+
+  private async checkout(hadDoubt: boolean): Promise<void> {
+    const isCard = this.checkoutState.order().payment_method === 'online-card';
+    const work = () =>
+      this.turns.take(placingTurn, async () => {
+        const begun = await this.begunOrder.read();
+        // What became of an earlier try has been told since the tap. It may be enough.
+        if (begun || !hadDoubt) await this.orderOnce(isCard, begun);
+      });
     try {
       await (isCard ? work() : this.covered(work));
     } catch {
-      // Nobody can say whether the order was accepted, so the next tap asks first.
+      // Nobody can say whether the order was accepted. The app asks again as soon as the line is back.
       void this.toastService.networkToast();
     }
   }
 
+  private async orderOnce(isCard: boolean, begun?: Begun): Promise<void> {
+    if (!(await this.isCartSame())) return;
+    const [confirmed, ship] = [this.request(), this.getChangedOrderShip()];
+    const order = { ...confirmed, room_id: await this.begunOrder.roomId(confirmed) };
+    // An earlier try may have become an order without a word to the app.
+    const found = await this.begunOrder.find();
+    if (begun && found && !isFor(begun, order)) return this.after.tellEarlier(found);
+    const accepted = found ?? (await (isCard ? this.pay(order, ship) : this.place(order, ship)));
+    if (accepted) await this.finish(accepted, order, ship);
+  }
+
   private async place(order: PlaceOrderRequest, ship: OrderShip): Promise<AcceptedOrder | undefined> {
-    await this.begunOrder.begin({ room_id: order.room_id, ship });
-    const accepted = await firstValueFrom(this.orderService.placeOrderV2(order)).catch(() => this.begunOrder.find());
-    return accepted ?? this.refused();
+    await this.begunOrder.begin(order, ship);
+    try {
+      return await firstValueFrom(this.orderService.placeOrderV2(order));
+    } catch (reason) {
+      const accepted = await this.begunOrder.find();
+      return accepted ?? this.refused(reason);
+    }
   }
 
   private pay(order: PlaceOrderRequest, ship: OrderShip): Promise<AcceptedOrder | undefined> {
     const choice = this.checkoutState.paymentInfo()!.order_one_pay_transaction;
-    return this.cardRoad.onlineCardOrder(order, choice, ship).catch(() => this.refused());
+    return this.cardRoad.onlineCardOrder(order, choice, ship).catch((reason: unknown) => this.refused(reason));
   }
 
-  /** The backend sees a price or the shop's hours in another way than this page. */
-  private refused(): undefined {
+  /** It never got there, or the backend sees a price or the shop's hours in another way than this page. */
+  private async refused(reason: unknown): Promise<undefined> {
+    const begun = await this.begunOrder.read();
+    if (begun) await this.begunOrder.giveUp(begun);
+    if (reason === noAnswer) {
+      void this.toastService.warningLongMiddleToast('주문이 접수되지 않았습니다', '다시 주문해 주세요');
+      return;
+    }
+    this.failures.tell(reason);
     void this.checkoutState.getCheckoutInfo();
   }
 
   private async finish(accepted: AcceptedOrder, order: PlaceOrderRequest, ship: OrderShip): Promise<void> {
-    await this.covered(() => this.end.realtimeOrder(accepted, ship));
+    await this.covered(() => this.after.realtimeOrder(accepted, ship));
     const isSaved = this.checkoutState.isSaveOrderComment() && !!order.comment;
     await this.userService.saveIsSaveOrderComment(isSaved);
     await this.userService.saveOrderComment(isSaved ? order.comment : '');
-    await this.end.gotoOrders();
+    await this.after.gotoOrders();
     this.trackOrder(accepted.order, order);
   }
 
@@ -205,12 +248,11 @@ export class Placing {
     }
   }
 
-  private request(room_id: string): PlaceOrderRequest {
+  private request(): PlaceOrderRequest {
     const order = this.checkoutState.order();
     return {
       ...order,
       ...this.checkoutState.sums(),
-      room_id,
       bank_account: this.checkoutState.account(),
       ship: this.checkoutState.placedShip(),
     };

@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { OrderStatus } from '@/core/records/order';
@@ -20,9 +19,8 @@ export class StatusChange {
    * said by then. Without a live write the order has moved on all the same.
    */
   async run(order: LiveOrder, status: OrderStatus): Promise<LiveOrder> {
-    const { order_message, delivery_start_timestamp, reply_time, delivery_time, updated_at } = await firstValueFrom(
-      this.orderService.orderChangeStatusV2(order, status, { status_message: '' }),
-    );
+    const { order_message, delivery_start_timestamp, reply_time, delivery_time, updated_at } =
+      await this.orderRealtimeService.takeStep(order, status);
     const changed = { ...order, status, delivery_start_timestamp, reply_time, delivery_time, updated_at };
     try {
       const isFirst = await this.orderRealtimeService.updateOrderStatus(changed, order_message);

@@ -9,6 +9,7 @@ import { StorageService } from '@/core/storage/storage-service';
 
 import { CartEventService } from './cart-event-service';
 import { markOf, unmarked } from './cart-mark';
+import { linesOf } from './lines-of';
 import { cartTotals, subTotal, unitPrice } from './cart-totals';
 
 const key = 'tovelo:cart';
@@ -54,6 +55,15 @@ export class CartService {
 
   deleteCart(): Promise<void> {
     return this.inTurn(() => this.remove());
+  }
+
+  /** Somebody may have changed it since its lines were ordered, or begun another: that one stays. */
+  deleteOrdered(lines: string): Promise<boolean> {
+    return this.inTurn(async () => {
+      const isOrdered = linesOf((await this.getCart()) ?? new Cart()) === lines;
+      if (isOrdered) await this.remove();
+      return isOrdered;
+    });
   }
 
   /** Forgets the cart without a word. */
