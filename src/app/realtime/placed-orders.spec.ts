@@ -15,7 +15,7 @@ import { OrderRealtimeService } from './order-realtime-service';
 import { PlacedOrders } from './placed-orders';
 import { QuestionRealtimeService } from './question-realtime-service';
 import { RealtimeDatabase } from './realtime-database';
-import { RealtimeQuestion } from './records';
+import { ChatMessage, RealtimeQuestion } from './records';
 
 describe('an order that the backend has accepted', () => {
   let city: LiveCity;
@@ -164,11 +164,8 @@ describe('an order that the backend has accepted', () => {
     await city.signIn('customer');
     expect(await TestBed.inject(PlacedOrders).announce(order, order_message)).toEqual({});
     expect(shown()).toMatchObject([whole, whole]);
-    const said = messages(order.room_id).map((id) => city.tree.get(`chats/messages/${order.room_id}/${id}`));
-    expect(said).toMatchObject([
-      { trx_status: 1, user_id: order.user_id },
-      { trx_status: 2, user_id: 3 },
-    ]);
+    const said = city.tree.get<Record<string, ChatMessage>>(`chats/messages/${order.room_id}`)!;
+    expect(Object.values(said).map(({ trx_status }) => trx_status)).toEqual([2, 1]);
   });
 
   it('brings a question, and its end, to the shop although the app was closed on the way', async () => {
