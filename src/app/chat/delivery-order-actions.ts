@@ -68,10 +68,13 @@ export class DeliveryOrderActions {
     const job = isHere ? this.room.deliveryOrder() : await this.jobOfOrder();
     if (!job) return;
     const deliverer = isHere ? job.worker_id : this.room.currentUser()?.id;
-    await this.deliveryOrderComponentService.updateDeliveryWorker(deliverer, '', { ...job }, (_, changed) => {
-      this.room.deliveryOrder.set(changed);
-      if (isHere) void this.sending.sendMessage('배달 요청을 취소하였습니다');
-    });
+    await this.deliveryOrderComponentService.updateDeliveryWorker(
+      deliverer,
+      '',
+      { ...job },
+      (_, changed) => this.room.deliveryOrder.set(changed),
+      isHere ? () => this.sending.sayLast('배달 요청을 취소하였습니다') : undefined,
+    );
   }
 
   async presentAgencyWorkerListModal(): Promise<void> {
@@ -104,7 +107,8 @@ export class DeliveryOrderActions {
         ...(isCanceled ? (['worker_id', 'worker'] as const) : []),
       ]);
       if (isCanceled && order) {
-        if (job.worker_id) await this.deliveryRealtimeService.deleteOrder(order as RealtimeOrder, job.worker_id, false);
+        const before = job.worker_id;
+        if (before) await this.deliveryRealtimeService.deleteDeliveryOrder(job, order as RealtimeOrder, before);
         await this.orderRealtimeService.updateOrder(order as Order, assignment);
       }
     } catch (error) {

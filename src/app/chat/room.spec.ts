@@ -5,6 +5,7 @@ import { TestBed } from '@angular/core/testing';
 import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { DeliveryOrderComponentService } from '@/delivery/delivery-order-component-service';
 import { ChatMessage, ChatRoomType } from '@/realtime/records';
 
 import { lunchtime } from '../../../sandbox/running-orders';
@@ -30,6 +31,7 @@ describe('a room at lunchtime', () => {
   afterAll(() => city.close());
   beforeEach(() => {
     toasts = [];
+    navigateRoot.mockClear();
   });
 
   /** What the room's page does when this person comes. */
@@ -75,6 +77,22 @@ describe('a room at lunchtime', () => {
     await soon(() => expect(messages('room-agency')).toHaveLength(2));
   });
 
+  it('hears of a deliverer who gives a job back, and lets go of them', async () => {
+    const { room } = await enter('agency', 'room-agency');
+    await soon(() => expect(room.deliveryOrder()).toBeDefined());
+    const jobs = TestBed.inject(DeliveryOrderComponentService);
+    await jobs.updateDeliveryWorker(null, 5, { ...room.deliveryOrder()! }, () => {});
+    const members = () => Object.keys(city.tree.get<object>('chats/users/room-agency')!).map(Number);
+    expect(members()).toEqual([3, 5, 6]);
+
+    const theirs = (await enter('worker', 'room-agency')).room;
+    await soon(() => expect([theirs.deliveryOrder()?.worker_id, theirs.chatUsers().length]).toEqual([5, 3]));
+    await TestBed.inject(DeliveryOrderActions).cancelWorkerDeliveryOrder();
+    expect(messages('room-agency').at(-1)).toMatchObject({ user_id: 5, message: '배달 요청을 취소하였습니다' });
+    expect([members(), city.tree.get('chats/activities/5/room-agency')]).toEqual([[3, 6], null]);
+    await soon(() => expect(navigateRoot).toHaveBeenCalledWith('/order'));
+  });
+
   it('turns away who has nothing to do with the order', async () => {
     const { room } = await enter('customer2', 'room-way');
     await soon(() => expect(navigateRoot).toHaveBeenCalledWith('/order'));
@@ -82,7 +100,6 @@ describe('a room at lunchtime', () => {
   });
 
   it('lets the deliverer who has finished go without a word', async () => {
-    navigateRoot.mockClear();
     const { room, id } = await enter('worker', 'room-way');
     await soon(() => expect(room.order()?.worker_id).toBe(5));
     city.tree.update(`transaction/orders/${id}`, { status: 6, worker_id: null });

@@ -157,11 +157,13 @@ describe('giving deliveries out', () => {
     // What the agency does with it is no business of the shop's list of deliverers.
     const jobId = city.book.orders.get(id)!.delivery_order_id!;
     await city.signIn('agency');
-    const inJob = (worker: number) => [`+ chats/activities/${worker}/NEW`, `+ chats/users/NEW/${worker}`];
+    const inJob = [`chats/activities/${hung}/NEW`, `chats/users/NEW/${hung}`];
     expect(await changes(id, () => send(jobId, hung))).toEqual(
-      [...share(hung).map(made), ...inJob(hung), ...order, ...jobs].sort(),
+      [...share(hung).map(made), ...inJob.map(made), ...order, ...jobs].sort(),
     );
-    expect(await changes(id, () => send(jobId, ''))).toEqual([...share(hung).map(gone), ...order, ...jobs].sort());
+    expect(await changes(id, () => send(jobId, ''))).toEqual(
+      [...share(hung).map(gone), ...inJob.map(gone), ...order, ...jobs].sort(),
+    );
 
     await city.signIn('owner');
     const released = await changes(id, () => give(id, { type: '' }));

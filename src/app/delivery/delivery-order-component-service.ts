@@ -27,12 +27,16 @@ export class DeliveryOrderComponentService {
 
   private readonly assign = assigning();
 
-  /** `done` is called once everybody has been told. An empty `chosen` takes the job from whoever has it. */
+  /**
+   * An empty `chosen` takes the job from whoever has it. `done` is called once everybody has been told, and `farewell`
+   * before: whoever is out of a room can say nothing there.
+   */
   async updateDeliveryWorker(
     before: Id | null | undefined,
     chosen: Id | null | undefined,
     job: DeliveryOrder,
     done: (answer: Answer, job: DeliveryOrder) => void,
+    farewell?: () => Promise<unknown>,
   ): Promise<void> {
     const answer = await this.assign(async () => {
       const said = await firstValueFrom(this.deliveryOrderService.updateDelivery(job, { worker_id: chosen ?? '' }));
@@ -41,7 +45,8 @@ export class DeliveryOrderComponentService {
 
       const live = job as RealtimeDeliveryOrder;
       const order = said.order as RealtimeOrder;
-      if (before) await this.deliveryRealtimeService.deleteOrder(order, before, false);
+      await farewell?.();
+      if (before) await this.deliveryRealtimeService.deleteDeliveryOrder(live, order, before);
       if (worker_id && worker) await this.deliveryRealtimeService.createDeliveryOrder(live, order_message);
       await this.deliveryOrderRealtimeService.updateDeliveryOrder(live, ['worker_id', 'worker', 'updated_at', 'order']);
       await this.orderRealtimeService.updateOrder(order, ['worker_id', 'worker', 'updated_at']);

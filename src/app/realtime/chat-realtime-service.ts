@@ -69,9 +69,12 @@ export class ChatRealtimeService {
   async outChatUser(roomId: string, user: ChatUser, silent = false): Promise<void> {
     const others = silent ? [] : othersThan(user.id, await this.getChatUsersOnce(roomId));
     const update = others.length ? await this.noticeQuery(roomId, others, `${user.name}님이 나갔습니다`) : {};
-    takeAway(`${this.rs.getChatUsersHome(roomId)}/${user.id}`, update);
-    takeAway(`${this.rs.getChatActivitiesHome(user.id!)}/${roomId}`, update);
-    await this.database.update(update);
+    await this.database.update(this.outChatQuery(roomId, user.id!, update));
+  }
+
+  outChatQuery(roomId: string, userId: Id, update: Updates = {}): Updates {
+    takeAway(`${this.rs.getChatUsersHome(roomId)}/${userId}`, update);
+    return takeAway(`${this.rs.getChatActivitiesHome(userId)}/${roomId}`, update);
   }
 
   async outChatMe(roomId: string): Promise<void> {
