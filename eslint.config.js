@@ -14,7 +14,7 @@ const controller = (name) => ({
 });
 
 export default defineConfig(
-  { ignores: ['dist*/', '.angular/', '.cache/', 'src/assets/', 'look/', 'test-results/'] },
+  { ignores: ['dist*/', '.angular/', '.cache/', 'src/assets/', 'look/', 'test-results/', 'android/', 'ios/'] },
   {
     files: ['**/*.ts'],
     extends: [...ts.configs.recommendedTypeChecked, ...angular.configs.tsRecommended],

@@ -27,8 +27,8 @@ export const newPhone: Answers = {
     requestLocationAuthorization: { value: 'GRANTED' },
   },
   FirebaseAnalytics: { setEnabled: null },
-  Geocoder: {
-    reverseGeocode: { places: [{ countryCode: 'VN', subThoroughfare: '12', thoroughfare: 'An Thuong 4' }] },
+  NativeGeocoder: {
+    reverseGeocode: { addresses: [{ countryCode: 'VN', subThoroughfare: '12', thoroughfare: 'An Thuong 4' }] },
   },
   Geolocation: { getCurrentPosition: { coords: { latitude: 16.0471, longitude: 108.2425 } } },
   Map: {

@@ -1,4 +1,5 @@
 // npm run build: the app for a real deployment, with the record in src/environment.ts.
+// npm run build -- --shell: without the packed copies, which only a web server needs.
 import { existsSync } from 'node:fs';
 import path from 'node:path';
 
@@ -11,4 +12,4 @@ if (!existsSync(path.join(root, 'src/environment.ts'))) {
 installed();
 run('node', ['tools/texts.mjs']);
 run('npx', ['ng', 'build', '--configuration=production,deployment']);
-pack(path.join(root, 'dist'));
+if (!process.argv.includes('--shell')) pack(path.join(root, 'dist'));

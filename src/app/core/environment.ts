@@ -5,7 +5,7 @@ export interface Environment {
   production: boolean;
   isPwa: boolean;
   appName: string;
-  /** The public web app, host only: links that people share begin with it. */
+  /** The public web app's origin, as in https://tovelo.example: links that people share begin with it. */
   appUrl: string;
   adminAppUrl: string;
   /** The backend. */

@@ -47,9 +47,7 @@ export class GeocodeService {
     if (this.shell.isNative) {
       return from(this.native.forward(address)).pipe(
         switchMap(([place]) =>
-          place
-            ? of({ lat: parseFloat(place.latitude!), lng: parseFloat(place.longitude!) })
-            : nothing('coordinates length 0'),
+          place ? of({ lat: place.latitude, lng: place.longitude }) : nothing('coordinates length 0'),
         ),
       );
     }

@@ -4,7 +4,7 @@ import { nativePlugin } from './native-plugin';
 import { Shell } from './shell';
 
 interface StorePlugin {
-  open(options: { id: string }): Promise<void>;
+  openStoreListing(options: { appId: string }): Promise<void>;
 }
 
 /** The app as it is installed on the device. */
@@ -31,7 +31,7 @@ class WebApp extends InstalledApp {
 }
 
 class DeviceApp extends InstalledApp {
-  private readonly store = nativePlugin<StorePlugin>('StorePage');
+  private readonly store = nativePlugin<StorePlugin>('NativeMarket');
   private readonly load = () => import('@capacitor/app');
 
   override async version(): Promise<string | null> {
@@ -40,7 +40,7 @@ class DeviceApp extends InstalledApp {
   }
 
   override async openStorePage(id: string): Promise<void> {
-    await (await this.store()).open({ id });
+    await (await this.store()).openStoreListing({ appId: id });
   }
 
   override async minimize(): Promise<void> {

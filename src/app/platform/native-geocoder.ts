@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 
 import { nativePlugin } from './native-plugin';
+import { DevicePosition } from './position';
 
 /** What the device knows of a place. Any field may be missing. */
 export interface NativePlace {
@@ -13,8 +14,6 @@ export interface NativePlace {
   subLocality?: string;
   thoroughfare?: string;
   subThoroughfare?: string;
-  latitude?: string;
-  longitude?: string;
 }
 
 interface GeocoderPlugin {
@@ -23,25 +22,25 @@ interface GeocoderPlugin {
     longitude: number;
     useLocale: boolean;
     maxResults: number;
-  }): Promise<{ places: NativePlace[] }>;
+  }): Promise<{ addresses: NativePlace[] }>;
   forwardGeocode(options: {
-    address: string;
+    addressString: string;
     useLocale: boolean;
     maxResults: number;
-  }): Promise<{ places: NativePlace[] }>;
+  }): Promise<{ addresses: DevicePosition['coords'][] }>;
 }
 
 @Injectable({ providedIn: 'root' })
 export class NativeGeocoder {
-  private readonly load = nativePlugin<GeocoderPlugin>('Geocoder');
+  private readonly load = nativePlugin<GeocoderPlugin>('NativeGeocoder');
 
   async reverse(latitude: number, longitude: number): Promise<NativePlace[]> {
     const plugin = await this.load();
-    return (await plugin.reverseGeocode({ latitude, longitude, useLocale: true, maxResults: 5 })).places;
+    return (await plugin.reverseGeocode({ latitude, longitude, useLocale: true, maxResults: 5 })).addresses;
   }
 
-  async forward(address: string): Promise<NativePlace[]> {
+  async forward(address: string): Promise<DevicePosition['coords'][]> {
     const plugin = await this.load();
-    return (await plugin.forwardGeocode({ address, useLocale: true, maxResults: 1 })).places;
+    return (await plugin.forwardGeocode({ addressString: address, useLocale: true, maxResults: 1 })).addresses;
   }
 }

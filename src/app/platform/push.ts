@@ -48,7 +48,7 @@ class NoPush extends Push {
 }
 
 class DevicePush extends Push {
-  private readonly icon = nativePlugin<BadgePlugin>('AppBadge');
+  private readonly icon = nativePlugin<BadgePlugin>('Badge');
   private readonly load = () => import('@capacitor/push-notifications').then((plugin) => ({ ...plugin }));
   private handles: PluginListenerHandle[] = [];
 

@@ -11,7 +11,7 @@ interface RatingPlugin {
 @Injectable({ providedIn: 'root' })
 export class StoreRating {
   private readonly shell = inject(Shell);
-  private readonly plugin = pluginIfThere<RatingPlugin>('StoreRating');
+  private readonly plugin = pluginIfThere<RatingPlugin>('InAppReview');
 
   /** Answers false where there is none. */
   async ask(): Promise<boolean> {
