@@ -4,7 +4,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { addOutline, closeOutline, pencilOutline } from 'ionicons/icons';
@@ -13,6 +12,7 @@ import { LocationEventService } from '@/core/events/location-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { UserAddress } from '@/core/records/user-address';
+import { ListState } from '@/shared/lists/list-state';
 import { MoreRows } from '@/shared/lists/more-rows';
 import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
@@ -30,7 +30,7 @@ import { UserAddressService } from './user-address-service';
     IonIcon,
     IonRefresher,
     IonRefresherContent,
-    IonSpinner,
+    ListState,
     MoreRows,
     PageHeader,
     RouterLink,
@@ -40,8 +40,8 @@ import { UserAddressService } from './user-address-service';
     <ion-header appPage="주소관리" back="/myinfo" />
     <ion-content>
       <ion-refresher slot="fixed" (ionRefresh)="pull($event)"><ion-refresher-content /></ion-refresher>
-      @if (userAddresses.waiting()) {
-        <ion-spinner />
+      @if (!userAddresses.empty()) {
+        <app-list-state [list]="userAddresses" skeleton="item" />
       }
       <ul class="rows">
         @for (place of userAddresses.rows(); track place.id) {

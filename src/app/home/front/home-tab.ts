@@ -9,6 +9,7 @@ import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
+import { tap } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
@@ -152,15 +153,16 @@ export class HomeTab implements OnInit {
 
   protected getHomeIndex(): void {
     this.failed.set(false);
-    this.indexRequest.run(this.homeService.homeIndex()).subscribe({
-      next: (index) => this.takeIndex(index),
-      error: () => this.failed.set(true),
-    });
+    this.indexRequest
+      .run(this.homeService.homeIndex())
+      // What can't be taken is a failure like any other.
+      .pipe(tap((index) => this.takeIndex(index)))
+      .subscribe({ error: () => this.failed.set(true) });
   }
 
   protected getHomeShopsProducts(): void {
     this.rowsRequest.run(this.homeService.getHomeShopsProductsV2()).subscribe({
-      next: (rows) => this.rows.set(rows),
+      next: (rows) => this.rows.set(rows ?? {}),
       error: () => {},
     });
   }

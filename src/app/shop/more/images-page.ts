@@ -148,7 +148,7 @@ export class ImagesPage implements OnInit {
     void this.images.refresh();
     // Without it the pictures are there all the same.
     this.shopService.getByIdPieces(this.id).subscribe({
-      next: (shop) => this.shop.set(shop),
+      next: (shop) => this.shop.set(shop ?? {}),
       error: () => {},
     });
   }

@@ -242,11 +242,11 @@ export class SearchProductsPage implements OnInit {
   private getShop(): void {
     this.words.setUp(this.elasticSearchService.getAutocompleteShopProducts(this.id));
     this.shopService.getFieldShop(this.id, 'id,limit_price,currency,on_pre_order,is_product_grid_list').subscribe({
-      next: (shop) => this.shop.set(shop),
+      next: (shop) => this.shop.set(shop ?? {}),
       error: () => {},
     });
     this.shopService.getProductCategoriesDisplay(this.id).subscribe({
-      next: (categories) => this.productCategories.set(categories),
+      next: (categories) => this.productCategories.set(categories ?? []),
       error: () => this.productCategories.set([]),
     });
   }
@@ -259,7 +259,7 @@ export class SearchProductsPage implements OnInit {
   private getResentProducts(): void {
     const params = { category_id: String(this.categoryId()), search_text: this.searchText(), width: this.shell.width };
     this.recentRequest.run(this.shopService.getResentProducts(this.id, params)).subscribe({
-      next: (products) => this.recentProducts.set(products),
+      next: (products) => this.recentProducts.set(products ?? []),
       error: () => {},
     });
   }
