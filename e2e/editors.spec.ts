@@ -101,8 +101,11 @@ test('a dish is there once, although the answer to it was lost', async ({ city }
   await loseAnswer(owner, '**/api/products');
   await press(owner, 'Save');
   await told(owner, 'It may already be done');
+  // Whoever waits has time to think again.
+  await typed(owner, 'Price (Required)').fill('52000');
   await press(owner, 'Save');
   await expect(owner).toHaveURL(/products\/\d+$/);
+  await expect(typed(owner, 'Price (Required)')).toHaveValue('52000');
   const ask = await colleague(city, 'owner');
   const found = await ask<{ data: unknown[] }>('GET', `/shops/1/simple-product-page?search_text=${encodeURI('한 번')}`);
   expect(found.data).toHaveLength(1);

@@ -105,8 +105,12 @@ export class OnboardRegisterPage {
         this.id = id;
         tell('입점 요청이 완료되었습니다');
       },
-      // Everybody has one at most.
-      { find: () => this.shopTaskService.createEditOnboard({ create_type: 'onboard' }).pipe(map(({ id }) => id)) },
+      {
+        form: this.page,
+        update: (id) => this.shopTaskService.update(id, body).pipe(map(() => id)),
+        // Everybody has one at most.
+        find: () => this.shopTaskService.createEditOnboard({ create_type: 'onboard' }),
+      },
     );
   }
 

@@ -125,6 +125,8 @@ export class OwnerJoinPage {
       () => this.ownerJoinService.add(join),
       () => this.leave('등록되었습니다'),
       {
+        form: this.page,
+        update: (id) => this.ownerJoinService.update({ ...join, id }),
         find: () =>
           this.ownerJoinService
             .getAllMass({ page: '1', search_text: '' })

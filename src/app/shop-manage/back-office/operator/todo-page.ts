@@ -135,6 +135,8 @@ export class TodoPage {
         this.events.publishManageTodoAdded(todo);
       },
       {
+        form: this.page,
+        update: (id) => this.manageTodoService.update({ ...todo, id }),
         find: () =>
           this.manageTodoService
             .getAllMass({ page: '1', search_text: '' })

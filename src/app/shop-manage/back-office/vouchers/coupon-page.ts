@@ -134,8 +134,8 @@ export class CouponPage {
   }
 
   private add(form: CouponForm): Promise<void> {
-    const isIt = (coupon: Coupon) =>
-      told.every((name) => String(coupon[name] ?? '') === String(form.value[name] ?? ''));
+    const sent = form.getRawValue();
+    const isIt = (coupon: Coupon) => told.every((name) => String(coupon[name] ?? '') === String(sent[name] ?? ''));
     return this.page.send(
       () => this.couponService.add(this.bodyOf(form)),
       async (coupon) => {
@@ -143,7 +143,11 @@ export class CouponPage {
         this.events.publishCouponAdded(coupon);
         await this.page.leave();
       },
-      { find: () => this.couponService.getAllMass({ page: '1' }).pipe(map(({ data }) => data.find(isIt))) },
+      {
+        form,
+        update: (id) => this.couponService.update(id, this.bodyOf(form)),
+        find: () => this.couponService.getAllMass({ page: '1' }).pipe(map(({ data }) => data.find(isIt))),
+      },
     );
   }
 

@@ -229,7 +229,11 @@ export class SaleAreasPage implements OnInit {
     return this.saving.send(
       () => this.shopAreaService.add(stored(now())),
       (area) => done({ id: area.id }),
-      { find: () => areas().pipe(map((all) => all.find((one) => one.name === name && !isKnown(one)))) },
+      {
+        form,
+        update: (sent) => this.shopAreaService.update(sent, { ...stored(now()), id: sent }),
+        find: () => areas().pipe(map((all) => all.find((one) => one.name === name && !isKnown(one)))),
+      },
     );
   }
 

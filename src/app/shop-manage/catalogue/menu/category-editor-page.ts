@@ -140,6 +140,7 @@ export class CategoryEditorPage implements OnInit {
     this.productCategoryService.transForm({ ...form.getRawValue(), sort: numberOf(form.value.sort) });
 
   private add(form: CategoryForm): Promise<void> {
+    const sent = form.value.name;
     return this.page.send(
       () => this.productCategoryService.add(this.bodyOf(form)),
       async (category) => {
@@ -148,10 +149,12 @@ export class CategoryEditorPage implements OnInit {
         void this.toastService.successTopToast('등록되었습니다');
       },
       {
+        form,
+        update: (id) => this.productCategoryService.update(id, this.bodyOf(form)),
         find: () =>
           this.shopService
             .getProductCategoriesUpdate(this.shopId)
-            .pipe(map((categories) => categories.find(({ name }) => name === form.value.name))),
+            .pipe(map((categories) => categories.find(({ name }) => name === sent))),
       },
     );
   }

@@ -147,6 +147,8 @@ export class ProductEditor {
         this.productEventService.publishProductAdded(product);
       },
       {
+        form,
+        update: (id) => this.productService.update(id, bodyOf(form)).pipe(map(({ product }) => product)),
         find: () =>
           this.productService
             .getShopSimpleProductPage(this.shopId, { search_text: name!, category_id: category_id!, page: 1 })

@@ -2,10 +2,10 @@ import { inject } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, firstValueFrom, of, switchMap } from 'rxjs';
+import { Observable, firstValueFrom, switchMap } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
-import { noAnswer } from '@/core/records/common';
+import { Id, noAnswer } from '@/core/records/common';
 import { Busy, busy } from '@/shared/once/busy';
 import { leaving } from '@/shared/once/way-back';
 
@@ -13,10 +13,13 @@ import { nameOf } from '../fields/editor-field';
 import { changedByBoth, takeOver } from './others-changes';
 
 /**
- * What creates or costs something may be done although no answer came. Before it is sent again, `find` looks for it.
- * Where a new record can't be told from an older one, people are led to the `list` to see for themselves.
+ * What creates or costs something may be done although no answer came. Before `form` is sent again, `find` looks for
+ * what was sent of it, and `update` brings along what was typed since. Where a new record can't be told from an older
+ * one, people are led to the `list` to see for themselves.
  */
-export type Creation<T> = { find: () => Observable<T | undefined> } | { list: string };
+export type Creation<T> =
+  | { form: object; find: () => Observable<{ id?: Id } | undefined>; update: (id: Id) => Observable<T> }
+  | { list: string };
 
 export interface RecordSaving {
   /** An action is under way; another one waits for its answer. */
@@ -45,20 +48,25 @@ export function recordSaving(): RecordSaving {
   const translate = inject(TranslateService);
   const isLeft = leaving();
   let creates = false;
-  let isInDoubt = false;
+  const inDoubt = new WeakMap<object, () => Observable<{ id?: Id } | undefined>>();
   const submitting = busy({ overlay: true, creates: () => creates });
 
   const send: RecordSaving['send'] = async (action, done, creation) => {
-    const find = creation && 'find' in creation && isInDoubt ? creation.find : () => of(undefined);
+    const typed = creation && 'form' in creation ? creation : undefined;
+    const find = typed && inDoubt.get(typed.form);
+    const act = () => {
+      if (typed) inDoubt.delete(typed.form);
+      return action();
+    };
     let answer;
     try {
       answer = await submitting.run(() => {
         creates = !!creation;
-        return find().pipe(switchMap((found) => (found ? of(found) : action())));
+        return find ? find().pipe(switchMap((sent) => (sent?.id ? typed.update(sent.id) : act()))) : act();
       });
     } catch (reason) {
       if (!creation || reason !== noAnswer) return;
-      isInDoubt = true;
+      if (typed && !inDoubt.has(typed.form)) inDoubt.set(typed.form, typed.find);
       if ('list' in creation && !isLeft()) await navigation.navigateBack(creation.list, { replaceUrl: true });
       return;
     }

@@ -261,7 +261,7 @@ export class ShopEditor {
 
   private add(form: ShopForm): Promise<void> {
     const { name, address } = form.getRawValue();
-    return this.page.send<Partial<Shop>>(
+    return this.page.send(
       () => this.shopService.add(this.bodyOf(form)),
       async (shop) => {
         this.shopEventService.publishShopAdded(shop);
@@ -269,6 +269,8 @@ export class ShopEditor {
         await this.page.goOn(`/shop-manage/shops/${shop.id}`);
       },
       {
+        form,
+        update: (id) => this.shopService.update({ ...this.bodyOf(form), id }),
         find: () =>
           this.shopService
             .getAll({ search_text: name!, page: '1', sort_key: 'updated_at', sort_direction: 'desc' })
