@@ -12,6 +12,7 @@ import { Observable, filter, lastValueFrom, map, of, skip, startWith, switchMap 
 import { openPhoneVerify } from '@/account/open-phone-verify';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
+import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
@@ -66,6 +67,7 @@ const reasons = [
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LalamoveOrders {
+  private readonly failures = inject(Failures);
   private readonly alertService = inject(AlertService);
   private readonly datetime = inject(Datetime);
   private readonly forms = inject(Form);
@@ -94,7 +96,7 @@ export class LalamoveOrders {
 
   private readonly quoting = new Newest();
   protected readonly loading = this.quoting.loading;
-  protected readonly submitting = busy({ overlay: true });
+  protected readonly submitting = busy({ overlay: true, creates: true });
   protected readonly pull = pullToRefresh((event) => this.getOrderQuotation(undefined, event));
 
   private readonly now = tick();
@@ -171,7 +173,9 @@ export class LalamoveOrders {
       special_requests: wishes ?? special_requests,
       service_type,
     });
-    const answer = await lastValueFrom(this.quoting.run(request), { defaultValue: undefined }).catch(() => undefined);
+    const answer = await lastValueFrom(this.quoting.run(request), { defaultValue: undefined }).catch(
+      (reason: unknown) => void this.failures.tell(reason),
+    );
     void cover.then((shown) => shown?.dismiss());
     void (event?.target as HTMLIonRefresherElement | undefined)?.complete();
     if (answer) this.show(answer);

@@ -5,6 +5,8 @@ import { Observable, lastValueFrom } from 'rxjs';
 import { Failures } from '@/core/feedback/failures';
 import { LoadingService, longestCover } from '@/core/feedback/loading-service';
 
+import { pathOf } from './way-back';
+
 export interface Busy extends Signal<boolean> {
   /**
    * Runs the action unless one is running already. A tap dropped so is never answered, and what its
@@ -39,7 +41,7 @@ export function busy({
   const injector = inject(EnvironmentInjector);
   const loading = overlay ? inject(LoadingService) : undefined;
   const running = signal(false);
-  const page = () => injector.get(Router).url.split('?')[0];
+  const page = () => pathOf(injector.get(Router).url);
   let begunOn: string | undefined;
 
   return Object.assign(running.asReadonly(), {

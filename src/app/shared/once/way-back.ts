@@ -2,7 +2,7 @@ import { DestroyRef, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 
-const pathOf = (url: string) => url.split(/[?#]/)[0];
+export const pathOf = (url: string) => url.split(/[?#]/)[0];
 
 /**
  * Whether people have left the page meanwhile. A late answer then leads them nowhere. Call it where the page is built.
