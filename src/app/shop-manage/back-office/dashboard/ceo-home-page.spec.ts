@@ -117,7 +117,7 @@ it('asks how the shops are after a change that failed', async () => {
   sales.error('No');
   await new Promise((resolve) => setTimeout(resolve));
   await fixture.whenStable();
-  expect(said).toEqual(['영업상태 변경에 실패하여습니다']);
+  expect(said).toEqual([]);
   expect(asked).toHaveLength(1);
   expect(switches().map(({ disabled, textContent }) => [disabled, textContent?.trim()])).toEqual([
     [false, '영업중'],

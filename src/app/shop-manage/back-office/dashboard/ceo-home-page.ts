@@ -163,7 +163,7 @@ export class CeoHomePage {
       this.shopEventService.publishShopSaleChanged(answer);
       void this.toastService.successTopToast('영업상태 정보가 변경되었습니다');
     } catch {
-      await this.toastService.dangerTopToast('영업상태 변경에 실패하여습니다');
+      // Why has been said.
       void this.shops.refresh();
     }
   }
