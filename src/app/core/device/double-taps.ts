@@ -1,23 +1,24 @@
-const overlays = 'ion-alert, ion-action-sheet, ion-modal, ion-popover';
-/** What people manage between two taps of a finger that meant one. */
+/** They are gone before a second tap arrives; sheets and windows take longer to leave. */
+const questions = 'ion-alert, ion-action-sheet';
+const overlays = `${questions}, ion-modal, ion-popover`;
+/** What a finger manages between two taps that meant one. */
 const quick = { ms: 350, px: 24 };
 
-/** The second half of a double tap, when what was tapped has closed meanwhile, would reach the page below. */
+/** The second half of a double tap on an answer would reach the page below. */
 export function endDoubleTaps(): void {
-  let last: { click: MouseEvent; overlay: Element | null } | undefined;
+  let last: { click: MouseEvent; question: Element | null } | undefined;
   const end = (click: MouseEvent) => {
-    const { target } = click;
-    const overlay = target instanceof Element ? target.closest(overlays) : null;
+    const target = click.target instanceof Element ? click.target : undefined;
     const isSecond =
-      last?.overlay &&
-      !last.overlay.isConnected &&
-      !overlay &&
+      last?.question &&
+      !last.question.isConnected &&
+      !target?.closest(overlays) &&
       click.timeStamp - last.click.timeStamp < quick.ms &&
       Math.hypot(click.clientX - last.click.clientX, click.clientY - last.click.clientY) < quick.px;
     if (isSecond) {
       click.preventDefault();
       click.stopImmediatePropagation();
-    } else last = { click, overlay };
+    } else last = { click, question: target?.closest(questions) ?? null };
   };
   addEventListener('click', end, { capture: true });
 }
