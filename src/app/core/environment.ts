@@ -42,7 +42,7 @@ export interface Environment {
   /** The key of the attribution service, and that of Kakao's web library. */
   appsFlyerKey: string;
   kakaoKey: string;
-  /** Where the web library of Kakao's sign-in comes from. */
+  /** Where the web library of Kakao's sign-in comes from: its version 1, the last that signs people in without leaving the page. */
   kakaoScript: string;
   /** The message templates that are registered with Kakao; without them nothing is shared there. */
   kakaoFeedTemplateId: string;
