@@ -63,6 +63,8 @@ describe('a message on its way', () => {
     for (const text of ['Second', 'Third']) void (await send(text)).sent;
     await soon(async () => expect(await remembered()).toHaveLength(2));
     expect(arrived()).toEqual(['First']);
+    // A broken one before them holds up nobody.
+    await store.write((await remembered())[0].replace(/[^:]+$/, '-'), { state: 'pending' });
 
     await city.startPhone([], store);
     line.mend();

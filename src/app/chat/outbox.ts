@@ -83,7 +83,12 @@ export class Outbox {
     const keys = stem ? (await this.storage.keys()).filter((key) => key.startsWith(stem)) : [];
     for (const key of keys.sort()) {
       const letter = await this.storage.get<Sent>(key);
-      if (!letter || this.has(letter.message.id)) continue;
+      if (!letter?.message?.id || !letter.roomId) {
+        // Nothing that could be sent, nor shown to be sent again.
+        await this.storage.remove(key);
+        continue;
+      }
+      if (this.has(letter.message.id)) continue;
       this.letters.update((letters) => [...letters, letter]);
       if (letter.state === 'pending') {
         void this.inTurn(letter, async () => (await this.isThere(letter)) || this.write(letter));

@@ -62,6 +62,24 @@ it('goes on when another tab ends the connection', async () => {
   expect(await new BrowserStore().read(['token'])).toEqual(['def']);
 });
 
+it('remembers until the app closes what a full disk refuses', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  TestBed.configureTestingModule({ providers: [{ provide: Shell, useValue: { isNative: false } }] });
+  const store = TestBed.inject(KeyValueStore);
+  await store.write('token', 'old');
+  const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('The disk is full.', 'QuotaExceededError');
+  });
+  await store.write('token', 'new');
+  await store.write('cart', { items: [] });
+  expect(await store.read(['cart', 'token'])).toEqual([{ items: [] }, 'new']);
+  await store.remove(['cart']);
+  expect(await store.keys()).toEqual(['token']);
+  full.mockRestore();
+  await store.write('token', 'newest');
+  expect(await store.read(['cart', 'token'])).toEqual([null, 'newest']);
+});
+
 it('remembers until the app closes where the browser keeps nothing', async () => {
   vi.spyOn(console, 'warn').mockReturnValue();
   const opening = vi.spyOn(indexedDB, 'open').mockImplementation(() => {

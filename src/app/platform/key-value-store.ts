@@ -6,7 +6,7 @@ import { Shell } from './shell';
 /** Where the app remembers things between launches: a database of the device, or the browser's own. */
 @Injectable({
   providedIn: 'root',
-  useFactory: () => (inject(Shell).isNative ? new DeviceStore() : new BrowserStore()),
+  useFactory: () => new PatientStore(inject(Shell).isNative ? new DeviceStore() : new BrowserStore()),
 })
 export abstract class KeyValueStore {
   /** The values in the order of the keys; null where nothing is stored. */
@@ -43,6 +43,48 @@ export class MemoryStore extends KeyValueStore {
   override clear(): Promise<void> {
     this.values.clear();
     return Promise.resolve();
+  }
+}
+
+/** What a store refuses to write, with its disk full, is remembered until the app closes. */
+class PatientStore extends KeyValueStore {
+  /** Null for what couldn't be removed. */
+  private readonly refused = new Map<string, unknown>();
+
+  constructor(private readonly store: KeyValueStore) {
+    super();
+  }
+
+  override async read(keys: readonly string[]): Promise<unknown[]> {
+    const stored = await this.store.read(keys);
+    return keys.map((key, i) => (this.refused.has(key) ? structuredClone(this.refused.get(key)) : stored[i]));
+  }
+
+  override write(key: string, value: unknown): Promise<void> {
+    return this.change([key], value ?? null, () => this.store.write(key, value));
+  }
+
+  override remove(keys: readonly string[]): Promise<void> {
+    return this.change(keys, null, () => this.store.remove(keys));
+  }
+
+  override async keys(): Promise<string[]> {
+    const all = new Set([...(await this.store.keys()), ...this.refused.keys()]);
+    return [...all].filter((key) => this.refused.get(key) !== null);
+  }
+
+  override async clear(): Promise<void> {
+    await this.change(await this.keys(), null, () => this.store.clear());
+  }
+
+  private async change(keys: readonly string[], value: unknown, store: () => Promise<void>): Promise<void> {
+    try {
+      await store();
+      for (const key of keys) this.refused.delete(key);
+    } catch (error) {
+      console.warn('this device stores nothing more', error);
+      for (const key of keys) this.refused.set(key, structuredClone(value));
+    }
   }
 }
 

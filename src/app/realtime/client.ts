@@ -1,6 +1,7 @@
 // The only file that knows the realtime client. It is loaded when somebody needs it, never at the first visit.
 import { initializeApp } from 'firebase/app';
 import {
+  type AuthError,
   connectAuthEmulator,
   inMemoryPersistence,
   indexedDBLocalPersistence,
@@ -125,11 +126,13 @@ export function openClient({ firebase }: Environment) {
     signIn: async (token: string) => {
       try {
         await setPersistence(auth, indexedDBLocalPersistence);
+        return await signInWithCustomToken(auth, token);
       } catch (error) {
-        if ((error as Error).name !== 'UnknownError') throw error;
+        // A device that won't store the sign-in keeps it until the app closes.
+        if (!(error instanceof DOMException) && (error as AuthError).code !== 'auth/internal-error') throw error;
         await setPersistence(auth, inMemoryPersistence);
+        return signInWithCustomToken(auth, token);
       }
-      return signInWithCustomToken(auth, token);
     },
     signOut: () => signOut(auth),
     /** Resolves once somebody is signed in, or when patience ends. */

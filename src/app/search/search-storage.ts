@@ -12,7 +12,7 @@ export class SearchStorage {
   private readonly storage = inject(StorageService);
   private readonly inTurn = inTurn();
 
-  getSearchWords = () => this.storage.get<string[]>(key);
+  getSearchWords = () => this.storage.getList<string>(key);
   saveSearchWordsAll = (words: string[]) => this.inTurn(() => this.storage.set(key, words));
   clear = () => this.inTurn(() => this.storage.set(key, null));
 

@@ -10,5 +10,5 @@ export class ShopCategoryStorage {
   private readonly storage = inject(StorageService);
 
   setShopCategories = (categories: ShopCategory[]) => this.storage.set(key, categories);
-  getShopCategories = () => this.storage.get<ShopCategory[]>(key);
+  getShopCategories = () => this.storage.getList<ShopCategory>(key);
 }

@@ -18,7 +18,7 @@ export class UserStorage {
   private readonly inTurn = inTurn();
 
   setLalamoveQuotations = (quotations: CourierQuotation[]) => this.storage.set(key, quotations);
-  getLalamoveQuotations = () => this.storage.get<CourierQuotation[]>(key);
+  getLalamoveQuotations = () => this.storage.getList<CourierQuotation>(key);
   clearQuotations = () => this.storage.remove(key);
 
   /** For any shop and any destination. */

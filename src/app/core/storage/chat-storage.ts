@@ -10,7 +10,7 @@ const staleAfter = 115_391_336;
 export class ChatStorage {
   private readonly storage = inject(StorageService);
 
-  getChatMessages = <T>(roomId: string) => this.storage.get<T[]>(messagesKey + roomId);
+  getChatMessages = <T>(roomId: string) => this.storage.getList<T>(messagesKey + roomId);
   saveChatMessages = (roomId: string, messages: unknown[]) => this.storage.set(messagesKey + roomId, messages);
   deleteChatMessages = (roomId: string) => this.storage.remove(messagesKey + roomId);
 
@@ -33,7 +33,7 @@ export class ChatStorage {
 
   async getChatActivitiesCache<T>(): Promise<T[]> {
     const key = await this.activitiesKey();
-    return (key && (await this.storage.get<T[]>(key))) || [];
+    return (key && (await this.storage.getList<T>(key))) || [];
   }
 
   clear = () => this.storage.removeKey('tovelo:chat');

@@ -24,7 +24,7 @@ export class SettingStorage {
   removeMySettingsCache = () => this.storage.remove('tovelo:settings');
 
   saveTimezone = (timezone: string) => this.storage.set('tovelo:timezone', timezone);
-  getTimezone = async () => (await this.storage.get<string>('tovelo:timezone')) || guessedTimezone();
+  getTimezone = async () => (await this.storage.getText('tovelo:timezone')) || guessedTimezone();
   removeTimezone = () => this.storage.remove('tovelo:timezone');
 
   setFilterIsOrder = (isOrder: boolean) => this.storage.set('tovelo:filter_is_order', isOrder);

@@ -11,6 +11,18 @@ export class StorageService {
     return (await this.store.read([key]))[0] as T | null;
   }
 
+  /** A list, or null for whatever else may stand there. */
+  async getList<T>(key: string): Promise<T[] | null> {
+    const stored = await this.get<T[]>(key);
+    return Array.isArray(stored) ? stored.filter((entry) => entry !== null && entry !== undefined) : null;
+  }
+
+  /** A text, or null for whatever else may stand there. */
+  async getText(key: string): Promise<string | null> {
+    const stored = await this.get<string>(key);
+    return typeof stored === 'string' ? stored : null;
+  }
+
   async set(key: string, value: unknown): Promise<void> {
     await this.store.write(key, value);
   }

@@ -13,7 +13,7 @@ export class UserCache {
 
   async get<T>(list: string): Promise<T[] | null> {
     const key = await this.key(list);
-    return key ? this.storage.get<T[]>(key) : null;
+    return key ? this.storage.getList<T>(key) : null;
   }
 
   /** Answers false when nobody is signed in to keep the list for. */

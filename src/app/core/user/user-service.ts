@@ -47,12 +47,12 @@ export class UserService {
   saveCurrentUser = (user: User) => this.storage.set('tovelo:current_user', user);
   removeCurrentUser = () => this.storage.remove('tovelo:current_user');
 
-  getAuthToken = () => this.storage.get<string>('tovelo:token');
+  getAuthToken = () => this.storage.getText('tovelo:token');
   saveAuthToken = (token: string) => this.storage.set('tovelo:token', token);
 
-  getLocale = async (): Promise<Locale> => (await this.storage.get<Locale>('tovelo:locale')) || 'ko';
+  getLocale = async (): Promise<Locale> => ((await this.storage.getText('tovelo:locale')) as Locale) || 'ko';
   saveLocale = (locale: Locale) => this.storage.set('tovelo:locale', locale);
-  isEmptyLocale = async () => !(await this.storage.get<Locale>('tovelo:locale'));
+  isEmptyLocale = async () => !(await this.storage.getText('tovelo:locale'));
 
   getOrderShip = () => this.storage.get<OrderShip>('tovelo:order_ship');
   saveOrderShip = (place: OrderShip) => this.storage.set('tovelo:order_ship', place);
@@ -78,7 +78,7 @@ export class UserService {
   }
 
   async getLatestAddresses(): Promise<OrderShip[]> {
-    const latest = (await this.storage.get<OrderShip[]>('tovelo:latest_addresses')) ?? [];
+    const latest = (await this.storage.getList<OrderShip>('tovelo:latest_addresses')) ?? [];
     return latest.sort((a, b) => Number(b.id) - Number(a.id));
   }
 
@@ -98,7 +98,7 @@ export class UserService {
   getIsSaveOrderComment = () => this.storage.get<boolean>('tovelo:is_save_order_comment');
   saveIsSaveOrderComment = (isSaved: boolean) => this.storage.set('tovelo:is_save_order_comment', isSaved);
 
-  getOrderComment = () => this.storage.get<string>('tovelo:order_comment');
+  getOrderComment = () => this.storage.getText('tovelo:order_comment');
   saveOrderComment = (comment: string) => this.storage.set('tovelo:order_comment', comment);
 
   getUserProfile = (id: Id): Observable<User> => this.http.get<User>(api`/users/${id}/profile`);

@@ -13,7 +13,7 @@ export class BannerStorage {
   setHomeBanners = (banners: HomeBanner[]) => this.storage.set(key, banners);
 
   async getHomeTopBanners(): Promise<HomeBanner[]> {
-    return this.filterHomeBanners(await this.storage.get<HomeBanner[]>(key), 'home');
+    return this.filterHomeBanners(await this.storage.getList<HomeBanner>(key), 'home');
   }
 
   filterHomeBanners(banners: HomeBanner[] | null | undefined, position: string): HomeBanner[] {

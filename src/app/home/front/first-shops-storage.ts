@@ -33,6 +33,6 @@ export class FirstShopsStorage {
   async recall(): Promise<Shop[]> {
     const [first, place] = await Promise.all([this.storage.get<FirstShops>(key), this.userService.getOrderShip()]);
     if (first?.language !== this.translate.getCurrentLang() || first?.place !== placeOf(place)) return [];
-    return first.shops;
+    return Array.isArray(first.shops) ? first.shops : [];
   }
 }

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 
+import { ToastService } from '@/core/feedback/toast-service';
 import { Cart, CartItem } from '@/core/records/cart';
 import { Product, ProductCategory } from '@/core/records/product';
 import { StorageService } from '@/core/storage/storage-service';
@@ -22,7 +23,10 @@ describe('CartService', () => {
   let carts: CartService;
   let events: unknown[];
 
+  const warningMiddleToast = vi.fn();
+
   beforeEach(async () => {
+    TestBed.configureTestingModule({ providers: [{ provide: ToastService, useValue: { warningMiddleToast } }] });
     carts = TestBed.inject(CartService);
     await TestBed.inject(StorageService).clear();
     events = [];
@@ -89,6 +93,15 @@ describe('CartService', () => {
   it('lets a stepper take a line out and back in between two drawings', async () => {
     await carts.saveCart(cartOf(line(noodles)));
     await Promise.all([carts.changeQuantity(line(noodles, 0)), carts.changeQuantity(line(noodles, 1))]);
+    expect(await quantities()).toEqual(['1 Bún chả']);
+  });
+
+  it.each([{ items: 'noodles' }, { items: [null] }, 7])('begins anew after %j, and says so', async (broken) => {
+    warningMiddleToast.mockClear();
+    await TestBed.inject(StorageService).set('tovelo:cart', broken);
+    expect(await carts.getCartItems()).toEqual([]);
+    expect(warningMiddleToast).toHaveBeenCalledOnce();
+    expect(await carts.addForShop(line(noodles), 7)).toBe(true);
     expect(await quantities()).toEqual(['1 Bún chả']);
   });
 

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 
+import { ToastService } from '@/core/feedback/toast-service';
 import { Cart, CartItem } from '@/core/records/cart';
 import { Id } from '@/core/records/common';
 import { Product, ProductCategory } from '@/core/records/product';
@@ -19,10 +20,16 @@ const key = 'tovelo:cart';
 export class CartService {
   private readonly storage = inject(StorageService);
   private readonly events = inject(CartEventService);
+  private readonly toastService = inject(ToastService);
   private readonly inTurn = inTurn();
 
   async getCart(): Promise<Cart | undefined> {
-    return (await this.storage.get<Cart>(key)) ?? undefined;
+    const stored = await this.storage.get<Cart>(key);
+    if (!stored) return undefined;
+    if (Array.isArray(stored.items) && stored.items.every(isLine)) return stored;
+    await this.storage.remove(key);
+    void this.toastService.warningMiddleToast('장바구니를 읽을 수 없어 비웠습니다');
+    return undefined;
   }
 
   async getCartItems(): Promise<CartItem[]> {
@@ -191,5 +198,7 @@ export class CartService {
     this.events.publishCartItemTotalSubject(0);
   }
 }
+
+const isLine = (item: Partial<CartItem> | null) => Number.isFinite(item?.qty) && Array.isArray(item?.options ?? []);
 
 const count = (items: CartItem[]) => items.reduce((total, item) => total + item.qty, 0);
