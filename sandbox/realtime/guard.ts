@@ -35,38 +35,55 @@ class Snapshot {
   child = (path: string) => {
     // The database doesn't add texts to nothing: the whole condition fails.
     if (/(^|\/)null(\/|$)/.test(path)) throw new Missing(path);
-    return new Snapshot(this.look, [...this.at, ...keysOf(path)]);
+    return this.below(keysOf(path));
   };
+  below = (keys: readonly string[]) => new Snapshot(this.look, [...this.at, ...keys]);
   parent = () => new Snapshot(this.look, this.at.slice(0, -1));
   exists = () => this.look(this.at) !== null;
   val = () => this.look(this.at);
 }
 
-const compiled = new Map<string, Condition>();
+/** The rules of one place: those for all below it, for children with a name, and for the others. */
+interface Place {
+  read?: Condition;
+  write?: Condition;
+  named: Map<string, Place>;
+  other?: Place;
+}
+
+function placeOf(rules: Rules, variables: readonly string[] = []): Place {
+  const place: Place = { named: new Map() };
+  for (const [key, value] of Object.entries(rules)) {
+    if (key === '.read') place.read = conditionOf(value as string, variables);
+    else if (key === '.write') place.write = conditionOf(value as string, variables);
+    else if (key.startsWith('$')) place.other = placeOf(value as Rules, [...variables, key]);
+    else if (!key.startsWith('.')) place.named.set(key, placeOf(value as Rules, variables));
+  }
+  return place;
+}
 
 /** Conditions read like JavaScript, but for values of different types, which are never equal. */
 function conditionOf(text: string, variables: readonly string[]): Condition {
-  const name = [text, ...variables].join(' ');
-  const known = compiled.get(name);
-  if (known) return known;
   const strict = text.replace(/([!=]=)/g, '$1=');
-  const made = compileFunction(`return ${strict}`, ['auth', 'root', 'data', 'newData', 'query', ...variables]);
-  compiled.set(name, made as Condition);
-  return made as Condition;
+  return compileFunction(`return ${strict}`, ['auth', 'root', 'data', 'newData', 'query', ...variables]) as Condition;
 }
 
 /** Says who may read and write where. A condition that holds at a place holds for all below it. */
 export class Guard {
+  private readonly top: Place;
+
   constructor(
-    private readonly rules: Rules,
+    rules: Rules,
     private readonly tree: Tree,
-  ) {}
+  ) {
+    this.top = placeOf(rules);
+  }
 
   mayRead(uid: string, path: string, { i, sp, ep }: Question = {}): boolean {
     const root = this.tree.read('');
     const query = { orderByChild: i?.startsWith('.') ? null : i, equalTo: sp === ep ? (sp ?? null) : null };
     const now = new Snapshot((at) => below(root, at));
-    return this.allows('.read', uid, keysOf(path), now, now, query);
+    return this.allows('read', uid, keysOf(path), now, now, query);
   }
 
   /** Each write of an update has to be allowed, and each sees what the whole update makes of the tree. */
@@ -74,38 +91,35 @@ export class Guard {
     return (writes, root) => {
       const now = new Snapshot((at) => below(root, at));
       const after = new Snapshot((at) => made(root, writes, at));
-      const denied = writes.find(({ at }) => !this.allows('.write', uid, at, now, after, {}));
+      const denied = writes.find(({ at }) => !this.allows('write', uid, at, now, after, {}));
       if (denied) throw new Denied(denied.at.join('/'));
     };
   }
 
   private allows(
-    kind: '.read' | '.write',
+    kind: 'read' | 'write',
     uid: string,
     at: readonly string[],
     now: Snapshot,
     after: Snapshot,
     query: object,
-  ) {
-    const variables: Record<string, string> = {};
-    let rules: Rules | undefined = this.rules;
-    for (let depth = 0; rules; depth++) {
-      const text = rules[kind] as string | undefined;
-      if (text) {
-        const place = at.slice(0, depth).join('/');
-        const condition = conditionOf(text, Object.keys(variables));
-        const [data, newData] = [now, after].map((tree) => tree.child(place));
-        try {
-          if (condition({ uid }, now, data, newData, query, ...Object.values(variables))) return true;
-        } catch (error) {
-          if (!(error instanceof Missing)) throw error;
-        }
+  ): boolean {
+    const variables: string[] = [];
+    let place: Place | undefined = this.top;
+    let [data, newData] = [now, after];
+    for (const key of [...at, undefined]) {
+      const condition = place[kind];
+      try {
+        if (condition?.({ uid }, now, data, newData, query, ...variables)) return true;
+      } catch (error) {
+        if (!(error instanceof Missing)) throw error;
       }
-      const key = at[depth];
-      if (key === undefined) return false;
-      const variable = Object.keys(rules).find((name) => name.startsWith('$'));
-      if (!Object.hasOwn(rules, key) && variable) variables[variable] = key;
-      rules = rules[Object.hasOwn(rules, key) ? key : (variable ?? '')] as Rules | undefined;
+      if (key === undefined) break;
+      const named: Place | undefined = place.named.get(key);
+      if (!named) variables.push(key);
+      place = named ?? place.other;
+      if (!place) break;
+      [data, newData] = [data.below([key]), newData.below([key])];
     }
     return false;
   }
