@@ -52,9 +52,6 @@ const inRoom = any(
   agency(topic),
 );
 
-/** The first message of an order bears its room's name: whoever brings the order there writes it, and perhaps two do. */
-const isFreeOrMine = any('!data.exists()', '$message == $room', customer('data'));
-
 /** Whoever has been given an order reads it at once; its master copy hears of them a moment later. */
 const carries = isThere('transaction/worker_orders/{auth.uid}/$id');
 
@@ -92,7 +89,8 @@ const table: Record<string, Rule> = {
   'chats/users/$room': { read: inRoom, write: inRoom },
   'chats/users/$room/$user': { write: all(self('$user'), '!newData.exists()') },
   'chats/messages/$room': { read: inRoom },
-  'chats/messages/$room/$message': { write: all(customer('newData'), isFreeOrMine, inRoom) },
+  // Two may bring an order to its room, whose first message bears the room's key: the second one is refused as a whole.
+  'chats/messages/$room/$message': { write: all(customer('newData'), any('!data.exists()', customer('data')), inRoom) },
   'chats/messages/$room/$message/translated_text': { write: inRoom },
   'chats/messages_seens/$room': { read: inRoom, write: inRoom },
   'chats/activities/$user': { read: self('$user'), index: 'last_updated_at' },
