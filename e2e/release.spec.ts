@@ -58,13 +58,14 @@ test.describe('a new release takes the place of the one before', () => {
     await page.goto('/shops/1');
     const dish = page.locator('app-product-cart-item').first();
     await expect(dish).toBeVisible();
+    const name = (await dish.locator('strong').first().textContent())!.trim();
     const before = await codeOf(page);
     await release(folder);
     await dish.click();
     await expect.poll(() => codeOf(page)).not.toBe(before);
-    await expect(page).toHaveURL('/shops/1');
-    await dish.click();
-    await expect(page.locator('app-product-modal')).toBeVisible();
+    // There is no modal without its code, but the dish has a page, too.
+    await expect(page).toHaveURL(/\/products\/\d+\/shop\/1$/);
+    await expect(page.locator('app-product').getByText(name).first()).toBeVisible();
     await context.close();
   });
 

@@ -73,11 +73,18 @@ const upwardCalls = [
       const injector = inject(Injector);
       return {
         open: async (product) => {
-          const [{ ModalController }, { openProductModal }] = await Promise.all([
-            import('@/core/overlays/modal-controller'),
-            import('@/shop/product/open-product-modal'),
-          ]);
-          return openProductModal(injector.get(ModalController), product);
+          try {
+            const [{ ModalController }, { openProductModal }] = await Promise.all([
+              import('@/core/overlays/modal-controller'),
+              import('@/shop/product/open-product-modal'),
+            ]);
+            return await openProductModal(injector.get(ModalController), product);
+          } catch (error) {
+            // A newer version opens the dish's own page.
+            const page = `/products/${product.id}/shop/${product.shop_id}`;
+            if (injector.get(MissingCode).handles(error, product.shop_id ? page : undefined)) return undefined;
+            throw error;
+          }
         },
       };
     },

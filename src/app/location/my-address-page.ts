@@ -6,6 +6,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 
+import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
@@ -54,6 +55,7 @@ export class MyAddressPage implements OnInit {
   });
 
   constructor() {
+    holdsUnsavedWork(() => this.form()?.dirty);
     inject(LocationEventService)
       .getAddressSelectedObservable()
       .pipe(takeUntilDestroyed())

@@ -11,6 +11,7 @@ import { cloudOfflineOutline, reloadOutline } from 'ionicons/icons';
 import { Subject, of, switchMap } from 'rxjs';
 
 import { openPhoneVerify } from '@/account/open-phone-verify';
+import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -82,6 +83,7 @@ export class QuestionPage implements OnInit {
   protected readonly loading = computed(() => !this.shopInfo() || this.questionSending.sending());
 
   constructor() {
+    holdsUnsavedWork(() => !!this.comment());
     addIcons({ cloudOfflineOutline, reloadOutline });
     this.owner
       .pipe(

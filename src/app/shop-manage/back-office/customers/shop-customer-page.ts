@@ -17,6 +17,7 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 import { pencilOutline } from 'ionicons/icons';
 
+import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ShopCustomerService } from '@/core/market/shop-customer-service';
 import { ShopCustomer } from '@/core/records/shop-customer';
@@ -74,6 +75,7 @@ export class ShopCustomerPage {
   );
 
   constructor() {
+    holdsUnsavedWork(() => this.isEdit());
     void this.page.load();
   }
 

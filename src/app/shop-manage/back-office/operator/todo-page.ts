@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { searchOutline, timeOutline } from 'ionicons/icons';
 import { Observable, map, of, switchMap } from 'rxjs';
 
+import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ModalController } from '@/core/overlays/modal-controller';
@@ -97,6 +98,7 @@ export class TodoPage {
   });
 
   constructor() {
+    holdsUnsavedWork(() => this.form.dirty);
     void this.page.load();
   }
 
