@@ -176,6 +176,22 @@ describe('giving deliveries out', () => {
     expect(told.slice(-2)).toEqual(['담당 기사를 배정을 취소 하였습니다', 'uncovered']);
   });
 
+  it('takes it from whoever has it by now, not from whoever had it when the choice was opened', async () => {
+    const id = place();
+    const [phone, other] = [await read(id), await read(id)];
+    await TestBed.inject(DeliveryAssignment).updateDelivery(other, { type: 'shop', workerId: hung });
+    await TestBed.inject(DeliveryAssignment).updateDelivery(phone, { type: 'shop', workerId: hà });
+    const theirs = (worker: number) => [
+      city.tree.read(`transaction/worker_orders/${worker}/${id}`) !== null,
+      city.tree.read(`chats/users/${phone.room_id}/${worker}`) !== null,
+      city.tree.get(`delivery/shop_workers/1/${worker}/order_count`),
+    ];
+    expect([theirs(hung), theirs(hà)]).toEqual([
+      [false, false, 0],
+      [true, true, 1],
+    ]);
+  });
+
   it('tells of a lost line, and a second try puts everything right', async () => {
     const id = place();
     await give(id, { type: 'shop', workerId: hung });

@@ -45,11 +45,11 @@ export class DeliveryAssignment {
   private readonly assign = assigning();
 
   /**
-   * Resolves to the backend's words about it, or to nothing when a step failed. The order takes the backend's answer
-   * at once, so a second try starts from whoever has it by then.
+   * Resolves to the backend's words about it, or to nothing when a step failed. Somebody else may have given it out since
+   * the order was looked at, and an earlier try may have got half of the way: it is taken from all of them.
    */
   updateDelivery(order: Order, { type, workerId, agencyId, price }: DeliveryChoice): Promise<string | undefined> {
-    const { worker_id: before, delivery_type: typeBefore } = order;
+    const held = { ...order };
     return this.assign(async () => {
       const answer = await firstValueFrom(
         this.orderService.updateDelivery(order, {
@@ -64,7 +64,9 @@ export class DeliveryAssignment {
       for (const field of fields) Object.assign(order, { [field]: answer[field] });
 
       const live = order as RealtimeOrder;
-      if (before) await this.deliveryRealtimeService.deleteOrder(live, before, typeBefore !== 'agency');
+      const now = await this.orderRealtimeService.getOrderOnce(order.id!);
+      const before = (now ?? held).worker_id;
+      await this.deliveryRealtimeService.takeFrom(live, [now, held]);
       if (answer.worker_id && answer.worker) await this.deliveryRealtimeService.createOrder(live, text);
       await this.orderRealtimeService.updateOrder(live, fields);
       if (job) await this.deliveryOrderRealtimeService.createOrder(job, text);

@@ -28,11 +28,11 @@ export class DeliveryOrderComponentService {
   private readonly assign = assigning();
 
   /**
-   * An empty `chosen` takes the job from whoever has it. `done` is called once everybody has been told, and `farewell`
-   * before: whoever is out of a room can say nothing there.
+   * An empty `chosen` takes the job from whoever has it, also when that is somebody else by now than `known`. `done` is
+   * called once everybody has been told, and `farewell` before: whoever is out of a room can say nothing there.
    */
   async updateDeliveryWorker(
-    before: Id | null | undefined,
+    known: Id | null | undefined,
     chosen: Id | null | undefined,
     job: DeliveryOrder,
     done: (answer: Answer, job: DeliveryOrder) => void,
@@ -45,8 +45,12 @@ export class DeliveryOrderComponentService {
 
       const live = job as RealtimeDeliveryOrder;
       const order = said.order as RealtimeOrder;
+      const now = await this.orderRealtimeService.getOrderOnce(order.id!);
+      const before = now ? now.worker_id : known;
       await farewell?.();
-      if (before) await this.deliveryRealtimeService.deleteDeliveryOrder(live, order, before);
+      for (const id of new Set([before, known].flatMap((one) => (one ? [String(one)] : [])))) {
+        await this.deliveryRealtimeService.deleteDeliveryOrder(live, order, id);
+      }
       if (worker_id && worker) await this.deliveryRealtimeService.createDeliveryOrder(live, order_message);
       await this.deliveryOrderRealtimeService.updateDeliveryOrder(live, ['worker_id', 'worker', 'updated_at', 'order']);
       await this.orderRealtimeService.updateOrder(order, ['worker_id', 'worker', 'updated_at']);

@@ -56,6 +56,15 @@ export class DeliveryRealtimeService {
     await this.copies.update(order, update);
   }
 
+  /** Takes an order away from everybody who has had it, as the order was at different moments. */
+  async takeFrom(
+    order: RealtimeOrder,
+    moments: (Pick<RealtimeOrder, 'worker_id' | 'delivery_type'> | null)[],
+  ): Promise<void> {
+    const workers = new Map(moments.flatMap((one) => (one?.worker_id ? [[String(one.worker_id), one]] : [])));
+    for (const [id, { delivery_type }] of workers) await this.deleteOrder(order, id, delivery_type !== 'agency');
+  }
+
   /** Takes an order away from a deliverer. Only the shop's own had it counted, and only once. */
   async deleteOrder(order: RealtimeOrder, workerId: Id, isShops: boolean): Promise<void> {
     const share = { ...order, worker_id: workerId };
