@@ -34,6 +34,7 @@ import { OrderSyncService } from '@/realtime/order-sync-service';
 import { ChatUser, OrderChatActivity } from '@/realtime/records';
 import { openComplaintSaveModal } from '@/reviews/open-complaint-save-modal';
 import { RowIcon } from '@/shared/lists/row-icon';
+import { busy } from '@/shared/once/busy';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { OrderEventService } from '@/shared/small/order-event-service';
 import { DeliveryOrderStatusTextPipe } from '@/shared/status/delivery-order-status-text';
@@ -217,6 +218,7 @@ export class ChatMenu {
 
   protected readonly order = computed(() => this.current().order);
   protected readonly hasDetails = inject(Pages).has(orderPages.details);
+  private readonly leaving = busy({ overlay: 'clean' });
 
   protected async gotoOrderDetail(order: Order): Promise<void> {
     await this.menus.close('chat-menu');
@@ -255,16 +257,15 @@ export class ChatMenu {
 
   private async leave(roomId: string): Promise<void> {
     try {
-      await this.chatRealtimeService.outChatMe(roomId);
-    } catch (error) {
-      console.warn('leaving a room', error);
-      await this.toastService.networkToast();
+      await this.leaving.run(() => this.chatRealtimeService.outChatMe(roomId));
+    } catch {
+      // It has been told, and the room stays.
       return;
     }
     this.memory.forget(roomId);
     await this.chatStorage.deleteChatMessages(roomId);
     this.chatSyncService.chatActivities.update((rooms) => rooms.filter(({ id }) => id !== roomId));
     await this.chatStorage.setChatActivitiesCache(this.chatSyncService.chatActivities());
-    await this.nav.navigateBack('/order');
+    if (!this.leaving.isLeft()) await this.nav.navigateBack('/order');
   }
 }

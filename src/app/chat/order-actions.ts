@@ -171,7 +171,7 @@ export class OrderActions {
       () => firstValueFrom(this.lalamoveApiOrderService.createOrderQuotation({ order_id: this.room.order()!.id! })),
       '견적정보를 가져오는 중입니다. 잠시만 기다려주세요',
     );
-    if (!answer) return;
+    if (!answer || this.room.acting.isLeft()) return;
     const { error_id, error_message: refusal, quotation } = answer;
     const { delivery_price: price, currency = '' } = quotation ?? {};
     if (error_id || !price) {

@@ -7,6 +7,7 @@ import { HomeService } from '@/core/market/home-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
 import { ServiceArea, placeOf } from '@/core/records/service-area';
+import { openModal } from '@/shared/once/open-modal';
 
 /** Nothing delivers here, or nobody knows yet where "here" is: offers the places where something does. */
 @Component({
@@ -65,7 +66,6 @@ export class ShopEmpty {
 
   async presentServiceAreaDemandModalModal(): Promise<void> {
     const { ServiceAreaDemandModal } = await import('./service-area-demand-modal');
-    const modal = await this.modals.create({ component: ServiceAreaDemandModal });
-    await modal.present();
+    await openModal(this.modals, ServiceAreaDemandModal);
   }
 }

@@ -4,6 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { PageHeader } from '@/shared/lists/page-header';
+import { leaving } from '@/shared/once/way-back';
 
 import { CardRegistration, registrationFailed } from './card-registration';
 import { GatewayAnswer } from './payment-service';
@@ -57,6 +58,7 @@ import { GatewayAnswer } from './payment-service';
 export class OnePayAuthResultPage implements OnInit {
   private readonly registration = inject(CardRegistration);
   private readonly router = inject(Router);
+  private readonly isLeft = leaving();
   private readonly params = inject(ActivatedRoute).snapshot.queryParams;
 
   protected readonly failed = registrationFailed;
@@ -72,6 +74,6 @@ export class OnePayAuthResultPage implements OnInit {
   async ngOnInit(): Promise<void> {
     const result = await this.registration.save(this.params);
     this.authRefundData.set(result?.data);
-    if (result?.success) await this.router.navigateByUrl('/my-payments', { replaceUrl: true });
+    if (result?.success && !this.isLeft()) await this.router.navigateByUrl('/my-payments', { replaceUrl: true });
   }
 }
