@@ -100,6 +100,17 @@ export async function choose(page: Page, name: string, ...options: (string | Reg
   await expect(list).toHaveCount(0);
 }
 
+/** What was sent arrives, and its first answer doesn't. */
+export const loseAnswer = (page: Page, to: string) =>
+  page.route(
+    to,
+    async (route) => {
+      await route.fetch();
+      await route.abort('connectionreset');
+    },
+    { times: 1 },
+  );
+
 export async function signIn(origin: string, person: Person): Promise<Record<string, unknown>> {
   const answer = await fetch(`${origin}/api/login`, {
     method: 'POST',

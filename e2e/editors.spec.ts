@@ -1,6 +1,18 @@
 import type { Page } from '@playwright/test';
 
-import { type City, type Person, choose, confirm, expect, field, press, screenOf, test, told } from './city';
+import {
+  type City,
+  type Person,
+  choose,
+  confirm,
+  expect,
+  field,
+  loseAnswer,
+  press,
+  screenOf,
+  test,
+  told,
+} from './city';
 
 const typed = (page: Page, name: string) => screenOf(page).getByRole('textbox', { name });
 const tab = (page: Page, name: string) => screenOf(page).getByRole('tab', { name });
@@ -19,17 +31,6 @@ async function colleague(city: City, person: Person) {
   headers['authorization'] = `Bearer ${token}`;
   return ask;
 }
-
-/** What was sent arrives, and its first answer doesn't. */
-const loseAnswer = (page: Page, to: string) =>
-  page.route(
-    to,
-    async (route) => {
-      await route.fetch();
-      await route.abort('connectionreset');
-    },
-    { times: 1 },
-  );
 
 test('an editor that was open for a while undoes nothing, and asks where two changed the same', async ({ city }) => {
   const owner = await city.open('owner', { at: '/shop-manage/shops/1/products/1000' });

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
-import { choose, expect, field, screenOf, test, type Person } from './city';
+import { choose, expect, field, loseAnswer, screenOf, test, type Person } from './city';
 
 const button = (page: Page, name: string | RegExp) => screenOf(page).getByRole('button', { name, exact: true });
 
@@ -128,17 +128,6 @@ for (const [what, at, request, fill] of made) {
     expect(sent.filter((one) => one === request)).toHaveLength(1);
   });
 }
-
-/** What was sent arrives, and its first answer doesn't. */
-const loseAnswer = (page: Page, to: string) =>
-  page.route(
-    to,
-    async (route) => {
-      await route.fetch();
-      await route.abort('connectionreset');
-    },
-    { times: 1 },
-  );
 
 test('an order whose step was answered into the void moves on for everybody', async ({ city }) => {
   city.forgive('net::ERR_CONNECTION_RESET PUT /api/orders/…/change-status/…');

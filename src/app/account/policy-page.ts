@@ -1,10 +1,10 @@
-import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { Empty } from '@/shared/lists/empty';
-import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
+import { record } from '@/shared/once/record';
 import { SafePipe } from '@/shared/text/safe';
 
 import { PolicyService } from './policy-service';
@@ -19,19 +19,13 @@ const policies = {
 /** One legal text, read anew each time. */
 @Component({
   selector: 'app-policy',
-  imports: [Empty, IonContent, ListSkeleton, PageHeader, SafePipe],
+  imports: [IonContent, ListState, PageHeader, SafePipe],
   template: `
     <ion-header [appPage]="policy.title" />
     <ion-content>
-      @if (text(); as text) {
+      <app-list-state [list]="text" skeleton="list" />
+      @if (text.value(); as text) {
         <article class="rich-text" [innerHTML]="text | safe: 'html'"></article>
-      } @else if (failed()) {
-        <app-empty
-          [empty]="{ title: '내용을 불러오지 못했습니다', button_text: '다시 시도', button_event: 'add_comment' }"
-          (AddComment)="load()"
-        />
-      } @else {
-        <app-list-skeleton type="list" />
       }
     </ion-content>
   `,
@@ -43,22 +37,12 @@ const policies = {
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class PolicyPage implements OnInit {
+export class PolicyPage {
   private readonly policyService = inject(PolicyService);
-  protected readonly text = signal('');
-  protected readonly failed = signal(false);
-
   protected readonly policy = policies[inject(ActivatedRoute).snapshot.data['policy'] as keyof typeof policies];
+  protected readonly text = record(() => this.policyService[this.policy.read]());
 
-  ngOnInit(): void {
-    this.load();
-  }
-
-  protected load(): void {
-    this.failed.set(false);
-    this.policyService[this.policy.read]().subscribe({
-      next: (text) => this.text.set(text),
-      error: () => this.failed.set(true),
-    });
+  constructor() {
+    void this.text.refresh();
   }
 }

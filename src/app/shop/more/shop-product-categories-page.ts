@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, inject } from '@angular/core';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -9,37 +9,37 @@ import { callOutline, chatbubbleOutline, searchOutline, timerOutline } from 'ion
 import { SoundService } from '@/core/feedback/sound-service';
 import { ProductCategory } from '@/core/records/product';
 import { HeaderCart } from '@/shared/cart/header-cart';
-import { Empty } from '@/shared/lists/empty';
-import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
+import { record } from '@/shared/once/record';
 import { Inquiry } from '@/shop/page/inquiry';
 
-import { ProductCategoryPage, ProductCategoryPageService } from './product-category-page-service';
+import { ProductCategoryPageService } from './product-category-page-service';
 import { ShopProductCategoriesItem } from './shop-product-categories-item';
 
 /** The parts of a shop's menu, and the short ways to its people. */
 @Component({
   selector: 'app-shop-product-categories',
   imports: [
-    Empty,
     HeaderCart,
     IonContent,
     IonIcon,
-    ListSkeleton,
+    ListState,
     PageHeader,
     RouterLink,
     ShopProductCategoriesItem,
     TranslatePipe,
   ],
   template: `
-    <ion-header [appPage]="page()?.shop?.name ?? ''" [back]="'/shops/' + id">
+    <ion-header [appPage]="page.value()?.shop?.name ?? ''" [back]="'/shops/' + id">
       <a class="round-button" [routerLink]="search" [attr.aria-label]="'검색' | translate">
         <ion-icon name="search-outline" aria-hidden="true" />
       </a>
       <app-header-cart />
     </ion-header>
     <ion-content>
-      @if (page(); as page) {
+      <app-list-state [list]="page" skeleton="list" failure="메뉴를 불러오지 못했습니다" />
+      @if (page.value(); as page) {
         @let shop = page.shop;
         <nav>
           <a class="card" [href]="'tel:+' + shop.calling_code + shop.telephone" (click)="sounds.playSelection()">
@@ -58,13 +58,6 @@ import { ShopProductCategoriesItem } from './shop-product-categories-item';
           [productNoGridCategories]="page.product_no_grid_categories"
           (chosen)="gotoProductSearch($event)"
         />
-      } @else if (failed()) {
-        <app-empty
-          [empty]="{ title: '메뉴를 불러오지 못했습니다', button_text: '다시 시도', button_event: 'add_comment' }"
-          (AddComment)="load()"
-        />
-      } @else {
-        <app-list-skeleton type="list" />
       }
     </ion-content>
   `,
@@ -113,23 +106,14 @@ export class ShopProductCategoriesPage implements OnInit {
 
   protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
   protected readonly search = `/shops/${this.id}/search-products`;
-  protected readonly page = signal<ProductCategoryPage | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly page = record(() => this.service.getIndex(this.id));
 
   constructor() {
     addIcons({ callOutline, chatbubbleOutline, searchOutline, timerOutline });
   }
 
   ngOnInit(): void {
-    this.load();
-  }
-
-  protected load(): void {
-    this.failed.set(false);
-    this.service.getIndex(this.id).subscribe({
-      next: (page) => this.page.set(page),
-      error: () => this.failed.set(true),
-    });
+    void this.page.refresh();
   }
 
   protected gotoProductSearch({ id }: ProductCategory): void {
