@@ -11,7 +11,7 @@ export interface Busy extends Signal<boolean> {
   /**
    * Runs the action unless one is running already. A tap dropped so is never answered, and what its
    * caller does after an answer never happens. A failure is told, unless it has been, and goes to the caller
-   * with the guard open again. The text shows on the overlay.
+   * with the guard open again; who has better words for it catches it inside the action. The text shows on the overlay.
    */
   run<T>(action: () => Promise<T> | Observable<T>, text?: string): Promise<T>;
   /** Whether people went to another page since the action began: its late answer opens nothing and leads nowhere. */
