@@ -2,9 +2,9 @@
 import { initializeApp } from 'firebase/app';
 import {
   type AuthError,
+  browserLocalPersistence,
   connectAuthEmulator,
   inMemoryPersistence,
-  indexedDBLocalPersistence,
   initializeAuth,
   onAuthStateChanged,
   onIdTokenChanged,
@@ -55,8 +55,9 @@ export type Client = ReturnType<typeof openClient>;
 
 export function openClient({ firebase }: Environment) {
   const app = initializeApp(firebase);
-  // Who signed in during an earlier run still is.
-  const auth = initializeAuth(app, { persistence: [indexedDBLocalPersistence, inMemoryPersistence] });
+  // Who signed in during an earlier run still is. Not kept in IndexedDB, which the client reads every second: a page
+  // that Safari freezes amid that would keep the next one waiting.
+  const auth = initializeAuth(app, { persistence: [browserLocalPersistence, inMemoryPersistence] });
   if (firebase.authUrl) connectAuthEmulator(auth, firebase.authUrl, { disableWarnings: true });
   // After one failed connection the client would never try a socket again.
   forceWebSockets();
@@ -125,7 +126,7 @@ export function openClient({ firebase }: Environment) {
     },
     signIn: async (token: string) => {
       try {
-        await setPersistence(auth, indexedDBLocalPersistence);
+        await setPersistence(auth, browserLocalPersistence);
         return await signInWithCustomToken(auth, token);
       } catch (error) {
         // A device that won't store the sign-in keeps it until the app closes.
