@@ -99,3 +99,24 @@ test('a table for tomorrow', async ({ city }) => {
   const [, date] = /(\d+)$/.exec(name)!;
   await expect(await atShop(city)).toContainText(new RegExp(`-0?${date} `));
 });
+
+test('another address changes nothing else that was wished', async ({ city }) => {
+  const page = await withPork(city, 5);
+  const screen = screenOf(page);
+  await button(page).click();
+  await screen.getByPlaceholder('Requests (optional)').fill('No onions');
+  const voucher = screen.getByRole('button', { name: /^Voucher/ });
+  await voucher.click();
+  await page.locator('app-checkout-coupon-modal .rows button').filter({ hasText: 'First order voucher' }).click();
+  await expect(button(page)).toContainText('167,500');
+
+  await screen.getByText('Change', { exact: true }).first().click();
+  await screen.getByRole('button', { name: 'Office' }).click();
+  await expect(page).toHaveURL('/checkout/delivery');
+  await expect(screen.getByText('35 Thai Phien')).toBeVisible();
+  await expect(button(page)).not.toContainText('167,500');
+  await expect(voucher).toContainText('First order voucher');
+  await expect(screen.getByPlaceholder('Requests (optional)')).toHaveValue('No onions');
+  await button(page).click();
+  await expect(page.getByRole('alertdialog')).toContainText('Now');
+});

@@ -4,6 +4,7 @@ import { finalize, forkJoin, lastValueFrom } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { LoadingService } from '@/core/feedback/loading-service';
+import { ToastService } from '@/core/feedback/toast-service';
 import { formatDate, readDate } from '@/core/format/date';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { GaService } from '@/core/language/ga-service';
@@ -25,7 +26,7 @@ import { ShopPageService } from '@/shop/page/shop-page-service';
 
 import { BegunOrder } from '../placing/begun-order';
 import { CheckoutBuildForm } from './checkout-build-form';
-import { CheckoutInfo, CheckoutOrder, CheckoutShip, PlaceOrderRequest, PointOption } from './checkout-info';
+import { CheckoutInfo, CheckoutOrder, PlaceOrderRequest, PointOption } from './checkout-info';
 import { courierTerms } from './courier-terms';
 import { typeLabels } from './headings';
 import { heldForm } from './held-form';
@@ -45,22 +46,10 @@ const numberOf = ({ calling_code, telephone }: Pick<User, 'calling_code' | 'tele
   `${calling_code ?? ''} ${(telephone ?? '').replace(/\D/g, '').replace(/^0/, '')}`;
 
 const chosenOf = (order: Partial<PlaceOrderRequest>) => ({
-  comment: order.comment,
-  reservation_date: order.reservation_date,
   is_pickup: order.is_pickup,
   user_coupon_id: order.user_coupon_id,
   review_service_product_name: order.review_service_product_name,
   meet_cash_method: order.meet_cash_method,
-});
-
-const typedOf = ({
-  address_detail,
-  calling_code,
-  telephone,
-}: Pick<CheckoutShip, 'address_detail' | 'calling_code' | 'telephone'>) => ({
-  address_detail,
-  calling_code,
-  telephone,
 });
 
 /**
@@ -81,6 +70,7 @@ export class Checkout {
   private readonly mycurrency = inject(MycurrencyPipe);
   private readonly orderService = inject(OrderService);
   private readonly shopPageService = inject(ShopPageService);
+  private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
 
   readonly type = signal<OrderType>('delivery');
@@ -93,8 +83,6 @@ export class Checkout {
   private readonly info = signal<CheckoutInfo | undefined>(undefined);
   /** What the customer had chosen before the card was declined. */
   private unpaid?: PlaceOrderRequest;
-  /** The place that the last answer was given for. */
-  private knownPlace?: OrderShip;
   /** The cart's lines, as the last answer priced them. */
   private knownLines = '';
   readonly orderInfo = computed(() => this.info()?.order);
@@ -228,13 +216,9 @@ export class Checkout {
     return true;
   }
 
-  /**
-   * Another place, another order: what was chosen for the former one is gone with it. Asked again for the same,
-   * because a price has changed, the page keeps what the customer has typed and chosen.
-   */
+  /** Asked again, for another place or because a price has changed, the page keeps what was typed and chosen. */
   async getCheckoutInfo(): Promise<void> {
-    const [place, lines] = [this.orderShip(), linesOf(this.cart())];
-    const isSame = place === this.knownPlace;
+    const lines = linesOf(this.cart());
     this.errorGetCheckout.set(false);
     const cover = this.info() && this.loadingService.presentCleanLoading();
     const method = (this.info() ? this.order() : this.unpaid)?.payment_method ?? undefined;
@@ -248,11 +232,12 @@ export class Checkout {
         (await lastValueFrom(this.asking.run(answer), { defaultValue: undefined })) ?? [];
       // Overtaken by a newer question.
       if (!info) return;
-      this.take(info, isSame);
-      [this.knownPlace, this.knownLines] = [place, lines];
-      if (!isSame) {
+      const isFirst = !this.info();
+      this.take(info);
+      this.knownLines = lines;
+      if (isFirst) {
         this.isSaveOrderComment.set(!!isSaved);
-        if (isSaved && !this.unpaid) this.form().patchValue({ comment: comment ?? '' });
+        if (isSaved && !this.unpaid && !this.order().comment) this.form().patchValue({ comment: comment ?? '' });
       }
       this.unpaid = undefined;
     } catch {
@@ -292,25 +277,37 @@ export class Checkout {
 
   /** Only a number that was changed here is said to be proved; of any other the backend knows. */
   placedShip(): NonNullable<PlaceOrderRequest['ship']> {
-    const { telephone, calling_code } = this.orderShipForm().controls;
     const { lat, lng, ...ship } = this.ship();
-    const isChanged = telephone.dirty || calling_code.dirty;
-    return { ...ship, lat: lat ?? undefined, lng: lng ?? undefined, is_verify: isChanged && this.isVerified() };
+    const is_verify = this.isNumberChanged() && this.isVerified();
+    return { ...ship, lat: lat ?? undefined, lng: lng ?? undefined, is_verify };
   }
 
-  private take(info: CheckoutInfo, isSame: boolean): void {
+  private isNumberChanged(): boolean {
+    const { telephone, calling_code } = this.orderShipForm().controls;
+    return telephone.dirty || calling_code.dirty;
+  }
+
+  private take(info: CheckoutInfo): void {
     const { order, shop_info, user_info } = info;
     const [form, ship] = [this.builder.buildOrderCheckoutForm(order), this.builder.buildOrderShipEditForm(order.ship)];
-    form.patchValue({
-      reservation_date: localMinute(shop_info.default_reservation_date),
-      is_pickup: this.type() === 'reservation' && shop_info.can_pickup,
-    });
-    const [chosen, typed] = isSame ? [this.order(), this.ship()] : [this.unpaid, this.unpaid?.ship];
+    const [chosen, typed] = this.info() ? [this.order(), this.ship()] : [this.unpaid, this.unpaid?.ship];
     if (chosen) form.patchValue(chosenOf(chosen));
-    if (typed && typed.address === order.ship.address) ship.patchValue(typedOf(typed));
+    else form.patchValue({ is_pickup: this.type() === 'reservation' && shop_info.can_pickup });
+    const { comment, reservation_date } = chosen ?? this.order();
+    // A closed shop takes no order for now.
+    form.patchValue({ comment, reservation_date: reservation_date || localMinute(shop_info.default_reservation_date) });
+    if (typed) {
+      const { address_detail, calling_code, telephone } = typed;
+      // A house number belongs to its street.
+      ship.patchValue({ calling_code, telephone, ...(typed.address === order.ship.address && { address_detail }) });
+    }
+    if (this.isNumberChanged()) ship.controls.telephone.markAsDirty();
     const { user_coupon_id } = form.getRawValue();
     const isUsable = user_info.user_coupons.some(({ id, disabled }) => !disabled && sameId(id, user_coupon_id));
-    if (!isUsable) form.patchValue({ user_coupon_id: '' });
+    if (user_coupon_id && !isUsable) {
+      form.patchValue({ user_coupon_id: '' });
+      void this.toastService.warningMiddleToast('선택하신 바우처는 이 주문에 사용할 수 없습니다');
+    }
     const spent = this.pointOption()?.use_point ?? this.unpaid?.use_point;
     this.pointOption.set(shop_info.point_options.find(({ use_point }) => use_point === spent) ?? null);
     this.quotation.set(undefined);

@@ -147,12 +147,13 @@ export class Placing {
     const { on_pre_order, message } = this.checkoutState.shopInfo()!;
     const { reservation_date } = this.checkoutState.order();
     const isAhead = on_pre_order && this.checkoutState.type() === 'delivery';
-    const when = this.dateToDay.transform(reservation_date, '', 'LLLS', this.translate.getCurrentLang() ?? undefined);
+    const time = this.dateToDay.transform(reservation_date, '', 'LLLS', this.translate.getCurrentLang() ?? undefined);
+    const when = time || this.alertService.text('지금');
     let isAgreed = false;
     const question = await this.alertService.confirm(
       isAhead ? '예약 주문을 접수하시겠습니까?' : '주문을 접수하시겠습니까?',
       () => void (isAgreed = true),
-      isAhead ? when : message,
+      isAhead ? when : `${when}\n${this.alertService.text(message)}`,
     );
     await question.onDidDismiss();
     return isAgreed;

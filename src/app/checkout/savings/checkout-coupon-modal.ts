@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -71,7 +71,8 @@ export class CheckoutCouponModal {
   readonly selectedUserCouponId = input<Id | null>('');
   readonly userCoupons = input<UserCoupon[]>([]);
 
-  protected readonly isAvail = signal(true);
+  /** When none fits, people see what they would need. */
+  protected readonly isAvail = linkedSignal(() => this.userCoupons().some(({ disabled }) => !disabled));
   protected readonly coupons = computed(() =>
     this.isAvail() ? this.userCoupons().filter(({ disabled }) => !disabled) : this.userCoupons(),
   );
