@@ -101,6 +101,10 @@ describe('the start of the app', () => {
             yes();
             return noted(`alert ${header}`)();
           },
+          offer: (header: string, yes: () => void) => {
+            void noted(`offer ${header}`)();
+            yes();
+          },
           confirmOk: (header: string) => noted(`note ${header}`)(),
         }),
         fake(LoadingService, { presentLoading: (text: string) => noted(text)() }),
@@ -268,7 +272,7 @@ describe('the start of the app', () => {
     const opened = vi.spyOn(startUp as unknown as { open(): void }, 'open').mockReturnValue();
     void startUp.recommendAppInstall();
     await wait(5);
-    expect(happened).toEqual(['4 alert 앱을 설치 하시겠습니까?']);
+    expect(happened).toEqual(['4 offer 앱을 설치 하시겠습니까?']);
     expect(opened).toHaveBeenCalledWith(expect.stringContaining('play.google.com'));
     vi.setSystemTime(began + 86_400_000);
     void startUp.recommendAppInstall();

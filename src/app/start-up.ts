@@ -335,7 +335,7 @@ export class StartUp {
     await this.userService.saveAppInstallTimestamp(Date.now());
     await (
       await this.need(later.alerts)
-    ).confirm(
+    ).offer(
       '앱을 설치 하시겠습니까?',
       () => this.open(storePage(this.shell.isIos)),
       'Tovelo 앱으로 간편하게 주문서비스를 이용하세요',

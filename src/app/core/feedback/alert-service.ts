@@ -57,6 +57,16 @@ export class AlertService {
     ]);
   }
 
+  /** Comes by itself, maybe under a thumb: at first, taps still go to the page for which they were meant. */
+  async offer(header: string, handler: () => Answer, message: string, confirmText: string) {
+    const buttons = [this.cancelButton('취소'), { text: this.text(confirmText), cssClass: 'alert-primary', handler }];
+    const alert = await this.create(header, message, buttons);
+    alert.style.pointerEvents = 'none';
+    await alert.present();
+    setTimeout(() => (alert.style.pointerEvents = ''), 700);
+    return alert;
+  }
+
   confirmOk(header: string, handler: () => Answer, message = '', buttonText = '확인') {
     return this.show(header, message, [{ text: this.text(buttonText), cssClass: 'alert-primary', handler }]);
   }
@@ -118,10 +128,16 @@ export class AlertService {
     return alert;
   }
 
-  private async present(header: string, message: string, buttons: AlertButton[], inputs: AlertOptions['inputs']) {
+  private async present(...question: Parameters<AlertService['create']>) {
+    const alert = await this.create(...question);
+    await alert.present();
+    return alert;
+  }
+
+  private async create(header: string, message: string, buttons: AlertButton[], inputs: AlertOptions['inputs'] = []) {
     // No screen begins with one, so they load apart from the first.
     const { AlertController } = await import('@ionic/angular/alert-controller');
-    const alert = await this.injector.get(AlertController).create({
+    return this.injector.get(AlertController).create({
       header: this.text(header) || undefined,
       message: this.text(message) || undefined,
       cssClass: 'app-alert',
@@ -130,8 +146,6 @@ export class AlertService {
       inputs,
       buttons: buttons.map(takenOnce),
     });
-    await alert.present();
-    return alert;
   }
 
   text(key: string) {
