@@ -13,3 +13,7 @@ Element.prototype.scrollIntoView ??= () => undefined;
 
 // What one file has heard of the servers' clock, the next one in the same worker doesn't know.
 afterEach(() => followClock(0));
+globalThis.IntersectionObserver ??= class {
+  observe(): void {}
+  disconnect(): void {}
+} as unknown as typeof IntersectionObserver;

@@ -1,3 +1,4 @@
+import { listsOf, putBack } from '@/core/records/lists';
 import { Order } from '@/core/records/order';
 import { Shop } from '@/core/records/shop';
 import { User } from '@/core/records/user';
@@ -8,14 +9,9 @@ import { ChatActivity, RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } 
 // The database keeps neither empty lists nor null, and older copies hold some numbers as text. Records pass here as
 // they arrive, so that everybody else can rely on their types.
 
-const listsOf = (model: object) => Object.entries(model).flatMap(([name, value]) => (Array.isArray(value) ? name : []));
 const orderLists = listsOf(new Order());
 const shopLists = listsOf(new Shop());
 const userLists = listsOf(new User());
-
-function putBack(lists: readonly string[], record: object | null | undefined): void {
-  for (const list of record ? lists : []) (record as Record<string, unknown>)[list] ??= [];
-}
 
 export function wholeOrder(order: RealtimeOrder): RealtimeOrder {
   putBack(orderLists, order);

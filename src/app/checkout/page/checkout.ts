@@ -288,7 +288,11 @@ export class Checkout {
   }
 
   private take(info: CheckoutInfo): void {
-    const { order, shop_info, user_info } = info;
+    const { order, shop_info, user_info, payment_info } = info;
+    // Lists that are empty may be missing.
+    shop_info.point_options ??= [];
+    user_info.user_coupons ??= [];
+    payment_info.user_payments ??= [];
     const [form, ship] = [this.builder.buildOrderCheckoutForm(order), this.builder.buildOrderShipEditForm(order.ship)];
     const [chosen, typed] = this.info() ? [this.order(), this.ship()] : [this.unpaid, this.unpaid?.ship];
     if (chosen) form.patchValue(chosenOf(chosen));

@@ -10,7 +10,7 @@ describe('whole', () => {
       { option_sets: null, payment_method: null },
       { option_sets: [], payment_method: null },
     ],
-    ['an empty page of a list', { data: null, total: '0' }, { data: [], total: 0 }],
+    ['an empty page of a list', { total: '0' }, { data: [], total: 0 }],
   ])('puts right: %s', (_what, came, meant) => {
     expect(whole(came)).toEqual(meant);
   });

@@ -19,11 +19,12 @@ export function whole<T>(answer: T): T {
     for (const name in record) {
       const value = record[name];
       if (value === null) {
-        // An empty page of a list is told from an answer without rows.
-        if (lists.test(name) || (name === 'data' && Number(record['total'] ?? 1) === 0)) record[name] = [];
+        if (lists.test(name)) record[name] = [];
       } else if (typeof value === 'object') whole(value);
       else if (typeof value === 'string' && decimal.test(value) && numbers.test(name)) record[name] = Number(value);
     }
+    // A page of none is told from an answer that lacks its rows.
+    if (record['total'] === 0) record['data'] ??= [];
   }
   return answer;
 }

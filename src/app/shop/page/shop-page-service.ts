@@ -1,10 +1,12 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
+import { tap } from 'rxjs';
 
 import { Params, api } from '@/core/http/api';
 import { Id } from '@/core/records/common';
 import { Coupon } from '@/core/records/coupon';
 import { CourierQuotation } from '@/core/records/courier-quotation';
+import { listsOf, putBack } from '@/core/records/lists';
 import { Product, ProductCategory } from '@/core/records/product';
 import { Shop } from '@/core/records/shop';
 import { ShopTabView } from '@/shop/tabs/records';
@@ -31,12 +33,20 @@ export interface ShopPageIndex {
   product_grid_category_total: number;
 }
 
+const shopLists = listsOf(new Shop());
+
 /** All that a shop's page shows, in one request. */
 @Injectable({ providedIn: 'root' })
 export class ShopPageService {
   private readonly http = inject(HttpClient);
 
-  getIndex = (id: Id, params: Params = {}) => this.http.get<ShopPageIndex>(api`/shop-page/${id}/index`, { params });
+  getIndex = (id: Id, params: Params = {}) =>
+    this.http.get<ShopPageIndex>(api`/shop-page/${id}/index`, { params }).pipe(
+      tap((index) => {
+        putBack(['product_grid_categories', 'shop_coupons'], index);
+        putBack(shopLists, index.shop);
+      }),
+    );
   getLalamoveQuotation = (id: Id, params: Params) =>
     this.http.get<CourierQuotation>(api`/shop-page/${id}/third-part-delivery`, { params });
 }

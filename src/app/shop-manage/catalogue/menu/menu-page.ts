@@ -109,13 +109,15 @@ export class MenuPage implements OnInit {
     this.productCategories()?.find(({ id }) => sameId(id, this.categoryId())),
   );
 
-  protected readonly products = pagedList<Product>((page) =>
-    this.productService.getShopSimpleProductPage(this.shopId, {
+  protected readonly products = pagedList<Product>((page) => {
+    // "Try again" and a pull also bring the categories that didn't come.
+    if (!this.productCategories() && !this.categoriesLoading()) this.getProductCategories();
+    return this.productService.getShopSimpleProductPage(this.shopId, {
       search_text: this.searched(),
       category_id: this.categoryId(),
       page,
-    }),
-  );
+    });
+  });
   protected readonly deleteConfirm = keptProducts(this.products);
   protected readonly categoriesLoading = signal(false);
   private readonly refreshing = signal(false);
