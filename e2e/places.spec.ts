@@ -46,6 +46,7 @@ test('a newcomer finds the street, moves the pin and comes back to it with two t
   await expect(deliveryFee(page)).toHaveText('23,000 ₫');
 
   // Kept under a name.
+  await page.goto('/cart');
   await page.goto('/my-addresses');
   await screen.getByRole('link', { name: 'Add new address' }).click();
   await screen.getByLabel('Name').fill('Home');
@@ -55,6 +56,9 @@ test('a newcomer finds the street, moves the pin and comes back to it with two t
   await screen.getByRole('button', { name: 'Save' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
   await expect(screen.getByRole('button', { name: `Home ${short}` })).toBeVisible();
+  // The form has done its work, and so has the search that was opened from it.
+  await page.goBack();
+  await expect(page).toHaveURL('/cart');
 
   // Somewhere else for a day, and back.
   await page.goto('/');

@@ -2,6 +2,12 @@ import { DestroyRef, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 
+interface Browser {
+  navigation?: { currentEntry: { index: number } | null };
+}
+
+/** The place of what is shown in the browser's history. */
+const entryOf = () => (window as Browser).navigation?.currentEntry?.index;
 export const pathOf = (url: string) => url.split(/[?#]/)[0];
 
 /**
@@ -28,19 +34,26 @@ export function wayBack(orElse: string): () => Promise<void> {
   const navigation = inject(NavController);
   const router = inject(Router);
   const isLeft = leaving();
-  const arrival = router.currentNavigation()?.id;
+  const arrival = router.currentNavigation();
+  const isStep = !!arrival?.previousNavigation && arrival.trigger === 'imperative' && !arrival.extras.replaceUrl;
+  const entry = entryOf();
 
-  /** Nothing was opened from here since, so the browser's last step is the one that led here. */
-  const isFresh = () => {
-    const last = router.lastSuccessfulNavigation();
-    const isStep = last?.trigger === 'imperative' && !last.extras.replaceUrl && !!last.previousNavigation;
-    return isStep && last.id === arrival;
+  /** How far back the page lies from which people came; none when that isn't sure. */
+  const stepsBack = () => {
+    const now = entryOf();
+    if (!isStep) return 0;
+    // Older browsers don't tell, but nothing was opened from here since.
+    if (now === undefined) return router.lastSuccessfulNavigation()?.id === arrival.id ? 1 : 0;
+    return now - entry! + 1;
   };
 
   return async () => {
     if (isLeft()) return;
-    // A new entry would keep this page behind it, with a form that has done its work.
-    if (isFresh()) navigation.back();
-    else if (!(await navigation.pop())) await navigation.navigateBack(orElse, { replaceUrl: true });
+    const steps = stepsBack();
+    if (steps > 0) {
+      // A new entry would keep this page behind it, with a form that has done its work.
+      navigation.setDirection('back');
+      history.go(-steps);
+    } else if (!(await navigation.pop())) await navigation.navigateBack(orElse, { replaceUrl: true });
   };
 }
