@@ -106,7 +106,7 @@ it('sends one change of the sales at a time, and shows what was sent though the 
   sales.next({ ...noodles, holiday: true });
   sales.complete();
   await fixture.whenStable();
-  expect(switches().map(({ textContent }) => textContent?.trim())).toEqual(['준비중', '영업중']);
+  expect(switches().map(({ textContent }) => textContent?.trim())).toEqual(['준비중|판매', '영업중']);
   expect(said).toEqual(['영업상태 정보가 변경되었습니다']);
 });
 

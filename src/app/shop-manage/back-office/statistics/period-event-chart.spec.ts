@@ -17,5 +17,5 @@ it('puts the running period first, in blue, with a colour for each bar and one f
   ]);
   expect(day_data.labels).toHaveLength(24);
   expect(day_data.labels[23]).toBe('23');
-  expect(week_data.labels.join('')).toBe('월!화!수!목!금!토!일!');
+  expect(week_data.labels.join('')).toBe('월!화!수!목!금!토!일|요일!');
 });
