@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
+import { ToastService } from '@/core/feedback/toast-service';
 import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
@@ -64,6 +65,7 @@ export class PlacedOrders {
   private readonly orderService = inject(OrderService);
   private readonly questionRealtimeService = inject(QuestionRealtimeService);
   private readonly storage = inject(StorageService);
+  private readonly toastService = inject(ToastService);
   private readonly turns = inject(Turns);
   private readonly userService = inject(UserService);
 
@@ -172,6 +174,7 @@ export class PlacedOrders {
   private async drop(key: string, placed: Placed): Promise<void> {
     await firstValueFrom(this.orderService.orderChangeStatusV2(placed.order, 0, {}));
     placed.isDropped = true;
+    void this.toastService.successTopToast('주문이 취소되었습니다');
     await this.remember(key, placed, undefined);
   }
 

@@ -58,9 +58,10 @@ const hasEnded = ({ status }: { status: number }) => status === 0 || status === 
 type LiveCopy = { id?: number; room_id?: string; status?: number; items?: unknown; shop?: { name?: string } };
 
 /** In the order of their messages' keys: phones that are busy as they start misjudge the server's clock. */
-const isNearly = (told: number[], taken: number[], status: number) =>
+const isNearly = (told: number[], taken: number[], { status, worker_id }: PlacedOrder) =>
   told.includes(1) &&
-  (told.includes(status) || !taken.includes(status)) &&
+  // A deliverer is out of the room with the order's end, and can't say it later.
+  (told.includes(status) || !taken.includes(status) || (status === 6 && !!worker_id)) &&
   new Set(told).size === told.length &&
   told.every((one) => taken.includes(one));
 
@@ -99,7 +100,7 @@ function faults(
     if (status === 6 && steps.includes(6) && !taken.includes(6)) taken.push(6);
     // A step whose answer was lost, and which somebody has overtaken before the line was back, isn't told any more.
     const isSound = steps.toSorted().join() === taken.toSorted().join();
-    if (!isSound && (isCalm || !isNearly(steps, taken, status)))
+    if (!isSound && (isCalm || !isNearly(steps, taken, order)))
       say(id, `took the steps ${taken.join(' ')}, told ${steps.join(' ')}`);
     const members = Object.keys(tree.get<object>(`chats/users/${room_id}`) ?? {});
     if (members.sort().join() !== [user_id, 3].sort().join()) say(id, `in its room are ${members.join()}`);

@@ -167,10 +167,7 @@ export class Placing {
     if (await this.checkoutState.isCartSame()) return true;
     if (await this.checkoutState.follow()) {
       void this.toastService.warningMiddleToast('금액이 변경되었습니다. 다시 확인해주세요');
-    } else {
-      void this.toastService.warningMiddleToast('장바구니가 비었어요');
-      await this.router.navigateByUrl('/cart-basic', { replaceUrl: true });
-    }
+    } else await this.router.navigateByUrl('/cart-basic', { replaceUrl: true });
     return false;
   }
 
