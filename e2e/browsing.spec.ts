@@ -4,6 +4,10 @@ test('somebody without a position is asked for an address, and then sees shops',
   const page = await city.open(undefined, { at: '/category-shops', permissions: [] });
   const screen = screenOf(page);
   await expect(screen.getByRole('heading', { name: 'Please select an address' })).toBeVisible({ timeout: 20_000 });
+  // Without a place no shop is near, of whatever kind.
+  const answered = page.waitForResponse('**/api/radius-shops-v4*', { timeout: 1000 }).catch(() => undefined);
+  await screen.getByRole('tab', { name: 'Noodles' }).click();
+  expect(await answered).toBeUndefined();
   await screen.getByRole('button', { name: 'Da Nang' }).click();
   await expect(screen.locator('app-shop-item').first()).toBeVisible();
 });

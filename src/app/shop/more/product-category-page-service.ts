@@ -1,8 +1,10 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
+import { tap } from 'rxjs';
 
 import { api } from '@/core/http/api';
 import { Id } from '@/core/records/common';
+import { putBack } from '@/core/records/lists';
 import { ProductCategory } from '@/core/records/product';
 import { Shop } from '@/core/records/shop';
 
@@ -18,5 +20,7 @@ export class ProductCategoryPageService {
   private readonly http = inject(HttpClient);
 
   getIndex = (shopId: Id, params: Record<string, string> = {}) =>
-    this.http.get<ProductCategoryPage>(api`/product-category-page/${shopId}/index`, { params });
+    this.http
+      .get<ProductCategoryPage>(api`/product-category-page/${shopId}/index`, { params })
+      .pipe(tap((index) => putBack(['product_grid_categories', 'product_no_grid_categories'], index)));
 }
