@@ -1,6 +1,5 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import dayjs from 'dayjs';
 import { Subscription } from 'rxjs';
 
 import { LoginEventService } from '@/core/events/login-event-service';
@@ -27,7 +26,7 @@ import { QuestionRealtimeService } from './question-realtime-service';
 import { RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } from './records';
 
 const newFor = 3600_000;
-const windowDays = 30;
+const month = 30 * 24 * 3600_000;
 
 const isNew = (timestamp: unknown) => !!timestamp && serverNow() - Number(timestamp) < newFor;
 
@@ -135,7 +134,7 @@ export class OrderSyncService {
   readonly chatTypeTabIndex = signal('');
 
   async init(): Promise<void> {
-    this.subTime = dayjs().subtract(windowDays, 'day').valueOf();
+    this.subTime = Date.now() - month;
     this.shopEventService.getShopAddedObservable().subscribe(() => void this.refreshOwnerShops());
     this.loginEventService.getFirebaseLoginBeforeObservable().subscribe(() => void this.contentLoading());
     this.loginEventService.getFirebaseLoginAfterObservable().subscribe(() => void this.start());

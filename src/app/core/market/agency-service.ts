@@ -4,7 +4,7 @@ import { Injectable, inject } from '@angular/core';
 import { Params, api } from '../http/api';
 import { Id } from '../records/common';
 import { Agency } from '../records/order';
-import { formatDate, takeStaticTimes } from './shop-times';
+import { localTime, takeStaticTimes } from './shop-times';
 
 /** An agency that could take an order, with its fee for it. */
 export interface OrderAgency extends Agency {
@@ -20,7 +20,7 @@ export interface OrderAgency extends Agency {
 export class AgencyService {
   private readonly http = inject(HttpClient);
 
-  formatDate = formatDate;
+  formatDate = localTime;
 
   transForm<T extends object>(form: T): T {
     takeStaticTimes(form as Record<string, unknown>, ['sales_time_start', 'sales_time_end']);

@@ -8,7 +8,7 @@ import { Id, Paged, RecordFile } from '../records/common';
 import { Product, ProductCategory } from '../records/product';
 import { Shop } from '../records/shop';
 import { User } from '../records/user';
-import { formatDate, takeStaticTimes } from './shop-times';
+import { localTime, takeStaticTimes } from './shop-times';
 
 type SomeShop = Partial<Shop>;
 
@@ -70,7 +70,7 @@ const weeks = ['sale_time_weeks', 'delivery_time_weeks', 'break_time_weeks'];
 export class ShopService {
   private readonly http = inject(HttpClient);
 
-  formatDate = formatDate;
+  formatDate = localTime;
 
   /** Turns the editor's form into the record that the backend stores. Doing it twice changes nothing more. */
   transForm<T extends object>(form: T): T {

@@ -1,8 +1,8 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
-import { formatDate, readDate } from '@/core/format/date';
 import { Params, api } from '@/core/http/api';
+import { localTime } from '@/core/market/shop-times';
 import { Id, Paged } from '@/core/records/common';
 import { OrderInvoice } from '@/core/records/order';
 
@@ -32,11 +32,7 @@ export class ShopInvoice {
 export class ShopInvoiceService {
   private readonly http = inject(HttpClient);
 
-  /** In local time, as the backend takes it. */
-  formatDate(date: string | number | Date | null | undefined): string | null {
-    const moment = date ? readDate(date) : undefined;
-    return moment ? formatDate(moment, 'yyyy-MM-dd HH:mm:ss') : null;
-  }
+  formatDate = localTime;
 
   transForm(invoice: ShopInvoice): ShopInvoice {
     invoice.remittance_date = this.formatDate(invoice.remittance_date);
