@@ -30,6 +30,8 @@ interface Step {
   status_message?: string;
   /** The backend's words; none while its answer isn't there. */
   text?: string;
+  /** It was asked before, and nobody knows what became of that. */
+  isAgain?: boolean;
 }
 
 /** Within it whoever has moved an order has told everybody, unless they were cut off. */
@@ -116,8 +118,9 @@ export class OrderRealtimeService {
    */
   async takeStep(order: RealtimeOrder, status: OrderStatus, status_message = ''): Promise<StatusChange> {
     const key = await this.stepKey(order);
-    const messageId = this.rs.getChatMessageId(order.room_id ?? '');
-    await this.remember(key, { order: { ...order, status }, messageId, status_message });
+    const held = await this.heldStep(key, status);
+    const messageId = held?.messageId ?? this.rs.getChatMessageId(order.room_id ?? '');
+    await this.remember(key, { order: { ...order, status }, messageId, status_message, isAgain: !!held });
     try {
       return await firstValueFrom(this.orderService.orderChangeStatusV2(order, status, { status_message }));
     } catch (reason) {
@@ -134,11 +137,10 @@ export class OrderRealtimeService {
     order.status = Number(order.status) as OrderStatus;
     const key = await this.stepKey(order);
     return this.turns.take(key, async () => {
-      const held = await this.storage.get<Step>(key).catch(() => null);
-      const isSame = sameId(held?.order.status, order.status);
-      const messageId = (isSame && held?.messageId) || this.rs.getChatMessageId(order.room_id ?? '');
+      const held = await this.heldStep(key, order.status);
+      const messageId = held?.messageId ?? this.rs.getChatMessageId(order.room_id ?? '');
       await this.remember(key, { order, text, messageId });
-      const isFirst = await this.showStatus(order, text, messageId, isSame && !!held?.text);
+      const isFirst = await this.showStatus(order, text, messageId, !!held?.isAgain || !!held?.text);
       await this.remember(key);
       return isFirst;
     });
@@ -178,6 +180,11 @@ export class OrderRealtimeService {
 
   private async stepKey({ id }: { id?: Id }): Promise<string> {
     return `tovelo:order_step:${(await this.userService.getCurrentUser())?.id}:${id}`;
+  }
+
+  private async heldStep(key: string, status: OrderStatus): Promise<Step | undefined> {
+    const held = await this.storage.get<Step>(key).catch(() => null);
+    return held && sameId(held.order.status, status) ? held : undefined;
   }
 
   /** A device that keeps nothing must not stop the order. */
