@@ -92,6 +92,7 @@ export const checkout = routes({
     const payments = shop.payment_methods.split(',');
     const asked = word(ask.body['payment_method']);
     const cards = ask.book.cards.of(user.id);
+    const isWaived = type !== 'packing' && !sums.ship_price && row.pre_delivery_price > 0;
     const { service_product_name, review_service_product_name } = services(ask, shop, sums.sub_total);
     return {
       order: {
@@ -139,7 +140,7 @@ export const checkout = routes({
         is_point: shop.is_point,
         point_options: pointOptions(ask, shop, sums.sub_total - sums.discount_amount),
         delivery_title: row.delivery_title,
-        delivery_type_label: row.delivery_type_label,
+        delivery_type_label: isWaived ? `<del>${row.delivery_type_label}</del>` : row.delivery_type_label,
         btn_color: colors[type],
         btn_label: { delivery: '배달주문하기', packing: '포장주문하기', reservation: '예약주문하기' }[type],
       },

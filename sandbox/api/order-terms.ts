@@ -90,8 +90,12 @@ export const services = (ask: Ask, shop: Shop, goods: number) => ({
   review_service_product_name: giftOf(ask, shop.is_review_service, shop.review_service_product_id),
 });
 
-export const partnerOf = (shop: Shop, type: OrderType) =>
-  type === 'packing' || !shop.is_delivery ? '' : shop.delivery_type === 'lalamove' ? 'lalamove' : 'app';
+/** Who goes to the customer; a shop that delivers nothing may still come to those who book it. */
+export function partnerOf(shop: Shop, type: OrderType): '' | 'lalamove' | 'app' {
+  const isBrought = shop.is_delivery || (type === 'reservation' && shop.can_pickup);
+  if (type === 'packing' || !isBrought) return '';
+  return shop.is_delivery && shop.delivery_type === 'lalamove' ? 'lalamove' : 'app';
+}
 
 export const typeOf = (value: unknown): OrderType => {
   const type = types.find((one) => one === value);

@@ -1,16 +1,27 @@
 const formats = new Map<string, Intl.NumberFormat>();
+/** Currencies without small coins, and who writes them. */
+const whole: Record<string, string> = { VND: 'vi', KRW: 'ko', PHP: 'es-PH', IDR: 'id', THB: 'th' };
 
 function format(currency: string): Intl.NumberFormat {
   const known = formats.get(currency);
   if (known) return known;
   const style = { style: 'currency', currencyDisplay: 'narrowSymbol' } as const;
-  const made = new Intl.NumberFormat('vi', { ...style, currency });
+  const digits = currency in whole ? { maximumFractionDigits: 0 } : {};
+  const made = new Intl.NumberFormat(whole[currency] ?? 'en-US', { ...style, ...digits, currency });
   formats.set(currency, made);
   return made;
 }
 
-/** "150,000 ₫": amounts inside texts that the city sends look as the app writes its own. */
-export const money = (amount: number, currency = 'VND'): string =>
-  format(/^[A-Z]{3}$/.test(currency) ? currency : 'VND')
-    .format(amount)
-    .replace(/\./g, ',');
+const codeOf = (currency: string) => (/^[A-Z]{3}$/.test(currency) ? currency : 'VND');
+
+/** "150,000 ₫", "$28.10": amounts inside texts that the city sends look as the app writes its own. */
+export function money(amount: number, currency = 'VND'): string {
+  const text = format(codeOf(currency)).format(amount);
+  return codeOf(currency) in whole ? text.replace(/\./g, ',') : text;
+}
+
+/** To the smallest coin. */
+export function rounded(amount: number, currency: string): number {
+  const coins = 10 ** (format(codeOf(currency)).resolvedOptions().maximumFractionDigits ?? 0);
+  return Math.round(amount * coins) / coins;
+}

@@ -1,6 +1,7 @@
 import type { Id, Locale } from '../../src/app/core/records/common';
 import type { City } from './city';
 import { isWithin } from './hours';
+import { rounded } from './money';
 import type { MenuCategory, Option, OptionSet, Person, Product, Shop } from './records';
 import { deliveryTo, salesNow, type Asker } from './shop-view';
 import { said } from './words';
@@ -12,7 +13,7 @@ export function discountOf(shop: Shop, product: Product): { discount_price: numb
   const shops = shop.is_discount && !product.discount_except ? Number(shop.discount) : 0;
   const discount = Number(product.discount) || shops || 0;
   if (discount <= 0 || discount > 100) return { discount_price: null, discount: 0 };
-  return { discount_price: Math.round((price * (100 - discount)) / 100), discount };
+  return { discount_price: rounded((price * (100 - discount)) / 100, product.currency), discount };
 }
 
 /** On sale and not sold out. */
@@ -106,7 +107,7 @@ export const requiredSets = ({ option_sets }: Product): OptionSet[] =>
 /** An option as it can be chosen now; the product's percentage reaches it where the shop wants so. */
 export function optionRow(option: Option, product: Product, discount: number, locale: Locale) {
   const off = product.is_option_discount && !product.discount_value ? discount : 0;
-  const reduced = off && option.price ? Math.round((option.price * (100 - off)) / 100) : null;
+  const reduced = off && option.price ? rounded((option.price * (100 - off)) / 100, product.currency) : null;
   return {
     id: option.id,
     name: said(option, 'name', locale),
