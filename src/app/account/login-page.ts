@@ -65,6 +65,8 @@ export class LoginPage {
   /** Said beside the field until something else is typed; the toast is soon gone. */
   protected readonly isRefused = signal(false);
   protected readonly loading = busy({ overlay: true });
+  /** Where people were when they were asked to sign in; they may have signed up in between. */
+  private origin = '/myinfo';
   protected readonly authLogin = authLogin(() => this.leave());
 
   constructor() {
@@ -75,7 +77,11 @@ export class LoginPage {
         filter((event) => event instanceof NavigationEnd && event.urlAfterRedirects.includes('/session/login')),
         takeUntilDestroyed(),
       )
-      .subscribe(() => this.fill(''));
+      .subscribe(() => {
+        this.fill('');
+        const before = this.router.lastSuccessfulNavigation()?.previousNavigation?.finalUrl?.toString();
+        if (before && !before.startsWith('/session')) this.origin = before;
+      });
     inject(SessionEventService)
       .getRegisteredObservable()
       .pipe(takeUntilDestroyed())
@@ -198,9 +204,7 @@ export class LoginPage {
   /** Back to where one came from. "Back" leads no more to the form, which has done its work. */
   private async leave(): Promise<void> {
     if (this.loading.isLeft()) return;
-    const before = this.router.lastSuccessfulNavigation()?.previousNavigation?.finalUrl?.toString();
-    const goal = before && !before.startsWith('/session') ? before : '/myinfo';
-    await this.navigation.navigateBack(goal, { replaceUrl: true });
+    await this.navigation.navigateBack(this.origin, { replaceUrl: true });
   }
 
   private fill(email: string): void {
