@@ -34,6 +34,7 @@ import { BreadcrumbLink, trailOf } from './trail';
       }
     </nav>
     <ion-popover
+      #steps
       role="dialog"
       [attr.aria-label]="'이전 단계' | translate"
       [isOpen]="!!anchor()"
@@ -42,7 +43,7 @@ import { BreadcrumbLink, trailOf } from './trail';
     >
       <ng-template>
         @for (link of trail().hidden; track $index) {
-          <button class="step" type="button" (click)="jump(link)">{{ link.label! | translate }}</button>
+          <button class="step" type="button" (click)="jump(link, steps)">{{ link.label! | translate }}</button>
         }
       </ng-template>
     </ion-popover>
@@ -74,9 +75,10 @@ export class BreadcrumbDefault {
     void this.navigation.navigateBack(href || '/');
   }
 
-  protected jump({ href }: BreadcrumbLink): void {
+  protected async jump({ href }: BreadcrumbLink, steps: IonPopover): Promise<void> {
     const start_url = this.router.url;
-    this.anchor.set(undefined);
+    // With its page gone, nobody would take it off the next one.
+    await steps.dismiss();
     void this.navigation.navigateBack(href || '/');
     this.navigationService.publishMovePage({ type: 'bread', start_url });
   }
