@@ -73,7 +73,7 @@ import { openMore } from './open-more';
       color: var(--cyan);
     }
 
-    .danger {
+    .danger:enabled {
       color: var(--ion-color-danger);
     }
 

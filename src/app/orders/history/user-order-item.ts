@@ -34,10 +34,11 @@ export class UserOrderItem {
 
   private readonly now = tick();
   protected readonly working = busy({ overlay: true });
+  protected readonly isDone = computed(() => this.order().status === 6);
   protected readonly canReview = computed(() => {
     this.now();
     const { saved_point, created_at } = this.order();
-    return !saved_point && this.datetime.isReview(readDate(created_at)?.getTime());
+    return this.isDone() && !saved_point && this.datetime.isReview(readDate(created_at)?.getTime());
   });
   protected readonly reviewText = computed(() =>
     this.order().saved_point ? '리뷰작성완료' : this.canReview() ? '리뷰쓰기' : '작성기한종료',

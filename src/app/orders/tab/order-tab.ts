@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, Injector, afterNextRender, computed, inject, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  Injector,
+  afterNextRender,
+  computed,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -91,6 +101,8 @@ export class OrderTab {
   private readonly staleRooms = inject(StaleRooms);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
+  private readonly content = viewChild.required(IonContent);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly sync = inject(OrderSyncService);
   /** The lines of each card that is still to come. */
   protected readonly cards = [4, 4, 4];
@@ -167,7 +179,10 @@ export class OrderTab {
     on(inject(ChatEvent).getReceiveMessageObservable(), () => this.areChatsSeen.set(this.orderSegId() === 'chats'));
     on(inject(LocationEventService).getAddressChangedObservable(), () => void this.soundService.playSelection());
     on(inject(ShopEventService).getShopSaleChangedObservable(), () => this.getMyinfo());
-    on(events.getOrderSegChangeObservable(), (segment) => this.showSegment(segment));
+    on(events.getOrderSegChangeObservable(), (segment) => {
+      this.showSegment(segment);
+      this.showTop();
+    });
   }
 
   protected selectedOrderSegment(segment: Segment): void {
@@ -221,6 +236,16 @@ export class OrderTab {
 
   private getMyinfo(): void {
     this.auth.myinfo().subscribe({ next: (user) => this.currentUser.set(user), error: () => undefined });
+  }
+
+  /** Where the new order is. Nothing scrolls before the page is back in sight. */
+  private showTop(): void {
+    const sight = new IntersectionObserver((entries) => {
+      if (!entries.some(({ isIntersecting }) => isIntersecting)) return;
+      sight.disconnect();
+      void this.content().scrollToTop();
+    });
+    sight.observe(this.host);
   }
 
   private showSegment(wanted: string | null | undefined): void {
