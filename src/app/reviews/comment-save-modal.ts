@@ -28,13 +28,13 @@ import { ModalHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
 import { StarRating } from '@/shared/popovers/star-rating';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
-import { Markup } from '@/shared/text/markup';
 import { FileUpload } from '@/shared/upload/file-upload';
 import { UploadFile, isUploading } from '@/shared/upload/upload-file';
 
 import { AppReviewService } from './app-review-service';
 import { Reader } from './reader';
 import { ProductVerdict, ShopComment, ShopCommentBody, Suggestion } from './records';
+import { ReviewText } from './review-text';
 import { ShopCommentEventService } from './shop-comment-event-service';
 import { ShopCommentService } from './shop-comment-service';
 import { maskedName } from './sight';
@@ -48,8 +48,8 @@ import { maskedName } from './sight';
     FormsModule,
     IonContent,
     IonIcon,
-    Markup,
     ModalHeader,
+    ReviewText,
     StarRating,
     TranslatePipe,
   ],
