@@ -5,8 +5,9 @@ import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
+import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { calendarOutline } from 'ionicons/icons';
 import { filter, from, map, merge, tap } from 'rxjs';
 
@@ -38,7 +39,7 @@ import { HomeStatistics } from '../statistics/home-statistics';
 import { DashboardService, OwnerDashboard } from './dashboard-service';
 import { HomeSegment, homeSegments } from './home-segments';
 import { ManageShopItem, ManagedShop } from './manage-shop-item';
-import { MyStore, SalesKind } from './my-store';
+import { MyStore, SalesKind, switchTexts } from './my-store';
 import { ShopManageWidgetsModule } from './shop-manage-widgets-module';
 import { ShopSelection } from './shop-selection';
 
@@ -56,6 +57,7 @@ import { ShopSelection } from './shop-selection';
     IonButtons,
     IonContent,
     IonHeader,
+    IonTitle,
     IonToolbar,
     ListSkeleton,
     ListState,
@@ -78,6 +80,7 @@ export class CeoHomePage {
   private readonly shopEventService = inject(ShopEventService);
   private readonly shopService = inject(ShopService);
   private readonly toastService = inject(ToastService);
+  private readonly translate = inject(TranslateService);
   protected readonly pages = inject(Pages);
   protected readonly soundService = inject(SoundService);
   protected readonly calendarIcon = calendarOutline;
@@ -147,10 +150,12 @@ export class CeoHomePage {
   }
 
   protected changeSalesStatus(seen: ManagedShop, kind: SalesKind): void {
-    void this.alertService.confirm('영업상태를 변경하시겠습니까?', () => {
+    const change = () => {
       const shop = this.shops.rows().find((one) => sameId(one.id, seen.id));
       if (shop) void this.sendSalesStatus({ ...shop, [kind]: !seen[kind] }, kind);
-    });
+    };
+    const name = switchTexts[kind].map((text) => this.translate.instant(text) as string).join('/');
+    void this.alertService.confirm('영업상태를 변경하시겠습니까?', change, `${seen.name}\n${name}`);
   }
 
   private async sendSalesStatus(shop: ManagedShop, kind: SalesKind): Promise<void> {

@@ -13,6 +13,11 @@ import { ManagedShop } from './manage-shop-item';
 /** The switches with which an owner stops all sales, or only what leaves the house. */
 export type SalesKind = 'holiday' | 'disabled_delivery';
 
+export const switchTexts: Record<SalesKind, string[]> = {
+  holiday: ['업장 영업 상태'],
+  disabled_delivery: ['배달', '포장', '예약'],
+};
+
 /** The owner's shops, one at a time: what they have with the operator, and whether they sell. */
 @Component({
   selector: 'app-my-store',
@@ -25,6 +30,7 @@ export type SalesKind = 'holiday' | 'disabled_delivery';
 export class MyStore {
   protected readonly pages = inject(Pages);
   protected readonly powerIcon = powerOutline;
+  protected readonly switchTexts = switchTexts;
 
   readonly shops = input.required<ManagedShop[]>();
   /** A switch is on its way: until it has answered, none moves. */

@@ -35,6 +35,16 @@ import { debounceTime, filter, map, merge, skip } from 'rxjs';
       cursor: default;
     }
 
+    // A few that are all to be in sight.
+    :host(.whole) .chip {
+      flex: 0 1 auto;
+      padding: var(--space-1) var(--space-3);
+      font-size: var(--text-s);
+      line-height: 1.2;
+      text-align: center;
+      white-space: normal;
+    }
+
     .marked::before {
       width: 8px;
       height: 8px;

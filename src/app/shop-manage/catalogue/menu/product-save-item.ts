@@ -19,6 +19,7 @@ import { ProductTranslationService } from './product-translation-service';
   imports: [DecimalPipe, IonToggle, MycurrencyPipe, RouterLink, RowPicture, TranslatePipe],
   templateUrl: './product-save-item.html',
   styleUrl: './product-save-item.scss',
+  host: { '[class.off]': '!editCache().is_display' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProductSaveItem {
