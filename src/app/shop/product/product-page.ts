@@ -27,6 +27,7 @@ import { Auth } from '@/core/user/auth';
 import { Shell } from '@/platform/shell';
 import { ProductComments } from '@/reviews/product-comments';
 import { AddToCart } from '@/shared/cart/add-to-cart';
+import { CartButton } from '@/shared/cart/cart-button';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
 import { BackToTop } from '@/shared/lists/back-to-top';
@@ -35,6 +36,7 @@ import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
 import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
+import { AnimatedLike } from '@/shared/popovers/animated-like';
 import { KakaoService } from '@/shared/share/kakao-service';
 import { openSocialSharing } from '@/shared/share/open-social-sharing';
 import { BrowserService } from '@/shared/small/browser-service';
@@ -57,7 +59,9 @@ import { PopoverController } from '@/core/overlays/popover-controller';
 @Component({
   selector: 'app-product',
   imports: [
+    AnimatedLike,
     BackToTop,
+    CartButton,
     CollapsibleMessage,
     Empty,
     HeaderCart,
@@ -108,7 +112,8 @@ export class ProductPage implements OnInit {
   protected readonly editor = computed(() => `/shop-manage/shops/${this.shopId}/products/${this.productId}`);
   protected readonly failed = signal(false);
   protected readonly isManager = signal(false);
-  protected readonly isStore = inject(ProductLikes).isLiked(() => this.productId);
+  private readonly likes = inject(ProductLikes);
+  protected readonly isStore = this.likes.isLiked(() => this.productId);
   protected readonly adding = busy();
   private readonly making = busy({ overlay: true });
 
@@ -146,6 +151,11 @@ export class ProductPage implements OnInit {
       },
       error: () => this.failed.set(true),
     });
+  }
+
+  protected toggleStore(): void {
+    const product = this.product();
+    if (product) void this.likes.toggle(product);
   }
 
   protected async addToCart(): Promise<void> {

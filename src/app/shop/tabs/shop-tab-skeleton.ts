@@ -4,11 +4,12 @@ import { Shop } from '@/core/records/shop';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { BrowserService } from '@/shared/small/browser-service';
 import { ShopDefaultProfileItem } from '@/shop/page/shop-default-profile-item';
+import { ShopSalesItem } from '@/shop/page/shop-sales-item';
 
 /** Where a tab's banner, facts and goods will stand, with what is known of the shop already. */
 @Component({
   selector: 'app-shop-tab-skeleton',
-  imports: [ListSkeleton, ShopDefaultProfileItem],
+  imports: [ListSkeleton, ShopDefaultProfileItem, ShopSalesItem],
   template: `
     <i [style.height.px]="height"></i>
     @if (!index()) {
@@ -16,6 +17,7 @@ import { ShopDefaultProfileItem } from '@/shop/page/shop-default-profile-item';
         @if (shop(); as shop) {
           <h1>{{ shop.name }}</h1>
           <app-shop-default-profile-item [id]="shop.id ?? ''" [shop]="shop" [loading]="true" [isOpen]="false" />
+          <app-shop-sales-item [shop]="shop" [loading]="true" [isOpen]="false" />
         } @else {
           <app-list-skeleton type="shop-description" />
         }
@@ -38,6 +40,8 @@ import { ShopDefaultProfileItem } from '@/shop/page/shop-default-profile-item';
     }
 
     section {
+      display: grid;
+      gap: var(--space-2);
       padding: var(--space-4) var(--edge);
     }
 

@@ -6,6 +6,7 @@ import { addIcons } from 'ionicons';
 import { searchOutline } from 'ionicons/icons';
 
 import { ModalController } from '@/core/overlays/modal-controller';
+import { Shop } from '@/core/records/shop';
 import { Empty } from '@/shared/lists/empty';
 import { ProductGrid } from '@/shop/menu/product-grid';
 import { openShopCoupons } from '@/shop/page/open-shop-coupons';
@@ -44,6 +45,9 @@ export class ShopTab {
   protected readonly tabs = inject(ShopTabs);
 
   readonly index = input.required<ShopPageIndex | undefined>();
+
+  /** What is known of it already, before the rest comes. */
+  readonly shop = input<Shop>();
 
   protected readonly isFirst = computed(() => !this.tabs.selected());
   protected readonly videos = computed(() => (this.isFirst() ? (this.index()?.shop.videos ?? []) : []));
