@@ -58,7 +58,7 @@ async function open() {
   };
   // Questions are answered by calling what the alert was given.
   const alert = { confirm: vi.fn(), prompt: vi.fn(), promptRadio: vi.fn(), text: (key: string) => key };
-  const toast = { warningMiddleToast: vi.fn() };
+  const toast = { dangerTopToast: vi.fn(), warningMiddleToast: vi.fn() };
   const overlay = () => Promise.resolve({ dismiss: () => Promise.resolve(true) });
   TestBed.configureTestingModule({
     providers: [
@@ -153,6 +153,7 @@ describe('the courier of an order', () => {
     alert.confirm.mock.lastCall![1]();
     expect(backend.store).not.toHaveBeenCalled();
     expect(element.querySelector('[role=alert]')?.textContent).toContain('This order has ended');
+    expect(element.querySelector('[role=alert] button')).toBeNull();
   });
 
   it('adds to the priority fee only more than there is', async () => {

@@ -7,7 +7,7 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { carOutline, informationCircleOutline, locationOutline } from 'ionicons/icons';
-import { Observable, filter, lastValueFrom, map, of, skip, startWith, switchMap } from 'rxjs';
+import { Observable, filter, lastValueFrom, map, of, skip, startWith, switchMap, tap } from 'rxjs';
 
 import { openPhoneVerify } from '@/account/open-phone-verify';
 import { LocationEventService } from '@/core/events/location-event-service';
@@ -91,6 +91,8 @@ export class LalamoveOrders {
   protected readonly offer = signal<CourierQuotationResult>({});
   protected readonly form = signal<RideForm | undefined>(undefined);
   protected readonly refusal = signal<CourierRefusal | undefined>(undefined);
+  /** Then another destination brings no courier either. */
+  protected readonly hasEnded = signal(false);
   /** Another destination, until there is a price for it. */
   private changeOrderShip?: OrderShip | null;
 
@@ -140,8 +142,10 @@ export class LalamoveOrders {
     live
       .getOrderStatus(this.orderId)
       .pipe(
+        map((status) => [0, 6].includes(Number(status ?? NaN))),
+        tap((hasEnded) => this.hasEnded.set(hasEnded)),
         skip(1),
-        filter((status) => [0, 6].includes(Number(status ?? NaN))),
+        filter((hasEnded) => hasEnded),
         takeUntilDestroyed(),
       )
       .subscribe({
