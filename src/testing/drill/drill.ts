@@ -10,7 +10,7 @@ import type { Report, Role } from './phone';
 
 const shops = [1, 2, 3];
 /** A phone for every so many orders. */
-const hunger = 20;
+const hunger = 10;
 const neighbours = ['customer', 'customer2', ...Array.from({ length: 22 }, (_, i) => `neighbour${i + 3}`)];
 
 /** Mrs Ba's shops never close today, share a deliverer, and each has a dish that comes without a choice. */
