@@ -11,6 +11,7 @@ import { chevronForward, informationCircleOutline } from 'ionicons/icons';
 import { filter, finalize } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
+import { Failures } from '@/core/feedback/failures';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ServiceArea } from '@/core/records/service-area';
@@ -105,6 +106,7 @@ export class SettingPage implements OnInit {
   private readonly auth = inject(Auth);
   private readonly body = inject(DOCUMENT).body;
   private readonly chatStorage = inject(ChatStorage);
+  private readonly failures = inject(Failures);
   private readonly fileuploadNativeService = inject(FileuploadNativeService);
   private readonly notificationService = inject(NotificationService);
   private readonly orderService = inject(OrderService);
@@ -258,8 +260,8 @@ export class SettingPage implements OnInit {
     const settings = this.settings();
     this.userService.updateMySettings(settings).subscribe({
       next: () => void this.settingStorage.setMySettingsCache(settings),
-      error: () => {
-        void this.toastService.dangerTopToast('정보 변경에 실패 하였습니다. 잠시후 다시 시도 부탁드립니다');
+      error: (reason) => {
+        this.failures.tell(reason, { words: '정보 변경에 실패 하였습니다. 잠시후 다시 시도 부탁드립니다' });
         this.load();
       },
     });

@@ -3,6 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { lastValueFrom } from 'rxjs';
 
 import { LoginEventService } from '@/core/events/login-event-service';
+import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { User } from '@/core/records/user';
@@ -16,6 +17,7 @@ import { FirebaseAuthService } from '@/realtime/firebase-auth-service';
 export class SignOutService {
   private readonly auth = inject(Auth);
   private readonly connectService = inject(ConnectService);
+  private readonly failures = inject(Failures);
   private readonly firebaseAuthService = inject(FirebaseAuthService);
   private readonly loadingService = inject(LoadingService);
   private readonly loginEventService = inject(LoginEventService);
@@ -29,9 +31,9 @@ export class SignOutService {
     await this.loginEventService.publishLogoutBefore(user);
     try {
       await lastValueFrom(this.auth.logout());
-    } catch {
+    } catch (reason) {
       void loading.dismiss();
-      void this.toastService.dangerTopToast('로그아웃에 실패하였습니다');
+      this.failures.tell(reason, { words: '로그아웃에 실패하였습니다' });
       await this.comeBack(user);
       return;
     }

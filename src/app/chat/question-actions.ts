@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
+import { Failures } from '@/core/feedback/failures';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ModalController } from '@/core/overlays/modal-controller';
@@ -19,6 +20,7 @@ import { RoomSending } from './room-sending';
 export class QuestionActions {
   private readonly alertService = inject(AlertService);
   private readonly chatUtil = inject(ChatUtil);
+  private readonly failures = inject(Failures);
   private readonly modals = inject(ModalController);
   private readonly questionRealtimeService = inject(QuestionRealtimeService);
   private readonly questionService = inject(QuestionService);
@@ -47,10 +49,10 @@ export class QuestionActions {
     void this.soundService.playSelection();
     const end = () =>
       firstValueFrom(this.questionService.questionChangeStatus(question, { ...question, target_status: 2 })).catch(
-        () => {
-          void this.toastService.dangerTopToast(
-            '문의상태변경에 실패하였습니다. 문제가 지속될시 담당자에게 문의바랍니다',
-          );
+        (reason: unknown) => {
+          this.failures.tell(reason, {
+            words: '문의상태변경에 실패하였습니다. 문제가 지속될시 담당자에게 문의바랍니다',
+          });
           return undefined;
         },
       );

@@ -24,13 +24,13 @@ export class Failures {
   }
 
   /**
-   * Says what went wrong, unless it has been said. What creates or costs something may have been done although
-   * no answer came: then nobody is asked to try again.
+   * Says what went wrong, in the caller's own words if it has any, unless it has been said. What creates or costs
+   * something may have been done although no answer came: then nobody is asked to try again.
    */
-  tell(reason: unknown, { creates = false } = {}): void {
+  tell(reason: unknown, { creates = false, words = '' } = {}): void {
     if (this.missingCode.handles(reason)) return;
     const text = this.textOf(reason);
-    if (text) void this.toasts.dangerTopToast(creates && text === noAnswer ? perhapsDone : text);
+    if (text) void this.toasts.dangerTopToast(words || (creates && text === noAnswer ? perhapsDone : text));
   }
 
   /** The screen is free again, and nobody knows yet what became of the action. */

@@ -89,6 +89,15 @@ describe('a failed request', () => {
     expect(untold()).toEqual([]);
   });
 
+  it.each([
+    [500, ['network']],
+    [502, ['danger: Sign-out failed']],
+  ])('with %i is told once, also where an action has words of its own', async (status, texts) => {
+    const reason = await fail(api`/logout`, status, null, '');
+    TestBed.inject(Failures).tell(reason, { words: 'Sign-out failed' });
+    expect(happened).toEqual(texts);
+  });
+
   const denied = 'This action is unauthorized.';
 
   it.each<[number, string, object | string | null, string, string[]]>([
