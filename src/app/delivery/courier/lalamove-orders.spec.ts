@@ -131,11 +131,12 @@ describe('the courier of an order', () => {
   });
 
   it('keeps the price and its wishes together when a new one fails', async () => {
-    const { alert, backend, element, settled, tap } = await open();
+    const { alert, backend, element, settled, tap, toast } = await open();
     backend.createOrderQuotation.mockReturnValueOnce(throwError(() => new Error('line')));
     await tap('Bag');
     alert.confirm.mock.lastCall![1]();
     await settled();
+    expect(toast.dangerTopToast).toHaveBeenCalledOnce();
     expect(asked(backend)['special_requests']).toEqual([]);
     expect(element.querySelector('.requests .chip')?.getAttribute('aria-pressed')).toBe('true');
     await tap('주문하기');

@@ -2,15 +2,11 @@ import DOMPurify from 'dompurify';
 
 import { readCall } from './calls';
 import { filmFrame } from './frames';
-import { tame } from './outside-element';
+import { tame, unarmed } from './outside-element';
 
 /** What a text may say about its own looks. Where it lies is settled by the box around it. */
 const looks =
   /^(color|background|font|line-height|letter-spacing|word|text|white-space|overflow|direction|vertical-align|margin|padding|border|(min-|max-)?(width|height)|aspect-ratio|object|display|flex|align|justify|row-gap|column|grid|float|clear|list-style|table-layout|caption-side|position|top|right|bottom|left|inset)/;
-
-/** The page's policy complains of every click handler, even of one that is only read; so none has its own name. */
-const unarmed = 'data-onclick';
-const handlers = /(<[^>]*?\s)onclick(?=\s*=)/gi;
 
 const purifier = DOMPurify(window);
 let operations: readonly string[] = [];
@@ -25,8 +21,7 @@ purifier.addHook('uponSanitizeElement', (node, { tagName }) => {
 
 purifier.addHook('beforeSanitizeAttributes', (node) => {
   node.removeAttribute?.('data-call');
-  const handler = operations.length ? node.getAttribute?.(unarmed) : undefined;
-  node.removeAttribute?.(unarmed);
+  const handler = operations.length ? node.getAttribute?.('unarmed-onclick') : undefined;
   if (handler && operations.includes(readCall(handler)?.name ?? '')) node.setAttribute('data-call', handler);
 });
 
@@ -48,7 +43,7 @@ purifier.addHook('afterSanitizeAttributes', (node) => {
  */
 export function cleanHtml(markup: string, allowed: readonly string[] = []): string {
   operations = allowed;
-  return purifier.sanitize(markup.replace(handlers, `$1${unarmed}`), {
+  return purifier.sanitize(unarmed(markup), {
     ADD_TAGS: ['iframe'],
     ADD_ATTR: ['allow', 'allowfullscreen', 'frameborder'],
     // A dialog or a popover would leave every box.

@@ -1,7 +1,7 @@
 import { Directive, ElementRef, OnChanges, SecurityContext, inject, input } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 
-import { tame } from './outside-element';
+import { tame, unarmed } from './outside-element';
 
 /**
  * Shows a text that may hold markup, made safe first. Most such texts are plain, and in a long list
@@ -17,7 +17,7 @@ export class Markup implements OnChanges {
   ngOnChanges(): void {
     const text = this.text() ?? '';
     if (/[<&]/.test(text)) {
-      this.element.innerHTML = this.sanitizer.sanitize(SecurityContext.HTML, text) ?? '';
+      this.element.innerHTML = this.sanitizer.sanitize(SecurityContext.HTML, unarmed(text)) ?? '';
       this.element.querySelectorAll('*').forEach(tame);
       // It would lie over the page.
       this.element.querySelectorAll('dialog').forEach((dialog) => dialog.replaceWith(...dialog.childNodes));

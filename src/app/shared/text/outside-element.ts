@@ -11,3 +11,14 @@ export function tame(element: Element): void {
     element.setAttribute('rel', 'noopener noreferrer');
   }
 }
+
+/** A tag up to its end; what is quoted in it may hold any sign. */
+const tags = /<[a-z](?:"[^"]*"|'[^']*'|[^'">])*/gi;
+const handlers = /"[^"]*"|'[^']*'|(?<=[\s"'])(on)(?=[a-z]+\s*=)/gi;
+
+/**
+ * The same markup with its event handlers under names that no browser knows: `onclick` as `unarmed-onclick`.
+ * The page's policy complains of every handler that is parsed, even where it is only read to be taken out.
+ */
+export const unarmed = (markup: string): string =>
+  markup.replace(tags, (tag) => tag.replace(handlers, (part, on?: string) => (on ? `unarmed-${on}` : part)));

@@ -3,6 +3,8 @@ import { ControlValueAccessor, FormsModule, NG_VALUE_ACCESSOR } from '@angular/f
 import { QuillEditorComponent } from 'ngx-quill';
 import type Quill from 'quill';
 
+import { unarmed } from '../../../shared/text/outside-element';
+
 /**
  * A text with its formatting, as HTML. Where it is shown it goes through the `safe` pipe.
  *
@@ -54,7 +56,7 @@ export class RichText implements ControlValueAccessor {
   }
 
   writeValue(value: string | null): void {
-    this.value.set(value ?? '');
+    this.value.set(unarmed(value ?? ''));
   }
 
   registerOnChange(changed: (value: string) => void): void {
