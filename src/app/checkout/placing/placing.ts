@@ -203,8 +203,13 @@ export class Placing {
     try {
       return await firstValueFrom(this.orderService.placeOrderV2(order));
     } catch (reason) {
-      const accepted = await this.begunOrder.find();
-      return accepted ?? this.refused(reason);
+      // Without an answer the request may still be on its way.
+      for (const pause of reason === noAnswer ? [0, 1500] : [0]) {
+        await new Promise((resolve) => setTimeout(resolve, pause));
+        const accepted = await this.begunOrder.find();
+        if (accepted) return accepted;
+      }
+      return this.refused(reason);
     }
   }
 
