@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
-import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { formatDate, readDate } from '@/core/format/date';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
@@ -13,6 +12,7 @@ import { OrderService } from '@/core/transactions/order-service';
 import { LalamoveApiOrderService } from '@/delivery/courier/lalamove-api-order-service';
 import { chooseShopWorker } from '@/delivery/open-worker-modals';
 import { askCancelReason, askCookingMinutes, askDelay } from '@/orders/modals/open-order-modals';
+import { OrderMove } from '@/orders/order-move';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 import { GrabScreen, GrabService } from '@/shared/outside/grab-service';
 import { ChatUtil } from '@/shared/rights/chat-util';
@@ -34,11 +34,11 @@ export class OrderActions {
   private readonly lalamoveApiOrderService = inject(LalamoveApiOrderService);
   private readonly modals = inject(ModalController);
   private readonly mycurrency = inject(MycurrencyPipe);
+  private readonly orderMove = inject(OrderMove);
   private readonly orderRealtimeService = inject(OrderRealtimeService);
   private readonly orderService = inject(OrderService);
   private readonly room = inject(Room);
   private readonly sending = inject(RoomSending);
-  private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
 
   /** A new order counts as confirmed when the shop's owner opens it. */
@@ -54,16 +54,11 @@ export class OrderActions {
       void this.toastService.warningTopToast('라라무브 주문이 진행 중입니다. 라라무브 주문을 종료해 주세요');
       return;
     }
-    void this.soundService.playSelection();
-    const answer = await this.run(
-      () => this.orderRealtimeService.takeStep(order, status, status_message),
-      '주문 상태를 변경중입니다',
-    );
+    const answer = await this.run(() => this.orderMove.ask(order, status, status_message), '주문 상태를 변경중입니다');
     if (!answer) return;
-    const { order_message, delivery_start_timestamp, reply_time, delivery_time, updated_at } = answer;
-    const changed = this.change({ status, delivery_start_timestamp, reply_time, delivery_time, updated_at });
+    const changed = this.change(answer.step);
     if (status === 0 && order.payment_method === 'online-card') this.room.loadTransactionPage();
-    await this.tellRoom(changed, order_message);
+    await this.orderMove.tell(changed, answer.words, 'middle');
   }
 
   /** The step to the kitchen asks for the minutes, and is taken whatever the answer. */
@@ -195,20 +190,6 @@ export class OrderActions {
       console.info('an action of the room', error);
       return undefined;
     });
-  }
-
-  private async tellRoom(order: Order, message: string): Promise<void> {
-    try {
-      // Somebody else has ended it in the same moment, and told everybody.
-      if (!(await this.orderRealtimeService.updateOrderStatus(order, message))) return;
-    } catch (error) {
-      console.warn('live order', error);
-      const failed = '실시간 주문상태변경에 실패하였습니다. 문제가 지속될시 담당자에게 문의바랍니다';
-      void this.toastService.dangerTopToast(failed);
-      return;
-    }
-    void this.toastService.successMiddleToast('주문상태가 변경되었습니다');
-    this.orderService.changeStatusNotification(order).subscribe({ error: () => {} });
   }
 
   private async saveMinutes(

@@ -152,4 +152,13 @@ describe('a room at lunchtime', () => {
     expect(messages('room-pot').at(-2)).toMatchObject({ type: 'noti', message: 'Alex Tan 님이 입장하였습니다' });
     expect(city.tree.get('chats/users/room-pot/7/name')).toBe('Alex Tan');
   });
+
+  it('says so when somebody else ended the order in the same moment', async () => {
+    const { room, id } = await enter('owner', 'room-way');
+    await soon(() => expect(room.order()?.status).toBe(4));
+    const step = TestBed.inject(OrderActions).changeOrderStatus(5);
+    city.tree.update(`transaction/orders/${id}`, { status: 0 });
+    await step;
+    expect(toasts).toEqual(['변경할 수 없는 주문상태입니다']);
+  });
 });

@@ -27,7 +27,7 @@ import { UserService } from '@/core/user/user-service';
 import { AfterPlacing } from '@/checkout/placing/after-placing';
 import { DeliveryAssignment } from '@/delivery/delivery-assignment';
 import { LiveOrder } from '@/orders/cards/live-order';
-import { StatusChange } from '@/orders/cards/status-change';
+import { OrderMove } from '@/orders/order-move';
 import { cardStep, workerSteps } from '@/orders/steps';
 import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 import { ConnectService } from '@/realtime/connect-service';
@@ -99,7 +99,7 @@ export async function usePhone(
       { provide: ToastService, useValue: toast },
       { provide: LoadingService, useValue: { presentLoading: covering, presentCleanLoading: covering } },
       { provide: AlertService, useValue: { confirm: question, text: (text: string) => text } },
-      { provide: SoundService, useValue: { playError: () => undefined } },
+      { provide: SoundService, useValue: { playError: () => undefined, playSelection: () => undefined } },
       { provide: NavController, useValue: { navigateRoot: () => Promise.resolve(true) } },
       { provide: ModalController, useValue: {} },
     ],
@@ -231,6 +231,10 @@ function deliver(injector: Injector) {
 
 /** A tap on the order's button; a nervous finger taps twice. */
 async function take(injector: Injector, order: LiveOrder, status: OrderStatus): Promise<void> {
-  const step = () => injector.get(StatusChange).run(order, status);
-  await Promise.all(chance(0.1) ? [step(), step()] : [step()]);
+  const move = injector.get(OrderMove);
+  const tap = async () => {
+    const { step, words } = await move.ask(order, status);
+    await move.tell({ ...order, ...step }, words, 'top');
+  };
+  await Promise.all(chance(0.1) ? [tap(), tap()] : [tap()]);
 }

@@ -16,7 +16,6 @@ import { chevronDown } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
-import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { TelephonePipe } from '@/core/format/telephone';
@@ -41,10 +40,10 @@ import { SafePipe } from '@/shared/text/safe';
 
 import { statusOf } from '../bars/action';
 import { OrderLinks } from '../order-links';
+import { OrderMove } from '../order-move';
 import { cardStep } from '../steps';
 import { ChatLine } from './chat-line';
 import { LiveOrder, written } from './live-order';
-import { StatusChange } from './status-change';
 import { TimeLeft } from './time-left';
 
 /** An order as its shop and its deliverer see it in a list, with the next step as one large button. */
@@ -80,11 +79,10 @@ export class OwnerOrderItem implements OnInit {
   private readonly connectService = inject(ConnectService);
   private readonly datetime = inject(Datetime);
   private readonly links = inject(OrderLinks);
+  private readonly orderMove = inject(OrderMove);
   private readonly orderService = inject(OrderService);
   private readonly orderStorage = inject(OrderStorage);
   private readonly router = inject(Router);
-  private readonly soundService = inject(SoundService);
-  private readonly statusChange = inject(StatusChange);
   private readonly toastService = inject(ToastService);
   protected readonly icons = { chevronDown };
   protected readonly points = '포인트를 사용한 주문 입니다. 고객님께서 결제하신 포인트 만큼 비즈머니로 적립이 됩니다.';
@@ -149,10 +147,13 @@ export class OwnerOrderItem implements OnInit {
     // While the question stood there somebody else may have moved the order on, or the line may have gone.
     if (this.connectService.disconnectRealtime()) return void this.toastService.networkToast();
     if (this.next()?.to !== to) return void this.toastService.warningTopToast('변경할 수 없는 주문상태입니다');
-    void this.soundService.playSelection();
+    const order = this.shown();
     try {
-      const changed = await this.loading.run(() => this.statusChange.run(this.shown(), to), '주문 상태를 변경중입니다');
-      if (changed) this.shown.set(changed);
+      await this.loading.run(async () => {
+        const { step, words } = await this.orderMove.ask(order, to);
+        const changed = { ...order, ...step };
+        if (await this.orderMove.tell(changed, words, 'top')) this.shown.set(changed);
+      }, '주문 상태를 변경중입니다');
     } catch {
       // It has been told, and the list shows who was faster.
     }
