@@ -1,4 +1,4 @@
-import { EnvironmentInjector, Signal, inject, signal } from '@angular/core';
+import { DestroyRef, EnvironmentInjector, Signal, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { Observable, lastValueFrom } from 'rxjs';
 
@@ -39,6 +39,7 @@ export function busy({
   rest = false,
 }: { overlay?: boolean | 'clean'; creates?: boolean | (() => boolean); rest?: boolean } = {}): Busy {
   const injector = inject(EnvironmentInjector);
+  const app = injector.get(DestroyRef);
   const loading = overlay ? inject(LoadingService) : undefined;
   const running = signal(false);
   const page = () => pathOf(injector.get(Router).url);
@@ -56,6 +57,7 @@ export function busy({
       );
       let isLate = false;
       const tellLate = () => {
+        if (app.destroyed) return;
         isLate = true;
         injector.get(Failures).tellLate();
       };
