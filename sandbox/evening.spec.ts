@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 
-import type { OrderStatus, OrderType } from '../src/app/core/records/order';
+import type { OrderType } from '../src/app/core/records/order';
+import type { OrderStatus } from '../src/app/core/records/order-status';
 import type { ChatMessage } from '../src/app/realtime/records';
 import { openCity, type TestCity } from './testing';
 

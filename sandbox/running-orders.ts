@@ -1,4 +1,5 @@
-import type { OrderStatus, OrderType } from '../src/app/core/records/order';
+import type { OrderType } from '../src/app/core/records/order';
+import type { OrderStatus } from '../src/app/core/records/order-status';
 import type { ChatMessage, ChatRoomType } from '../src/app/realtime/records';
 import type { Ask } from './api/context';
 import { trees } from './api/live';

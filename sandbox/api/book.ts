@@ -2,7 +2,8 @@ import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypt
 
 import type { Locale, RecordFile } from '../../src/app/core/records/common';
 import type { CourierDriver, CourierStatus, CourierStop } from '../../src/app/core/records/courier';
-import type { DeliveryOrderStatus, OrderStatus, OrderType } from '../../src/app/core/records/order';
+import type { DeliveryOrderStatus, OrderType } from '../../src/app/core/records/order';
+import type { OrderStatus } from '../../src/app/core/records/order-status';
 import type { MySettings } from '../../src/app/core/records/user';
 import type { City } from '../city/city';
 import type { Option, Point, Text } from '../city/records';

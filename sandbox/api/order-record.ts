@@ -1,5 +1,6 @@
 import type { Locale } from '../../src/app/core/records/common';
-import type { OrderStatus, OrderType } from '../../src/app/core/records/order';
+import type { OrderType } from '../../src/app/core/records/order';
+import type { OrderStatus } from '../../src/app/core/records/order-status';
 import { deliveryFee, distance } from '../city/delivery';
 import { money } from '../city/money';
 import { findProduct, productRow } from '../city/product-view';

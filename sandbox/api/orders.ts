@@ -1,4 +1,5 @@
-import type { OrderStatus, OrderType } from '../../src/app/core/records/order';
+import type { OrderType } from '../../src/app/core/records/order';
+import type { OrderStatus } from '../../src/app/core/records/order-status';
 import { stamp } from '../city/dates';
 import { money } from '../city/money';
 import { record, word } from '../city/save';

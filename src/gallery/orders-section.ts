@@ -2,7 +2,8 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 
 import { JsonPipe } from '@angular/common';
 import { ModalController } from '@/core/overlays/modal-controller';
-import { Order, OrderStatus, OrderType } from '@/core/records/order';
+import { Order, OrderType } from '@/core/records/order';
+import { OrderStatus } from '@/core/records/order-status';
 import { OwnerOrderActions } from '@/orders/bars/owner-order-actions';
 import { UserOrderActions } from '@/orders/bars/user-order-actions';
 import { DeliveryProgress } from '@/orders/info/delivery-progress';

@@ -21,6 +21,7 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
 import { Id } from '@/core/records/common';
 import { DeliveryOrder, Order, Question } from '@/core/records/order';
+import { orderStatus } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { User } from '@/core/records/user';
 import { ChatStorage } from '@/core/storage/chat-storage';
@@ -149,7 +150,7 @@ export class ChatMenu {
         isOpen: true,
         entries: this.orderSyncService.ownerOrders().map((one) =>
           entry('orders', one, order, {
-            isNew: Number(one.status) === 1,
+            isNew: Number(one.status) === orderStatus.received,
             status: this.orderStatus.transform(one.status, one.status_options),
             text: this.orderSyncService.orderItemName(one),
             about: [one.display_id, one.ship?.buyer_name, one.created_at],

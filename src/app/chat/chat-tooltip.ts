@@ -6,6 +6,7 @@ import { formatDate } from '@/core/format/date';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { TimestampToDatePipe } from '@/core/format/timestamp-to-date';
 import { Order } from '@/core/records/order';
+import { orderStatus } from '@/core/records/order-status';
 import { ShopCustomer } from '@/core/records/shop-customer';
 import { User } from '@/core/records/user';
 import { ConnectionStatus } from '@/realtime/records';
@@ -133,7 +134,7 @@ export class ChatTooltip {
   /** When the deliverer should be there, in milliseconds. */
   private readonly arrival = computed(() => {
     const order = this.order();
-    if (!order?.timestamp || Number(order.status) !== 4) return undefined;
+    if (!order?.timestamp || Number(order.status) !== orderStatus.delivering) return undefined;
     const { delivery_start_timestamp: start, pre_moving_sec: way, pre_delay_sec: delay } = order;
     return 1000 * (Number(start ?? 0) + Number(way ?? 0) + Number(delay ?? 0));
   });
@@ -154,7 +155,7 @@ export class ChatTooltip {
       points:
         isHere &&
         Number(order?.payment_point) > 0 &&
-        Number(order?.status) === 2 &&
+        Number(order?.status) === orderStatus.confirmed &&
         this.chatUtil.iamShop(order, this.currentUser()),
     };
     return (Object.keys(shown) as Tip[]).filter((tip) => shown[tip] && !this.closed().includes(tip));

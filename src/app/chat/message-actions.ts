@@ -5,6 +5,7 @@ import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { PopoverController } from '@/core/overlays/popover-controller';
+import { orderStatus } from '@/core/records/order-status';
 import { serverNow } from '@/core/server-now';
 import { OrderService } from '@/core/transactions/order-service';
 import { Shell } from '@/platform/shell';
@@ -53,7 +54,8 @@ export class MessageActions {
   async present(event: Event, message: ChatMessage, isMe: boolean): Promise<void> {
     if (message.is_delete) return;
     if (this.shell.isAndroid) await this.soundService.playSelection();
-    if (message.trx === 'orders' && Number(message.trx_status) === 1) return this.passOrderOn(event, message);
+    if (message.trx === 'orders' && Number(message.trx_status) === orderStatus.received)
+      return this.passOrderOn(event, message);
 
     const isMine = isMe && !!this.room;
     const choices: MessageChoice[] = [

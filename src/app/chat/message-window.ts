@@ -1,6 +1,7 @@
 import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
 import { Subscription } from 'rxjs';
 
+import { orderStatus } from '@/core/records/order-status';
 import { ChatRealtimeService } from '@/realtime/chat-realtime-service';
 import { ChatMessage } from '@/realtime/records';
 
@@ -51,7 +52,9 @@ export class MessageWindow {
 
   /** The message with which the order was placed. */
   readonly recepMsgId = computed(
-    () => this.held().findLast(({ trx, trx_status }) => trx === 'orders' && Number(trx_status) === 1)?.id ?? '',
+    () =>
+      this.held().findLast(({ trx, trx_status }) => trx === 'orders' && Number(trx_status) === orderStatus.received)
+        ?.id ?? '',
   );
 
   constructor() {

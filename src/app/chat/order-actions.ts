@@ -6,7 +6,8 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { formatDate, readDate } from '@/core/format/date';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { ModalController } from '@/core/overlays/modal-controller';
-import { Order, OrderStatus } from '@/core/records/order';
+import { Order } from '@/core/records/order';
+import { OrderStatus, orderStatus } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { OrderService } from '@/core/transactions/order-service';
 import { LalamoveApiOrderService } from '@/delivery/courier/lalamove-api-order-service';
@@ -45,19 +46,20 @@ export class OrderActions {
   begin(): void {
     const order = this.room.order();
     const isOwner = sameId(order?.shop.user_id, this.room.currentUser()?.id);
-    if (order && Number(order.status) === 1 && isOwner) void this.changeOrderStatus(2);
+    if (order && Number(order.status) === orderStatus.received && isOwner)
+      void this.changeOrderStatus(orderStatus.confirmed);
   }
 
   async changeOrderStatus(status: OrderStatus, status_message = ''): Promise<void> {
     const order = this.room.order()!;
-    if (status === 6 && this.isCourierOnItsWay()) {
+    if (status === orderStatus.completed && this.isCourierOnItsWay()) {
       void this.toastService.warningTopToast('라라무브 주문이 진행 중입니다. 라라무브 주문을 종료해 주세요');
       return;
     }
     const answer = await this.run(() => this.orderMove.ask(order, status, status_message), '주문 상태를 변경중입니다');
     if (!answer) return;
     const changed = this.change(answer.step);
-    if (status === 0 && order.payment_method === 'online-card') this.room.loadTransactionPage();
+    if (status === orderStatus.cancelled && order.payment_method === 'online-card') this.room.loadTransactionPage();
     await this.orderMove.tell(changed, answer.words, 'middle');
   }
 
@@ -73,7 +75,8 @@ export class OrderActions {
     const { shop, user_id } = this.room.order()!;
     const { data } = await askCancelReason(this.modals, shop.user_id, user_id);
     // A courier may have been called meanwhile.
-    if (data?.state === 'selected' && !this.isHeldByCourier()) await this.changeOrderStatus(0, data.statusMessage);
+    if (data?.state === 'selected' && !this.isHeldByCourier())
+      await this.changeOrderStatus(orderStatus.cancelled, data.statusMessage);
   }
 
   async presentChangeCookingMinuteModal(): Promise<void> {
@@ -93,7 +96,7 @@ export class OrderActions {
         await firstValueFrom(this.orderService.orderFinish(order, order));
         return true;
       });
-      if (isDone) this.change({ status: 6 });
+      if (isDone) this.change({ status: orderStatus.completed });
     });
   }
 

@@ -3,7 +3,8 @@ import { firstValueFrom } from 'rxjs';
 
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { DeliveryOrder, Order, OrderStatus } from '@/core/records/order';
+import { DeliveryOrder, Order } from '@/core/records/order';
+import { OrderStatus } from '@/core/records/order-status';
 import { OrderService } from '@/core/transactions/order-service';
 import { DeliveryOrderRealtimeService } from '@/realtime/delivery-order-realtime-service';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';

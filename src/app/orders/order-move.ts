@@ -2,7 +2,8 @@ import { Injectable, inject } from '@angular/core';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { Order, OrderStatus } from '@/core/records/order';
+import { Order } from '@/core/records/order';
+import { OrderStatus } from '@/core/records/order-status';
 import { OrderService } from '@/core/transactions/order-service';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 

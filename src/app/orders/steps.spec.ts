@@ -1,4 +1,5 @@
-import { OrderStatus, OrderType } from '@/core/records/order';
+import { OrderType } from '@/core/records/order';
+import { OrderStatus } from '@/core/records/order-status';
 
 import { asksMinutes, cardStep, roomSteps, workerSteps } from './steps';
 

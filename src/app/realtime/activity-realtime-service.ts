@@ -2,10 +2,11 @@ import { Injectable, inject } from '@angular/core';
 
 import { Id } from '@/core/records/common';
 import { DeliveryOrder, Order, Question } from '@/core/records/order';
+import { hasEnded } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { UserService } from '@/core/user/user-service';
 
-import { OrderCopies, hasEnded } from './order-copies';
+import { OrderCopies } from './order-copies';
 import {
   ChatUser,
   OrderChatActivity,

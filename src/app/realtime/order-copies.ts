@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 
 import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
+import { hasEnded } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 
 import { RealtimeDatabase, isRefusal } from './realtime-database';
@@ -19,9 +20,6 @@ export interface OrderPlace {
   room_id?: string;
   shop?: { user_id?: Id };
 }
-
-/** Completed or cancelled. */
-export const hasEnded = ({ status }: { status?: Id | null }) => sameId(status, 0) || sameId(status, 6);
 
 /**
  * Where an order lies in the database, and the rules for all who write there: a copy is whole or not there, and an ended

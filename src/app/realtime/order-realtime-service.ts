@@ -2,7 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { Id, noAnswer } from '@/core/records/common';
-import { Order, OrderStatus, shopNameIn } from '@/core/records/order';
+import { Order, shopNameIn } from '@/core/records/order';
+import { OrderStatus, hasEnded, orderStatus } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { StorageService } from '@/core/storage/storage-service';
 import { OrderService, StatusChange } from '@/core/transactions/order-service';
@@ -11,7 +12,7 @@ import { UserService } from '@/core/user/user-service';
 import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
 import { ChatRealtimeService } from './chat-realtime-service';
 import { MessageRealtimeService } from './message-realtime-service';
-import { OrderCopies, hasEnded } from './order-copies';
+import { OrderCopies } from './order-copies';
 import { ChatMessage, ChatUser, RealtimeOrder, RoomReference } from './records';
 import { RealtimeDatabase, isRefusal } from './realtime-database';
 import { Rs } from './rs';
@@ -86,7 +87,7 @@ export class OrderRealtimeService {
       firstValueFrom(this.orderService.getById(order.id!)),
       firstValueFrom(this.orderService.getByIdLocaleMessage(order.id!, 'ko')),
     ]);
-    await this.createOrder({ ...whole, status: 1 }, text);
+    await this.createOrder({ ...whole, status: orderStatus.received }, text);
     return { live: whole, isNew: true };
   }
 
@@ -108,7 +109,7 @@ export class OrderRealtimeService {
 
   private async move(order: RealtimeOrder): Promise<void> {
     const update = this.updateOrderWithWorkerQuery(order, [...statusFields, ...deliveryFields]);
-    if (order.status === 6) this.addUserCompleteOrder(order, update);
+    if (order.status === orderStatus.completed) this.addUserCompleteOrder(order, update);
     await this.copies.update(order, hasEnded(order) ? this.copies.endQuery(order, update) : update);
   }
 
@@ -214,7 +215,7 @@ export class OrderRealtimeService {
       await this.copies.update(order, update);
       return;
     }
-    if (order.status === 6) this.addUserCompleteOrder(order, update);
+    if (order.status === orderStatus.completed) this.addUserCompleteOrder(order, update);
     // An agency's deliverer may work for the shop as well; what the shop has given them stays theirs.
     if (order.worker_id && order.delivery_type !== 'agency') {
       await this.workers

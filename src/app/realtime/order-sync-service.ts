@@ -9,6 +9,7 @@ import { BugReportService, errorText } from '@/core/http/bug-report-service';
 import { AgencyService } from '@/core/market/agency-service';
 import { ShopService } from '@/core/market/shop-service';
 import { Id } from '@/core/records/common';
+import { isUnderWay, orderStatus } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { serverNow } from '@/core/server-now';
 import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
@@ -57,8 +58,7 @@ export class OrderSyncService {
   private business = new Subscription();
 
   private readonly inWindow = ({ timestamp }: { timestamp?: unknown }) => Number(timestamp) > this.subTime;
-  private readonly inProgress = (order: RealtimeOrder) =>
-    this.inWindow(order) && order.status >= 1 && order.status <= 5;
+  private readonly inProgress = (order: RealtimeOrder) => this.inWindow(order) && isUnderWay(order);
   private readonly isOpen = (question: RealtimeQuestion) => this.inWindow(question) && question.status === 1;
 
   private readonly customers = new LiveList<RealtimeOrder>({
@@ -67,7 +67,7 @@ export class OrderSyncService {
     failed: this.report('getUserProcessOrders'),
   });
   private readonly completed = new LiveList<RealtimeOrder>({
-    keep: ({ status }) => status === 6,
+    keep: ({ status }) => status === orderStatus.completed,
     save: (rows) => this.orderService.setUserCompleteOrdersCache(rows),
     failed: this.report('getUserCompleteOrders'),
   });
@@ -113,12 +113,12 @@ export class OrderSyncService {
   readonly processQuestions = this.questions.rows.asReadonly();
   readonly ownerQuestions = this.shopQuestions.rows.asReadonly();
 
-  readonly recepOrders = computed(() => this.ownerOrders().filter(({ status }) => status === 1));
+  readonly recepOrders = computed(() => this.ownerOrders().filter(({ status }) => status === orderStatus.received));
   readonly proOrders = computed(() =>
-    this.ownerOrders().filter((order) => !order.reservation_date && order.status > 1),
+    this.ownerOrders().filter((order) => !order.reservation_date && order.status > orderStatus.received),
   );
   readonly rezOrders = computed(() =>
-    this.ownerOrders().filter((order) => order.reservation_date && order.status !== 1),
+    this.ownerOrders().filter((order) => order.reservation_date && order.status !== orderStatus.received),
   );
 
   readonly processedOrdersLoading = this.customers.loading.asReadonly();

@@ -6,13 +6,13 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
+import { hasEnded, orderStatus } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { StorageService } from '@/core/storage/storage-service';
 import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
 
 import { ConnectService } from './connect-service';
-import { hasEnded } from './order-copies';
 import { OrderRealtimeService } from './order-realtime-service';
 import { QuestionRealtimeService } from './question-realtime-service';
 import { Turns } from './turns';
@@ -145,7 +145,7 @@ export class PlacedOrders {
     }
     if (placed.left === 'createOrder') {
       if (!(await this.orderRealtimeService.getOrderOnce(order.id!))) {
-        await this.orderRealtimeService.createOrder({ ...order, status: 1 }, text);
+        await this.orderRealtimeService.createOrder({ ...order, status: orderStatus.received }, text);
       }
       // A broken line has it written twice, and by the second time others may have gone on with it.
       await this.orderRealtimeService.catchUp(order);

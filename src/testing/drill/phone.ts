@@ -20,7 +20,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { errorInterceptor } from '@/core/http/error-interceptor';
 import { headerInterceptor } from '@/core/http/header-interceptor';
 import { ModalController } from '@/core/overlays/modal-controller';
-import { OrderStatus } from '@/core/records/order';
+import { OrderStatus } from '@/core/records/order-status';
 import { OrderService } from '@/core/transactions/order-service';
 import type { LoginResponse } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';

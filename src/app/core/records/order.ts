@@ -1,14 +1,12 @@
 import { CodeGroupOption } from './code-group';
 import { Id, Locale } from './common';
 import { CourierOrder } from './courier';
+import { OrderStatus, orderStatus } from './order-status';
 import { Product, ProductOption } from './product';
 import { Shop } from './shop';
 import { OrderShip, User } from './user';
 
 export type OrderType = 'delivery' | 'packing' | 'reservation';
-
-/** 0 cancelled, 1 received, 2 confirmed, 3 preparing, 4 delivering, 5 arrived or ready, 6 completed. */
-export type OrderStatus = 0 | 1 | 2 | 3 | 4 | 5 | 6;
 
 export type DeliveryOrderStatus = 'pending' | 'reception' | 'processing' | 'completed' | 'canceled';
 
@@ -111,7 +109,7 @@ export class Order {
   progress_lalamove_api_order?: CourierOrder | null;
   complete_lalamove_api_order?: CourierOrder | null;
 
-  status: OrderStatus = 1;
+  status: OrderStatus = orderStatus.received;
   items: OrderItem[] = [];
   ecount_items: EcountItem[] = [];
   locale_items: OrderItem[] = [];
@@ -123,13 +121,13 @@ export class Order {
   worker: User | null = new User();
 }
 
-/** A customer's inquiry before ordering: status 1 open, 2 ended, 0 cancelled. */
 /** The live copy has the shop's own name in the language of whoever wrote it last. */
 export const shopNameIn = (
   record: (Pick<Partial<Order>, 'shop_name_locale_messages'> & { shop?: Partial<Shop> }) | null | undefined,
   locale: string | null | undefined,
 ): string => record?.shop_name_locale_messages?.[locale as Locale] || record?.shop?.name || '';
 
+/** A customer's inquiry before ordering: status 1 open, 2 ended, 0 cancelled. */
 export interface Question {
   id?: Id;
   user_id?: Id;

@@ -3,7 +3,7 @@ import { Observable } from 'rxjs';
 
 import { Id } from '@/core/records/common';
 import { CourierOrder } from '@/core/records/courier';
-import { OrderStatus } from '@/core/records/order';
+import { OrderStatus } from '@/core/records/order-status';
 import { OrderCopies } from '@/realtime/order-copies';
 import { RealtimeDatabase } from '@/realtime/realtime-database';
 

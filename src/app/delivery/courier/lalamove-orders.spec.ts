@@ -10,7 +10,7 @@ import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { CourierOrder } from '@/core/records/courier';
-import { OrderStatus } from '@/core/records/order';
+import { OrderStatus } from '@/core/records/order-status';
 
 import { LalamoveApiOrderRealtimeService } from './lalamove-api-order-realtime-service';
 import { LalamoveApiOrderService } from './lalamove-api-order-service';

@@ -18,6 +18,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { CourierOrder, CourierOrderForm, CourierQuotationResult, CourierRefusal } from '@/core/records/courier';
+import { hasEnded } from '@/core/records/order-status';
 import { OrderShip } from '@/core/records/user';
 import { Shell } from '@/platform/shell';
 import { Form } from '@/shared/forms/form';
@@ -142,10 +143,10 @@ export class LalamoveOrders {
     live
       .getOrderStatus(this.orderId)
       .pipe(
-        map((status) => [0, 6].includes(Number(status ?? NaN))),
-        tap((hasEnded) => this.hasEnded.set(hasEnded)),
+        map((status) => hasEnded({ status })),
+        tap((isOver) => this.hasEnded.set(isOver)),
         skip(1),
-        filter((hasEnded) => hasEnded),
+        filter((isOver) => isOver),
         takeUntilDestroyed(),
       )
       .subscribe({

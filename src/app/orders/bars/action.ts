@@ -14,7 +14,8 @@ import {
   timeOutline,
 } from 'ionicons/icons';
 
-import { Order, OrderStatus } from '@/core/records/order';
+import { Order } from '@/core/records/order';
+import { OrderStatus } from '@/core/records/order-status';
 
 import { orderPages } from '../order-links';
 

@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { calendarOutline, carOutline, cashOutline, personOutline, timeOutline } from 'ionicons/icons';
 
-import { Order, OrderStatus } from '@/core/records/order';
+import { Order } from '@/core/records/order';
+import { OrderStatus, orderStatus } from '@/core/records/order-status';
 import { ChatUtil } from '@/shared/rights/chat-util';
 
 import { OrderLinks, orderPages } from '../order-links';
@@ -136,7 +137,7 @@ export class OwnerOrderActions {
           {
             ...usual.delay,
             minutes: minutesOf(pre_delay_sec),
-            disabled: closed || status !== 4,
+            disabled: closed || status !== orderStatus.delivering,
             act: () => this.PresentChangePreDelaySecModal.emit(),
           },
         ],
@@ -146,7 +147,7 @@ export class OwnerOrderActions {
             .map(({ partner, text }) => ({
               text,
               icon: carOutline,
-              disabled: closed || status === 5,
+              disabled: closed || status === orderStatus.arrived,
               act: change[partner],
             })),
           this.arrival(closed),
@@ -183,14 +184,14 @@ export class OwnerOrderActions {
   private minutes = (disabled: boolean): Action => ({
     text: '조리(준비)시간 변경',
     icon: timeOutline,
-    disabled: disabled || this.order().status !== 3,
+    disabled: disabled || this.order().status !== orderStatus.preparing,
     act: () => this.PresentChangeCookingMinuteModal.emit(),
   });
 
   private arrival(disabled: boolean): Action {
     const { arrived_count: count, status } = this.order();
     const act = () => this.UpdateArrivedCount.emit();
-    return { ...usual.arrived, count, disabled: disabled || status !== 5 || !count, act };
+    return { ...usual.arrived, count, disabled: disabled || status !== orderStatus.arrived || !count, act };
   }
 
   private map = (disabled: boolean): Action => ({

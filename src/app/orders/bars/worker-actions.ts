@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 
-import { Order, OrderStatus } from '@/core/records/order';
+import { Order } from '@/core/records/order';
+import { OrderStatus, orderStatus } from '@/core/records/order-status';
 
 import { OrderLinks } from '../order-links';
 import { workerSteps } from '../steps';
@@ -45,7 +46,7 @@ export class WorkerOrderActions {
         ...statusOf(order, to),
         look: i ? 'done' : 'main',
         disabled,
-        act: () => (to === 3 ? this.ChangeCookingStatus : this.ChangeOrderStatus).emit(to),
+        act: () => (to === orderStatus.preparing ? this.ChangeCookingStatus : this.ChangeOrderStatus).emit(to),
       })),
       { ...usual.sendLocation, act: () => this.SendMyLocation.emit() },
       ...(order.delivery_order_id
@@ -66,13 +67,13 @@ export class WorkerOrderActions {
         {
           ...usual.delay,
           minutes: minutesOf(order.pre_delay_sec),
-          disabled: closed || status !== 4,
+          disabled: closed || status !== orderStatus.delivering,
           act: () => this.PresentChangePreDelaySecModal.emit(),
         },
         {
           ...usual.arrived,
           count,
-          disabled: closed || status !== 5 || !count,
+          disabled: closed || status !== orderStatus.arrived || !count,
           act: () => this.UpdateArrivedCount.emit(),
         },
       ],

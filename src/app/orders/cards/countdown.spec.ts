@@ -1,4 +1,4 @@
-import { OrderStatus } from '@/core/records/order';
+import { OrderStatus } from '@/core/records/order-status';
 
 import { countdown } from './countdown';
 

@@ -1,5 +1,6 @@
 import { formatDate, readDate } from '@/core/format/date';
 import { Order } from '@/core/records/order';
+import { isUnderWay, orderStatus } from '@/core/records/order-status';
 
 type Timed = Pick<
   Order,
@@ -22,10 +23,10 @@ const sum = (...seconds: (number | null | undefined)[]) =>
 /** When the order should be there: counted from its placing, from the kitchen's start, and from the courier's. */
 export function dueAt(order: Timed): number {
   const { status, timestamp = 0, updated_at, delivery_start_timestamp, pre_moving_sec, pre_delay_sec } = order;
-  if (status === 4) return sum(delivery_start_timestamp, pre_moving_sec, pre_delay_sec) * 1000;
+  if (status === orderStatus.delivering) return sum(delivery_start_timestamp, pre_moving_sec, pre_delay_sec) * 1000;
   // Both texts are in the shop's time, wherever the phone is.
   const [placed, begun] = [order.created_at, updated_at].map((text) => readDate(text)?.getTime() ?? NaN);
-  const waited = status === 3 ? begun - placed || 0 : 0;
+  const waited = status === orderStatus.preparing ? begun - placed || 0 : 0;
   return timestamp + waited + (order.pre_shipping_sec || usual) * 1000;
 }
 
@@ -34,13 +35,13 @@ export function dueAt(order: Timed): number {
  * Arrived orders have neither, nor have cancelled ones.
  */
 export function countdown(order: Timed, now: number): { left: string; at: string } | undefined {
-  if (order.status < 1 || order.status > 4) return undefined;
+  if (!isUnderWay(order) || order.status === orderStatus.arrived) return undefined;
   const due = dueAt(order);
   const left = Math.max(0, Math.floor((due - now) / 1000));
   const minutes = Math.floor(left / 60);
   const two = (count: number) => String(count).padStart(2, '0');
   return {
-    left: order.status === 4 ? `${two(minutes)}:${two(left % 60)}` : `${minutes} 분`,
+    left: order.status === orderStatus.delivering ? `${two(minutes)}:${two(left % 60)}` : `${minutes} 분`,
     at: formatDate(new Date(due), 'HH:mm'),
   };
 }

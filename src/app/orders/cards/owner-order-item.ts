@@ -20,7 +20,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { TelephonePipe } from '@/core/format/telephone';
 import { Locale } from '@/core/records/common';
-import { OrderStatus } from '@/core/records/order';
+import { OrderStatus, orderStatus } from '@/core/records/order-status';
 import { OrderStorage } from '@/core/transactions/order-storage';
 import { OrderService } from '@/core/transactions/order-service';
 import { ConnectService } from '@/realtime/connect-service';
@@ -70,7 +70,7 @@ import { TimeLeft } from './time-left';
   ],
   templateUrl: './owner-order-item.html',
   styleUrl: './owner-order-item.scss',
-  host: { '[class.new]': 'shown().status === 1' },
+  host: { '[class.new]': 'isReceived()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OwnerOrderItem implements OnInit {
@@ -94,6 +94,7 @@ export class OwnerOrderItem implements OnInit {
 
   /** As the list has it, or already a step ahead of that. */
   protected readonly shown = linkedSignal(() => this.order());
+  protected readonly isReceived = computed(() => this.shown().status === orderStatus.received);
   protected readonly isFolded = signal(false);
   protected readonly loading = busy({ overlay: true });
   private readonly now = tick();
@@ -163,7 +164,7 @@ export class OwnerOrderItem implements OnInit {
     const order = this.shown();
     try {
       await this.loading.run(() => firstValueFrom(this.orderService.orderFinish(order, order)));
-      this.shown.set({ ...order, status: 6 });
+      this.shown.set({ ...order, status: orderStatus.completed });
     } catch {
       // It has been told; the order stays as it was.
     }

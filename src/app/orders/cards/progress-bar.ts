@@ -1,14 +1,21 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
+import { OrderStatus, orderStatus } from '@/core/records/order-status';
 import { OrderStatusLabelPipe } from '@/shared/status/labels';
 
 import { LiveOrder } from './live-order';
 
 /** How far along the way an order is, in parts of 105: the end is reached only with the order's own. */
-const progress: Record<number, number> = { 1: 5, 2: 18, 3: 48, 4: 58, 5: 78, 6: 105 };
-
-export const progressValue = (status: number): number => progress[status] ?? 5;
+const progress: Record<OrderStatus, number> = {
+  [orderStatus.cancelled]: 5,
+  [orderStatus.received]: 5,
+  [orderStatus.confirmed]: 18,
+  [orderStatus.preparing]: 48,
+  [orderStatus.delivering]: 58,
+  [orderStatus.arrived]: 78,
+  [orderStatus.completed]: 105,
+};
 
 @Component({
   selector: 'app-progress-bar',
@@ -20,9 +27,9 @@ export const progressValue = (status: number): number => progress[status] ?? 5;
       role="progressbar"
       aria-valuemin="0"
       aria-valuemax="105"
-      [attr.aria-valuenow]="order.status === 1 ? null : value()"
+      [attr.aria-valuenow]="order.status === is.received ? null : value()"
       [attr.aria-label]="order.status | orderStatusLabel: order.status_options"
-      [class.waits]="order.status === 1"
+      [class.waits]="order.status === is.received"
     >
       <i [style.width.%]="(value() / 105) * 100">
         @if (order.type === 'delivery') {
@@ -32,11 +39,15 @@ export const progressValue = (status: number): number => progress[status] ?? 5;
     </div>
     <p>
       <i [style.flexBasis.%]="value()"></i>
-      @if (order.status < 6) {
+      @if (order.status !== is.completed) {
         <b>{{ order.status | orderStatusLabel: order.status_options }}</b>
       }
-      <span [class.done]="order.status === 6">
-        {{ order.type === 'reservation' ? ('서비스완료' | translate) : (6 | orderStatusLabel: order.status_options) }}
+      <span [class.done]="order.status === is.completed">
+        {{
+          order.type === 'reservation'
+            ? ('서비스완료' | translate)
+            : (is.completed | orderStatusLabel: order.status_options)
+        }}
       </span>
     </p>
   `,
@@ -109,6 +120,7 @@ export const progressValue = (status: number): number => progress[status] ?? 5;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProgressBar {
+  protected readonly is = orderStatus;
   readonly order = input.required<LiveOrder>();
-  protected readonly value = computed(() => progressValue(this.order().status));
+  protected readonly value = computed(() => progress[this.order().status]);
 }

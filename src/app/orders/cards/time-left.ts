@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { Order } from '@/core/records/order';
+import { orderStatus } from '@/core/records/order-status';
 import { tick } from '@/shared/once/tick';
 import { TranslateEtcPipe } from '@/shared/text/minutes';
 
@@ -26,9 +27,12 @@ export class TimeLeft {
   /** What is fetched is ready at the time that was promised, whatever happens on the way. */
   readonly fromPlacing = input(false);
 
-  protected readonly hasArrived = computed(() => this.order().status >= 5 && !this.fromPlacing());
+  protected readonly hasArrived = computed(() => this.order().status >= orderStatus.arrived && !this.fromPlacing());
   protected readonly text = computed(() => {
     const order = this.order();
-    return countdown(this.fromPlacing() ? { ...order, status: 1 } : order, this.now())?.[this.show()] ?? '';
+    return (
+      countdown(this.fromPlacing() ? { ...order, status: orderStatus.received } : order, this.now())?.[this.show()] ??
+      ''
+    );
   });
 }

@@ -6,6 +6,7 @@ import { firstValueFrom } from 'rxjs';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Locale } from '@/core/records/common';
+import { orderStatus } from '@/core/records/order-status';
 import { OrderService } from '@/core/transactions/order-service';
 import { ConnectService } from '@/realtime/connect-service';
 import { RowIcon } from '@/shared/lists/row-icon';
@@ -51,6 +52,7 @@ export class UserProcessOrderItem {
   private readonly toastService = inject(ToastService);
   protected readonly links = inject(OrderLinks);
   protected readonly icon = locationOutline;
+  protected readonly is = orderStatus;
 
   readonly order = input.required<LiveOrder>();
   readonly locale = input<Locale>();
@@ -65,7 +67,11 @@ export class UserProcessOrderItem {
   });
   protected readonly canFinish = computed(() => {
     const order = this.shown();
-    return order.status !== 1 && order.status !== 6 && !isOrderProgress(order, this.now());
+    return (
+      order.status !== orderStatus.received &&
+      order.status !== orderStatus.completed &&
+      !isOrderProgress(order, this.now())
+    );
   });
 
   protected orderFinishConfirm(): void {
@@ -77,7 +83,7 @@ export class UserProcessOrderItem {
     const order = this.shown();
     try {
       await this.loading.run(() => firstValueFrom(this.orderService.orderFinish(order, order)));
-      this.shown.set({ ...order, status: 6 });
+      this.shown.set({ ...order, status: orderStatus.completed });
     } catch {
       // It has been told; the order stays as it was.
     }

@@ -6,6 +6,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { readDate } from '@/core/format/date';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Order, OrderItem } from '@/core/records/order';
+import { orderStatus } from '@/core/records/order-status';
 import { UserService } from '@/core/user/user-service';
 import { busy } from '@/shared/once/busy';
 import { tick } from '@/shared/once/tick';
@@ -34,7 +35,7 @@ export class UserOrderItem {
 
   private readonly now = tick();
   protected readonly working = busy({ overlay: true });
-  protected readonly isDone = computed(() => this.order().status === 6);
+  protected readonly isDone = computed(() => this.order().status === orderStatus.completed);
   protected readonly canReview = computed(() => {
     this.now();
     const { saved_point, created_at } = this.order();

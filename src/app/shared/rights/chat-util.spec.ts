@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 
-import { DeliveryOrder, Order, OrderStatus, Question } from '@/core/records/order';
+import { DeliveryOrder, Order, Question } from '@/core/records/order';
+import { OrderStatus } from '@/core/records/order-status';
 import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 

@@ -5,6 +5,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Id } from '@/core/records/common';
 import { DeliveryOrder, Order, Question, shopNameIn } from '@/core/records/order';
+import { hasEnded, isUnderWay, orderStatus } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
 import { User } from '@/core/records/user';
@@ -38,16 +39,18 @@ export class ChatUtil {
   async canOrderReadAnd(order: Some<Order>): Promise<boolean> {
     const user = await this.userService.getCurrentUser();
     if (await this.auth.isManager()) return true;
-    const hasEnded = Number(order?.status) === 0 || Number(order?.status) === 6;
-    return hasEnded ? sameId(order?.user_id, user?.id) || isShopSide(order, user) : this.canOrderRead(order, user);
+    return order && hasEnded(order)
+      ? sameId(order?.user_id, user?.id) || isShopSide(order, user)
+      : this.canOrderRead(order, user);
   }
 
   canOrderRead = (order: Some<Order>, user: Person): boolean => this.canUpdateOrder(order, user);
 
   canOrderCancel(order: Some<Order>, user: Person): boolean {
-    const status = Number(order?.status);
-    if (!(status >= 1 && status <= 5)) return false;
-    const isEarly = status === 1 || (status === 2 && !!order?.reservation_date);
+    if (!order || !isUnderWay(order)) return false;
+    const status = Number(order.status);
+    const { received, confirmed } = orderStatus;
+    const isEarly = status === received || (status === confirmed && !!order.reservation_date);
     return isShopSide(order, user) || (isEarly && sameId(order?.user_id, user?.id));
   }
 
@@ -79,7 +82,7 @@ export class ChatUtil {
   canCancelOrder = (order: Some<Order>, user: Person): boolean =>
     sameId(order?.user_id, user?.id) || isShopSide(order, user);
 
-  progressOrder = (order: Some<Order>): boolean => !!order?.id && ![0, 6].includes(Number(order.status));
+  progressOrder = (order: Some<Order>): boolean => !!order?.id && !hasEnded(order);
 
   progressQuestion = (question: Some<Question>): boolean => !!question?.id && ![0, 2].includes(Number(question.status));
 

@@ -1,25 +1,29 @@
 import { Pipe, PipeTransform, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 
+import { OrderStatus, orderStatus } from '@/core/records/order-status';
+
+const { cancelled, received, confirmed, preparing, delivering, arrived, completed } = orderStatus;
+
 type Status = number | string | null | undefined;
+type Sentence = string | ((type: string | null, isPickup: unknown) => string);
 
-const sentences: Record<string, string> = {
-  0: '주문이 취소되었습니다',
-  1: '주문이 접수되었습니다',
-  2: '주문이 확인 되었습니다',
-  3: '상품을 준비중입니다',
-  4: '배달을 시작 하였습니다',
-};
+/** Whatever else stands there has no entry. */
+const entry = <T>(table: Record<OrderStatus, T>, status: Status) =>
+  (table as Record<string, T | undefined>)[String(status)];
 
-function sentence(status: Status, type: string | null, isPickup: unknown): string {
-  const code = String(status);
-  if (code === '5') {
+const sentences: Record<OrderStatus, Sentence> = {
+  [cancelled]: '주문이 취소되었습니다',
+  [received]: '주문이 접수되었습니다',
+  [confirmed]: '주문이 확인 되었습니다',
+  [preparing]: '상품을 준비중입니다',
+  [delivering]: '배달을 시작 하였습니다',
+  [arrived]: (type, isPickup) => {
     if (type === 'delivery' || (type === 'reservation' && isPickup)) return '직원이 고객님이 계신곳에 도착했습니다';
     return type === 'packing' ? '포장 준비가 완료되었습니다' : '예약 준비가 완료되었습니다';
-  }
-  if (code === '6') return type === 'delivery' ? '배달이 완료되었습니다' : '서비스가 완료 되었습니다';
-  return sentences[code] ?? '주문대기';
-}
+  },
+  [completed]: (type) => (type === 'delivery' ? '배달이 완료되었습니다' : '서비스가 완료 되었습니다'),
+};
 
 /** What an order's status means to its customer, by the way the order reaches them. */
 @Pipe({ name: 'fixedOrderStatusLabel' })
@@ -27,24 +31,25 @@ export class FixedOrderStatusLabelPipe implements PipeTransform {
   private readonly translate = inject(TranslateService);
 
   transform(status: Status, type: string | null = 'delivery', isPickup: boolean | number | null = true): string {
-    return this.translate.instant(sentence(status, type, isPickup)) as string;
+    const sentence = entry(sentences, status) ?? '주문대기';
+    return this.translate.instant(typeof sentence === 'string' ? sentence : sentence(type, isPickup)) as string;
   }
 }
 
-const colors: Record<string, string> = {
-  0: 'danger',
-  1: 'tertiary',
-  2: 'blue',
-  3: 'blue',
-  4: 'blue',
-  5: 'blue',
-  6: 'cyan',
+const colors: Record<OrderStatus, string> = {
+  [cancelled]: 'danger',
+  [received]: 'tertiary',
+  [confirmed]: 'blue',
+  [preparing]: 'blue',
+  [delivering]: 'blue',
+  [arrived]: 'blue',
+  [completed]: 'cyan',
 };
 
 @Pipe({ name: 'orderStatusColor' })
 export class OrderStatusColorPipe implements PipeTransform {
   transform(status: Status): string {
-    return colors[String(status)] ?? 'medium';
+    return entry(colors, status) ?? 'medium';
   }
 }
 

@@ -1,0 +1,26 @@
+import { Id } from './common';
+import { sameId } from './same-id';
+
+/** What an order goes through, by the backend's numbers. */
+export const orderStatus = {
+  cancelled: 0,
+  received: 1,
+  confirmed: 2,
+  preparing: 3,
+  delivering: 4,
+  /** At the customer's, or ready for them to come. */
+  arrived: 5,
+  completed: 6,
+} as const;
+
+export type OrderStatus = (typeof orderStatus)[keyof typeof orderStatus];
+
+type WithStatus = { status?: Id | null };
+
+/** Completed or cancelled. */
+export const hasEnded = ({ status }: WithStatus): boolean =>
+  sameId(status, orderStatus.cancelled) || sameId(status, orderStatus.completed);
+
+/** Somebody still has something to do with it. */
+export const isUnderWay = ({ status }: WithStatus): boolean =>
+  Number(status) >= orderStatus.received && Number(status) < orderStatus.completed;
