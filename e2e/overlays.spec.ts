@@ -26,6 +26,25 @@ test('a late answer closes its own window, and none that was opened since', asyn
   await expect(passwords).toBeVisible();
 });
 
+test('a hint that arrives late stays away from the page to which people have gone back', async ({ city }) => {
+  const page = await city.open('customer', { at: '/category-shops?id=1' });
+  await screenOf(page).getByText('Bún Chả Cô Ba').first().click();
+  const help = screenOf(page).locator('app-shop-sales-item, app-shop-default-profile-item').getByLabel('Help').first();
+  await help.waitFor();
+  let arrived = 0;
+  await page.route('**/*.js', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 700));
+    await route.continue();
+    arrived++;
+  });
+  await help.click();
+  await page.goBack();
+  await expect(page).toHaveURL(/category-shops/);
+  await expect.poll(() => arrived).toBeGreaterThan(0);
+  await page.waitForTimeout(700);
+  await expect(page.locator('ion-popover')).toHaveCount(0);
+});
+
 test('what a window covers takes no focus, however it is asked to', async ({ city }) => {
   const page = await city.open('customer', { at: '/shops/1' });
   await screenOf(page).locator('app-product-item, app-product-cart-image-item').first().click();

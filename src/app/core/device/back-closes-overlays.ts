@@ -25,10 +25,16 @@ export async function closeOverlays(): Promise<void> {
   await Promise.all(open.map((overlay) => overlay.dismiss(undefined, 'backdrop')));
 }
 
+let leftAt = 0;
+
+/** Whether people have gone back after this moment, as `performance.now()` tells it. */
+export const isLeftSince = (moment: number): boolean => leftAt > moment;
+
 const closeAll = () => openOverlays().forEach((overlay) => void overlay.dismiss(undefined, 'backdrop'));
 
 /** As in an app from a store, "back" closes what lies over the page, and the page stays. */
 export function backClosesOverlays(): void {
+  addEventListener('popstate', () => (leftAt = performance.now()));
   const { navigation } = window as { navigation?: EventTarget };
   if (!navigation) {
     keepCovers();

@@ -11,7 +11,7 @@ import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { locateOutline } from 'ionicons/icons';
+import { closeOutline, locateOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@/core/environment';
@@ -106,7 +106,7 @@ export class ServiceMapPage implements OnInit {
   protected readonly words = indexSuggestions();
 
   constructor() {
-    addIcons({ locateOutline });
+    addIcons({ closeOutline, locateOutline });
   }
 
   async ngOnInit(): Promise<void> {

@@ -1,5 +1,6 @@
 import { InputSignalWithTransform, Type } from '@angular/core';
 
+import { isLeftSince } from '@/core/device/back-closes-overlays';
 import { ModalController } from '@/core/overlays/modal-controller';
 
 type ModalOptions = Parameters<ModalController['create']>[0];
@@ -23,14 +24,26 @@ const opening = new Set<Type<unknown>>();
 interface Overlay {
   onWillDismiss<R>(): Promise<Closed<R>>;
   present(): Promise<void>;
+  remove(): void;
 }
 
-/** Until an overlay covers the screen, a second tap would open another; like any that is dropped, it is never answered. */
-export async function openOnce<R>(component: Type<unknown>, create: () => Promise<Overlay>): Promise<Closed<R>> {
+/**
+ * Until an overlay covers the screen, a second tap would open another, and "back" has left the page that wanted it.
+ * One that is dropped is never answered.
+ */
+export async function openOnce<R>(
+  component: Type<unknown>,
+  create: () => Promise<Overlay>,
+  wanted = performance.now(),
+): Promise<Closed<R>> {
   if (opening.has(component)) return new Promise(() => {});
   opening.add(component);
   try {
     const overlay = await create();
+    if (isLeftSince(wanted)) {
+      overlay.remove();
+      return new Promise(() => {});
+    }
     const closed = overlay.onWillDismiss<R>();
     await overlay.present();
     // Not awaited: the guard opens again now.

@@ -21,12 +21,13 @@ export function openPopover<C, R>(
   { height, ...options }: Omit<PopoverOptions, 'component' | 'componentProps' | 'event'> & { height?: string } = {},
 ): Promise<Closed<R>> {
   const htmlAttributes = namedByButton(event);
-  return openOnce(component, async () => {
+  const create = async () => {
     const popover = await popovers.create({ htmlAttributes, ...options, component, componentProps: input, event });
     // It takes its place before its content is there, which may then need more room than there is.
     if (height) popover.style.setProperty('--height', height);
     return popover;
-  });
+  };
+  return openOnce(component, create, event?.timeStamp);
 }
 
 /** For a screen reader a popover is called like the button that opened it. */
