@@ -4,6 +4,7 @@ test('a newcomer signs up and signs in', async ({ city }) => {
   const page = await city.open(undefined, { at: '/myinfo' });
   const screen = screenOf(page);
   await expect(screen.getByRole('button', { name: /^Current version \d/ })).toBeVisible();
+  await page.goto('/order');
   await screen.getByRole('link', { name: 'Sign in' }).click();
   await screen.getByRole('link', { name: 'Sign up', exact: true }).click();
 
@@ -25,10 +26,12 @@ test('a newcomer signs up and signs in', async ({ city }) => {
   await expect(screen.getByLabel('E-mail', { exact: true })).toHaveValue('linh@example.com');
   await screen.getByLabel('Password', { exact: true }).fill('Noodles#1');
   await screen.getByRole('button', { name: 'Sign in', exact: true }).click();
-  await expect(page).toHaveURL('/myinfo');
-  await expect(page.getByText('Linh')).toBeVisible();
+  // Back to what asked for it.
+  await expect(page).toHaveURL('/order');
   await page.goBack();
-  await expect(page).toHaveURL('/myinfo');
+  await expect(page).toHaveURL('/order');
+  await expect(page.getByText('no order in progress')).toBeVisible();
+  await page.goto('/myinfo');
   await expect(page.getByText('Linh')).toBeVisible();
 });
 

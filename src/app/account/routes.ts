@@ -9,9 +9,10 @@ export const MyinfoPageModule: Routes = [
 
 /** "Back" doesn't lead to a form that has done its work. */
 const notBackWhenSignedIn: CanActivateFn = async () => {
-  const router = inject(Router);
+  const [router, userService] = [inject(Router), inject(UserService)];
   if (router.currentNavigation()?.trigger !== 'popstate') return true;
-  return (await inject(UserService).getCurrentUser())?.id ? router.parseUrl('/myinfo') : true;
+  const isIn = (await userService.getCurrentUser())?.id;
+  return isIn ? router.parseUrl(router.url.startsWith('/session') ? '/myinfo' : router.url) : true;
 };
 
 export const SessionPageModule: Routes = [
