@@ -47,7 +47,7 @@ test('a shop gives one order to its deliverer, one to a courier and one to an ag
     await agree(ba);
     await expect(card.locator('.tags')).toContainText('Preparing');
     await hung.goto('/chats/room-new/orders/48202');
-    await strip(hung).getByRole('button', { name: 'On the way' }).click({ timeout: 60_000 });
+    await strip(hung).getByRole('button', { name: 'Start delivery' }).click({ timeout: 60_000 });
     await expect(card.locator('.tags')).toContainText('On the way');
   });
 

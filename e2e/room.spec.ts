@@ -82,9 +82,9 @@ test('customer, shop and deliverer see one order move in one conversation', asyn
   });
 
   await test.step('the order arrives', async () => {
-    await screenOf(hung).getByRole('button', { name: 'Arrival' }).click();
+    await screenOf(hung).getByRole('button', { name: 'Mark as arrived' }).click();
     for (const page of [mina, ba, hung]) await expect(said(page, 'has arrived')).toBeVisible();
-    await expect(screenOf(ba).getByRole('button', { name: 'Delivery completed' })).toBeEnabled();
+    await expect(screenOf(ba).getByRole('button', { name: 'Complete delivery' })).toBeEnabled();
   });
 
   await test.step("the customer's line drops and comes back", async () => {

@@ -71,5 +71,22 @@ export function statusOf({ status_options }: Pick<Order, 'status_options'>, stat
   return { text: option?.label?.trim() || String(status), icon: drawings[option?.icon?.trim() ?? ''] };
 }
 
+/** On a button, the bare name of a status reads as if the order were there already. */
+const steps = [
+  '주문확인|단계',
+  '준비중|단계',
+  '배달중|단계',
+  '도착|단계',
+  '준비완료|단계',
+  '배달완료|단계',
+  '서비스완료|단계',
+];
+
+/** The way to a status, for a button. */
+export function stepTo(order: Pick<Order, 'status_options'>, status: OrderStatus) {
+  const { text, icon } = statusOf(order, status);
+  return { text: steps.find((step) => step.split('|')[0] === text) ?? text, icon };
+}
+
 export const minutesOf = (seconds: number | null | undefined): number | undefined =>
   seconds ? Math.floor(seconds / 60) : undefined;

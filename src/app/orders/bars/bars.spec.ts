@@ -77,7 +77,7 @@ afterEach(() => isOffline.set(false));
 
 it.each<[string, object, user: number, string]>([
   ['a new delivery', { status: 1 }, owner, '2 주문취소'],
-  ['on the road it may arrive or end', { status: 4 }, owner, '도착 6 주문취소'],
+  ['on the road it may arrive or end', { status: 4 }, owner, '도착|단계 6 주문취소'],
   ['no steps for others than shops', { status: 1, type: 'packing' }, 99, '(2)'],
   ['a reservation without pick-up', { status: 2, type: 'reservation' }, owner, '3 6 주문취소'],
   ['a packed order never goes out', { status: 4, type: 'packing' }, owner, '주문취소'],
@@ -128,7 +128,7 @@ it.each<[string, object, user: number, string]>([
 
 it.each<[string, object, string]>([
   ['received', { status: 1 }, '2 내위치전송'],
-  ['on the road', { status: 4 }, '도착 6 내위치전송'],
+  ['on the road', { status: 4 }, '도착|단계 6 내위치전송'],
   ['for an agency', { status: 5, delivery_order_id: 8 }, '6 내위치전송 배달수락 배달수락취소'],
   ['left open', { status: 4, timestamp: Date.now() - 48 * hour }, ''],
   ['over', { status: 6 }, ''],

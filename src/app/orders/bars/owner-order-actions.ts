@@ -7,7 +7,7 @@ import { ChatUtil } from '@/shared/rights/chat-util';
 
 import { OrderLinks, orderPages } from '../order-links';
 import { asksMinutes, roomSteps } from '../steps';
-import { Action, minutesOf, statusOf, usual } from './action';
+import { Action, minutesOf, stepTo, usual } from './action';
 import { ActionStrip } from './action-strip';
 import { currentUser, orderState } from './order-state';
 
@@ -78,7 +78,7 @@ export class OwnerOrderActions {
     const order = this.order();
     const disabled = this.is.connecting() || (this.type() !== 'delivery' && !this.canUpdate());
     return roomSteps(order).map((to, i) => ({
-      ...statusOf(order, to),
+      ...stepTo(order, to),
       look: i ? 'done' : 'main',
       disabled,
       act: () => (asksMinutes(order, to) ? this.ChangeCookingStatus : this.ChangeOrderStatus).emit(to),

@@ -5,7 +5,7 @@ import { OrderStatus, orderStatus } from '@/core/records/order-status';
 
 import { OrderLinks } from '../order-links';
 import { workerSteps } from '../steps';
-import { Action, minutesOf, statusOf, usual } from './action';
+import { Action, minutesOf, stepTo, usual } from './action';
 import { ActionStrip } from './action-strip';
 import { acceptance } from './delivery-order-actions';
 import { orderState } from './order-state';
@@ -43,7 +43,7 @@ export class WorkerOrderActions {
     const disabled = this.is.connecting();
     return [
       ...workerSteps(order).map((to, i): Action => ({
-        ...statusOf(order, to),
+        ...stepTo(order, to),
         look: i ? 'done' : 'main',
         disabled,
         act: () => (to === orderStatus.preparing ? this.ChangeCookingStatus : this.ChangeOrderStatus).emit(to),

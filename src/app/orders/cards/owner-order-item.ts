@@ -38,7 +38,7 @@ import { DateToDayPipe } from '@/shared/text/date-to-day';
 import { ReplaceHtmlTagsPipe } from '@/shared/text/plain-text';
 import { SafePipe } from '@/shared/text/safe';
 
-import { statusOf } from '../bars/action';
+import { statusOf, stepTo } from '../bars/action';
 import { OrderLinks } from '../order-links';
 import { OrderMove } from '../order-move';
 import { cardStep } from '../steps';
@@ -107,7 +107,7 @@ export class OwnerOrderItem implements OnInit {
   protected readonly next = computed(() => {
     const order = this.shown();
     const to = this.inWindow() ? cardStep(order) : undefined;
-    return to ? { to, ...statusOf(order, to) } : undefined;
+    return to ? { to, ...stepTo(order, to) } : undefined;
   });
   protected readonly canFinish = computed(() => !this.inWindow() && this.chatUtil.progressOrder(this.shown()));
 
@@ -140,7 +140,7 @@ export class OwnerOrderItem implements OnInit {
     void this.alertService.confirm(
       '주문 상태를 변경하시겠습니까?',
       () => void this.orderChangeStatus(next.to),
-      next.text,
+      statusOf(this.shown(), next.to).text,
     );
   }
 
