@@ -36,6 +36,18 @@ describe('vouchers of a shop', () => {
     expect((await make(changes, as)).status).toBe(status);
   });
 
+  it('keeps its moments, wherever they are read and saved again', async () => {
+    const period = {
+      use_type: 'period',
+      use_start_at: '2990-01-01T03:00:00.000Z',
+      use_end_at: '2990-02-01T16:59:00.000Z',
+    };
+    const { body: coupon } = await make(period);
+    expect(coupon).toMatchObject(period);
+    const saved = await city.ask('PUT', `/coupons/${coupon.id}`, { as: 'owner', body: coupon });
+    expect(saved.body).toMatchObject(period);
+  });
+
   it('sends one at a time, which the customer can use at once and keeps when it is deleted', async () => {
     const { body: coupon } = await make();
     const send = () => city.ask('POST', `/coupons/${coupon.id}/from-shop-to-users/1`, { as: 'owner', body: coupon });

@@ -1,5 +1,5 @@
 import { isManager } from '../city/product-view';
-import { askedMoment, stamp } from '../city/dates';
+import { askedMoment, momentOf, stamp } from '../city/dates';
 import type { IssuedVoucher, Person, Shop, Voucher } from '../city/records';
 import { word } from '../city/save';
 import { isPast } from '../city/shop-view';
@@ -23,12 +23,19 @@ const kinds = [
   { value: 'event', label: '이벤트 바우처' },
 ];
 
+/** With its offset: owners abroad read and change these moments by their own clock. */
+const told = (at: string | null): string | null => at && momentOf(at).toISOString();
+
 const record = ({ city, locale }: Ask, voucher: Voucher) => {
   const { translations, is_deleted: _, ...fields } = voucher;
   const names = translations.find(({ column }) => column === 'name');
   const shop = city.shops.get(voucher.shop_id);
   return {
     ...fields,
+    use_start_at: told(voucher.use_start_at),
+    use_end_at: told(voucher.use_end_at),
+    display_start_at: told(voucher.display_start_at),
+    display_end_at: told(voucher.display_end_at),
     ...Object.fromEntries(languages.map((language) => [`${language}_name`, names?.[language as 'en'] ?? ''])),
     shop: shop ? { id: shop.id, name: said(shop, 'name', locale) } : null,
   };

@@ -11,6 +11,9 @@ export function askedMoment(value: string | undefined): Date | undefined {
 /** The moment that such a text means. */
 export const momentOf = (text: string): Date => new Date(`${text.replace(' ', 'T')}+07:00`);
 
+/** The end of the day, in Da Nang, on which this moment lies. */
+export const endOfDay = (at: Date): string => `${stamp(at).slice(0, 10)} 23:59:59`;
+
 export const daysFrom = (now: Date, days: number): Date => new Date(now.getTime() + days * 86_400_000);
 
 /** A clock time on the day that doesn't count. */

@@ -1,5 +1,5 @@
 import type { City } from './city';
-import { daysFrom, stamp } from './dates';
+import { daysFrom, endOfDay, stamp } from './dates';
 import { ids } from './people';
 import { banner, picture } from './pictures';
 import type { Notice, Text } from './records';
@@ -98,7 +98,7 @@ export function addNews(city: City, now: Date): void {
     limit_price: 200_000,
     ...shownVoucher(now),
     type: 'event',
-    use_end_at: stamp(daysFrom(now, 60)),
+    use_end_at: endOfDay(daysFrom(now, 60)),
   });
   for (const user_id of [ids.customer, ids.customer2]) {
     city.issuedVouchers.add({ ...issued(first, now), user_id });

@@ -1,5 +1,5 @@
 import type { City } from './city';
-import { daysFrom, onTheClock, stamp } from './dates';
+import { daysFrom, endOfDay, onTheClock, stamp } from './dates';
 import { dice } from './dice';
 import type { Section } from './dishes';
 import { film } from './films';
@@ -318,7 +318,7 @@ function finish(city: City, place: Shop, plan: ShopPlan, now: Date): void {
       currency: 'VND',
       limit_price: round(limit),
       ...shownVoucher(now),
-      use_end_at: stamp(daysFrom(now, 30)),
+      use_end_at: endOfDay(daysFrom(now, 30)),
     });
   }
 }

@@ -1,4 +1,4 @@
-import { daysFrom, stamp } from './dates';
+import { daysFrom, endOfDay, stamp } from './dates';
 import type { IssuedVoucher, Voucher } from './records';
 
 /** What most vouchers have in common: customers see them, and may take one. */
@@ -23,7 +23,7 @@ export const shownVoucher = (now: Date) =>
 export const issued = (voucher: Voucher, now: Date): Omit<IssuedVoucher, 'id' | 'user_id'> => ({
   voucher_id: voucher.id,
   use_start_at: voucher.use_type === 'day' ? stamp(now) : voucher.use_start_at,
-  use_end_at: voucher.use_type === 'day' ? stamp(daysFrom(now, voucher.period_day ?? 0)) : voucher.use_end_at,
+  use_end_at: voucher.use_type === 'day' ? endOfDay(daysFrom(now, voucher.period_day ?? 0)) : voucher.use_end_at,
   used_at: null,
   created_at: stamp(now),
 });
