@@ -4,7 +4,7 @@ import { openCity, type Answer, type TestCity } from '../testing';
 
 let city: TestCity;
 beforeAll(async () => {
-  city = await openCity('customer', 'owner', 'manager');
+  city = await openCity('customer', 'owner', 'manager', 'supporter');
 });
 afterAll(() => city.close());
 
@@ -61,4 +61,13 @@ it('a reported review comes up by itself, and keeps its languages while others a
   await city.ask('PUT', `/manage-todos/${todo.id}`, { as: 'manager', body: { ...todo, backup_user_id: 7 } });
   const korean = await city.ask('GET', `/manage-todos/${todo.id}`, { as: 'manager', headers: { locale: 'ko' } });
   expect(korean.body).toMatchObject({ title: '신고: Nguyễn Thị Ba', backup_user: { name: 'Alex Tan' } });
+});
+
+it('supporters find the to-dos and every shop, and open what they are sent to', async () => {
+  const get = async (path: string) => (await city.ask('GET', path, { as: 'supporter' })).body;
+  expect((await get('/manage-todos-ing')).reception.length).toBeGreaterThan(0);
+  expect((await get('/shops?sort_key=updated_at&sort_direction=desc')).total).toBe(city.city.shops.all().length);
+  expect(await get('/shops/2')).toMatchObject({ id: 2 });
+  expect((await get('/shop-manage/shop-managers')).length).toBe(2);
+  expect((await city.ask('GET', '/orders/1', { as: 'supporter' })).status).not.toBe(200);
 });

@@ -1,7 +1,7 @@
 import type { City } from '../city/city';
 import { daysFrom, stamp } from '../city/dates';
 import { ids } from '../city/people';
-import { isManager } from '../city/product-view';
+import { isManager, isSupporter } from '../city/product-view';
 import type { Person, Text } from '../city/records';
 import { word } from '../city/save';
 import { easy } from '../city/streets';
@@ -56,7 +56,7 @@ export function openTodos(book: Book, city: City, now = new Date()): void {
 
 export function operators(ask: Ask): Person {
   const user = signedIn(ask);
-  if (!isManager(user)) throw refuse(403, 'This action is unauthorized.');
+  if (!isManager(user) && !isSupporter(user)) throw refuse(403, 'This action is unauthorized.');
   return user;
 }
 

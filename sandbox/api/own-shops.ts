@@ -1,5 +1,5 @@
 import { salesState } from '../city/hours';
-import { isManager } from '../city/product-view';
+import { isManager, isSupporter } from '../city/product-view';
 import type { Shop } from '../city/records';
 import { shopChanges } from '../city/save';
 import { newShop } from '../city/shops';
@@ -71,14 +71,18 @@ export function dashboardShops(ask: Ask): Shop[] {
   return all.slice(0, 5);
 }
 
-/** The shops that this person looks after: managers all of them, owners and their representatives their own. */
+/** The shops that this person looks after: the operator's people all of them, owners and their representatives their own. */
 function managed(ask: Ask) {
   const user = signedIn(ask);
   const { search_text = '', sort_key = '', sort_direction } = ask.query;
   const wanted = easy(search_text);
+  const helps = isSupporter(user);
   const rows = ask.city.shops
     .all()
-    .filter((shop) => runsShop(shop, user) && easy(`${shop.name} ${said(shop, 'name', ask.locale)}`).includes(wanted))
+    .filter(
+      (shop) =>
+        (helps || runsShop(shop, user)) && easy(`${shop.name} ${said(shop, 'name', ask.locale)}`).includes(wanted),
+    )
     .map((shop) => ({
       ...shopPage(ask.city, shop, ask),
       ...sellingState(shop, ask.now),

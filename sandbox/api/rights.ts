@@ -1,4 +1,4 @@
-import { canEdit } from '../city/product-view';
+import { canEdit, isSupporter } from '../city/product-view';
 import type { Person, Shop } from '../city/records';
 import { word } from '../city/save';
 import type { AskedQuestion, Job, PlacedOrder } from './book';
@@ -15,12 +15,12 @@ export function shopsRun(ask: Ask): Shop[] {
   return ask.city.shops.all().filter((shop) => runsShop(shop, user));
 }
 
-/** The shop with this id, for those who run it. */
+/** The shop with this id, for those who run it or help with it. */
 export function theirShop(ask: Ask, id: unknown): Shop {
   const user = signedIn(ask);
   const shop = ask.city.shops.get(word(id));
   if (!shop) throw refuse(404, 'Not found.');
-  if (!runsShop(shop, user)) throw refuse(403, 'This action is unauthorized.');
+  if (!runsShop(shop, user) && !isSupporter(user)) throw refuse(403, 'This action is unauthorized.');
   return shop;
 }
 

@@ -1,8 +1,9 @@
-import { isManager } from '../city/product-view';
+import { isManager, isSupporter } from '../city/product-view';
 import type { Person } from '../city/records';
 import { easy } from '../city/streets';
 import { locales, said } from '../city/words';
 import { refuse, routes, signedIn, type Ask } from './context';
+import { operators } from './manage-todos';
 import { shopsRun } from './rights';
 
 const found = ({ id, name, email, avatar_url }: Person) => ({ id, name, email, avatar_url });
@@ -35,7 +36,10 @@ export const shopManage = routes({
   },
 
   'GET /shop-manage/shop-managers': (ask) => {
-    if (!isManager(signedIn(ask))) throw refuse(403, 'This action is unauthorized.');
-    return ask.city.people.all().filter(isManager).map(found);
+    operators(ask);
+    return ask.city.people
+      .all()
+      .filter((person) => isManager(person) || isSupporter(person))
+      .map(found);
   },
 });

@@ -53,6 +53,16 @@ const accounts: Known[] = [
   },
 ];
 
+/** Comes after all others, whose ids the city's days are built on. */
+const supporter: Known = {
+  name: 'Lê Thu Trang',
+  email: 'supporter@tovelo.test',
+  locale: 'vi',
+  telephone: '905112208',
+  face: 'woman-technologist-light',
+  roles: [{ name: 'supporter' }],
+};
+
 /** Others who own shops, deliver and write reviews. */
 const neighbours: [name: string, face: string, locale: Locale][] = [
   ['Phan Thu Hà', 'woman-cook-light', 'vi'],
@@ -77,7 +87,7 @@ export const ids = { customer: 1, customer2: 2, owner: 3, owner2: 4, worker: 5, 
 
 export function people(now: Date): Omit<Person, 'id'>[] {
   const year = now.getFullYear();
-  const known = accounts.map(({ face, ...person }) => ({ ...person, avatar_url: avatar(face) }));
+  const withFace = ({ face, ...person }: Known) => ({ ...person, avatar_url: avatar(face) });
   const others = [...neighbours, ...regulars].map(([name, face, locale], i) => ({
     name,
     locale,
@@ -86,7 +96,7 @@ export function people(now: Date): Omit<Person, 'id'>[] {
     telephone: i === 0 ? '905112203' : String(905_113_300 + i),
     avatar_url: avatar(face),
   }));
-  return [...known, ...others].map((person, i) => ({
+  return [...accounts.map(withFace), ...others, withFace(supporter)].map((person, i) => ({
     password,
     calling_code: '84',
     provider: null,

@@ -171,6 +171,9 @@ const managers = ['shop-manager', 'shop-area-manager', 'system'];
 
 export const isManager = (user?: Person): boolean => !!user?.roles.some(({ name }) => managers.includes(name));
 
+/** The operator's supporters: they do its to-dos and help with every shop, but take no part in orders. */
+export const isSupporter = (user?: Person): boolean => !!user?.roles.some(({ name }) => name === 'supporter');
+
 /** Owners and their representatives change their own shops, managers all. */
 export const canEdit = (shop: Shop, { user }: Pick<Asker, 'user'>): boolean =>
   !!user && (user.id === shop.user_id || user.id === shop.master_user_id || isManager(user));
