@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, Injector, computed, inject, signal } from '@angular/core';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
-import { TranslatePipe } from '@ngx-translate/core';
 
 import { backClosesOverlays } from '@/core/device/back-closes-overlays';
 import { FirstScreen } from '@/core/device/first-screen';
@@ -10,43 +9,37 @@ import { TextTables } from '@/core/language/text-tables';
 import { SettingStorage } from '@/core/storage/setting-storage';
 import { Shell } from '@/platform/shell';
 
+import { ConnectionBand } from './connection-band';
 import type { StartUp } from './start-up';
 
 @Component({
   selector: 'app-root',
-  imports: [IonApp, IonRouterOutlet, TranslatePipe],
+  imports: [ConnectionBand, IonApp, IonRouterOutlet],
   template: `
     <ion-app><ion-router-outlet /></ion-app>
-    @if (networkDisconnect()) {
-      <aside role="alert">
-        <strong>{{ '인터넷 접속이 원활하지 않습니다' | translate }}</strong>
-        <span>{{ '네트워크 상태를 확인해주세요' | translate }}</span>
-        <button type="button" (click)="reload()">{{ '새로고침' | translate }}</button>
-      </aside>
+    @if (missingCode.isMissing() || connection()?.networkDisconnect()) {
+      <app-connection-band
+        [isBack]="!!connection()?.isConnect()"
+        [needsReload]="missingCode.isMissing()"
+        (passed)="connection()!.networkDisconnect.set(false)"
+      />
     }
   `,
-  styleUrl: './app.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class App {
   private readonly firstScreen = inject(FirstScreen);
   private readonly injector = inject(Injector);
-  private readonly missingCode = inject(MissingCode);
+  protected readonly missingCode = inject(MissingCode);
   private readonly settingStorage = inject(SettingStorage);
   private readonly shell = inject(Shell);
   private readonly texts = inject(TextTables);
   private readonly startUp = signal<StartUp | undefined>(undefined);
 
-  protected readonly networkDisconnect = computed(
-    () => this.missingCode.isMissing() || this.startUp()?.connection()?.networkDisconnect(),
-  );
+  protected readonly connection = computed(() => this.startUp()?.connection());
 
   constructor() {
     void this.start();
-  }
-
-  protected reload(): void {
-    location.reload();
   }
 
   private async start(): Promise<void> {
