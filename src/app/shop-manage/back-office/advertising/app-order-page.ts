@@ -7,6 +7,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, tap } from 'rxjs';
 
+import { ShopEventService } from '@/core/events/shop-event-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ShopService } from '@/core/market/shop-service';
 import { AppOrder, AppProduct } from '@/core/records/app-order';
@@ -53,6 +54,7 @@ const list = '/shop-manage/app-orders';
 })
 export class AppOrderPage {
   private readonly appOrderService = inject(AppOrderService);
+  private readonly shopEvents = inject(ShopEventService);
   private readonly shopService = inject(ShopService);
   private readonly toastService = inject(ToastService);
   private readonly selectedShopId = inject(ActivatedRoute).snapshot.queryParamMap.get('selected_shop_id') ?? '';
@@ -144,6 +146,7 @@ export class AppOrderPage {
         () => this.appOrderService.add({ shop_id, product_id, shop }),
         async () => {
           void this.toastService.successTopToast('요청이 완료되었습니다');
+          this.shopEvents.publishShopUpdated({ id: shop_id });
           await this.page.leave();
         },
         { list },

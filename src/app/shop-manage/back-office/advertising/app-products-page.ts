@@ -5,6 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
 
+import { ShopEventService } from '@/core/events/shop-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
@@ -51,6 +52,7 @@ export class AppProductsPage {
   private readonly alertService = inject(AlertService);
   private readonly appOrderService = inject(AppOrderService);
   private readonly router = inject(Router);
+  private readonly shopEvents = inject(ShopEventService);
   private readonly shopService = inject(ShopService);
   private readonly toastService = inject(ToastService);
 
@@ -127,6 +129,7 @@ export class AppProductsPage {
       () => this.appOrderService.add(order),
       ({ id }) => {
         void this.load();
+        this.shopEvents.publishShopUpdated({ id: order.shop_id });
         const queryParams = { selected_shop_id: order.shop_id };
         void this.alertService.confirm(
           '구매가 완료되었습니다. 구매 상세페이지로 이동하시겠습니까?',

@@ -8,6 +8,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
 import { Observable } from 'rxjs';
 
+import { ShopEventService } from '@/core/events/shop-event-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Id } from '@/core/records/common';
@@ -65,6 +66,7 @@ export class RequestPointPage {
   private readonly forms = inject(Form);
   private readonly mycurrency = inject(MycurrencyPipe);
   private readonly router = inject(Router);
+  private readonly shopEvents = inject(ShopEventService);
   private readonly toastService = inject(ToastService);
   private readonly translate = inject(TranslateService);
   protected readonly requests = inject(RequestPointService);
@@ -144,6 +146,8 @@ export class RequestPointPage {
 
   protected send(): void {
     if (!this.page.accepts(this.form())) return;
+    // Nobody asks for what has no sum yet: its quote has failed, and is asked for again.
+    if (this.values().grand_total == null) return this.changePrice();
     const question = '비즈 머니 충전 요청 후 표시된 계좌로 송금 부탁드립니다. 충전 요청하시겠습니까?';
     this.page.ask(question, () => {
       // Whether an answer comes or not, the list is old from now on.
@@ -168,6 +172,9 @@ export class RequestPointPage {
         (request) => {
           this.request.set(request);
           this.events.publishRequestPointUpdated(request);
+          // What the shop has may have changed, here as on the homes.
+          this.shopEvents.publishShopUpdated({ id: request.shop_id });
+          void this.page.state.refresh();
           void this.toastService.successTopToast(told);
         },
       ),

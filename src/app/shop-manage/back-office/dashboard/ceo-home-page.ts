@@ -141,8 +141,8 @@ export class CeoHomePage {
   protected async changeDay(): Promise<void> {
     const { data } = await openDateModal(this.modals, {
       label: '기준일',
-      // Noon is on the same day in UTC, too, in which the backend is asked.
-      date: `${this.day().slice(0, 10)}T12:00:00`,
+      // At ten it is the same day in UTC, in which the backend is asked, and at the shops, from nearly everywhere.
+      date: `${this.day().slice(0, 10)}T10:00:00`,
       daysOnly: true,
       other: { text: '오늘', date: localIso(new Date())! },
     });
