@@ -23,11 +23,14 @@ export abstract class EditorField {
   /** Explained by a small sign beside the label. */
   readonly hint = input('');
 
+  /** What it says instead of the rule that it breaks. */
+  readonly complaint = input('');
+
   protected readonly id = `field-${++count}`;
   protected readonly now = followed(this.control);
   protected readonly problem = computed(() => {
     const { touched, errors } = this.now();
-    return touched && errors ? textOf(errors) : '';
+    return touched && errors ? textOf(errors, this.complaint()) : '';
   });
   /** What nobody has filled in yet is missing, not wrong. */
   protected readonly isWrong = computed(() => !!this.problem() && this.now().dirty);
@@ -77,7 +80,7 @@ export function refusedFinder(): () => void {
   return () => void afterNextRender({ read }, { injector });
 }
 
-function textOf(errors: Record<string, unknown>): string {
+function textOf(errors: Record<string, unknown>, complaint: string): string {
   const said = errors['refused'] as string | undefined;
-  return said || (ruleTexts[Object.keys(errors)[0]] ?? '입력값을 확인 해주세요');
+  return said || complaint || (ruleTexts[Object.keys(errors)[0]] ?? '입력값을 확인 해주세요');
 }

@@ -162,9 +162,10 @@ export class MenuPage implements OnInit {
 
   private getProductCategories(): void {
     this.categoriesLoading.set(true);
-    this.shopService.getProductCategoriesUpdate(this.shopId).subscribe({
-      next: (categories) => {
-        this.productCategories.set(categories);
+    const categories = this.shopService.getProductCategoriesUpdate(this.shopId);
+    categories.pipe(takeUntilDestroyed(this.destroyRef)).subscribe({
+      next: (list) => {
+        this.productCategories.set(list);
         this.categoriesLoading.set(false);
         this.showInBar(this.categoryId());
       },
