@@ -38,7 +38,8 @@ export class RegisterPage {
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
 
-  protected readonly registerForm = signal<RegisterForm | undefined>(buildForm(inject(FormBuilder)));
+  private readonly forms = inject(FormBuilder);
+  protected readonly registerForm = signal(buildForm(this.forms));
   protected readonly loading = busy({ overlay: true, creates: true });
 
   constructor() {
@@ -51,7 +52,7 @@ export class RegisterPage {
 
   protected async register(): Promise<void> {
     const form = this.registerForm();
-    if (!form || this.loading()) return;
+    if (this.loading()) return;
     Object.values(form.controls).forEach((control) => {
       control.markAsDirty();
       control.updateValueAndValidity();
@@ -72,12 +73,13 @@ export class RegisterPage {
     }
     if (!this.loading.isLeft()) await this.router.navigateByUrl('/session/login');
     this.events.publishRegistered({ email: account.email });
-    this.registerForm.set(undefined);
+    // The page may be opened again as it stands.
+    this.registerForm.set(buildForm(this.forms));
     void this.toastService.warningMiddleToast('회원가입이 완료되었습니다');
   }
 
   protected async presentTermsModal(): Promise<void> {
-    const { terms_accepted, marketing_accepted } = this.registerForm()!.controls;
+    const { terms_accepted, marketing_accepted } = this.registerForm().controls;
     terms_accepted.setValue(false);
     const { data } = await openRegisterTerms(this.modals);
     if (data?.state !== 'accepted') return;

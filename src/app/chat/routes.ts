@@ -12,6 +12,7 @@ const courier = () => import('@/delivery/courier/lalamove-orders').then((page) =
 
 /** All pages around a conversation stand beside the same side menu. Fixed paths come before those of rooms. */
 export const ChatMenuPageModule: Routes = [
+  { path: '', pathMatch: 'full', redirectTo: '/order?orderSegId=chats' },
   {
     path: '',
     loadComponent: () => import('./chat-menu').then((page) => page.ChatMenu),

@@ -13,6 +13,7 @@ export const CheckoutPageModule: Routes = [
 ];
 
 export const PaymentsPageModule: Routes = [
+  { path: '', pathMatch: 'full', redirectTo: '/my-payments' },
   { path: 'vnpt/result', loadComponent: () => import('./card/result-pages').then((pages) => pages.VnptResultPage) },
   {
     path: 'one-pay/result',

@@ -22,6 +22,7 @@ export const OrdersPageModule: Routes = [
 ];
 
 export const DeliveryOrderDetailPageModule: Routes = [
+  { path: '', pathMatch: 'full', redirectTo: '/order' },
   {
     path: ':id',
     loadComponent: () => import('./pages/delivery-order-detail-page').then((page) => page.DeliveryOrderDetailPage),

@@ -69,8 +69,8 @@ describe('the realtime sign-in', () => {
   const odd = { name: 'TypeError', message: 'Oops' };
   it.each([
     ['a refusal with a reason', disabled, disabled, '이 계정은 비활성화되어 있습니다. 고객센터로 문의해 주세요'],
-    ['something unforeseen', odd, odd, '[CODE] -\n[NAME] TypeError\n[MESSAGE] Oops'],
-    ['a failure of the backend, which is a text', 'Server Error', {}, '[CODE] -\n[NAME] -\n[MESSAGE] -'],
+    ['something unforeseen', odd, odd, '[NAME] TypeError\n[MESSAGE] Oops'],
+    ['a failure of the backend, which is a text', 'Server Error', {}, ''],
   ])('tries twice, then reports and explains %s', async (_, failure, report, text) => {
     vi.useFakeTimers();
     const getFirebaseCustomToken = vi.fn(() => throwError(() => failure));

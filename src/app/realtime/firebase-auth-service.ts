@@ -119,7 +119,13 @@ export class FirebaseAuthService {
     void this.alertService.confirm(
       '실시간 데이터 베이스 접속에 실패하였습니다. 새로고침 하시겠습니까?',
       () => this.reload(),
-      explanations[code ?? ''] ?? `[CODE] ${code ?? '-'}\n[NAME] ${name ?? '-'}\n[MESSAGE] ${message ?? '-'}`,
+      explanations[code ?? ''] ?? known({ CODE: code, NAME: name, MESSAGE: message }),
     );
   }
 }
+
+/** What support asks for. A backend that doesn't answer at all gives nothing of it. */
+const known = (facts: Record<string, string | undefined>): string =>
+  Object.entries(facts)
+    .flatMap(([name, fact]) => (fact ? [`[${name}] ${fact}`] : []))
+    .join('\n');

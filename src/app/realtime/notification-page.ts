@@ -1,21 +1,25 @@
-import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
+import { tap } from 'rxjs';
 
+import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
+import { record } from '@/shared/once/record';
 import { SafePipe } from '@/shared/text/safe';
 
 import { UserNotificationEventService } from './user-notification-event-service';
-import { UserNotification, UserNotificationService } from './user-notification-service';
+import { UserNotificationService } from './user-notification-service';
 
 @Component({
   selector: 'app-notification',
-  imports: [IonContent, PageHeader, SafePipe],
+  imports: [IonContent, ListState, PageHeader, SafePipe],
   template: `
     <ion-header appPage="알림상세" back="/myinfo" />
 
     <ion-content class="padded">
-      @if (notification(); as shown) {
+      <app-list-state [list]="notification" skeleton="shop-description" />
+      @if (notification.value(); as shown) {
         <h2 class="section-title">{{ shown.data.message }}</h2>
         <time class="muted">{{ shown.created_at }}</time>
         @if (shown.data.detail; as detail) {
@@ -33,22 +37,18 @@ import { UserNotification, UserNotificationService } from './user-notification-s
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class NotificationPage implements OnInit {
+export class NotificationPage {
   private readonly events = inject(UserNotificationEventService);
   private readonly notifications = inject(UserNotificationService);
-  private readonly route = inject(ActivatedRoute);
+  private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
 
-  protected readonly notification = signal<UserNotification | undefined>(undefined);
+  protected readonly notification = record(() =>
+    this.notifications
+      .userNotification(this.id)
+      .pipe(tap((found) => found && this.events.publishUnreadCountChangedSubject(this.id))),
+  );
 
-  ngOnInit(): void {
-    const id = this.route.snapshot.paramMap.get('id')!;
-    this.notifications.userNotification(id).subscribe({
-      next: (notification) => {
-        this.notification.set(notification);
-        this.events.publishUnreadCountChangedSubject(id);
-      },
-      // The request's own handling has said what happened.
-      error: () => {},
-    });
+  constructor() {
+    void this.notification.refresh();
   }
 }
