@@ -50,7 +50,7 @@ type CardKind = 'visa' | 'atm';
         @if (kind() === 'atm') {
           <span class="field">
             <select [attr.aria-label]="'은행선택' | translate" [ngModel]="bank()" (ngModelChange)="changeBank($event)">
-              <option value="">{{ '은행선택' | translate }}</option>
+              <option value="">{{ '은행을 선택해주세요' | translate }}</option>
               @for (bank of paymentInfo().one_pay_banks; track bank.bank_code) {
                 <option [value]="bank.bank_code">{{ bank.bank_name }}</option>
               }
@@ -99,6 +99,7 @@ type CardKind = 'visa' | 'atm';
     li {
       display: grid;
       flex: 0 0 100%;
+      grid-template-columns: minmax(0, 1fr);
       align-content: center;
       justify-items: start;
       min-width: 0;

@@ -11,7 +11,7 @@ import { ShopCategories } from './shop-categories';
   imports: [Markup, RouterLink],
   templateUrl: './shop-categories.html',
   styleUrl: './shop-categories.scss',
-  host: { class: 'strip' },
+  host: { class: 'strip', '[class.few]': 'shopCategories().length <= 4' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopScrollCategories extends ShopCategories {
