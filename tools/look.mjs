@@ -51,14 +51,15 @@ const context = await window.newContext({
   geolocation: { latitude: 16.0471, longitude: 108.2425 },
 });
 const page = await context.newPage();
-page.on('console', (message) => message.type() === 'error' && console.log('console:', message.text()));
-page.on('pageerror', (error) => console.log('page:', error.message));
-
 await page.goto(`${city.origin}/robots.txt`);
 if (values.large) await remember(page, 'tovelo:font_theme', 'large');
 await remember(page, 'tovelo:app_install_timestamp', Date.now());
 if (values.as) await signIn(page, city.origin, values.as);
 if (values.scene) await fetch(`${city.origin}/sandbox/scene/${values.scene}`, { method: 'POST' });
+
+// From here on it is the app that speaks; the file before it has no icon, which browsers complain about.
+page.on('console', (message) => message.type() === 'error' && console.log('console:', message.text()));
+page.on('pageerror', (error) => console.log('page:', error.message));
 
 const address = new URL(where, city.origin);
 address.searchParams.set('locale', values.lang);
