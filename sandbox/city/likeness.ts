@@ -76,6 +76,7 @@ export const likenessOfProduct = (like: (text: string) => number, product: Produ
 
 /** Whether a text holds a word with at most one letter wrong, missing or too many. */
 function isNearlyIn(text: string, word: string): boolean {
+  if (word.length > text.length + 1) return false;
   // How many letters differ between the word's beginnings and what the text holds up to here.
   const wrong = Array.from({ length: word.length + 1 }, (_, i) => i);
   for (const letter of text) {
