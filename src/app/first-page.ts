@@ -1,0 +1,29 @@
+import { Route, Routes } from '@angular/router';
+
+import { routes } from './app.routes';
+
+/** Most people come by a link: the code of its page sets out while the app still begins. */
+export async function fetchFirstPage(address: string): Promise<void> {
+  await fetchPage(routes, address.split('/').filter(Boolean));
+}
+
+/** True when the page is one of these. */
+async function fetchPage(among: Routes, words: string[]): Promise<boolean> {
+  for (const route of among) {
+    const rest = restOf(route, words);
+    if (!rest) continue;
+    const children = route.children ?? ((await route.loadChildren?.()) as Routes | undefined);
+    if (children && (await fetchPage(children, rest))) return true;
+    if (children || rest.length) continue;
+    await route.loadComponent?.();
+    return true;
+  }
+  return false;
+}
+
+/** What follows the route's own part of the address. */
+function restOf({ path, pathMatch }: Route, words: string[]): string[] | undefined {
+  const parts = path?.split('/').filter(Boolean) ?? [];
+  const fits = parts.every((part, i) => words[i] && (part.startsWith(':') || part === words[i]));
+  return fits && (pathMatch !== 'full' || parts.length === words.length) ? words.slice(parts.length) : undefined;
+}
