@@ -8,7 +8,7 @@ const words = {
     yes: 'Confirm',
     told: 'Store status has been changed',
     open: 'Operating',
-    stopped: 'Not available now',
+    stopped: 'Closed for now',
     dayOff: 'Day off',
     revenue: 'Revenue',
     menu: 'Category Manage',

@@ -3,13 +3,11 @@
 import { existsSync } from 'node:fs';
 import path from 'node:path';
 
-import { installed, pack, root, run } from './common.mjs';
+import { build, installed, root } from './common.mjs';
 
 if (!existsSync(path.join(root, 'src/environment.ts'))) {
   console.error('Copy src/app/core/environment.ts to src/environment.ts and fill it in first.');
   process.exit(1);
 }
 installed();
-run('node', ['tools/texts.mjs']);
-run('npx', ['ng', 'build', '--configuration=production,deployment']);
-if (!process.argv.includes('--shell')) pack(path.join(root, 'dist'));
+build(path.join(root, 'dist'), 'production,deployment', { isPacked: !process.argv.includes('--shell') });

@@ -8,8 +8,6 @@ import { brotliCompressSync, constants } from 'node:zlib';
 
 export const root = path.resolve(import.meta.dirname, '..');
 
-// A few dozen files instead of two hundred: a phone feels every request.
-process.env.NG_BUILD_OPTIMIZE_CHUNKS = '1';
 const stamps = path.join(root, '.cache');
 
 export function run(command, args, options = {}) {
@@ -83,13 +81,18 @@ export function built(configuration = 'production') {
   const now = sources();
   if (existsSync(path.join(folder, 'index.html')) && stampIs(`built-${configuration}`, now)) return folder;
   console.log('Building the app …');
-  run('node', ['tools/texts.mjs']);
-  run('npx', ['ng', 'build', `--configuration=${configuration}`, '--progress=false'], {
-    stdio: ['ignore', process.env.VERBOSE ? 'inherit' : 'ignore', 'inherit'],
-  });
-  pack(folder);
+  build(folder, configuration, { stdio: ['ignore', process.env.VERBOSE ? 'inherit' : 'ignore', 'inherit'] });
   stamp(`built-${configuration}`, now);
   return folder;
+}
+
+/** What Angular builds, in fewer scripts and packed; the service worker's list follows the files. */
+export function build(folder, configuration, { isPacked = true, ...options } = {}) {
+  run('node', ['tools/texts.mjs']);
+  run('npx', ['ng', 'build', `--configuration=${configuration}`, '--stats-json', '--progress=false'], options);
+  run('node', ['tools/chunks.mjs', folder]);
+  run('npx', ['ngsw-config', path.relative(root, folder), 'ngsw-config.json']);
+  if (isPacked) pack(folder);
 }
 
 /** Each text gets a packed copy beside it, so that whoever serves the folder sends little and thinks nothing. */

@@ -1,0 +1,82 @@
+// Angular writes a script for each set of pages that share something: a shop's link needed eighty, six at a time.
+// Here, what the pages that people open first have in common is put together; each gets by with a dozen.
+import { createHash } from 'node:crypto';
+import { readFileSync, rmSync, writeFileSync } from 'node:fs';
+import path from 'node:path';
+
+const firstPages = [
+  'shop/page/shop-page',
+  'shop/product/product-page',
+  'home/lists/category-shops-page',
+  'home/lists/around-page',
+  'home/feed/feed-page',
+  'home/news/promotion-page',
+  'checkout/page/checkout-page',
+  'orders/tab/order-tab',
+  'chat/room-page',
+].map((page) => `src/app/${page}.ts`);
+
+/** What so many of them need, all of them get: one script less is worth more than its few kilobytes. */
+const common = 4;
+
+async function gather(folder) {
+  const { rolldown } = await import('rolldown');
+  const statsFile = path.join(folder, 'stats.json');
+  const { outputs } = JSON.parse(readFileSync(statsFile, 'utf8'));
+  const scripts = Object.keys(outputs).filter((name) => name.endsWith('.js'));
+  const scriptOf = (source) => {
+    const found = scripts.find((name) => outputs[name].entryPoint === source);
+    if (!found) throw new Error(`${source} is no page of its own any more: see tools/chunks.mjs`);
+    return found;
+  };
+  const needs = (name, seen = new Set()) => {
+    if (seen.has(name) || !outputs[name]) return seen;
+    seen.add(name);
+    for (const { kind, path: next } of outputs[name].imports) if (kind === 'import-statement') needs(next, seen);
+    return seen;
+  };
+
+  const main = scriptOf('src/main.ts');
+  const start = needs(main);
+  const pages = firstPages.map((page) => needs(scriptOf(page)));
+  const groupOf = (file) => {
+    const name = path.basename(file);
+    if (start.has(name)) return 'main';
+    const users = pages.flatMap((page, i) => (page.has(name) ? [i] : []));
+    if (!users.length) return null;
+    return users.length >= common ? 'common' : `pages-${users.join('')}`;
+  };
+
+  const bundle = await rolldown({
+    input: { main: path.join(folder, main) },
+    preserveEntrySignatures: 'allow-extension',
+    treeshake: false,
+    logLevel: 'warn',
+  });
+  const { output } = await bundle.generate({
+    minify: { mangle: false, compress: false },
+    entryFileNames: '[name]-[hash].js',
+    chunkFileNames: '[name]-[hash].js',
+    codeSplitting: { includeDependenciesRecursively: false, groups: [{ name: groupOf, debugName: 'first pages' }] },
+  });
+  await bundle.close();
+
+  for (const name of scripts) rmSync(path.join(folder, name), { force: true });
+  for (const { fileName, code } of output) writeFileSync(path.join(folder, fileName), code);
+  rmSync(statsFile);
+  startWith(path.join(folder, 'index.html'), main, output.find(({ isEntry }) => isEntry).fileName);
+}
+
+/** The page allows its own scripts by their hashes, also the one that names the main script. */
+function startWith(index, before, now) {
+  const hash = (text) => createHash('sha256').update(text).digest('base64');
+  const page = readFileSync(index, 'utf8').replace(/<link rel="modulepreload"[^>]*>/g, '');
+  const [, script = ''] = page.match(new RegExp(`<script>((?:(?!</script>)[^])*${before}[^]*?)</script>`)) ?? [];
+  const started = page
+    .replace(hash(script), hash(script.replace(before, now)))
+    .replace(before, now)
+    .replace('<link rel="icon"', `<link rel="modulepreload" href="${now}">\n    <link rel="icon"`);
+  writeFileSync(index, started);
+}
+
+await gather(process.argv[2]);
