@@ -18,9 +18,17 @@ const city = await startCity({ dist: built() });
 
 // A middling phone on a fast 4G line.
 const phone = { latency: 40, downloadThroughput: (9 * 1024 * 1024) / 8, uploadThroughput: (3 * 1024 * 1024) / 8 };
-const firstShop = process.env.FIRST ?? '[data-first-shop]';
+const firstShop = '[data-first-shop]';
 
-async function visit(context) {
+/** Where most people come by a link, and what they came for. */
+const linked = {
+  'a shop by its link, cold': ['/shops/1', 'app-product-cart-item, app-product-category-item'],
+  'a dish by its link, cold': ['/products/1000/shop/1', 'app-product-profile'],
+  'shops of a category, a newcomer is located first': ['/category-shops?shop_category_id=1', 'app-shop-item'],
+  'the feed, a newcomer is located first': ['/post', 'app-product-video-row-item'],
+};
+
+async function visit(context, address = '/', firstRow = firstShop) {
   const page = await context.newPage();
   const session = await context.newCDPSession(page);
   await session.send('Network.enable');
@@ -38,8 +46,8 @@ async function visit(context) {
       else requestAnimationFrame(look);
     };
     requestAnimationFrame(look);
-  }, firstShop);
-  await page.goto(city.origin, { waitUntil: 'commit' });
+  }, firstRow);
+  await page.goto(`${city.origin}${address}`, { waitUntil: 'commit' });
   // Asked seldom, and by a number only: looking for the shop from out here would take the phone's time.
   const shown = await page.waitForFunction('window.firstShopAt', undefined, { polling: 250, timeout: 30_000 });
   const time = await shown.jsonValue();
@@ -52,28 +60,41 @@ async function visit(context) {
   return { time, bytes };
 }
 
-const cold = [];
-const warm = [];
-for (let i = 0; i < 5; i++) {
-  // A profile on the disk, as on a phone: only there does the browser keep the code that it has compiled.
+/** A profile on the disk, as on a phone: only there does the browser keep the code that it has compiled. */
+async function newcomer(work) {
   const profile = mkdtempSync(path.join(tmpdir(), 'tovelo-bench-'));
   const context = await chromium.launchPersistentContext(profile, {
     executablePath: browser(),
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     isMobile: true,
+    permissions: ['geolocation'],
+    geolocation: { latitude: 16.0471, longitude: 108.2425 },
   });
-  cold.push(await visit(context));
-  await visit(context);
-  warm.push(await visit(context));
+  await work(context);
   await context.close();
   rmSync(profile, { recursive: true, force: true });
+}
+
+const cold = [];
+const warm = [];
+const links = Object.entries(linked).map(([name, place]) => ({ name, place, times: [] }));
+for (let i = 0; i < 5; i++) {
+  await newcomer(async (context) => {
+    cold.push(await visit(context));
+    await visit(context);
+    warm.push(await visit(context));
+  });
+  for (const { place, times } of links) {
+    await newcomer(async (context) => times.push((await visit(context, ...place)).time));
+  }
 }
 
 const line = (name, value) => console.log(`${name.padEnd(50)} ${value}`);
 line('first download, without pictures', `${Math.round(middle(cold.map((x) => x.bytes)) / 1000)} kB`);
 line('first shop on a phone, cold', `${(middle(cold.map((x) => x.time)) / 1000).toFixed(2)} s`);
 line('first shop on a phone, warm', `${(middle(warm.map((x) => x.time)) / 1000).toFixed(2)} s`);
+for (const { name, times } of links) line(name, `${(middle(times) / 1000).toFixed(2)} s`);
 
 const window = await chromium.launch({ executablePath: browser() });
 

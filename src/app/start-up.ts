@@ -1,7 +1,7 @@
 import { Injectable, Injector, Type, inject, signal } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { filter, firstValueFrom } from 'rxjs';
+import { filter } from 'rxjs';
 
 import { AppCheckService } from '@/core/device/app-check-service';
 import { AppInfo, AppInfoService } from '@/core/device/app-info-service';
@@ -19,7 +19,7 @@ import { GaService } from '@/core/language/ga-service';
 import { MetaData } from '@/core/language/meta-data';
 import { HomeService } from '@/core/market/home-service';
 import { Id } from '@/core/records/common';
-import { OrderShip } from '@/core/records/user';
+import { isPlace } from '@/core/records/user';
 import { AppStorage } from '@/core/storage/app-storage';
 import { SettingStorage } from '@/core/storage/setting-storage';
 import { UserService } from '@/core/user/user-service';
@@ -33,8 +33,6 @@ const day = 86_400;
 
 const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
-const isComplete = (place: OrderShip | null) => !!place?.lat && !!place.lng && !!place.short_address;
-
 /** What only some starts need comes over the network when they need it. */
 const later = {
   alerts: () => import('@/core/feedback/alert-service').then((m) => m.AlertService),
@@ -45,7 +43,7 @@ const later = {
   tracking: () => import('@/core/device/idfa-service').then((m) => m.IdfaService),
   attribution: () => import('@/core/device/apps-flyer-service').then((m) => m.AppsFlyerService),
   webApp: () => import('@/core/device/pwa-service').then((m) => m.PwaService),
-  location: () => import('@/location/location-service').then((m) => m.LocationService),
+  firstPlace: () => import('@/location/first-place').then((m) => m.FirstPlace),
   push: () => import('@/realtime/push/push-service').then((m) => m.PushService),
   webPush: () => import('@/realtime/push/firebase-messaging-service').then((m) => m.FirebaseMessagingService),
   connection: () => import('@/realtime/connect-service').then((m) => m.ConnectService),
@@ -138,7 +136,7 @@ export class StartUp {
   }
 
   private async startInBrowser(): Promise<void> {
-    if (!isComplete(await this.userService.getOrderShip())) started(this.setCurrentUserLocationAsDefault());
+    if (!isPlace(await this.userService.getOrderShip())) started(this.setCurrentUserLocationAsDefault());
     started(this.recommendAppInstall());
     started(this.need(later.webPush).then((push) => push.init()));
     started(this.need(later.webApp).then((webApp) => webApp.init()));
@@ -219,23 +217,12 @@ export class StartUp {
     setTimeout(() => started(this.frame.hideSplash()), 500);
   }
 
-  /** Where the person is becomes where things are delivered, as long as they have chosen nothing else. */
   async setCurrentUserLocationAsDefault(): Promise<void> {
-    const { isLocating } = this.locationEventService;
-    isLocating.set((this.isSearching = true));
-    // Somebody who leaves the browser's question open gets to choose meanwhile.
-    const patience = setTimeout(() => isLocating.set(false), 8000);
+    this.isSearching = true;
     try {
-      const location = await this.need(later.location);
-      const place = await firstValueFrom(location.getPositionAndAddress());
-      // Finding the address takes a while, and a choice made meanwhile stands.
-      if (isComplete(await this.userService.getOrderShip())) return;
-      await this.locationEventService.publishAddressSelected(place, true, false);
-    } catch (error) {
-      console.info('no position for a first address', error);
+      await (await this.need(later.firstPlace)).find();
     } finally {
-      clearTimeout(patience);
-      isLocating.set((this.isSearching = false));
+      this.isSearching = false;
     }
   }
 
@@ -271,7 +258,7 @@ export class StartUp {
   async requireLocation(): Promise<void> {
     const why = '내 주위의 배달 맛집 정보를 찾기 위해선 위치 사용 동의 설정이 필요합니다';
     try {
-      if (isComplete(await this.userService.getOrderShip())) return;
+      if (isPlace(await this.userService.getOrderShip())) return;
       const permissions = await this.need(later.permissions);
       const isOn = await permissions.isLocationEnabled();
       const isAvailable = await permissions.isLocationAvailable();

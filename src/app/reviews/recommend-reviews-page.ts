@@ -16,6 +16,7 @@ import { chevronDown, searchOutline, shareOutline } from 'ionicons/icons';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { OrderShip } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
+import { FirstPlace } from '@/location/first-place';
 import { Shell } from '@/platform/shell';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
@@ -95,6 +96,7 @@ export class RecommendReviewsPage implements OnInit {
   protected readonly isEmpty = computed(() => this.isPlaceless() || this.list.empty());
 
   constructor() {
+    inject(FirstPlace).findAtOnce();
     this.locationEventService
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())

@@ -54,6 +54,9 @@ export class OrderShip {
   delivery_duration_text?: string;
 }
 
+/** Enough to deliver to, or to look around from. */
+export const isPlace = (ship: OrderShip | null): ship is OrderShip => !!ship?.lat && !!ship.lng && !!ship.short_address;
+
 /** The notification settings that the backend keeps for a user. */
 export interface MySettings {
   is_push: boolean;

@@ -22,6 +22,7 @@ import { OrderShip } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 import { FilterBar } from '@/home/lists/filter-bar';
 import { ListFilters, noMatch } from '@/home/lists/list-filters';
+import { FirstPlace } from '@/location/first-place';
 import { ShopEmpty } from '@/location/shop-empty';
 import { Shell } from '@/platform/shell';
 import { Empty } from '@/shared/lists/empty';
@@ -101,6 +102,7 @@ export class FeedPage implements OnInit {
   protected readonly pull = pullToRefresh((event) => this.load(event));
 
   constructor() {
+    inject(FirstPlace).findAtOnce();
     addIcons({ heartOutline, reorderThreeOutline, searchOutline, timerOutline });
     inject(LocationEventService)
       .getAddressChangedObservable()

@@ -11,6 +11,7 @@ import { ProductService } from '@/core/market/product-service';
 import { Product } from '@/core/records/product';
 import { OrderShip } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
+import { FirstPlace } from '@/location/first-place';
 import { ShopEmpty } from '@/location/shop-empty';
 import { Empty } from '@/shared/lists/empty';
 import { PageHeader } from '@/shared/lists/page-header';
@@ -117,6 +118,7 @@ export class MenusPage implements OnInit {
   protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
 
   constructor() {
+    inject(FirstPlace).findAtOnce();
     inject(LocationEventService)
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())

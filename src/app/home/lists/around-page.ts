@@ -25,6 +25,7 @@ import { UserService } from '@/core/user/user-service';
 import { MenuCategoryService } from '@/core/market/menu-category-service';
 import { PopoverController } from '@/core/overlays/popover-controller';
 import { ShopPromotionItem } from '@/home/front/shop-promotion-item';
+import { FirstPlace } from '@/location/first-place';
 import { ShopEmpty } from '@/location/shop-empty';
 import { Shell } from '@/platform/shell';
 import { Empty } from '@/shared/lists/empty';
@@ -123,6 +124,7 @@ export class AroundPage implements OnInit {
   protected readonly isNarrowed = computed(() => !!this.price() || this.choice() !== (this.what.choices?.usual ?? ''));
 
   constructor() {
+    inject(FirstPlace).findAtOnce();
     addIcons({ chevronDown, informationCircleOutline, optionsOutline, searchOutline, shareOutline });
     this.locationEventService
       .getAddressChangedObservable()

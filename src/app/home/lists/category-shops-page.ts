@@ -29,6 +29,7 @@ import { sameId } from '@/core/records/same-id';
 import { ShopListItem } from '@/core/records/shop-list-item';
 import { SettingStorage } from '@/core/storage/setting-storage';
 import { UserService } from '@/core/user/user-service';
+import { FirstPlace } from '@/location/first-place';
 import { ShopEmpty } from '@/location/shop-empty';
 import { Shell } from '@/platform/shell';
 import { HeaderCart } from '@/shared/cart/header-cart';
@@ -148,6 +149,7 @@ export class CategoryShopsPage implements OnInit {
   private firstInSight = 0;
 
   constructor() {
+    inject(FirstPlace).findAtOnce();
     addIcons({
       giftOutline,
       informationCircleOutline,

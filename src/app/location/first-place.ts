@@ -1,0 +1,51 @@
+import { Injectable, PendingTasks, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { LocationEventService } from '@/core/events/location-event-service';
+import { isPlace } from '@/core/records/user';
+import { UserService } from '@/core/user/user-service';
+import { Shell } from '@/platform/shell';
+
+import { LocationService } from './location-service';
+
+/** Where somebody is becomes where things are delivered, as long as they have chosen nothing else. */
+@Injectable({ providedIn: 'root' })
+export class FirstPlace {
+  private readonly events = inject(LocationEventService);
+  private readonly location = inject(LocationService);
+  private readonly shell = inject(Shell);
+  private readonly tasks = inject(PendingTasks);
+  private readonly userService = inject(UserService);
+  private inBrowser?: Promise<void>;
+
+  /** For pages that show what is near: the start asks only when it has time. On the device it first explains why. */
+  findAtOnce(): void {
+    if (!this.shell.isNative) void this.find();
+  }
+
+  find(): Promise<void> {
+    return this.shell.isNative ? this.search() : (this.inBrowser ??= this.search());
+  }
+
+  private async search(): Promise<void> {
+    const { isLocating } = this.events;
+    if (isPlace(await this.userService.getOrderShip())) return;
+    isLocating.set(true);
+    // The first screen is there when it shows what is near; until then, nothing else takes the line.
+    const shown = this.tasks.add();
+    // Somebody who leaves the browser's question open gets to choose meanwhile.
+    const patience = setTimeout(() => isLocating.set(false), 8000);
+    try {
+      const place = await firstValueFrom(this.location.getPositionAndAddress());
+      // Finding the address takes a while, and a choice made meanwhile stands.
+      if (isPlace(await this.userService.getOrderShip())) return;
+      await this.events.publishAddressSelected(place, true, false);
+    } catch (error) {
+      console.info('no position for a first address', error);
+    } finally {
+      clearTimeout(patience);
+      isLocating.set(false);
+      shown();
+    }
+  }
+}
