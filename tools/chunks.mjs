@@ -56,7 +56,7 @@ async function gather(folder) {
   const { output } = await bundle.generate({
     minify: { mangle: false, compress: false },
     entryFileNames: '[name]-[hash].js',
-    chunkFileNames: '[name]-[hash].js',
+    chunkFileNames: 'chunk-[hash].js',
     codeSplitting: { includeDependenciesRecursively: false, groups: [{ name: groupOf, debugName: 'first pages' }] },
   });
   await bundle.close();

@@ -68,6 +68,7 @@ function sources() {
     'i18n',
     'angular.json',
     'ngsw-config.json',
+    'tools/chunks.mjs',
     'tsconfig.json',
     'tsconfig.app.json',
     'package-lock.json',
