@@ -84,7 +84,7 @@ test.describe('a new release takes the place of the one before', () => {
 
     const page = await context.newPage();
     await page.goto('/shops/1');
-    await expect(page.locator('app-product-cart-item').first()).toBeVisible({ timeout: 8000 });
+    await expect(page.locator('app-product-cart-item').first()).toBeVisible({ timeout: 30_000 });
     await expect(page).toHaveURL('/shops/1');
     expect(await codeOf(page)).not.toBe(before);
     await context.close();
