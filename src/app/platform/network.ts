@@ -20,6 +20,7 @@ import {
 import { Shell } from './shell';
 
 const patience = 5000;
+const shortestPause = 250;
 
 /** Whether the device is connected at all; reports each change. */
 @Injectable({ providedIn: 'root' })
@@ -51,7 +52,9 @@ function untilReached(): Observable<boolean> {
     map(() => true),
     catchError(() => of(false)),
   );
-  return asked.pipe(expand((reached) => (reached ? EMPTY : timer(patience).pipe(switchMap(() => asked)))));
+  // Most lines are back in a moment, in which nobody can order.
+  const pause = (tries: number) => timer(Math.min(shortestPause * 2 ** tries, patience));
+  return asked.pipe(expand((reached, tries) => (reached ? EMPTY : pause(tries).pipe(switchMap(() => asked)))));
 }
 
 function deviceStatus(): Observable<boolean> {
