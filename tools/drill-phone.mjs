@@ -22,9 +22,17 @@ const { fetch } = globalThis;
 /** Of some requests only the answer gets lost, and some never leave. */
 let isBad = false;
 const lost = (part) => isBad && Math.random() < part && Promise.reject(new TypeError('The line broke.'));
+const seconds = (from, to) =>
+  new Promise((resolve) => setTimeout(resolve, 1000 * (from + Math.random() * (to - from))));
 globalThis.fetch = async (asked, options) => {
+  const to = typeof asked === 'string' ? new URL(asked, line.origin) : asked;
+  if (isBad && /place-order-v2$/.test(asked) && Math.random() < 0.05) {
+    // An order that was given up for lost arrives after all.
+    void seconds(0, 5).then(() => fetch(to, { ...options, signal: undefined }).catch(() => undefined));
+    await lost(1);
+  }
   await lost(0.01);
-  const answer = await fetch(typeof asked === 'string' ? new URL(asked, line.origin) : asked, options);
+  const answer = await fetch(to, options);
   await lost(0.03);
   return answer;
 };
@@ -37,11 +45,10 @@ const over = new Promise((resolve) => process.once('message', resolve)).then(() 
 
 /** Whoever finds the line dead looks at the order tab again, which connects anew. */
 async function breakLine(comeBack) {
-  const pause = (ms) => new Promise((resolve) => setTimeout(resolve, ms));
   while (!isOver) {
-    await pause(1000 + Math.random() * 4000);
+    await seconds(1, 5);
     line.cut();
-    await pause(50 + Math.random() * 450);
+    await seconds(0.05, 0.5);
     line.mend();
     await comeBack();
   }

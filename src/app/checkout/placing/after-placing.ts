@@ -42,9 +42,9 @@ export class AfterPlacing {
   }
 
   /** The order is there whatever fails now, and what is left of it goes on by itself: nobody may order it again. */
-  async realtimeOrder({ order, order_message }: AcceptedOrder, ship?: OrderShip | null): Promise<void> {
-    const { left, error } = await this.placedOrders.announce(order, order_message);
-    await this.emptyCart();
+  async realtimeOrder(accepted: AcceptedOrder, ship?: OrderShip | null): Promise<void> {
+    const { left, error } = await this.placedOrders.announce(accepted.order, accepted.order_message);
+    await this.emptyCart(accepted);
     await this.begunOrder.end();
     if (left) this.error(left, error);
     else void this.toastService.successTopToast('주문이 접수되었습니다');
@@ -90,9 +90,10 @@ export class AfterPlacing {
     await this.begunOrder.giveUp(begun);
   }
 
-  private async tellFound({ ship, begun_at }: Begun, { order, order_message }: AcceptedOrder): Promise<void> {
+  private async tellFound({ ship, begun_at }: Begun, accepted: AcceptedOrder): Promise<void> {
+    const { order, order_message } = accepted;
     const { isDropped } = await this.placedOrders.announce(order, order_message, begun_at);
-    const wasInCart = !isDropped && (await this.emptyCart());
+    const wasInCart = !isDropped && (await this.emptyCart(accepted));
     await this.begunOrder.end();
     if (isDropped) return;
     if (ship) await this.userService.saveOrderShipAndSaveLatest(ship);
@@ -117,8 +118,8 @@ export class AfterPlacing {
   }
 
   /** Answers whether it still held what was ordered. */
-  private async emptyCart(): Promise<boolean> {
+  private async emptyCart(accepted: AcceptedOrder): Promise<boolean> {
     const begun = await this.begunOrder.read();
-    return !!begun && this.cartService.deleteOrdered(begun.cart);
+    return !!begun && !(await this.begunOrder.isEarlier(accepted)) && this.cartService.deleteOrdered(begun.cart);
   }
 }

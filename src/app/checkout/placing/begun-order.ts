@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { Cart } from '@/core/records/cart';
 import { Id } from '@/core/records/common';
+import { Order } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { OrderShip } from '@/core/records/user';
 import { StorageService } from '@/core/storage/storage-service';
@@ -25,6 +26,8 @@ export interface Begun {
   begun_at: number;
   /** What the customer has agreed to. */
   confirmed: string;
+  /** What they had agreed to before. It may reach the backend later than anybody looked for it. */
+  earlier?: string[];
   /** What was in the cart that it came from. */
   cart: string;
   /** The customer has heard that nothing came of it. */
@@ -34,16 +37,18 @@ export interface Begun {
 const key = 'tovelo:begun_order';
 const day = 86_400_000;
 
-const confirmedBy = (order: PlaceOrderRequest): string => {
+/** Of the request as of the order that came of it. */
+const confirmedBy = (order: PlaceOrderRequest | Order): string => {
   const { type, is_pickup, reservation_date, ship, grand_total } = order;
-  const more = [type, is_pickup, reservation_date, ship?.address, ship?.address_detail, grand_total];
-  return [linesOf(order), ...more].join('\n');
+  const minute = reservation_date?.slice(0, 16);
+  const more = [type, !!is_pickup, minute, ship?.address, ship?.address_detail, grand_total];
+  return [linesOf(order as PlaceOrderRequest), ...more].join('\n');
 };
 
 /**
  * The order that is being placed, remembered on the device until the app knows what became of it: the answer may be
- * lost with the line, and the app may be closed while the customer pays. Another try for the same order goes by the
- * same room, which the backend gives to one order only.
+ * lost with the line, and the app may be closed while the customer pays. Until then every try goes by the same room,
+ * which the backend gives to one order only: to whichever comes first.
  */
 @Injectable({ providedIn: 'root' })
 export class BegunOrder {
@@ -55,20 +60,26 @@ export class BegunOrder {
   private readonly storage = inject(StorageService);
   private readonly userService = inject(UserService);
 
-  async roomId(order: PlaceOrderRequest): Promise<string> {
-    const begun = await this.read();
-    return begun && isFor(begun, order) ? begun.room_id : this.rs.getRoomId();
+  async roomId(): Promise<string> {
+    return (await this.read())?.room_id ?? this.rs.getRoomId();
   }
 
   async begin(order: PlaceOrderRequest, ship: OrderShip, order_invoice_id?: Id): Promise<void> {
-    const [user, cart] = await Promise.all([this.userService.getCurrentUser(), this.cartService.getCart()]);
+    const [user, cart, before] = await Promise.all([
+      this.userService.getCurrentUser(),
+      this.cartService.getCart(),
+      this.read(),
+    ]);
+    const confirmed = confirmedBy(order);
+    const earlier = before ? [...(before.earlier ?? []), before.confirmed] : [];
     const begun: Begun = {
       user_id: user?.id,
       room_id: order.room_id,
       order_invoice_id,
       ship,
       begun_at: Date.now(),
-      confirmed: confirmedBy(order),
+      confirmed,
+      earlier: earlier.filter((one) => one !== confirmed),
       cart: linesOf(cart ?? new Cart()),
     };
     await this.storage.set(key, begun);
@@ -89,7 +100,12 @@ export class BegunOrder {
     const begun = await this.read();
     if (!begun) return undefined;
     const { room_id, order_invoice_id } = begun;
-    return order_invoice_id ? this.paid(order_invoice_id) : this.placed(room_id);
+    return (order_invoice_id && (await this.paid(order_invoice_id))) || this.placed(room_id);
+  }
+
+  /** Whether it is one that the customer has changed since. */
+  async isEarlier({ order }: AcceptedOrder): Promise<boolean> {
+    return !!(await this.read())?.earlier?.includes(confirmedBy(order));
   }
 
   /** What was chosen for this cart before its payment at the gateway came to nothing. */

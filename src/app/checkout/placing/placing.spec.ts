@@ -2,7 +2,7 @@ import { EnvironmentInjector, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { Observable, switchMap, throwError } from 'rxjs';
+import { Observable, firstValueFrom, from, switchMap, throwError } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
@@ -266,6 +266,27 @@ describe('one placing is one order', () => {
     expect(await TestBed.inject(CartService).getCartItemTotal()).toBe(7);
     await order();
     expect(dishes()).toEqual([2, 7]);
+  });
+
+  it.each([
+    ['before', [2], 7],
+    ['after', [7], 0],
+  ])('gives up an order that arrives %s the one that took its place', async (when, ordered, left) => {
+    await open();
+    const service = TestBed.inject(OrderService);
+    const send = service.placeOrderV2;
+    let arrive: () => Promise<unknown> = () => Promise.reject(new Error('not sent'));
+    const sent = vi.spyOn(service, 'placeOrderV2').mockImplementationOnce((first) => {
+      arrive = () => firstValueFrom(send(first));
+      return throwError(() => noAnswer);
+    });
+    await order();
+    await change(7);
+    await order();
+    if (when === 'before') sent.mockImplementationOnce((next) => from(arrive()).pipe(switchMap(() => send(next))));
+    await order();
+    if (when === 'after') await arrive();
+    expect([dishes(), await TestBed.inject(CartService).getCartItemTotal()]).toEqual([ordered, left]);
   });
 
   it('orders a cart once, though its checkout is open twice', async () => {

@@ -189,13 +189,15 @@ export class Placing {
 
   private async orderOnce(isCard: boolean, begun?: Begun): Promise<void> {
     if (!(await this.isCartSame())) return;
-    const [confirmed, ship] = [this.request(), this.getChangedOrderShip()];
-    const order = { ...confirmed, room_id: await this.begunOrder.roomId(confirmed) };
+    const ship = this.getChangedOrderShip();
+    const order = { ...this.request(), room_id: await this.begunOrder.roomId() };
     // An earlier try may have become an order without a word to the app.
     const found = await this.begunOrder.find();
     if (begun && found && !isFor(begun, order)) return this.after.tellEarlier(found);
     const accepted = found ?? (await (isCard ? this.pay(order, ship) : this.place(order, ship)));
-    if (accepted) await this.finish(accepted, order, ship);
+    if (!accepted) return;
+    if (await this.begunOrder.isEarlier(accepted)) await this.after.tellEarlier(accepted);
+    else await this.finish(accepted, order, ship);
   }
 
   private async place(order: PlaceOrderRequest, ship: OrderShip): Promise<AcceptedOrder | undefined> {
