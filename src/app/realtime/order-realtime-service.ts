@@ -35,8 +35,14 @@ interface Step {
   isAgain?: boolean;
 }
 
-/** Within it whoever has moved an order has told everybody, unless they were cut off. */
-const moment = () => new Promise((resolve) => setTimeout(resolve, 1500));
+/** Whoever has moved an order tells everybody within a moment, unless they were cut off. */
+async function inAMoment(isTold: () => Promise<boolean>): Promise<boolean> {
+  for (let tries = 0; tries < 6; tries++) {
+    if (await isTold()) return true;
+    await new Promise((resolve) => setTimeout(resolve, 250));
+  }
+  return isTold();
+}
 
 const statusFields = ['status', 'reply_time', 'delivery_time', 'delivery_start_timestamp', 'updated_at'] as const;
 const deliveryFields = ['delivery_type', 'worker_id', 'worker'] as const;
@@ -96,14 +102,15 @@ export class OrderRealtimeService {
    * gets a moment to say so.
    */
   async catchUp(order: RealtimeOrder): Promise<void> {
-    for (let isLate = false; ; isLate = true) {
-      const [now, shown] = await Promise.all([
-        firstValueFrom(this.orderService.getByIdSimple(order.id!)),
-        this.copies.status(order),
-      ]);
-      if (!now.id || sameId(now.status, shown)) return;
-      if (isLate) await this.move({ ...order, ...now, status: Number(now.status) as OrderStatus });
-      else await moment();
+    let now: Partial<Order> = {};
+    const isThere = async () => {
+      const asked = firstValueFrom(this.orderService.getByIdSimple(order.id!));
+      const [current, shown] = await Promise.all([asked, this.copies.status(order)]);
+      now = current;
+      return !now.id || sameId(now.status, shown);
+    };
+    while (!(await inAMoment(isThere))) {
+      await this.move({ ...order, ...now, status: Number(now.status) as OrderStatus });
     }
   }
 
@@ -239,8 +246,7 @@ export class OrderRealtimeService {
     }
     if (!isAgain) return false;
     // Or somebody is telling it this very moment.
-    await moment();
-    return sameId(await this.copies.status(order), order.status) && !(await this.isTold(order));
+    return !(await inAMoment(() => this.isTold(order))) && sameId(await this.copies.status(order), order.status);
   }
 
   private async isTold({ room_id, status }: RealtimeOrder): Promise<boolean> {

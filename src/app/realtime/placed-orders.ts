@@ -39,7 +39,7 @@ interface Placed {
 
 const stem = 'tovelo:placed_order:';
 const patience = 12_000;
-const shortestPause = 5000;
+const shortestPause = 1000;
 const longestPause = 300_000;
 const fresh = 60_000;
 /** After it nobody can tell whether the customer still waits for the order. */
