@@ -42,6 +42,9 @@ test('a newcomer finds the street, moves the pin and comes back to it with two t
   await expect(page).toHaveURL('/');
   await expect(header).toHaveText(short);
   const there = await farAndFee(page).textContent();
+  // Neither the search nor its map waits behind the page.
+  await page.goBack();
+  await expect(page).toHaveURL('/cart-basic');
   await page.goto('/cart-basic');
   await expect(deliveryFee(page)).toHaveText('23,000 ₫');
 

@@ -11,6 +11,9 @@ import { OrderShip } from '@/core/records/user';
 export class ChosenPlace {
   private readonly locationEventService = inject(LocationEventService);
 
+  /** For the map: back past the address search from which it was opened; false when that can't be done. */
+  leaveSearch = (): boolean => false;
+
   async publish(type: string, place: OrderShip, save: boolean): Promise<void> {
     if (type === 'lalamove') this.locationEventService.publishAddressLalamoveSelected(place);
     else await this.locationEventService.publishAddressSelected(place, save);

@@ -33,7 +33,7 @@ import { markerLanguage } from '@/shared/map/marker-pictures';
 import { isWritten } from '@/shared/once/is-written';
 import { Newest } from '@/shared/once/newest';
 import { pagedList } from '@/shared/once/paged-list';
-import { wayBack } from '@/shared/once/way-back';
+import { stepsBack, wayBack } from '@/shared/once/way-back';
 
 import { ChosenPlace } from './chosen-place';
 import { GooglePlaceService, PlaceAddress } from './google-place-service';
@@ -54,6 +54,7 @@ export class DeliveryAddressPage implements OnInit {
   private readonly loadingService = inject(LoadingService);
   private readonly locationEventService = inject(LocationEventService);
   private readonly back = wayBack('/');
+  private readonly stepBack = stepsBack();
   private readonly router = inject(Router);
   private readonly toastService = inject(ToastService);
   private readonly userAddressService = inject(UserAddressService);
@@ -143,6 +144,7 @@ export class DeliveryAddressPage implements OnInit {
 
   /** Without a place the map looks for where the person is. */
   protected gotoMap(place?: OrderShip): void {
+    this.chosenPlace.leaveSearch = this.stepBack;
     const kind = this.type === 'location' ? 'here' : 'delivery';
     void this.router.navigate([this.mapPath], {
       queryParams: {

@@ -235,9 +235,10 @@ export class MapPicker implements OnInit {
     const place = { ...point, address, short_address: shortAddress, address_detail: this.addressDetail() };
     return this.leaving.run(async () => {
       await this.chosenPlace.publish(this.type, place, this.type === 'delivery');
+      if (this.leaving.isLeft()) return;
       void this.loadingService.presentCleanLoading(1000);
       // The address search lies below, and whoever opened it below that.
-      if (!(await this.outlet.pop(2))) await this.navigation.navigateBack('/');
+      if (!this.chosenPlace.leaveSearch() && !(await this.outlet.pop(2))) await this.navigation.navigateBack('/');
     });
   }
 

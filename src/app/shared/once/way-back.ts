@@ -23,6 +23,38 @@ export function leaving(): () => boolean {
 }
 
 /**
+ * Takes the steps back that led to this page and on from it; false when it isn't sure of them.
+ * A new entry instead would keep what lies between, with a form that has done its work.
+ */
+export function stepsBack(): () => boolean {
+  const navigation = inject(NavController);
+  const router = inject(Router);
+  const arrival = router.currentNavigation();
+  const isStep = (step: typeof arrival) =>
+    !!step?.previousNavigation && step.trigger === 'imperative' && !step.extras.replaceUrl;
+  const entry = entryOf();
+
+  const count = () => {
+    const now = entryOf();
+    if (!isStep(arrival)) return 0;
+    if (now !== undefined) return now - entry! + 1;
+    // Older browsers don't tell, but nothing was opened from here since, or a single page.
+    const last = router.lastSuccessfulNavigation();
+    if (last?.id === arrival!.id) return 1;
+    const isCover = !!(history.state as { isCover?: boolean } | null)?.isCover;
+    return isStep(last) && last!.previousNavigation!.id === arrival!.id && !isCover ? 2 : 0;
+  };
+
+  return () => {
+    const steps = count();
+    if (steps <= 0) return false;
+    navigation.setDirection('back');
+    history.go(-steps);
+    return true;
+  };
+}
+
+/**
  * Back to where people came from, or to this page when the app opened right here; nowhere for those who have left.
  * Call it where the page is built.
  *
@@ -32,28 +64,10 @@ export function leaving(): () => boolean {
  */
 export function wayBack(orElse: string): () => Promise<void> {
   const navigation = inject(NavController);
-  const router = inject(Router);
   const isLeft = leaving();
-  const arrival = router.currentNavigation();
-  const isStep = !!arrival?.previousNavigation && arrival.trigger === 'imperative' && !arrival.extras.replaceUrl;
-  const entry = entryOf();
-
-  /** How far back the page lies from which people came; none when that isn't sure. */
-  const stepsBack = () => {
-    const now = entryOf();
-    if (!isStep) return 0;
-    // Older browsers don't tell, but nothing was opened from here since.
-    if (now === undefined) return router.lastSuccessfulNavigation()?.id === arrival.id ? 1 : 0;
-    return now - entry! + 1;
-  };
-
+  const stepBack = stepsBack();
   return async () => {
-    if (isLeft()) return;
-    const steps = stepsBack();
-    if (steps > 0) {
-      // A new entry would keep this page behind it, with a form that has done its work.
-      navigation.setDirection('back');
-      history.go(-steps);
-    } else if (!(await navigation.pop())) await navigation.navigateBack(orElse, { replaceUrl: true });
+    if (isLeft() || stepBack()) return;
+    if (!(await navigation.pop())) await navigation.navigateBack(orElse, { replaceUrl: true });
   };
 }
