@@ -115,6 +115,26 @@ test('a new picture shows in My Info at once, and an older name of a time zone i
   await expect(screenOf(page).locator('option:checked', { hasText: 'Vietnam' })).toBeAttached();
 });
 
+test('a name that is saved after its window was closed shows at once', async ({ city }) => {
+  const page = await city.open('customer', { at: '/profile' });
+  const screen = screenOf(page);
+  let arrive = () => {};
+  const late = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route('**/api/users/*/profile', async (route) => {
+    await late;
+    await route.continue();
+  });
+  await screen.getByRole('button', { name: /^Name/ }).click();
+  const question = page.locator('ion-modal');
+  await question.getByRole('textbox').fill('Mina Park');
+  await question.getByRole('button', { name: 'Confirm' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  await question.getByRole('button', { name: 'Close' }).click();
+  await expect(question).toHaveCount(0);
+  arrive();
+  await expect(screen.getByText('Mina Park')).toBeVisible();
+});
+
 test('a text from outside stays in its place', async ({ city }) => {
   const page = await city.open(undefined, { at: '/myinfo' });
   const cover = 'position: fixed; inset: -999px; z-index: 99999; background: red; transform: scale(9)';

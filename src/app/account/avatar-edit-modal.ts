@@ -33,6 +33,7 @@ export class AvatarEditModal implements OnInit {
   private readonly userService = inject(UserService);
 
   readonly user = input.required<User>();
+  readonly saved = input.required<() => void>();
   protected readonly obj: { files: UploadFile[] } = { files: [] };
   protected readonly fileList = signal<UploadFile[]>([]);
   protected readonly isUploading = isUploading(this.fileList);
@@ -58,6 +59,7 @@ export class AvatarEditModal implements OnInit {
     const change = { id, files: this.obj.files };
     try {
       await this.sending.run(() => this.userService.updateUserProfile(change));
+      this.saved()();
       await this.overlay.close(undefined, 'update');
     } catch {
       // The failure has been told; what was chosen stays for another try.

@@ -39,6 +39,7 @@ export class NameEditModal implements OnInit {
   private readonly userService = inject(UserService);
 
   readonly user = input.required<User>();
+  readonly saved = input.required<(name: string) => void>();
   protected readonly name = new FormControl('', {
     nonNullable: true,
     validators: FormValidators.nameValidators(30),
@@ -61,6 +62,7 @@ export class NameEditModal implements OnInit {
     const name = this.name.value;
     try {
       await this.sending.run(() => this.userService.updateUserProfile({ id: this.user().id, name }));
+      this.saved()(name);
       await this.overlay.close({ user: { name } }, 'update');
     } catch {
       // The failure has been told; what was typed stays for another try.

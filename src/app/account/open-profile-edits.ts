@@ -2,14 +2,16 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { User } from '@/core/records/user';
 import { Closed, openModal } from '@/shared/once/open-modal';
 
-export async function openAvatarEdit(modals: ModalController, user: User): Promise<Closed<unknown>> {
+/** `saved` also hears of an answer that comes after the window was closed. */
+export async function openAvatarEdit(modals: ModalController, user: User, saved: () => void): Promise<void> {
   const { AvatarEditModal } = await import('./avatar-edit-modal');
-  return openModal(modals, AvatarEditModal, { user });
+  await openModal(modals, AvatarEditModal, { user, saved });
 }
 
-export async function openNameEdit(modals: ModalController, user: User): Promise<Closed<{ user: { name: string } }>> {
+/** As `openAvatarEdit`. */
+export async function openNameEdit(modals: ModalController, user: User, saved: (name: string) => void): Promise<void> {
   const { NameEditModal } = await import('./name-edit-modal');
-  return openModal(modals, NameEditModal, { user });
+  await openModal(modals, NameEditModal, { user, saved });
 }
 
 export async function openPasswordEdit(modals: ModalController): Promise<Closed<unknown>> {

@@ -66,16 +66,17 @@ export class ProfilePage implements OnInit {
     this.getMe();
   }
 
-  protected async presentAvatarEditModal(): Promise<void> {
-    const { role } = await openAvatarEdit(this.modals, this.user()!);
-    if (role === 'update') this.auth.me().subscribe({ next: (user) => void this.change(user), error: () => {} });
+  protected presentAvatarEditModal(): void {
+    void openAvatarEdit(this.modals, this.user()!, () =>
+      this.auth.me().subscribe({ next: (user) => void this.change(user), error: () => {} }),
+    );
   }
 
-  protected async presentNameEditModal(): Promise<void> {
-    const { role, data } = await openNameEdit(this.modals, this.user()!);
-    if (role !== 'update' || !data) return;
-    await this.change(data.user);
-    await this.toastService.successTopToast('이름이 변경되었습니다');
+  protected presentNameEditModal(): void {
+    void openNameEdit(this.modals, this.user()!, (name) => {
+      void this.change({ name });
+      void this.toastService.successTopToast('이름이 변경되었습니다');
+    });
   }
 
   protected async presentPasswordEditModal(): Promise<void> {
@@ -139,6 +140,8 @@ export class ProfilePage implements OnInit {
   private async change(fields: Partial<User>): Promise<void> {
     const user = { ...this.user()!, ...fields };
     this.user.set(user);
+    // Whoever has signed out meanwhile stays so.
+    if (!(await this.userService.getCurrentUser())?.id) return;
     await this.loginEventService.publishCurrentUserChanged(user);
   }
 }
