@@ -1,13 +1,15 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
+import { map, tap } from 'rxjs';
 
 import { UserBenefit } from '@/core/records/user';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { ContentHeader } from '@/shared/lists/content-header';
-import { Empty } from '@/shared/lists/empty';
+import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
+import { record } from '@/shared/once/record';
 
 interface BenefitLevel {
   level_text: string;
@@ -19,7 +21,7 @@ interface BenefitLevel {
 /** A customer's level this month, and what each level gives. */
 @Component({
   selector: 'app-benefits',
-  imports: [ContentHeader, Empty, IonContent, PageHeader, TranslatePipe],
+  imports: [ContentHeader, IonContent, ListState, PageHeader, TranslatePipe],
   templateUrl: './benefits-page.html',
   styleUrl: './benefits-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -29,8 +31,12 @@ export class BenefitsPage implements OnInit {
   private readonly userService = inject(UserService);
 
   protected readonly benefit = signal<UserBenefit | undefined>(undefined);
-  protected readonly levels = signal<BenefitLevel[] | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly levels = record(() =>
+    this.auth.getBenefit<BenefitLevel>().pipe(
+      tap(({ currentUser }) => this.benefit.set(currentUser.benefit)),
+      map(({ benefitList }) => benefitList),
+    ),
+  );
   protected readonly rules = [
     '회원등급은 매월 1일 자동 적용됩니다.',
     '리뷰 작성 포인트 지급은 업소별 포인트 지급과 별개로 적립됩니다.',
@@ -42,17 +48,6 @@ export class BenefitsPage implements OnInit {
 
   async ngOnInit(): Promise<void> {
     this.benefit.set((await this.userService.getCurrentUser())?.benefit);
-    this.getBenefit();
-  }
-
-  protected getBenefit(): void {
-    this.failed.set(false);
-    this.auth.getBenefit<BenefitLevel>().subscribe({
-      next: ({ currentUser, benefitList }) => {
-        this.benefit.set(currentUser.benefit);
-        this.levels.set(benefitList);
-      },
-      error: () => this.failed.set(true),
-    });
+    void this.levels.refresh();
   }
 }

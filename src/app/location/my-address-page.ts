@@ -3,8 +3,8 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
+import { tap } from 'rxjs';
 
 import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { LocationEventService } from '@/core/events/location-event-service';
@@ -15,8 +15,10 @@ import { OrderShip } from '@/core/records/user';
 import { UserAddress } from '@/core/records/user-address';
 import { UserService } from '@/core/user/user-service';
 import { Form } from '@/shared/forms/form';
+import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
+import { record } from '@/shared/once/record';
 import { wayBack } from '@/shared/once/way-back';
 
 import { GoogleService } from './google-service';
@@ -26,7 +28,7 @@ import { UserAddressService } from './user-address-service';
 /** Names an address to keep; the place itself comes from the address search. */
 @Component({
   selector: 'app-my-address',
-  imports: [IonContent, IonSpinner, PageHeader, ReactiveFormsModule, TranslatePipe],
+  imports: [IonContent, ListState, PageHeader, ReactiveFormsModule, TranslatePipe],
   templateUrl: './my-address-page.html',
   styleUrl: './my-address-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -45,7 +47,14 @@ export class MyAddressPage implements OnInit {
 
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? 'new';
   protected readonly form = signal<ReturnType<Form['userAddressNewForm']> | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly saved = record(() =>
+    this.userAddressService.getById(this.id).pipe(
+      tap((address) => {
+        this.form.set(this.forms.userAddressEditForm(address));
+        this.place.set(address);
+      }),
+    ),
+  );
   protected readonly submitting = busy({ overlay: true, creates: () => this.id === 'new' });
   /** What the form holds of the place, for the eye. */
   protected readonly place = signal<Pick<UserAddress, 'lat' | 'lng' | 'address'>>({});
@@ -64,18 +73,7 @@ export class MyAddressPage implements OnInit {
 
   ngOnInit(): void {
     if (this.id === 'new') this.form.set(this.forms.userAddressNewForm());
-    else this.load();
-  }
-
-  protected load(): void {
-    this.failed.set(false);
-    this.userAddressService.getById(this.id).subscribe({
-      next: (address) => {
-        this.form.set(this.forms.userAddressEditForm(address));
-        this.place.set(address);
-      },
-      error: () => this.failed.set(true),
-    });
+    else void this.saved.refresh();
   }
 
   protected gotoLocation(): void {

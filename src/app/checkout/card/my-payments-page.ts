@@ -92,7 +92,11 @@ export class MyPaymentsPage implements OnInit {
   protected readonly loading = signal(true);
   protected readonly failed = signal(false);
   private readonly deleting = busy({ overlay: true });
-  protected readonly failure: EmptyState = { button_text: '다시가져오기', button_event: 'add_comment' };
+  protected readonly failure: EmptyState = {
+    title: '내용을 불러오지 못했습니다',
+    button_text: '다시 시도',
+    button_event: 'add_comment',
+  };
 
   ngOnInit(): void {
     void this.getMyPayments();

@@ -6,7 +6,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { checkmarkOutline, downloadOutline } from 'ionicons/icons';
-import { finalize, firstValueFrom } from 'rxjs';
+import { firstValueFrom, map, of } from 'rxjs';
 
 import { Failures } from '@/core/feedback/failures';
 import { DateToTimePipe } from '@/core/format/date-to-time';
@@ -14,65 +14,62 @@ import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id, noAnswer } from '@/core/records/common';
 import { UserService } from '@/core/user/user-service';
+import { ListState } from '@/shared/lists/list-state';
 import { ModalHeader } from '@/shared/lists/page-header';
+import { pagedList } from '@/shared/once/paged-list';
 
 import { CouponService, ShopCoupon } from './coupon-service';
 
 /** The vouchers of one shop, to be had for a tap. */
 @Component({
   selector: 'app-shop-coupon-modal',
-  imports: [DateToTimePipe, IonContent, IonIcon, IonSpinner, ModalHeader, MycurrencyPipe, TranslatePipe],
+  imports: [DateToTimePipe, IonContent, IonIcon, IonSpinner, ListState, ModalHeader, MycurrencyPipe, TranslatePipe],
   template: `
     <ion-header appModal="쿠폰 모아보기" (closed)="close()" />
     <ion-content class="padded">
-      @if (loading()) {
-        <ion-spinner />
-      } @else if (failed()) {
-        <p>
-          <button class="button" type="button" (click)="getShopCoupons()">{{ '다시 시도' | translate }}</button>
-        </p>
-      } @else {
-        @for (coupon of shopCoupons(); track coupon.id) {
-          <button
-            class="card"
-            type="button"
-            [disabled]="coupon.disabled || coupon.downloaded || taking().includes(coupon.id!)"
-            [class.taken]="coupon.downloaded"
-            (click)="downloadShopCoupon(coupon)"
-          >
-            <span>
-              <strong [class.free]="!coupon.limit_price">
-                @if (isKorean) {
-                  {{ coupon.price | mycurrency: coupon.currency }} {{ '할인' }}
-                } @else {
-                  {{ '할인' | translate: { price: coupon.price | mycurrency: coupon.currency } }}
-                }
-              </strong>
-              <b>{{ coupon.name }}</b>
-              <small class="muted">
-                {{ '최소주문금액' | translate }}
-                {{ coupon.limit_price ? (coupon.limit_price | mycurrency: coupon.currency) : ('없음' | translate) }}
-              </small>
-              @if (coupon.use_end_at) {
-                <small class="muted">
-                  {{ '사용만료' | translate }} {{ coupon.use_end_at | dateToTime: 'YYYY-MM-DD HH:mm' }}
-                </small>
-              }
-            </span>
-            <span class="take">
-              @if (taking().includes(coupon.id!)) {
-                <ion-spinner />
+      <app-list-state
+        [list]="coupons"
+        skeleton="discount-shops"
+        [none]="{ title: '현재 진행중인 쿠폰 이벤트가 없습니다' }"
+      />
+      @for (coupon of coupons.rows(); track coupon.id) {
+        <button
+          class="card"
+          type="button"
+          [disabled]="coupon.disabled || coupon.downloaded || taking().includes(coupon.id!)"
+          [class.taken]="coupon.downloaded"
+          (click)="downloadShopCoupon(coupon)"
+        >
+          <span>
+            <strong [class.free]="!coupon.limit_price">
+              @if (isKorean) {
+                {{ coupon.price | mycurrency: coupon.currency }} {{ '할인' }}
               } @else {
-                <ion-icon
-                  [name]="coupon.downloaded ? 'checkmark-outline' : 'download-outline'"
-                  [attr.aria-label]="(coupon.downloaded ? '받음' : '받기') | translate"
-                />
+                {{ '할인' | translate: { price: coupon.price | mycurrency: coupon.currency } }}
               }
-            </span>
-          </button>
-        } @empty {
-          <p class="muted">{{ '현재 진행중인 쿠폰 이벤트가 없습니다' | translate }}</p>
-        }
+            </strong>
+            <b>{{ coupon.name }}</b>
+            <small class="muted">
+              {{ '최소주문금액' | translate }}
+              {{ coupon.limit_price ? (coupon.limit_price | mycurrency: coupon.currency) : ('없음' | translate) }}
+            </small>
+            @if (coupon.use_end_at) {
+              <small class="muted">
+                {{ '사용만료' | translate }} {{ coupon.use_end_at | dateToTime: 'YYYY-MM-DD HH:mm' }}
+              </small>
+            }
+          </span>
+          <span class="take">
+            @if (taking().includes(coupon.id!)) {
+              <ion-spinner />
+            } @else {
+              <ion-icon
+                [name]="coupon.downloaded ? 'checkmark-outline' : 'download-outline'"
+                [attr.aria-label]="(coupon.downloaded ? '받음' : '받기') | translate"
+              />
+            }
+          </span>
+        </button>
       }
     </ion-content>
     <footer class="action-bar">
@@ -80,13 +77,6 @@ import { CouponService, ShopCoupon } from './coupon-service';
     </footer>
   `,
   styles: `
-    ion-spinner,
-    p {
-      display: block;
-      margin: var(--space-8) auto;
-      text-align: center;
-    }
-
     .card {
       display: grid;
       grid-template-columns: 3fr 1fr;
@@ -120,10 +110,6 @@ import { CouponService, ShopCoupon } from './coupon-service';
       border-inline-start: 2px dashed var(--line);
       color: var(--brand);
       font-size: 26px;
-
-      ion-spinner {
-        margin: 0;
-      }
     }
 
     .taken .take {
@@ -141,9 +127,11 @@ export class ShopCouponModal implements OnInit {
   protected readonly isKorean = inject(TranslateService).getCurrentLang() === 'ko';
 
   readonly shopId = input<Id>('');
-  protected readonly shopCoupons = signal<ShopCoupon[]>([]);
-  protected readonly loading = signal(false);
-  protected readonly failed = signal(false);
+  protected readonly coupons = pagedList(() =>
+    (this.shopId() ? this.couponService.getShopCoupons(this.shopId()) : of({ shop_coupons: [] })).pipe(
+      map(({ shop_coupons }) => ({ data: shop_coupons, total: shop_coupons.length })),
+    ),
+  );
   protected readonly taking = signal<readonly Id[]>([]);
 
   constructor() {
@@ -151,7 +139,7 @@ export class ShopCouponModal implements OnInit {
   }
 
   ngOnInit(): void {
-    if (this.shopId()) this.getShopCoupons();
+    void this.coupons.refresh();
   }
 
   protected async downloadShopCoupon({ id }: ShopCoupon): Promise<void> {
@@ -160,7 +148,7 @@ export class ShopCouponModal implements OnInit {
     try {
       if (await this.userService.getCurrentUser()) {
         await firstValueFrom(this.couponService.downloadShopCoupon(id!));
-        this.shopCoupons.update((coupons) =>
+        this.coupons.rows.update((coupons) =>
           coupons.map((coupon) => (coupon.id === id ? { ...coupon, downloaded: true } : coupon)),
         );
       } else {
@@ -170,7 +158,7 @@ export class ShopCouponModal implements OnInit {
     } catch (reason) {
       this.failures.tell(reason, { creates: true });
       // It may be theirs all the same.
-      if (reason === noAnswer) this.getShopCoupons();
+      if (reason === noAnswer) void this.coupons.refresh();
     } finally {
       this.taking.update((ids) => ids.filter((one) => one !== id));
     }
@@ -178,17 +166,5 @@ export class ShopCouponModal implements OnInit {
 
   protected close(): void {
     void this.overlay.close({ state: 'close' });
-  }
-
-  protected getShopCoupons(): void {
-    this.failed.set(false);
-    this.loading.set(true);
-    this.couponService
-      .getShopCoupons(this.shopId())
-      .pipe(finalize(() => this.loading.set(false)))
-      .subscribe({
-        next: ({ shop_coupons }) => this.shopCoupons.set(shop_coupons),
-        error: () => this.failed.set(true),
-      });
   }
 }

@@ -1,15 +1,15 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
-import { firstValueFrom } from 'rxjs';
+import { map } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { DeliveryOrder, Order } from '@/core/records/order';
 import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
-import { Empty } from '@/shared/lists/empty';
-import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
+import { record } from '@/shared/once/record';
 import { wayBack } from '@/shared/once/way-back';
 import { DeliveryOrderStatusTextPipe } from '@/shared/status/delivery-order-status-text';
 
@@ -27,22 +27,25 @@ import { OrderTextButtons } from './order-text-buttons';
     AgencyInfoItem,
     DeliveryInfoItem,
     DeliveryOrderStatusTextPipe,
-    Empty,
     IonContent,
     IonProgressBar,
     ItemsInfoItem,
-    ListSkeleton,
+    ListState,
     OrderTextButtons,
     PageHeader,
     ShipInfoItem,
     ShopInfoItem,
   ],
   template: `
-    @let job = deliveryOrder();
+    @let job = deliveryOrder.value();
     <ion-header [appPage]="job ? (job.status | deliveryOrderStatusText) : ''" back="/order">
       <app-order-text-buttons [jobId]="job?.id" />
     </ion-header>
     <ion-content>
+      @if (deliveryOrder.waiting()) {
+        <ion-progress-bar type="indeterminate" />
+      }
+      <app-list-state [list]="deliveryOrder" skeleton="detail-list" [none]="{ title: '주문정보가 없습니다' }" />
       @if (job) {
         <div class="cards">
           <app-ship-info-item [order]="order()" />
@@ -51,14 +54,6 @@ import { OrderTextButtons } from './order-text-buttons';
           <app-agency-info-item [deliveryOrder]="job" />
           <app-items-info-item [order]="order()" />
         </div>
-      } @else if (failed()) {
-        <app-empty
-          [empty]="{ button_text: '다시 시도', button_event: 'add_comment' }"
-          (AddComment)="getDeliveryOrder()"
-        />
-      } @else {
-        <ion-progress-bar type="indeterminate" />
-        <app-list-skeleton type="detail-list" />
       }
     </ion-content>
   `,
@@ -84,26 +79,19 @@ export class DeliveryOrderDetailPage {
 
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
 
-  protected readonly deliveryOrder = signal<DeliveryOrder | undefined>(undefined);
-  protected readonly order = computed((): Order => ({ ...new Order(), ...this.deliveryOrder()?.order }));
-  protected readonly failed = signal(false);
+  protected readonly deliveryOrder = record(() =>
+    this.deliveryOrderService.getById(this.id).pipe(
+      map((job) => {
+        if (job.id) return job as DeliveryOrder;
+        void this.toastService.warningTopToast('주문정보가 없습니다');
+        void this.goBack();
+        return undefined;
+      }),
+    ),
+  );
+  protected readonly order = computed((): Order => ({ ...new Order(), ...this.deliveryOrder.value()?.order }));
 
   ionViewWillEnter(): void {
-    void this.getDeliveryOrder();
-  }
-
-  protected async getDeliveryOrder(): Promise<void> {
-    this.failed.set(false);
-    try {
-      const job = await firstValueFrom(this.deliveryOrderService.getById(this.id));
-      if (job.id) {
-        this.deliveryOrder.set(job as DeliveryOrder);
-        return;
-      }
-      void this.toastService.warningTopToast('주문정보가 없습니다');
-      await this.goBack();
-    } catch {
-      this.failed.set(!this.deliveryOrder());
-    }
+    void this.deliveryOrder.refresh();
   }
 }

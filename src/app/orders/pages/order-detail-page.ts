@@ -50,7 +50,10 @@ import { OrderTextButtons } from './order-text-buttons';
           }
         </app-order-cards>
       } @else if (failed()) {
-        <app-empty [empty]="{ button_text: '다시 시도', button_event: 'add_comment' }" (AddComment)="getOrder()" />
+        <app-empty
+          [empty]="{ title: '내용을 불러오지 못했습니다', button_text: '다시 시도', button_event: 'add_comment' }"
+          (AddComment)="getOrder()"
+        />
       }
     </ion-content>
   `,

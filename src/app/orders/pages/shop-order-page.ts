@@ -67,7 +67,10 @@ const questions = {
         }
         <app-order-cards [order]="order" />
       } @else if (failed()) {
-        <app-empty [empty]="{ button_text: '다시 시도', button_event: 'add_comment' }" (AddComment)="getOrder()" />
+        <app-empty
+          [empty]="{ title: '내용을 불러오지 못했습니다', button_text: '다시 시도', button_event: 'add_comment' }"
+          (AddComment)="getOrder()"
+        />
       } @else {
         <app-list-skeleton type="line-card-list" />
       }

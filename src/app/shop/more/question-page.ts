@@ -8,7 +8,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { cloudOfflineOutline, reloadOutline } from 'ionicons/icons';
-import { Subject, of, switchMap } from 'rxjs';
+import { Subject, of, switchMap, tap } from 'rxjs';
 
 import { openPhoneVerify } from '@/account/open-phone-verify';
 import { holdsUnsavedWork } from '@/core/device/unsaved-work';
@@ -23,8 +23,9 @@ import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { ConnectService } from '@/realtime/connect-service';
 import { ConnectionStatus } from '@/realtime/records';
-import { Empty } from '@/shared/lists/empty';
+import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
+import { record } from '@/shared/once/record';
 import { SafePipe } from '@/shared/text/safe';
 
 import { questionFault } from './question-fault';
@@ -36,11 +37,11 @@ const shortText = 100;
 @Component({
   selector: 'app-question',
   imports: [
-    Empty,
     FormsModule,
     IonContent,
     IonIcon,
     IonSpinner,
+    ListState,
     PageHeader,
     SafePipe,
     TimestampToDatePipe,
@@ -64,8 +65,10 @@ export class QuestionPage implements OnInit {
   private readonly userService = inject(UserService);
 
   protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
-  protected readonly shopInfo = signal<QuestionCheckoutInfo | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly shopInfo = record(() => {
+    void this.getMe();
+    return this.questionService.shopInfoForCheckout(this.id).pipe(tap((info) => this.owner.next(info.owner_id)));
+  });
   protected readonly comment = signal('');
   private readonly currentUser = signal<User | undefined>(undefined);
 
@@ -74,13 +77,13 @@ export class QuestionPage implements OnInit {
   protected readonly ownerStatus = signal<ConnectionStatus | null | undefined>(undefined);
 
   protected readonly showAllDesc = signal(false);
-  protected readonly isLong = computed(() => (this.shopInfo()?.shop_description ?? '').length > shortText);
+  protected readonly isLong = computed(() => (this.shopInfo.value()?.shop_description ?? '').length > shortText);
   protected readonly description = computed(() => {
-    const text = this.shopInfo()?.shop_description ?? '';
+    const text = this.shopInfo.value()?.shop_description ?? '';
     return this.isLong() && !this.showAllDesc() ? `${text.slice(0, shortText)}...` : text;
   });
   protected readonly isOffline = computed(() => this.connectService.disconnectRealtime());
-  protected readonly loading = computed(() => !this.shopInfo() || this.questionSending.sending());
+  protected readonly loading = computed(() => !this.shopInfo.value() || this.questionSending.sending());
 
   constructor() {
     holdsUnsavedWork(() => !!this.comment());
@@ -95,19 +98,7 @@ export class QuestionPage implements OnInit {
 
   ngOnInit(): void {
     void this.connectService.checkFbStatus(2000);
-    this.getShopInfoForCheckout();
-    void this.getMe();
-  }
-
-  protected getShopInfoForCheckout(): void {
-    this.failed.set(false);
-    this.questionService.shopInfoForCheckout(this.id).subscribe({
-      next: (info) => {
-        this.shopInfo.set(info);
-        this.owner.next(info.owner_id);
-      },
-      error: () => this.failed.set(true),
-    });
+    void this.shopInfo.refresh();
   }
 
   protected reload(): void {

@@ -6,7 +6,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { shareOutline } from 'ionicons/icons';
-import { EMPTY, Subject, switchMap } from 'rxjs';
+import { EMPTY, Subject, map, switchMap, tap } from 'rxjs';
 
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
@@ -16,8 +16,9 @@ import { ConnectService } from '@/realtime/connect-service';
 import { ConnectionStatus } from '@/realtime/records';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { Empty } from '@/shared/lists/empty';
-import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
+import { record } from '@/shared/once/record';
 
 import { ShopAddInfoItem } from './shop-add-info-item';
 import { ShopMeta } from './shop-meta';
@@ -29,10 +30,10 @@ type Segment = 'description' | 'image';
 
 @Component({
   selector: 'app-shop-details',
-  imports: [Empty, HeaderCart, IonContent, IonIcon, ListSkeleton, PageHeader, ShopAddInfoItem, TranslatePipe],
+  imports: [Empty, HeaderCart, IonContent, IonIcon, ListState, PageHeader, ShopAddInfoItem, TranslatePipe],
   template: `
     <ion-header appPage="가게정보" [back]="'/shops/' + id">
-      @if (isNative && shop(); as shop) {
+      @if (isNative && shop.value(); as shop) {
         <button
           class="round-button"
           type="button"
@@ -45,7 +46,8 @@ type Segment = 'description' | 'image';
       <app-header-cart />
     </ion-header>
     <ion-content>
-      @if (shop(); as shop) {
+      <app-list-state [list]="shop" skeleton="shop-description" failure="상점을 불러오지 못했습니다" />
+      @if (shop.value(); as shop) {
         <div class="chip-row">
           <button
             class="chip"
@@ -72,13 +74,6 @@ type Segment = 'description' | 'image';
             }
           </div>
         }
-      } @else if (failed()) {
-        <app-empty
-          [empty]="{ title: '상점을 불러오지 못했습니다', button_text: '다시 시도', button_event: 'add_comment' }"
-          (AddComment)="load()"
-        />
-      } @else {
-        <app-list-skeleton type="shop-description" />
       }
     </ion-content>
   `,
@@ -118,8 +113,15 @@ export class ShopDetailsPage implements OnInit {
   protected readonly isNative = inject(Shell).isNative;
   protected readonly share = inject(ShopShare);
 
-  protected readonly shop = signal<Shop | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly shop = record(() =>
+    this.shopPageService.getIndex(this.id).pipe(
+      map(({ shop }) => shop),
+      tap((shop) => {
+        this.owner.next(shop.user_id);
+        void this.meta.set(shop);
+      }),
+    ),
+  );
   protected readonly segment = signal<Segment>('description');
   protected readonly ownerStatus = signal<ConnectionStatus | null>(null);
   private readonly owner = new Subject<Shop['user_id']>();
@@ -129,7 +131,7 @@ export class ShopDetailsPage implements OnInit {
     inject(ShopEventService)
       .getShopReloadObservable()
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.load());
+      .subscribe(() => void this.shop.refresh());
     this.owner
       .pipe(
         switchMap((id) => (id ? this.connectService.getUserConnectionStatusObservable(id) : EMPTY)),
@@ -140,19 +142,7 @@ export class ShopDetailsPage implements OnInit {
   }
 
   ngOnInit(): void {
-    this.load();
-  }
-
-  protected load(): void {
-    this.failed.set(false);
-    this.shopPageService.getIndex(this.id).subscribe({
-      next: ({ shop }) => {
-        this.shop.set(shop);
-        this.owner.next(shop.user_id);
-        void this.meta.set(shop);
-      },
-      error: () => this.failed.set(true),
-    });
+    void this.shop.refresh();
   }
 
   protected choose(segment: Segment): void {

@@ -41,11 +41,11 @@ import { UserService } from '@/core/user/user-service';
 import { Shell } from '@/platform/shell';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { BackToTop } from '@/shared/lists/back-to-top';
-import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
 import { openSelectLocale } from '@/shared/lists/open-select-locale';
 import { busy } from '@/shared/once/busy';
-import { Newest } from '@/shared/once/newest';
+import { record } from '@/shared/once/record';
 import { whenScrolled } from '@/shared/once/when-scrolled';
 import { VideoEventService } from '@/shared/photos/video-event-service';
 import { AnimatedLike } from '@/shared/popovers/animated-like';
@@ -74,7 +74,6 @@ import { ShopShare } from './shop-share';
     AnimatedLike,
     BackToTop,
     DecimalPipe,
-    Empty,
     HeaderCart,
     IonBackButton,
     IonButtons,
@@ -84,6 +83,7 @@ import { ShopShare } from './shop-share';
     IonTitle,
     IonToolbar,
     ListSkeleton,
+    ListState,
     MenuList,
     RouterLink,
     ShopAbout,
@@ -131,9 +131,13 @@ export class ShopPage implements OnInit {
   /** The menu's bar of parts stops under the header. */
   protected readonly barHeight = signal(56);
 
-  private readonly destroyed = inject(DestroyRef);
-  private readonly request = new Newest();
-  protected readonly index = signal<ShopPageIndex | undefined>(undefined);
+  protected readonly page = record(() =>
+    this.shopPageService
+      .getIndex(this.id, { width: String(this.shell.width) })
+      // An answer without a shop is a failure like any other.
+      .pipe(tap((index) => this.take(index))),
+  );
+  protected readonly index = this.page.value;
   /** What the list knew, until the page's own answer is here. */
   private readonly preview = signal<Shop | undefined>(undefined);
   protected readonly shop = computed(() => this.index()?.shop ?? this.preview());
@@ -142,7 +146,6 @@ export class ShopPage implements OnInit {
     () => this.index()?.is_shop_tab_view ?? this.preview()?.view_type === 'shop-tabs',
   );
   protected readonly picture = computed(() => this.shop()?.files[0]?.url || this.shop()?.thumb_url);
-  protected readonly failed = signal(false);
   protected readonly isStore = signal(false);
   protected readonly isTest = signal(false);
 
@@ -166,18 +169,19 @@ export class ShopPage implements OnInit {
       searchOutline,
       shareOutline,
     });
+    const destroyed = inject(DestroyRef);
     whenScrolled(({ scrollTop }) => this.isSolid.set(scrollTop > this.bannerHeight - this.barHeight()));
     afterNextRender(() => {
       const bar = this.bar().nativeElement as HTMLElement;
       const sizes = new ResizeObserver(() => this.barHeight.set(bar.offsetHeight || this.barHeight()));
       sizes.observe(bar);
-      this.destroyed.onDestroy(() => sizes.disconnect());
+      destroyed.onDestroy(() => sizes.disconnect());
     });
     const shopEvents = inject(ShopEventService);
     shopEvents
       .getShopReloadObservable()
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.getShopPage());
+      .subscribe(() => void this.page.refresh());
     shopEvents
       .getShopSelectedObservable()
       .pipe(takeUntilDestroyed())
@@ -192,7 +196,7 @@ export class ShopPage implements OnInit {
   }
 
   async ngOnInit(): Promise<void> {
-    this.getShopPage();
+    void this.page.refresh();
     if (this.act === 'coupon_pop') void this.presentShopCouponModal();
     this.followLikes(await this.viewService.getStoreShops());
     this.isTest.set(await this.settingStorage.getIsTest());
@@ -212,19 +216,6 @@ export class ShopPage implements OnInit {
   ionViewWillLeave(): void {
     this.back?.unsubscribe();
     this.videoEventService.publishShopPause();
-  }
-
-  protected getShopPage(): void {
-    this.failed.set(false);
-    const width = String(this.shell.width);
-    this.request
-      .run(this.shopPageService.getIndex(this.id, { width }))
-      .pipe(
-        // An answer without a shop is a failure like any other.
-        tap((index) => this.take(index)),
-        takeUntilDestroyed(this.destroyed),
-      )
-      .subscribe({ error: () => this.failed.set(true) });
   }
 
   protected async changeShopTab(index: number): Promise<void> {
@@ -261,9 +252,9 @@ export class ShopPage implements OnInit {
     return openShopCoupons(this.modals, this.id);
   }
 
-  protected presentShopEventModal(): Promise<void> {
+  protected presentShopEventModal(shop = this.shop()): Promise<void> {
     void this.soundService.playSelection();
-    return openShopEvents(this.modals, this.id, this.shop()?.promotions);
+    return openShopEvents(this.modals, this.id, shop?.promotions);
   }
 
   protected presentSocialSharePopover(event: Event): void {
@@ -287,13 +278,12 @@ export class ShopPage implements OnInit {
   private take(index: ShopPageIndex): void {
     const { shop } = index;
     const { city } = shop;
-    this.index.set(index);
     if (index.is_shop_tab_view) this.tabs.take(this.id, index.shop_tab_views ?? []);
     void this.viewService.viewShop(shop);
     void this.meta.set(shop);
     this.trackingViewService.storeView('shop', { shop_id: this.id, shop_city: city }).subscribe({ error: () => {} });
     if (index.is_third_part_delivery) void this.courier.ask(shop);
-    if (this.act === 'event_pop') void this.presentShopEventModal();
+    if (this.act === 'event_pop') void this.presentShopEventModal(shop);
   }
 
   private followLikes(shops: Shop[]): void {

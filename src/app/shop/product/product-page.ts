@@ -15,6 +15,7 @@ import {
   shareOutline,
   storefrontOutline,
 } from 'ionicons/icons';
+import { tap } from 'rxjs';
 
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
@@ -31,10 +32,11 @@ import { CartButton } from '@/shared/cart/cart-button';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
 import { BackToTop } from '@/shared/lists/back-to-top';
-import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
+import { record } from '@/shared/once/record';
 import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
 import { AnimatedLike } from '@/shared/popovers/animated-like';
 import { KakaoService } from '@/shared/share/kakao-service';
@@ -47,7 +49,7 @@ import { MenuList } from '@/shop/menu/menu-list';
 import { ProductBanner } from './product-banner';
 import { ProductEventService } from './product-event-service';
 import { ProductLikes } from './product-likes';
-import { ProductPageIndex, ProductPageService } from './product-page-service';
+import { ProductPageService } from './product-page-service';
 import { ProductProfile } from './product-profile';
 import { ProductService } from '@/core/market/product-service';
 import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
@@ -63,12 +65,12 @@ import { PopoverController } from '@/core/overlays/popover-controller';
     BackToTop,
     CartButton,
     CollapsibleMessage,
-    Empty,
     HeaderCart,
     IonContent,
     IonIcon,
     IonSpinner,
     ListSkeleton,
+    ListState,
     MenuList,
     PageHeader,
     ProductBanner,
@@ -105,12 +107,19 @@ export class ProductPage implements OnInit {
   private readonly productId = this.params.get('id')!;
   protected readonly bannerHeight = inject(BrowserService).getHeightByRatio(1.7);
 
-  protected readonly index = signal<ProductPageIndex | undefined>(undefined);
+  protected readonly page = record(() =>
+    this.productPageService.getIndex(this.shopId, this.productId).pipe(
+      tap(({ product }) => {
+        void this.viewService.viewProduct(product);
+        void this.recentViews.addProduct(product.shop_id!, product.id!);
+      }),
+    ),
+  );
+  protected readonly index = this.page.value;
   private readonly preview = signal<Product | undefined>(undefined);
   protected readonly product = computed(() => this.index()?.product ?? this.preview());
   protected readonly menu = computed(() => this.index()?.product_categories_data);
   protected readonly editor = computed(() => `/shop-manage/shops/${this.shopId}/products/${this.productId}`);
-  protected readonly failed = signal(false);
   protected readonly isManager = signal(false);
   private readonly likes = inject(ProductLikes);
   protected readonly isStore = this.likes.isLiked(() => this.productId);
@@ -137,20 +146,8 @@ export class ProductPage implements OnInit {
   }
 
   async ngOnInit(): Promise<void> {
-    this.getProductPage();
+    void this.page.refresh();
     this.isManager.set(await this.auth.isManager());
-  }
-
-  protected getProductPage(): void {
-    this.failed.set(false);
-    this.productPageService.getIndex(this.shopId, this.productId).subscribe({
-      next: (index) => {
-        this.index.set(index);
-        void this.viewService.viewProduct(index.product);
-        void this.recentViews.addProduct(index.product.shop_id!, index.product.id!);
-      },
-      error: () => this.failed.set(true),
-    });
   }
 
   protected toggleStore(): void {
