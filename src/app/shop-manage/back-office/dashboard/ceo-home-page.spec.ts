@@ -106,7 +106,7 @@ it('sends one change of the sales at a time, and shows what was sent though the 
   sales.next({ ...noodles, holiday: true });
   sales.complete();
   await fixture.whenStable();
-  expect(switches().map(({ textContent }) => textContent?.trim())).toEqual(['준비중|판매', '영업중']);
+  expect(switches().map(({ textContent }) => textContent?.trim())).toEqual(['준비중|영업', '영업중']);
   expect(said).toEqual(['영업상태 정보가 변경되었습니다']);
 });
 
@@ -158,4 +158,15 @@ it('tells somebody without a shop how far the request for one is, also after com
   expect(await said()).toBe('입점 처리중 입니다');
   hold([noodles]);
   expect(await said()).toBeUndefined();
+});
+
+it('asks for the day that it shows, from the other side of the world', async () => {
+  vi.stubEnv('TZ', 'America/Los_Angeles');
+  vi.useFakeTimers({ now: new Date('2026-05-02T02:00:00Z'), toFake: ['Date'] });
+  const { asked, fixture } = await open();
+  TestBed.inject(ShopEventService).publishShopUpdated({});
+  expect(asked).toMatchObject([{ filter_date: '2026-05-01T05:00:00.000Z' }]);
+  expect((fixture.nativeElement as HTMLElement).textContent).toContain('2026-05-01');
+  vi.useRealTimers();
+  vi.unstubAllEnvs();
 });

@@ -96,7 +96,8 @@ export class CeoHomePage {
     filter_shop: this.selected()
       .map(({ id }) => id)
       .join(','),
-    filter_date: new Date(this.day()).toISOString(),
+    // The day that is shown, told at noon in the cities: there it is the same day, wherever its owner is.
+    filter_date: new Date(`${this.day().slice(0, 10)}T05:00:00Z`).toISOString(),
   }));
 
   protected readonly dashboard = signal<OwnerDashboard | undefined>(undefined);
@@ -141,8 +142,7 @@ export class CeoHomePage {
   protected async changeDay(): Promise<void> {
     const { data } = await openDateModal(this.modals, {
       label: '기준일',
-      // At ten it is the same day in UTC, in which the backend is asked, and at the shops, from nearly everywhere.
-      date: `${this.day().slice(0, 10)}T10:00:00`,
+      date: this.day(),
       daysOnly: true,
       other: { text: '오늘', date: localIso(new Date())! },
     });
