@@ -31,8 +31,6 @@ interface Step {
   status_message?: string;
   /** The backend's words; none while its answer isn't there. */
   text?: string;
-  /** It was asked before, and nobody knows what became of that. */
-  isAgain?: boolean;
 }
 
 /** Whoever has moved an order tells everybody within a moment, unless they were cut off. */
@@ -128,7 +126,7 @@ export class OrderRealtimeService {
     const key = await this.stepKey(order);
     const held = await this.heldStep(key, status);
     const messageId = held?.messageId ?? this.rs.getChatMessageId(order.room_id ?? '');
-    await this.remember(key, { order: { ...order, status }, messageId, status_message, isAgain: !!held });
+    await this.remember(key, { order: { ...order, status }, messageId, status_message });
     try {
       return await firstValueFrom(this.orderService.orderChangeStatusV2(order, status, { status_message }));
     } catch (reason) {
@@ -148,7 +146,7 @@ export class OrderRealtimeService {
       const held = await this.heldStep(key, order.status);
       const messageId = held?.messageId ?? this.rs.getChatMessageId(order.room_id ?? '');
       await this.remember(key, { order, text, messageId });
-      const isFirst = await this.showStatus(order, text, messageId, !!held?.isAgain || !!held?.text);
+      const isFirst = await this.showStatus(order, text, messageId);
       await this.remember(key);
       return isFirst;
     });
@@ -169,7 +167,7 @@ export class OrderRealtimeService {
     const now = await firstValueFrom(this.orderService.getByIdSimple(order.id!));
     if (sameId(now.status, order.status)) {
       const text = step.text ?? (await this.wordsOf(order, status_message));
-      const isFirst = text !== undefined && (await this.showStatus({ ...order, ...now }, text, messageId, true));
+      const isFirst = text !== undefined && (await this.showStatus({ ...order, ...now }, text, messageId));
       if (isFirst) await firstValueFrom(this.orderService.changeStatusNotification(order));
     }
     await this.remember(key);
@@ -201,11 +199,11 @@ export class OrderRealtimeService {
     return done.catch((error: unknown) => console.warn('remembering a step', error));
   }
 
-  private async showStatus(step: RealtimeOrder, text: string, messageId: string, isAgain: boolean): Promise<boolean> {
+  private async showStatus(step: RealtimeOrder, text: string, messageId: string): Promise<boolean> {
     const [{ live }, isTold] = await Promise.all([this.bring(step), this.isTold(step)]);
     const { worker_id, worker, delivery_type } = live;
     const order = { ...step, worker_id, worker, delivery_type };
-    const isFirst = !isTold && (await this.isMine(order, isAgain));
+    const isFirst = !isTold && (await this.isMine(order));
     if (isFirst) await this.tellStatus(order, text, messageId);
     return isFirst;
   }
@@ -232,21 +230,21 @@ export class OrderRealtimeService {
     await this.copies.end(order, update);
   }
 
-  /** Of all who bring an order to the same status one tells it. An earlier try may have got half of the way. */
-  private async isMine(order: RealtimeOrder, isAgain: boolean): Promise<boolean> {
-    // An end is written whole or not at all, so whoever sees it knows that it has been told.
-    if (hasEnded(order) && !(await this.copies.isOver(order))) return true;
-    try {
-      if (!hasEnded(order) && (await this.copies.moveOn(order))) return true;
-    } catch (error) {
+  /** Of all who bring an order to the same status one tells it. */
+  private async isMine(order: RealtimeOrder): Promise<boolean> {
+    if (hasEnded(order) ? !(await this.copies.isOver(order)) : await this.moveOn(order)) return true;
+    // It may stand there untold: an earlier try got half of the way, or another phone heard of it from the backend while
+    // this one was slow. Or somebody is telling it this very moment.
+    const stands = async () => sameId(await this.copies.status(order), order.status);
+    return (await stands()) && !(await inAMoment(() => this.isTold(order))) && (await stands());
+  }
+
+  private moveOn(order: RealtimeOrder): Promise<boolean> {
+    return this.copies.moveOn(order).catch((error: Error) => {
       // The line broke, or this phone wrote there itself: nobody knows whether before or after the move.
-      if (!['disconnect', 'set'].includes((error as Error).message)) throw error;
-      if (await this.copies.moveOn(order)) return true;
-      isAgain = true;
-    }
-    if (!isAgain) return false;
-    // Or somebody is telling it this very moment.
-    return !(await inAMoment(() => this.isTold(order))) && sameId(await this.copies.status(order), order.status);
+      if (!['disconnect', 'set'].includes(error.message)) throw error;
+      return this.copies.moveOn(order);
+    });
   }
 
   private async isTold({ room_id, status }: RealtimeOrder): Promise<boolean> {

@@ -168,6 +168,28 @@ describe('an order that the backend has accepted', () => {
     expect(Object.values(said).map(({ trx_status }) => trx_status)).toEqual([2, 1]);
   });
 
+  it('is told on by a shop whose phone is slower than the customer’s', async () => {
+    const { order, order_message } = await place();
+    await city.signIn('owner');
+    const { order_message: words } = await firstValueFrom(
+      TestBed.inject(OrderService).orderChangeStatusV2(order, 2, {}),
+    );
+    await city.signIn('customer');
+    await TestBed.inject(PlacedOrders).announce(order, order_message);
+    expect(city.tree.get(`transaction/orders/${order.id}/status`)).toBe(2);
+
+    await city.signIn('owner');
+    const orders = TestBed.inject(OrderRealtimeService);
+    expect(await orders.updateOrderStatus({ ...order, status: 2 }, words)).toBe(true);
+    expect(await orders.updateOrderStatus({ ...order, status: 2 }, words)).toBe(false);
+    const said = city.tree.get<Record<string, ChatMessage>>(`chats/messages/${order.room_id}`)!;
+    expect(
+      Object.values(said)
+        .map(({ trx_status }) => trx_status)
+        .toSorted(),
+    ).toEqual([1, 2]);
+  });
+
   it('brings a question, and its end, to the shop although the app was closed on the way', async () => {
     const service = () => TestBed.inject(QuestionService);
     const live = () => TestBed.inject(QuestionRealtimeService);
