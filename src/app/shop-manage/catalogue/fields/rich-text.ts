@@ -1,9 +1,23 @@
-import { ChangeDetectionStrategy, Component, ViewEncapsulation, forwardRef, input, signal } from '@angular/core';
-import { ControlValueAccessor, FormsModule, NG_VALUE_ACCESSOR } from '@angular/forms';
-import { QuillEditorComponent } from 'ngx-quill';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  ViewEncapsulation,
+  afterNextRender,
+  effect,
+  forwardRef,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { ControlValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
 import type Quill from 'quill';
 
-import { unarmed } from '../../../shared/text/outside-element';
+/** The editor would write every blank as one that no line breaks at. */
+const read = (editor: Quill): string =>
+  editor.getLength() > 1 ? editor.getSemanticHTML().replaceAll('&nbsp;', ' ') : '';
 
 /**
  * A text with its formatting, as HTML. Where it is shown it goes through the `safe` pipe.
@@ -12,19 +26,7 @@ import { unarmed } from '../../../shared/text/outside-element';
  */
 @Component({
   selector: 'app-rich-text',
-  imports: [FormsModule, QuillEditorComponent],
-  template: `
-    <quill-editor
-      [modules]="modules"
-      [placeholder]="placeholder()"
-      [valueGetter]="read"
-      [disabled]="disabled()"
-      [ngModel]="value()"
-      (ngModelChange)="change($event)"
-      (onEditorCreated)="name($event)"
-      (onBlur)="touched()"
-    />
-  `,
+  template: `<div #box></div>`,
   styleUrl: './rich-text.scss',
   encapsulation: ViewEncapsulation.None,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -34,29 +36,51 @@ export class RichText implements ControlValueAccessor {
   readonly label = input.required<string>();
   readonly placeholder = input('');
 
-  protected readonly modules = { toolbar: false, syntax: false };
-  protected readonly value = signal('');
-  protected readonly disabled = signal(false);
+  private readonly box = viewChild.required<ElementRef<HTMLElement>>('box');
+  private readonly destroyRef = inject(DestroyRef);
+  /** Loads apart from its page; what it is told before waits in the two below. */
+  private readonly editor = signal<Quill | undefined>(undefined);
+  private value = '';
+  private isDisabled = false;
   private changed: (value: string) => void = () => undefined;
-  protected touched: () => void = () => undefined;
+  private touched: () => void = () => undefined;
 
-  /** The editor would write every blank as one that no line breaks at. */
-  protected readonly read = (editor: Quill): string =>
-    editor.getLength() > 1 ? editor.getSemanticHTML().replaceAll('&nbsp;', ' ') : '';
-
-  protected name(editor: Quill): void {
-    editor.root.setAttribute('role', 'textbox');
-    editor.root.setAttribute('aria-multiline', 'true');
-    editor.root.setAttribute('aria-label', this.label());
+  constructor() {
+    afterNextRender(() => void this.open());
+    effect(() => {
+      const root = this.editor()?.root;
+      root?.setAttribute('aria-label', this.label());
+      root?.setAttribute('data-placeholder', this.placeholder());
+    });
   }
 
-  protected change(value: string): void {
-    this.value.set(value);
-    this.changed(value);
+  private async open(): Promise<void> {
+    const { default: Editor } = await import('quill');
+    if (this.destroyRef.destroyed) return;
+    const editor = new Editor(this.box().nativeElement, { modules: { toolbar: false } });
+    editor.root.setAttribute('role', 'textbox');
+    editor.root.setAttribute('aria-multiline', 'true');
+    this.show(editor);
+    // Nobody takes back what was there before them.
+    editor.history.clear();
+    editor.enable(!this.isDisabled);
+    editor.on('text-change', (_now, _before, source) => {
+      if (source === 'user') this.changed(read(editor));
+    });
+    editor.on('selection-change', (range) => {
+      if (!range) this.touched();
+    });
+    this.editor.set(editor);
+  }
+
+  private show(editor: Quill): void {
+    editor.setContents(editor.clipboard.convert({ html: this.value }));
   }
 
   writeValue(value: string | null): void {
-    this.value.set(unarmed(value ?? ''));
+    this.value = value ?? '';
+    const editor = this.editor();
+    if (editor) this.show(editor);
   }
 
   registerOnChange(changed: (value: string) => void): void {
@@ -67,7 +91,8 @@ export class RichText implements ControlValueAccessor {
     this.touched = touched;
   }
 
-  setDisabledState(disabled: boolean): void {
-    this.disabled.set(disabled);
+  setDisabledState(isDisabled: boolean): void {
+    this.isDisabled = isDisabled;
+    this.editor()?.enable(!isDisabled);
   }
 }
