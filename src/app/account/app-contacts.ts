@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, chatbubbleEllipsesOutline, mailOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { Shell } from '@/platform/shell';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
 
 import { AppContact } from './contact-service';
@@ -17,7 +17,7 @@ const icons: Record<string, string> = {
 /** The ways to reach the operator. */
 @Component({
   selector: 'app-contacts',
-  imports: [RowIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     <ul class="rows">
       @for (contact of contacts(); track $index) {
@@ -30,7 +30,7 @@ const icons: Record<string, string> = {
             (click)="clickAppContact(contact, $event)"
           >
             @if (icons[contact.type]; as icon) {
-              <app-row-icon [icon]="icon" />
+              <app-icon [icon]="icon" />
             }
             {{ contact.name }}
             <span class="end muted">{{ contact.sub_name | translate }}</span>
@@ -44,7 +44,7 @@ const icons: Record<string, string> = {
       display: block;
     }
 
-    app-row-icon {
+    app-icon {
       color: var(--muted);
       font-size: 22px;
     }

@@ -17,6 +17,7 @@ import { callOutline, chevronDownOutline, exitOutline } from 'ionicons/icons';
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
 import { Id } from '@/core/records/common';
@@ -34,7 +35,6 @@ import { ConnectService } from '@/realtime/connect-service';
 import { OrderSyncService } from '@/realtime/order-sync-service';
 import { ChatUser, OrderChatActivity } from '@/realtime/records';
 import { openComplaintSaveModal } from '@/reviews/open-complaint-save-modal';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { busy } from '@/shared/once/busy';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { OrderEventService } from '@/shared/small/order-event-service';
@@ -68,6 +68,7 @@ interface Entry {
   selector: 'app-chat-menu',
   imports: [
     DecimalPipe,
+    Icon,
     IonContent,
     IonHeader,
     IonMenu,
@@ -77,7 +78,6 @@ interface Entry {
     IonTitle,
     IonToolbar,
     OrderSummary,
-    RowIcon,
     TranslatePipe,
   ],
   providers: [DeliveryOrderStatusTextPipe, OrderStatusLabelPipe, ReplaceHtmlTagsPipe],

@@ -5,12 +5,12 @@ import { closeOutline } from 'ionicons/icons';
 import { formatDate } from '@/core/format/date';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { TimestampToDatePipe } from '@/core/format/timestamp-to-date';
+import { Icon } from '@/core/icon';
 import { Order } from '@/core/records/order';
 import { orderStatus } from '@/core/records/order-status';
 import { ShopCustomer } from '@/core/records/shop-customer';
 import { User } from '@/core/records/user';
 import { ConnectionStatus } from '@/realtime/records';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { tick } from '@/shared/once/tick';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { Datetime } from '@/shared/small/datetime';
@@ -21,7 +21,7 @@ type Tip = 'message' | 'memo' | 'reply' | 'arrival' | 'points';
 /** What is worth knowing while one writes. Each strip goes away for good when it is closed. */
 @Component({
   selector: 'app-chat-tooltip',
-  imports: [MycurrencyPipe, RowIcon, TimeAvgTextPipe, TimestampToDatePipe, TranslatePipe],
+  imports: [Icon, MycurrencyPipe, TimeAvgTextPipe, TimestampToDatePipe, TranslatePipe],
   template: `
     @for (tip of tips(); track tip) {
       <div class="tip" [class.warn]="tip === 'message'">
@@ -59,7 +59,7 @@ type Tip = 'message' | 'memo' | 'reply' | 'arrival' | 'points';
           }
         </p>
         <button type="button" [attr.aria-label]="'닫기' | translate" (click)="close(tip)">
-          <app-row-icon [icon]="icon" />
+          <app-icon [icon]="icon" />
         </button>
       </div>
     }

@@ -3,9 +3,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { alertCircleOutline, ellipsisHorizontal } from 'ionicons/icons';
 
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { Locale } from '@/core/records/common';
 import { GoogleService } from '@/location/google-service';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { ActiveMarkup } from '@/shared/text/active-markup';
 import { Markup } from '@/shared/text/markup';
@@ -24,7 +24,7 @@ const press = 506;
 /** What somebody has said, shown or done: a bubble, or a card for a step of the order. */
 @Component({
   selector: 'app-chat-message-item',
-  imports: [ActiveMarkup, Markup, RowIcon, TranslatePipe],
+  imports: [ActiveMarkup, Icon, Markup, TranslatePipe],
   providers: [TimeAgoPipe, TranslateChatMessagePipe],
   templateUrl: './message-item.html',
   styleUrl: './message-item.scss',

@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { TranslatePipe } from '@ngx-translate/core';
 import { copyOutline, languageOutline, shareSocialOutline, trashOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Locale } from '@/core/records/common';
-import { RowIcon } from '@/shared/lists/row-icon';
 
 const drawings = {
   copy: { text: '복사', icon: copyOutline },
@@ -18,7 +18,7 @@ export type MessageChoice = keyof typeof drawings;
 /** What can be done with a message. The choice is the role with which it closes. */
 @Component({
   selector: 'app-normal-chat-message-popover',
-  imports: [RowIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     @for (choice of choices(); track choice) {
       <button
@@ -28,7 +28,7 @@ export type MessageChoice = keyof typeof drawings;
         [disabled]="choice === 'delete' && disabledDelete()"
         (click)="close(choice)"
       >
-        <app-row-icon [icon]="drawings[choice].icon" />
+        <app-icon [icon]="drawings[choice].icon" />
         {{ drawings[choice].text | translate }}
       </button>
     }
@@ -60,7 +60,7 @@ const languages: { locale: Locale; name: string }[] = [
 /** The order as it was placed, to copy or pass on in any language. */
 @Component({
   selector: 'app-trx-chat-message-popover',
-  imports: [RowIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     @for (language of languages; track language.locale) {
       <div class="row">
@@ -72,7 +72,7 @@ const languages: { locale: Locale; name: string }[] = [
             [attr.aria-label]="(language.name | translate) + ', ' + (drawings[choice].text | translate)"
             (click)="close(choice, language.locale)"
           >
-            <app-row-icon [icon]="drawings[choice].icon" />
+            <app-icon [icon]="drawings[choice].icon" />
           </button>
         }
       </div>

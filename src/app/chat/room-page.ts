@@ -24,6 +24,7 @@ import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { sameId } from '@/core/records/same-id';
 import {
   AgencyDeliveryOrderActions,
@@ -39,7 +40,6 @@ import { Shell } from '@/platform/shell';
 import { ConnectService } from '@/realtime/connect-service';
 import { ChatRoomType } from '@/realtime/records';
 import { Empty } from '@/shared/lists/empty';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { isWritten } from '@/shared/once/is-written';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { UploadFile } from '@/shared/upload/upload-file';
@@ -76,6 +76,7 @@ import { tellNewest } from './tell-newest';
     ChatTooltip,
     DeliveryProgress,
     Empty,
+    Icon,
     IonBackButton,
     IonButtons,
     IonContent,
@@ -87,7 +88,6 @@ import { tellNewest } from './tell-newest';
     OwnerDeliveryOrderActions,
     OwnerOrderActions,
     OwnerQuestionActions,
-    RowIcon,
     TranslatePipe,
     UserOrderActions,
     UserQuestionActions,

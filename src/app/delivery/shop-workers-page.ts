@@ -11,6 +11,7 @@ import { Observable, Subscription, combineLatest, map, switchMap, tap } from 'rx
 import { AlertService } from '@/core/feedback/alert-service';
 import { TelephonePipe } from '@/core/format/telephone';
 import { TimestampToDatePipe } from '@/core/format/timestamp-to-date';
+import { Icon } from '@/core/icon';
 import { ShopService } from '@/core/market/shop-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
@@ -24,7 +25,6 @@ import { WorkerRealtimeService } from '@/realtime/worker-realtime-service';
 import { searchForUser } from '@/search/open-search-modals';
 import { ListState } from '@/shared/lists/list-state';
 import { OfficeHeader } from '@/shared/lists/office-header';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { busy } from '@/shared/once/busy';
 import { pagedList } from '@/shared/once/paged-list';
@@ -39,12 +39,12 @@ type ShopWorker = User & { is_approve?: boolean };
 @Component({
   selector: 'app-shop-workers',
   imports: [
+    Icon,
     IonContent,
     IonRefresher,
     IonRefresherContent,
     ListState,
     OfficeHeader,
-    RowIcon,
     RowPicture,
     StatusDot,
     TelephonePipe,

@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { searchOutline } from 'ionicons/icons';
 
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { ShopManageService } from '@/core/market/shop-manage-service';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { User } from '@/core/records/user';
@@ -13,7 +14,6 @@ import { Auth } from '@/core/user/auth';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { ModalHeader } from '@/shared/lists/page-header';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { isWritten } from '@/shared/once/is-written';
 import { Newest } from '@/shared/once/newest';
 
@@ -23,17 +23,7 @@ import { SearchService } from './search-service';
 /** Finds the one person who has an e-mail address. The operator's managers also choose among themselves. */
 @Component({
   selector: 'app-user-search-modal',
-  imports: [
-    Empty,
-    FoundRow,
-    IonContent,
-    IonProgressBar,
-    IonSearchbar,
-    ListSkeleton,
-    ModalHeader,
-    RowIcon,
-    TranslatePipe,
-  ],
+  imports: [Empty, FoundRow, Icon, IonContent, IonProgressBar, IonSearchbar, ListSkeleton, ModalHeader, TranslatePipe],
   template: `
     <ion-header appModal="사용자검색" (closed)="close()" />
     <ion-content>
@@ -52,7 +42,7 @@ import { SearchService } from './search-service';
           [attr.aria-label]="'검색' | translate"
           (click)="search(field.value ?? '')"
         >
-          <app-row-icon [icon]="icon" />
+          <app-icon [icon]="icon" />
         </button>
       </div>
       @if (loading()) {

@@ -2,22 +2,22 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, locationOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { CourierOrder } from '@/core/records/courier';
-import { RowIcon } from '@/shared/lists/row-icon';
 
 import { RidePage, callLink } from './ride-page';
 
 /** The courier's ride among an order's details. */
 @Component({
   selector: 'app-lalamove-order-item',
-  imports: [RowIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     @let ride = lalamoveApiOrder();
     <header>
       <h2>{{ '라라무브' | translate }}</h2>
       @if (ride.share_link) {
         <button class="round-button" type="button" [attr.aria-label]="'위치보기' | translate" (click)="openLocation()">
-          <app-row-icon [icon]="icons.locationOutline" />
+          <app-icon [icon]="icons.locationOutline" />
         </button>
       }
     </header>
@@ -34,7 +34,7 @@ import { RidePage, callLink } from './ride-page';
           <small>{{ '번호판' | translate }} {{ driver.plate_number }}</small>
         </div>
         <a class="round-button" [href]="callLink(driver.phone)" [attr.aria-label]="'전화' | translate">
-          <app-row-icon [icon]="icons.callOutline" />
+          <app-icon [icon]="icons.callOutline" />
         </a>
       </div>
     }

@@ -16,6 +16,7 @@ import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { CourierOrder, CourierOrderForm, CourierQuotationResult, CourierRefusal } from '@/core/records/courier';
 import { hasEnded } from '@/core/records/order-status';
@@ -23,7 +24,6 @@ import { OrderShip } from '@/core/records/user';
 import { Shell } from '@/platform/shell';
 import { Form } from '@/shared/forms/form';
 import { PageHeader } from '@/shared/lists/page-header';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { busy } from '@/shared/once/busy';
 import { Newest } from '@/shared/once/newest';
 import { pullToRefresh } from '@/shared/once/pull';
@@ -52,6 +52,7 @@ const reasons = [
 @Component({
   selector: 'app-lalamove-orders',
   imports: [
+    Icon,
     IonContent,
     IonRefresher,
     IonRefresherContent,
@@ -59,7 +60,6 @@ const reasons = [
     PageHeader,
     ReactiveFormsModule,
     RideView,
-    RowIcon,
     SafePipe,
     TranslatePipe,
   ],

@@ -4,8 +4,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, chevronDown } from 'ionicons/icons';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { CourierOrder } from '@/core/records/courier';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { tick } from '@/shared/once/tick';
 import { Datetime } from '@/shared/small/datetime';
 import { LalamoveStatusColorPipe, LalamoveStatusMessagePipe } from '@/shared/status/courier-status';
@@ -18,12 +18,12 @@ import { RideRights, driverWait } from './ride-rules';
 @Component({
   selector: 'app-ride-view',
   imports: [
+    Icon,
     IonSpinner,
     IsoDatePipe,
     LalamoveStatusColorPipe,
     LalamoveStatusMessagePipe,
     MycurrencyPipe,
-    RowIcon,
     TranslatePipe,
   ],
   templateUrl: './ride-view.html',

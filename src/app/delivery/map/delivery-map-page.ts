@@ -17,11 +17,11 @@ import { copyOutline } from 'ionicons/icons';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { TimestampToDatePipe } from '@/core/format/timestamp-to-date';
+import { Icon } from '@/core/icon';
 import { sameId } from '@/core/records/same-id';
 import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 import { PageHeader } from '@/shared/lists/page-header';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { AppMap } from '@/shared/map/map';
 import { CallLink } from '@/shared/outside/call-link';
@@ -38,11 +38,11 @@ import { OrderMap } from './order-map';
   imports: [
     AppMap,
     CallLink,
+    Icon,
     IonContent,
     IonFooter,
     IonProgressBar,
     PageHeader,
-    RowIcon,
     RowPicture,
     TimestampToDatePipe,
     TranslatePipe,

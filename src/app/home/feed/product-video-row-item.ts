@@ -12,9 +12,9 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { videocam } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { BrowserService } from '@/shared/small/browser-service';
 import { ShopLink } from '@/shared/small/shop-link';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { Video, canStream } from '@/shared/photos/video';
 import { VideoEventService } from '@/shared/photos/video-event-service';
@@ -26,7 +26,7 @@ import { Stage } from './stage';
 /** Two lines of dishes, or a film with dishes beside it. */
 @Component({
   selector: 'app-product-video-row-item',
-  imports: [NgTemplateOutlet, ProductLink, RowIcon, RowPicture, ShopLink, Video],
+  imports: [Icon, NgTemplateOutlet, ProductLink, RowPicture, ShopLink, Video],
   templateUrl: './product-video-row-item.html',
   styleUrl: './product-video-row-item.scss',
   host: { '[style.height.px]': 'rowHeight()' },

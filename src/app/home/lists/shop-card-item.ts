@@ -3,16 +3,16 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { Shop } from '@/core/records/shop';
 import { star } from '@/shared/lists/first-icons';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { ShopLink } from '@/shared/small/shop-link';
 import { CountTransform } from '@/shared/text/count-transform';
 
 /** A shop with its pictures: one, two side by side, or a large one beside two small ones. */
 @Component({
   selector: 'app-shop-card-item',
-  imports: [DecimalPipe, MycurrencyPipe, RowIcon, ShopLink, TranslatePipe],
+  imports: [DecimalPipe, Icon, MycurrencyPipe, ShopLink, TranslatePipe],
   templateUrl: './shop-card-item.html',
   styleUrl: './shop-card-item.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -5,8 +5,8 @@ import { closeOutline, star, ticket, timeOutline } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { ShopListItem } from '@/core/records/shop-list-item';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { ShopLink } from '@/shared/small/shop-link';
 import { BoldPrefixPipe } from '@/shared/text/bold-prefix';
@@ -22,10 +22,10 @@ import { ViewService } from '@/core/market/view-service';
   imports: [
     BoldPrefixPipe,
     DecimalPipe,
+    Icon,
     Markup,
     MycurrencyPipe,
     ReplaceSpecialCharPipe,
-    RowIcon,
     RowPicture,
     ShopLink,
     TranslateEtcPipe,

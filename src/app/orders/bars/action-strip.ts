@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input
 import { TranslatePipe } from '@ngx-translate/core';
 import { ellipsisHorizontal } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
-import { RowIcon } from '@/shared/lists/row-icon';
 
 import { Action } from './action';
 import { openMore } from './open-more';
@@ -12,7 +12,7 @@ import { openMore } from './open-more';
 /** What the bars of a room have in common: the next step large, the others beside it, the rest in a sheet. */
 @Component({
   selector: 'app-action-strip',
-  imports: [RowIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     <!-- With nothing to tap in it, the strip itself takes the focus, to be scrolled. -->
     <div class="actions" role="group" [attr.tabindex]="isIdle() ? 0 : null">
@@ -24,7 +24,7 @@ import { openMore } from './open-more';
           (click)="action.act()"
         >
           @if (action.icon) {
-            <app-row-icon [icon]="action.icon" />
+            <app-icon [icon]="action.icon" />
           }
           {{ action.text | translate }}
         </button>
@@ -32,7 +32,7 @@ import { openMore } from './open-more';
     </div>
     @if (more()) {
       <button class="round-button" type="button" [attr.aria-label]="'더보기' | translate" (click)="open()">
-        <app-row-icon [icon]="icon" />
+        <app-icon [icon]="icon" />
       </button>
     }
   `,
@@ -83,7 +83,7 @@ import { openMore } from './open-more';
       color: #ffffff;
     }
 
-    app-row-icon {
+    app-icon {
       font-size: 20px;
     }
 

@@ -1,15 +1,15 @@
 import { ChangeDetectionStrategy, Component, Signal, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
+import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
-import { RowIcon } from '@/shared/lists/row-icon';
 
 import { Action } from './action';
 
 /** What else can be done, in groups. It stays true to the order while it is open, and hands back what was tapped. */
 @Component({
   selector: 'app-more-modal',
-  imports: [RowIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     @for (group of groups()(); track $index) {
       <ul class="rows">
@@ -17,7 +17,7 @@ import { Action } from './action';
           <li>
             <button class="row" type="button" [disabled]="action.disabled" (click)="overlay.close(action)">
               @if (action.icon) {
-                <app-row-icon [icon]="action.icon" />
+                <app-icon [icon]="action.icon" />
               }
               <span>{{ action.text | translate }} {{ action.count }}</span>
               @if (action.minutes !== undefined) {
@@ -36,7 +36,7 @@ import { Action } from './action';
       padding: var(--space-3) 0 0;
     }
 
-    app-row-icon {
+    app-icon {
       color: var(--muted);
       font-size: 22px;
     }

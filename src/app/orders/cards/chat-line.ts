@@ -1,17 +1,17 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { chatbubbleEllipsesOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { OrderChatActivity } from '@/realtime/records';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { ReplaceHtmlTagsPipe } from '@/shared/text/plain-text';
 import { TranslateMessagePipe } from '@/shared/text/translate-message';
 
 /** The last word of a record's room, and how many wait there. */
 @Component({
   selector: 'app-chat-line',
-  imports: [ReplaceHtmlTagsPipe, RowIcon, TranslateMessagePipe],
+  imports: [Icon, ReplaceHtmlTagsPipe, TranslateMessagePipe],
   template: `
-    <app-row-icon [icon]="icon" />
+    <app-icon [icon]="icon" />
     <span class="cut">{{ activity()?.last_message | translateMessage | replaceHtmlTags }}</span>
     @if (activity()?.no_seen_count; as count) {
       <span class="count-badge">{{ count }}</span>
@@ -27,7 +27,7 @@ import { TranslateMessagePipe } from '@/shared/text/translate-message';
       font-size: var(--text-s);
     }
 
-    app-row-icon {
+    app-icon {
       font-size: 18px;
     }
 

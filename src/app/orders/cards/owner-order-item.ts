@@ -19,12 +19,12 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { TelephonePipe } from '@/core/format/telephone';
+import { Icon } from '@/core/icon';
 import { Locale } from '@/core/records/common';
 import { OrderStatus, orderStatus } from '@/core/records/order-status';
 import { OrderStorage } from '@/core/transactions/order-storage';
 import { OrderService } from '@/core/transactions/order-service';
 import { ConnectService } from '@/realtime/connect-service';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { busy } from '@/shared/once/busy';
 import { isOrderProgress } from '@/shared/once/is-order-progress';
 import { tick } from '@/shared/once/tick';
@@ -54,6 +54,7 @@ import { TimeLeft } from './time-left';
     ChatLine,
     DateToDayPipe,
     DecimalPipe,
+    Icon,
     IonSpinner,
     LalamoveStatusColorPipe,
     LalamoveStatusMessagePipe,
@@ -62,7 +63,6 @@ import { TimeLeft } from './time-left';
     OrderStatusLabelPipe,
     OrderTypeColorPipe,
     ReplaceHtmlTagsPipe,
-    RowIcon,
     SafePipe,
     TelephonePipe,
     TimeLeft,

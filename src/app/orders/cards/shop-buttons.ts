@@ -3,19 +3,19 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, storefrontOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { Id } from '@/core/records/common';
 import { Shop } from '@/core/records/shop';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { CallLink } from '@/shared/outside/call-link';
 
 /** To the shop, by telephone and by its page; what else a card offers goes inside. */
 @Component({
   selector: 'app-shop-buttons',
-  imports: [CallLink, RouterLink, RowIcon, TranslatePipe],
+  imports: [CallLink, Icon, RouterLink, TranslatePipe],
   template: `
-    <a class="button" [appCall]="shop()"> <app-row-icon [icon]="icons.callOutline" />{{ '전화' | translate }} </a>
+    <a class="button" [appCall]="shop()"> <app-icon [icon]="icons.callOutline" />{{ '전화' | translate }} </a>
     <a class="button" [routerLink]="['/shops', shopId()]">
-      <app-row-icon [icon]="icons.storefrontOutline" />{{ '가게보기' | translate }}
+      <app-icon [icon]="icons.storefrontOutline" />{{ '가게보기' | translate }}
     </a>
     <ng-content />
   `,
@@ -36,7 +36,7 @@ import { CallLink } from '@/shared/outside/call-link';
       line-height: 1.2;
     }
 
-    :host ::ng-deep app-row-icon {
+    :host ::ng-deep app-icon {
       font-size: 20px;
     }
   `,

@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { Locale } from '@/core/records/common';
 import { ConnectService } from '@/realtime/connect-service';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { busy } from '@/shared/once/busy';
 import { tick } from '@/shared/once/tick';
 import { Datetime } from '@/shared/small/datetime';
@@ -17,7 +17,7 @@ import { OrderHeading } from './order-heading';
 /** What a customer had: to be reviewed for some days, and ordered again any time. */
 @Component({
   selector: 'app-user-complete-order-item',
-  imports: [OrderHeading, RowIcon, TimeAgoPipe, TranslatePipe],
+  imports: [Icon, OrderHeading, TimeAgoPipe, TranslatePipe],
   template: `
     @let order = this.order();
     <div class="head">
@@ -28,7 +28,7 @@ import { OrderHeading } from './order-heading';
         [attr.aria-label]="'삭제' | translate"
         (click)="DeleteOrderUsersComplete.emit(order)"
       >
-        <app-row-icon [icon]="icon" />
+        <app-icon [icon]="icon" />
       </button>
     </div>
     <app-order-heading [order]="order" [locale]="locale()" [opens]="false" />

@@ -5,11 +5,11 @@ import { firstValueFrom } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { Locale } from '@/core/records/common';
 import { orderStatus } from '@/core/records/order-status';
 import { OrderService } from '@/core/transactions/order-service';
 import { ConnectService } from '@/realtime/connect-service';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { busy } from '@/shared/once/busy';
 import { isOrderProgress } from '@/shared/once/is-order-progress';
 import { tick } from '@/shared/once/tick';
@@ -31,10 +31,10 @@ import { TimeLeft } from './time-left';
   imports: [
     ChatLine,
     DateToDayPipe,
+    Icon,
     OrderHeading,
     OrderStatusLabelPipe,
     ProgressBar,
-    RowIcon,
     ShopButtons,
     TimeLeft,
     TranslatePipe,

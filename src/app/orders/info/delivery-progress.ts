@@ -3,10 +3,10 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { caretDown, chatbubbleEllipses, closeOutline, locationSharp } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { Order } from '@/core/records/order';
 import { distanceFromLatLng } from '@/location/place-address';
 import { WorkerLocation } from '@/realtime/records';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { LalamoveStatusColorPipe, LalamoveStatusMessagePipe } from '@/shared/status/courier-status';
 import { FixedOrderStatusLabelPipe, OrderStatusColorPipe } from '@/shared/status/order-status';
@@ -27,11 +27,11 @@ interface Chip {
   selector: 'app-delivery-progress',
   imports: [
     FixedOrderStatusLabelPipe,
+    Icon,
     IonSpinner,
     LalamoveStatusColorPipe,
     LalamoveStatusMessagePipe,
     OrderStatusColorPipe,
-    RowIcon,
     TranslatePipe,
   ],
   template: `
@@ -51,7 +51,7 @@ interface Chip {
           @if (chip.kind === 'courier' && courier === 'ASSIGNING_DRIVER') {
             <ion-spinner name="dots" color="tertiary" />
           } @else if (chip.icon) {
-            <app-row-icon [icon]="chip.icon" />
+            <app-icon [icon]="chip.icon" />
           }
           @switch (chip.kind) {
             @case ('courier') {
@@ -74,7 +74,7 @@ interface Chip {
           [attr.aria-label]="'닫기' | translate"
           (click)="closed.set([...closed(), chip.kind])"
         >
-          <app-row-icon [icon]="icon" />
+          <app-icon [icon]="icon" />
         </button>
       </div>
     }

@@ -3,8 +3,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { copyOutline } from 'ionicons/icons';
 
 import { PaymentMethodToTextPipe } from '@/core/format/payment-method-to-text';
+import { Icon } from '@/core/icon';
 import { OrderInvoice } from '@/core/records/order';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { CopyService } from '@/shared/outside/copy-service';
 
 import { OrderInvoiceItem } from './order-invoice-item';
@@ -12,7 +12,7 @@ import { OrderInvoiceItem } from './order-invoice-item';
 /** How an order is paid: the account to send it to, or what became of the card. */
 @Component({
   selector: 'app-order-invoice-popover',
-  imports: [OrderInvoiceItem, PaymentMethodToTextPipe, RowIcon, TranslatePipe],
+  imports: [Icon, OrderInvoiceItem, PaymentMethodToTextPipe, TranslatePipe],
   template: `
     <ul>
       <li class="line">
@@ -28,7 +28,7 @@ import { OrderInvoiceItem } from './order-invoice-item';
             [attr.aria-label]="'복사' | translate"
             (click)="copyService.copyAccount(bankAccount())"
           >
-            <app-row-icon [icon]="icon" />
+            <app-icon [icon]="icon" />
           </button>
         </li>
       }

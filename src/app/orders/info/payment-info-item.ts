@@ -3,15 +3,15 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { copyOutline } from 'ionicons/icons';
 
 import { PaymentMethodToTextPipe } from '@/core/format/payment-method-to-text';
+import { Icon } from '@/core/icon';
 import { Order } from '@/core/records/order';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { CopyService } from '@/shared/outside/copy-service';
 
 import { OrderInvoiceItem } from './order-invoice-item';
 
 @Component({
   selector: 'app-payment-info-item',
-  imports: [OrderInvoiceItem, PaymentMethodToTextPipe, RowIcon, TranslatePipe],
+  imports: [Icon, OrderInvoiceItem, PaymentMethodToTextPipe, TranslatePipe],
   template: `
     @let order = this.order();
     @let method = order.payment_method;
@@ -36,7 +36,7 @@ import { OrderInvoiceItem } from './order-invoice-item';
             [attr.aria-label]="'복사' | translate"
             (click)="copyService.copyAccount(order.bank_account)"
           >
-            <app-row-icon [icon]="icon" />
+            <app-icon [icon]="icon" />
           </button>
         </li>
       }

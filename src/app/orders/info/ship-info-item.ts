@@ -6,12 +6,12 @@ import { chevronForward, copyOutline } from 'ionicons/icons';
 import { firstValueFrom, from } from 'rxjs';
 
 import { TelephonePipe } from '@/core/format/telephone';
+import { Icon } from '@/core/icon';
 import { ShopCustomerService } from '@/core/market/shop-customer-service';
 import { Pages } from '@/core/pages';
 import { Order } from '@/core/records/order';
 import { Auth } from '@/core/user/auth';
 import { GoogleService } from '@/location/google-service';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { tick } from '@/shared/once/tick';
 import { CallLink } from '@/shared/outside/call-link';
 import { CopyService } from '@/shared/outside/copy-service';
@@ -26,7 +26,7 @@ const hoursOfContact = 3;
 /** Who ordered, and where it goes. How to reach them is shown only as long as the shop needs it. */
 @Component({
   selector: 'app-ship-info-item',
-  imports: [CallLink, RowIcon, TelephonePipe, TranslatePipe],
+  imports: [CallLink, Icon, TelephonePipe, TranslatePipe],
   template: `
     @let ship = order().ship;
     <h2>{{ '주문자정보' | translate }}</h2>
@@ -35,7 +35,7 @@ const hoursOfContact = 3;
         <strong>{{ ship.buyer_name }}</strong>
         @if (isShop() && pages.has(customerPage)) {
           <button class="chip" type="button" (click)="gotoCustomer()">
-            {{ '고객관리' | translate }}<app-row-icon [icon]="icons.chevronForward" />
+            {{ '고객관리' | translate }}<app-icon [icon]="icons.chevronForward" />
           </button>
         }
       </li>
@@ -55,7 +55,7 @@ const hoursOfContact = 3;
               <small>{{ '상세주소' | translate }}</small>
             </span>
             <button class="round-button" type="button" [attr.aria-label]="'복사' | translate" (click)="copyAddress()">
-              <app-row-icon [icon]="icons.copyOutline" />
+              <app-icon [icon]="icons.copyOutline" />
             </button>
           </li>
           @if (ship.lat && ship.lng) {

@@ -12,11 +12,11 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { Failures } from '@/core/feedback/failures';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { Id } from '@/core/records/common';
 import { Product } from '@/core/records/product';
 import { ButtonQuantity } from '@/shared/cart/button-quantity';
 import { ModalHeader } from '@/shared/lists/page-header';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
 import { ProductService } from '@/core/market/product-service';
@@ -28,13 +28,13 @@ import { OwnOverlay } from '@/core/overlays/own-overlay';
   imports: [
     ButtonQuantity,
     FormsModule,
+    Icon,
     IonContent,
     IonProgressBar,
     IonSearchbar,
     IonToolbar,
     ModalHeader,
     MycurrencyPipe,
-    RowIcon,
     RowPicture,
     TranslatePipe,
     VirtualRows,
@@ -42,7 +42,7 @@ import { OwnOverlay } from '@/core/overlays/own-overlay';
   template: `
     <ion-header appModal="메뉴고르기" (closed)="close()">
       <button class="round-button" type="button" [attr.aria-label]="'초기화' | translate" (click)="initQty()">
-        <app-row-icon [icon]="icon" />
+        <app-icon [icon]="icon" />
       </button>
       <ion-toolbar>
         <ion-searchbar

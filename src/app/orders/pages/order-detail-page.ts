@@ -8,6 +8,7 @@ import { firstValueFrom, from } from 'rxjs';
 
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Order } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
@@ -16,7 +17,6 @@ import { Auth } from '@/core/user/auth';
 import { LalamoveOrderItem } from '@/delivery/courier/lalamove-order-item';
 import { Empty } from '@/shared/lists/empty';
 import { PageHeader } from '@/shared/lists/page-header';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { wayBack } from '@/shared/once/way-back';
 
 import { currentUser } from '../bars/order-state';
@@ -27,7 +27,7 @@ import { OrderTextButtons } from './order-text-buttons';
 /** An order outside its conversation, to look something up, pass it on or print it. */
 @Component({
   selector: 'app-chat-menu-order-detail',
-  imports: [Empty, IonContent, LalamoveOrderItem, OrderCards, OrderTextButtons, PageHeader, RowIcon, TranslatePipe],
+  imports: [Empty, Icon, IonContent, LalamoveOrderItem, OrderCards, OrderTextButtons, PageHeader, TranslatePipe],
   template: `
     <ion-header [appPage]="title()" back="/order">
       @if (canPrint()) {
@@ -37,7 +37,7 @@ import { OrderTextButtons } from './order-text-buttons';
           [attr.aria-label]="'주문 프린트' | translate"
           (click)="presentPrinterModal()"
         >
-          <app-row-icon [icon]="icon" />
+          <app-icon [icon]="icon" />
         </button>
       }
       <app-order-text-buttons [orderId]="order()?.id" />

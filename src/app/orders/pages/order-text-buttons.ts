@@ -2,23 +2,23 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { TranslatePipe } from '@ngx-translate/core';
 import { copyOutline, shareSocialOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { PopoverController } from '@/core/overlays/popover-controller';
 import { Id } from '@/core/records/common';
 import { Shell } from '@/platform/shell';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { openPopover } from '@/shared/once/open-popover';
 
 /** Passes an order, or an agency's job, on as text. */
 @Component({
   selector: 'app-order-text-buttons',
-  imports: [RowIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     <button class="round-button" type="button" [attr.aria-label]="'복사' | translate" (click)="open($event, 'copy')">
-      <app-row-icon [icon]="icons.copyOutline" />
+      <app-icon [icon]="icons.copyOutline" />
     </button>
     @if (isNative) {
       <button class="round-button" type="button" [attr.aria-label]="'공유' | translate" (click)="open($event, 'share')">
-        <app-row-icon [icon]="icons.shareSocialOutline" />
+        <app-icon [icon]="icons.shareSocialOutline" />
       </button>
     }
   `,

@@ -8,6 +8,7 @@ import { Subscription, firstValueFrom, from } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Order } from '@/core/records/order';
 import { OrderService } from '@/core/transactions/order-service';
@@ -16,7 +17,6 @@ import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { OfficeHeader } from '@/shared/lists/office-header';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { busy } from '@/shared/once/busy';
 import { CallLink } from '@/shared/outside/call-link';
 
@@ -32,21 +32,11 @@ const questions = {
 /** An order in the shop's back office. The operator reminds an owner from here who leaves somebody waiting. */
 @Component({
   selector: 'app-order',
-  imports: [
-    CallLink,
-    Empty,
-    IonContent,
-    ListSkeleton,
-    OfficeHeader,
-    OrderCards,
-    OrderTextButtons,
-    RowIcon,
-    TranslatePipe,
-  ],
+  imports: [CallLink, Empty, Icon, IonContent, ListSkeleton, OfficeHeader, OrderCards, OrderTextButtons, TranslatePipe],
   template: `
     <ion-header appOffice="주문관리" back="/shop-manage/orders">
       <button class="round-button" type="button" [attr.aria-label]="'채팅' | translate" (click)="openChat()">
-        <app-row-icon [icon]="icon" />
+        <app-icon [icon]="icon" />
       </button>
       <app-order-text-buttons [orderId]="order()?.id" />
     </ion-header>

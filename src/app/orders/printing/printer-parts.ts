@@ -3,9 +3,9 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { settingsOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { PopoverController } from '@/core/overlays/popover-controller';
 import { Shell } from '@/platform/shell';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { Closed } from '@/shared/once/open-modal';
 import { openPopover } from '@/shared/once/open-popover';
 
@@ -114,10 +114,10 @@ export class PrinterButtons {
 
 @Component({
   selector: 'app-printer-settings-button',
-  imports: [RowIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     <button class="round-button" type="button" [attr.aria-label]="'설정' | translate" (click)="openSetting($event)">
-      <app-row-icon [icon]="icon" />
+      <app-icon [icon]="icon" />
     </button>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

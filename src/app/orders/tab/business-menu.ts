@@ -15,13 +15,13 @@ import { firstValueFrom, of } from 'rxjs';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { ShopService } from '@/core/market/shop-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
 import { Shop } from '@/core/records/shop';
 import { OrderService } from '@/core/transactions/order-service';
 import { Shell } from '@/platform/shell';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { busy } from '@/shared/once/busy';
 import { BarcodeService } from '@/shared/outside/barcode-service';
 
@@ -32,11 +32,11 @@ import { OrderLinks } from '../order-links';
 /** What an owner needs beside the orders: the shops' money and menus, and an order by the code on its receipt. */
 @Component({
   selector: 'app-business-menu',
-  imports: [RowIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     @if (shownActions().length) {
       <button class="round-button" type="button" [attr.aria-label]="'더보기' | translate" (click)="toggleBizFab()">
-        <app-row-icon [icon]="icon" [style.color]="color()" />
+        <app-icon [icon]="icon" [style.color]="color()" />
       </button>
     }
   `,

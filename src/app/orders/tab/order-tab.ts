@@ -26,6 +26,7 @@ import { ShopEventService } from '@/core/events/shop-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { User } from '@/core/records/user';
 import { Auth } from '@/core/user/auth';
@@ -39,7 +40,6 @@ import { CardList } from '@/shared/lists/card-list';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { RequireLogin } from '@/shared/lists/require-login';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { busy } from '@/shared/once/busy';
 import { OrderEventService } from '@/shared/small/order-event-service';
 
@@ -69,6 +69,7 @@ type Segment = (typeof segments)[number];
     ChatItem,
     Empty,
     HeaderTitle,
+    Icon,
     IonContent,
     IonHeader,
     IonSpinner,
@@ -77,7 +78,6 @@ type Segment = (typeof segments)[number];
     OwnerOrderItem,
     OwnerQuestionItem,
     RequireLogin,
-    RowIcon,
     TranslatePipe,
     UserCompleteOrderItem,
     UserProcessOrderItem,

@@ -4,9 +4,9 @@ import { addOutline, alertOutline, snowOutline } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { Product } from '@/core/records/product';
 
-import { RowIcon } from '../lists/row-icon';
 import { RowPicture } from '../lists/row-picture';
 import { BrowserService } from '../small/browser-service';
 import { AddToCart } from './add-to-cart';
@@ -23,7 +23,7 @@ import { ProductModalOpener } from './product-modal-opener';
  */
 @Component({
   selector: 'app-product-cart-image-item',
-  imports: [ButtonQuantityModule, RowIcon, RowPicture, TranslatePipe],
+  imports: [ButtonQuantityModule, Icon, RowPicture, TranslatePipe],
   templateUrl: './product-cart-image-item.html',
   styleUrl: './product-cart-image-item.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

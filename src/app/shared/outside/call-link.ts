@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { callOutline } from 'ionicons/icons';
 
-import { RowIcon } from '../lists/row-icon';
+import { Icon } from '@/core/icon';
 
 /** Calls somebody. Without words of its own it is an icon. */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'a[appCall]',
-  imports: [RowIcon],
-  template: `<ng-content><app-row-icon [icon]="icon" /></ng-content>`,
+  imports: [Icon],
+  template: `<ng-content><app-icon [icon]="icon" /></ng-content>`,
   host: { '[href]': 'href()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

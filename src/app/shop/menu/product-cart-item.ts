@@ -2,17 +2,17 @@ import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { bagOutline, cubeOutline, heartOutline, statsChartOutline, videocam } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { Product } from '@/core/records/product';
 import { ProductCartImageItem } from '@/shared/cart/product-cart-image-item';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { DiscountFromPipe } from '@/shop/product/discount-from';
 import { ProductPrice } from '@/shop/product/product-price';
 
 /** A dish in a menu. Every row is 100 pixels tall: long menus count on it. */
 @Component({
   selector: 'app-product-cart-item',
-  imports: [DecimalPipe, DiscountFromPipe, ProductCartImageItem, ProductPrice, RowIcon],
+  imports: [DecimalPipe, DiscountFromPipe, Icon, ProductCartImageItem, ProductPrice],
   template: `
     @let item = product();
     <button class="open" type="button" (click)="presentProductModal()">
@@ -25,21 +25,21 @@ import { ProductPrice } from '@/shop/product/product-price';
       <app-product-price [product]="item" />
       <small class="muted">
         @if (isOrderCountView()) {
-          <app-row-icon [icon]="icons.bagOutline" />{{ item.order_items_count ?? 0 | number }}
+          <app-icon [icon]="icons.bagOutline" />{{ item.order_items_count ?? 0 | number }}
         } @else {
-          <app-row-icon [icon]="icons.heartOutline" />{{ item.likes_count ?? 0 | number }}
+          <app-icon [icon]="icons.heartOutline" />{{ item.likes_count ?? 0 | number }}
         }
         @if (item.is_stock) {
-          <app-row-icon [icon]="icons.cubeOutline" />{{ item.stock ?? 0 | number }}
+          <app-icon [icon]="icons.cubeOutline" />{{ item.stock ?? 0 | number }}
         }
         @if (item.videos_count) {
-          <app-row-icon [icon]="icons.videocam" />
+          <app-icon [icon]="icons.videocam" />
         }
         @if (item | discountFrom; as from) {
           <span class="from cut">{{ from }}</span>
         }
         @if (isTest() && item.score) {
-          <app-row-icon [icon]="icons.statsChartOutline" />{{ item.score }}
+          <app-icon [icon]="icons.statsChartOutline" />{{ item.score }}
         }
       </small>
     </button>

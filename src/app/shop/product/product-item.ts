@@ -5,9 +5,9 @@ import { closeOutline } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { ViewService } from '@/core/market/view-service';
 import { Product } from '@/core/records/product';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
 
@@ -22,7 +22,7 @@ export const productItemHeight = 126;
 /** One product of any shop. */
 @Component({
   selector: 'app-product-item',
-  imports: [DecimalPipe, MycurrencyPipe, ProductLink, ReplaceSpecialCharPipe, RowIcon, RowPicture, TranslatePipe],
+  imports: [DecimalPipe, Icon, MycurrencyPipe, ProductLink, ReplaceSpecialCharPipe, RowPicture, TranslatePipe],
   templateUrl: './product-item.html',
   styleUrl: './product-item.scss',
   host: { '[style.height.px]': 'height' },

@@ -19,12 +19,12 @@ import { pencilOutline } from 'ionicons/icons';
 
 import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { ShopCustomerService } from '@/core/market/shop-customer-service';
 import { ShopCustomer } from '@/core/records/shop-customer';
 import { RecommendReviewItem } from '@/reviews/recommend-review-item';
 import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { editedRecord } from '@/shop-manage/catalogue/records/edited-record';
 
@@ -36,13 +36,13 @@ import { ShopCustomerEvent } from './shop-customer-event';
   selector: 'app-shop-customer',
   imports: [
     DecimalPipe,
+    Icon,
     IonContent,
     IonProgressBar,
     IonToggle,
     ListState,
     PageHeader,
     RecommendReviewItem,
-    RowIcon,
     RowPicture,
     TranslatePipe,
   ],

@@ -16,6 +16,7 @@ import { ShopEventService } from '@/core/events/shop-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { ShopService } from '@/core/market/shop-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
@@ -27,7 +28,6 @@ import { Empty, EmptyState } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { ListState } from '@/shared/lists/list-state';
 import { NavigationService } from '@/shared/lists/navigation-service';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { busy } from '@/shared/once/busy';
 import { PagedList, pagedList } from '@/shared/once/paged-list';
 import { localIso } from '@/shared/small/local-iso';
@@ -53,6 +53,7 @@ import { ShopSelection } from './shop-selection';
     EditorTabs,
     Empty,
     HomeStatistics,
+    Icon,
     IonBackButton,
     IonButtons,
     IonContent,
@@ -64,7 +65,6 @@ import { ShopSelection } from './shop-selection';
     ManageShopItem,
     MyStore,
     RouterLink,
-    RowIcon,
     ShopManageWidgetsModule,
     ShopSelection,
     TranslatePipe,

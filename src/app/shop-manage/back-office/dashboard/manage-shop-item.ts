@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronDown, chevronUp } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { Shop } from '@/core/records/shop';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { LinkRow } from '@/shop-manage/catalogue/fields/link-row';
 
 /** A shop of a list. Whether its states are folded out stays with the row for as long as the list holds it. */
@@ -12,7 +12,7 @@ export type ManagedShop = Partial<Shop> & { toggle?: boolean };
 /** One shop with whatever decides if it can be ordered from, and the way to all that its people keep there. */
 @Component({
   selector: 'app-manage-shop-item',
-  imports: [LinkRow, RowIcon, TranslatePipe],
+  imports: [Icon, LinkRow, TranslatePipe],
   templateUrl: './manage-shop-item.html',
   styleUrl: './manage-shop-item.scss',
   host: { class: 'card' },

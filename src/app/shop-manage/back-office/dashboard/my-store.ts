@@ -4,8 +4,8 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { powerOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { Pages } from '@/core/pages';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 import { ManagedShop } from './manage-shop-item';
@@ -21,7 +21,7 @@ export const switchTexts: Record<SalesKind, string[]> = {
 /** The owner's shops, one at a time: what they have with the operator, and whether they sell. */
 @Component({
   selector: 'app-my-store',
-  imports: [DateToDayPipe, DecimalPipe, RouterLink, RowIcon, TranslatePipe],
+  imports: [DateToDayPipe, DecimalPipe, Icon, RouterLink, TranslatePipe],
   templateUrl: './my-store.html',
   styleUrl: './my-store.scss',
   host: { class: 'card' },

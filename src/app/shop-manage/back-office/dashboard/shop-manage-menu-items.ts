@@ -25,10 +25,10 @@ import {
 import { from } from 'rxjs';
 
 import { environment } from '@/core/environment';
+import { Icon } from '@/core/icon';
 import { Pages } from '@/core/pages';
 import { Auth } from '@/core/user/auth';
 import { Shell } from '@/platform/shell';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
 
 interface Entry {
@@ -77,7 +77,7 @@ const forManagers = [
 /** The way to every list of the back office. */
 @Component({
   selector: 'app-shop-manage-menu-items',
-  imports: [RouterLink, RowIcon, TranslatePipe],
+  imports: [Icon, RouterLink, TranslatePipe],
   template: `
     @for (card of cards(); track card[0].text) {
       <ul class="rows card">
@@ -85,15 +85,15 @@ const forManagers = [
           <li>
             @if (entry.page) {
               <a class="row" [routerLink]="entry.page">
-                <app-row-icon [icon]="entry.icon" />
+                <app-icon [icon]="entry.icon" />
                 {{ entry.text | translate }}
-                <app-row-icon class="end" [icon]="icons.chevronForward" />
+                <app-icon class="end" [icon]="icons.chevronForward" />
               </a>
             } @else {
               <button class="row" type="button" (click)="gotoAdmin()">
-                <app-row-icon [icon]="entry.icon" />
+                <app-icon [icon]="entry.icon" />
                 {{ entry.text | translate }}
-                <app-row-icon class="end" [icon]="icons.openOutline" />
+                <app-icon class="end" [icon]="icons.openOutline" />
               </button>
             }
           </li>
@@ -115,7 +115,7 @@ const forManagers = [
       break-inside: avoid;
     }
 
-    app-row-icon {
+    app-icon {
       color: var(--muted);
       font-size: 22px;
 

@@ -2,20 +2,20 @@ import { ChangeDetectionStrategy, Component, inject, model } from '@angular/core
 import { TranslatePipe } from '@ngx-translate/core';
 import { add, closeOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
 import { searchForShop } from '@/search/open-search-modals';
-import { RowIcon } from '@/shared/lists/row-icon';
 
 /** The shops to which the operator's people narrow the owners' home; the latest choice comes first. */
 @Component({
   selector: 'app-shop-selection',
-  imports: [RowIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     <div class="head">
       <button class="button text" type="button" (click)="presentShopSearchModal()">
-        <app-row-icon [icon]="icons.add" />{{ '상점선택' | translate }}
+        <app-icon [icon]="icons.add" />{{ '상점선택' | translate }}
       </button>
       <button class="button text quiet" type="button" (click)="reset()">Reset</button>
     </div>
@@ -24,7 +24,7 @@ import { RowIcon } from '@/shared/lists/row-icon';
         <li class="row">
           [{{ shop.id }}]{{ shop.name }}
           <button class="round-button end" type="button" [attr.aria-label]="'삭제' | translate" (click)="remove(shop)">
-            <app-row-icon [icon]="icons.closeOutline" />
+            <app-icon [icon]="icons.closeOutline" />
           </button>
         </li>
       }

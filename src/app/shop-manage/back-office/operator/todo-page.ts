@@ -9,12 +9,12 @@ import { Observable, map, of, switchMap } from 'rxjs';
 import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { User } from '@/core/records/user';
 import { searchForShop, searchForUser } from '@/search/open-search-modals';
 import { ListState } from '@/shared/lists/list-state';
 import { OfficeHeader } from '@/shared/lists/office-header';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
 import { TextField } from '@/shop-manage/catalogue/fields/text-field';
 import { editedRecord } from '@/shop-manage/catalogue/records/edited-record';
@@ -32,12 +32,12 @@ import { todoOpener } from './todo-opener';
   selector: 'app-todo',
   imports: [
     Fact,
+    Icon,
     IonContent,
     ListState,
     OfficeHeader,
     ReactiveFormsModule,
     RouterLink,
-    RowIcon,
     SelectField,
     TextField,
     TranslatePipe,

@@ -5,9 +5,9 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { add, filterOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 
+import { Icon } from '@/core/icon';
 import { PopoverController } from '@/core/overlays/popover-controller';
 import { OfficeHeader } from '@/shared/lists/office-header';
-import { RowIcon } from '@/shared/lists/row-icon';
 import { openFilterPopover } from '@/shared/popovers/open-filter-popover';
 
 import { CardHead, Fact } from '../facts';
@@ -19,7 +19,7 @@ import { todoColor } from './todo-color';
 /** What the operator's people have to see to, and have seen to. */
 @Component({
   selector: 'app-todos',
-  imports: [CardHead, Fact, OfficeContent, OfficeHeader, RouterLink, RowIcon, TranslatePipe],
+  imports: [CardHead, Fact, Icon, OfficeContent, OfficeHeader, RouterLink, TranslatePipe],
   template: `
     <ion-header appOffice="처리업무목록" home="/shop-manage/manager-home" [search]="list">
       <button
@@ -29,10 +29,10 @@ import { todoColor } from './todo-color';
         [attr.aria-label]="'필터' | translate"
         (click)="presentFilterPopover($event)"
       >
-        <app-row-icon [icon]="icons.filterOutline" />
+        <app-icon [icon]="icons.filterOutline" />
       </button>
       <a class="round-button" routerLink="/shop-manage/todos/new" [attr.aria-label]="'등록' | translate">
-        <app-row-icon [icon]="icons.add" />
+        <app-icon [icon]="icons.add" />
       </a>
     </ion-header>
     <ion-content [appOfficeList]="list">

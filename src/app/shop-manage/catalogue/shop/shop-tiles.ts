@@ -4,13 +4,13 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { locationOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { Shop } from '@/core/records/shop';
-import { RowIcon } from '@/shared/lists/row-icon';
 
 /** Shops with whatever keeps them from selling; each leads to its editor. */
 @Component({
   selector: 'app-shop-tiles',
-  imports: [DecimalPipe, RouterLink, RowIcon, TranslatePipe],
+  imports: [DecimalPipe, Icon, RouterLink, TranslatePipe],
   template: `
     <ul>
       @for (shop of shops(); track shop.id) {
@@ -23,7 +23,7 @@ import { RowIcon } from '@/shared/lists/row-icon';
               @if (shop.owner; as owner) {
                 <p>{{ '사장님' | translate }} | {{ owner.name }}</p>
               }
-              <p><app-row-icon [icon]="icon" />{{ shop.distance | number: '1.0-1' }} Km</p>
+              <p><app-icon [icon]="icon" />{{ shop.distance | number: '1.0-1' }} Km</p>
               @if (!shop.user_id || !shop.is_approve || !shop.is_display) {
                 <p class="tags">
                   @if (!shop.user_id) {

@@ -12,11 +12,12 @@ function drawing(icon: string): Node {
 }
 
 /**
- * An icon for the rows of long lists: `ion-icon` needs a shadow root and several turns for each, which
- * shows when dozens of rows scroll by. Takes the drawing itself, from `ionicons/icons`.
+ * An icon in the colour and size of the text around it. Takes the drawing itself, from `ionicons/icons`; nobody hears
+ * it, so a button with nothing else in it needs a label. `ion-icon` would need a shadow root and several turns for
+ * each, which shows when dozens of rows scroll by.
  */
 @Component({
-  selector: 'app-row-icon',
+  selector: 'app-icon',
   template: '',
   styles: `
     :host {
@@ -44,7 +45,7 @@ function drawing(icon: string): Node {
   host: { 'aria-hidden': 'true' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class RowIcon implements OnChanges {
+export class Icon implements OnChanges {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly icon = input.required<string>();
