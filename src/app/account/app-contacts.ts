@@ -44,11 +44,6 @@ const icons: Record<string, string> = {
       display: block;
     }
 
-    app-icon {
-      color: var(--muted);
-      font-size: 22px;
-    }
-
     .end {
       flex: none;
       font-size: var(--text-s);

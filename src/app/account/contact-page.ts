@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronForward, mailOutline, storefrontOutline } from 'ionicons/icons';
 import { finalize } from 'rxjs';
 
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
 import { UserService } from '@/core/user/user-service';
@@ -22,34 +21,24 @@ import { openContactSave } from './open-contact-save';
 /** How to reach the operator, and what others have asked. */
 @Component({
   selector: 'app-contact',
-  imports: [
-    AppContacts,
-    DateToDayPipe,
-    Empty,
-    IonContent,
-    IonIcon,
-    ListSkeleton,
-    PageHeader,
-    RouterLink,
-    TranslatePipe,
-  ],
+  imports: [AppContacts, DateToDayPipe, Empty, Icon, IonContent, ListSkeleton, PageHeader, RouterLink, TranslatePipe],
   template: `
     <ion-header appPage="고객센터" />
     <ion-content class="grouped">
       <ul class="rows">
         <li>
           <button class="row" type="button" (click)="openContactSaveModal()">
-            <ion-icon name="mail-outline" aria-hidden="true" />
+            <app-icon [icon]="icons.mailOutline" />
             {{ '고객문의' | translate }}
-            <ion-icon class="end" name="chevron-forward" aria-hidden="true" />
+            <app-icon class="end" [icon]="icons.chevronForward" />
           </button>
         </li>
         @if (pages.has('/onboard/onboard-register')) {
           <li>
             <button class="row" type="button" (click)="gotoOwnerJoins()">
-              <ion-icon name="storefront-outline" aria-hidden="true" />
+              <app-icon [icon]="icons.storefrontOutline" />
               {{ '가맹점 입점 문의' | translate }}
-              <ion-icon class="end" name="chevron-forward" aria-hidden="true" />
+              <app-icon class="end" [icon]="icons.chevronForward" />
             </button>
           </li>
         }
@@ -93,7 +82,7 @@ import { openContactSave } from './open-contact-save';
       font-size: var(--text-s);
     }
 
-    ion-icon.end {
+    app-icon.end {
       font-size: inherit;
     }
   `,
@@ -105,14 +94,11 @@ export class ContactPage implements OnInit {
   private readonly router = inject(Router);
   private readonly userService = inject(UserService);
   protected readonly pages = inject(Pages);
+  protected readonly icons = { chevronForward, mailOutline, storefrontOutline };
   protected readonly failure = '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다';
 
   protected readonly loading = signal(true);
   protected readonly index = signal<ContactPageIndex | undefined>(undefined);
-
-  constructor() {
-    addIcons({ chevronForward, mailOutline, storefrontOutline });
-  }
 
   ngOnInit(): void {
     this.getIndex();

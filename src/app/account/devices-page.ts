@@ -1,9 +1,7 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { closeOutline, desktopOutline, phonePortraitOutline, tabletPortraitOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 
@@ -11,6 +9,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { Failures } from '@/core/feedback/failures';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { Auth } from '@/core/user/auth';
 import { DeviceToken, UserService } from '@/core/user/user-service';
 import { NotificationService } from '@/realtime/notification-service';
@@ -31,16 +30,14 @@ interface UserToken extends DeviceToken {
 
 /** What a device looks like, as far as it told. */
 function iconOf({ platform, user_agent }: DeviceToken): string {
-  if (/tablet|ipad/i.test(`${platform} ${user_agent}`)) return 'tablet-portrait-outline';
-  return /desktop|windows nt|macintosh/i.test(`${platform} ${user_agent}`)
-    ? 'desktop-outline'
-    : 'phone-portrait-outline';
+  if (/tablet|ipad/i.test(`${platform} ${user_agent}`)) return tabletPortraitOutline;
+  return /desktop|windows nt|macintosh/i.test(`${platform} ${user_agent}`) ? desktopOutline : phonePortraitOutline;
 }
 
 /** Where this account gets its push messages. */
 @Component({
   selector: 'app-devices',
-  imports: [DateToDayPipe, Empty, IonContent, IonIcon, IonToggle, ListSkeleton, PageHeader, TranslatePipe],
+  imports: [DateToDayPipe, Empty, Icon, IonContent, IonToggle, ListSkeleton, PageHeader, TranslatePipe],
   template: `
     <ion-header appPage="내장비관리" back="/setting" />
     <ion-content class="grouped">
@@ -50,7 +47,7 @@ function iconOf({ platform, user_agent }: DeviceToken): string {
         <ul class="rows">
           @for (device of tokens(); track device.token) {
             <li class="row">
-              <ion-icon [name]="device.icon" aria-hidden="true" />
+              <app-icon [icon]="device.icon" />
               <ion-toggle [checked]="device.enable_push" (ionChange)="toggle(device, $event.detail.checked)">
                 <strong>{{ device.device_name || device.platform }}</strong>
                 @if (device.isCurrentToken) {
@@ -69,7 +66,7 @@ function iconOf({ platform, user_agent }: DeviceToken): string {
                 [attr.aria-label]="('삭제' | translate) + ' ' + device.device_name"
                 (click)="remove(device)"
               >
-                <ion-icon name="close-outline" aria-hidden="true" />
+                <app-icon [icon]="icon" />
               </button>
             </li>
           }
@@ -117,14 +114,11 @@ export class DevicesPage implements OnInit {
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
+  protected readonly icon = closeOutline;
 
   private readonly acting = busy({ overlay: true });
   protected readonly tokens = signal<UserToken[]>([]);
   protected readonly loading = signal(true);
-
-  constructor() {
-    addIcons({ closeOutline, desktopOutline, phonePortraitOutline, tabletPortraitOutline });
-  }
 
   ngOnInit(): void {
     void this.load().finally(() => this.loading.set(false));

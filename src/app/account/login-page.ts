@@ -3,15 +3,14 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { NavigationEnd, Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { callOutline, chatbubble, logoApple, logoFacebook } from 'ionicons/icons';
 import { filter, firstValueFrom } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { LazyLoadScriptService } from '@/core/language/lazy-load-script-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Auth } from '@/core/user/auth';
@@ -38,7 +37,7 @@ const needsEmail = 'require_email';
 /** The five ways in. */
 @Component({
   selector: 'app-login',
-  imports: [IonContent, IonIcon, PageHeader, PasswordInput, ReactiveFormsModule, RouterLink, TranslatePipe],
+  imports: [Icon, IonContent, PageHeader, PasswordInput, ReactiveFormsModule, RouterLink, TranslatePipe],
   templateUrl: './login-page.html',
   styleUrl: './login-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -56,6 +55,7 @@ export class LoginPage {
   private readonly toastService = inject(ToastService);
   private readonly translate = inject(TranslateService);
   protected readonly shell = inject(Shell);
+  protected readonly icons = { callOutline, chatbubble, logoApple, logoFacebook };
 
   protected readonly appName = environment.appName;
   protected readonly loginForm = inject(FormBuilder).nonNullable.group({
@@ -70,7 +70,6 @@ export class LoginPage {
   protected readonly authLogin = authLogin(() => this.leave());
 
   constructor() {
-    addIcons({ callOutline, chatbubble, logoApple, logoFacebook });
     this.loginForm.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.isRefused.set(false));
     this.router.events
       .pipe(

@@ -5,11 +5,9 @@ import { NavigationEnd, Router, RouterLink } from '@angular/router';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import {
   browsersOutline,
   cardOutline,
@@ -42,6 +40,7 @@ import { environment } from '@/core/environment';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
 import { User } from '@/core/records/user';
@@ -68,10 +67,10 @@ interface Entry {
   selector: 'app-myinfo',
   imports: [
     DecimalPipe,
+    Icon,
     IonButtons,
     IonContent,
     IonHeader,
-    IonIcon,
     IonTitle,
     IonToolbar,
     NgTemplateOutlet,
@@ -96,6 +95,7 @@ export class MyinfoTab {
   private readonly userService = inject(UserService);
   protected readonly pages = inject(Pages);
   protected readonly language = inject(TranslateService).getCurrentLang();
+  protected readonly icons = { chevronForward, notificationsOutline, settingsOutline, textOutline };
 
   protected readonly user = signal<User | null>(null);
   protected readonly isManager = signal(false);
@@ -107,12 +107,12 @@ export class MyinfoTab {
   protected readonly legalText =
     'Tovelo는 통신판매중개자이며 통신판매의 당사자가 아닙니다. 상품, 상품정보, 거래에 관한 의무와 책임은 판매자에게 있습니다';
 
-  protected readonly appIcon = this.ofPlatform('logo-apple', 'logo-android', 'logo-web-component', 'browsers-outline');
+  protected readonly appIcon = this.ofPlatform(logoApple, logoAndroid, logoWebComponent, browsersOutline);
   protected readonly marketIcon = this.ofPlatform(
-    'logo-apple-appstore',
-    'logo-google-playstore',
-    'reload-circle-outline',
-    'reload-circle-outline',
+    logoAppleAppstore,
+    logoGooglePlaystore,
+    reloadCircleOutline,
+    reloadCircleOutline,
   );
 
   protected readonly counters = computed(() => {
@@ -141,31 +141,6 @@ export class MyinfoTab {
   );
 
   constructor() {
-    addIcons({
-      browsersOutline,
-      cardOutline,
-      chevronForward,
-      documentsOutline,
-      giftOutline,
-      heartOutline,
-      locationOutline,
-      logoAndroid,
-      logoApple,
-      logoAppleAppstore,
-      logoGooglePlaystore,
-      logoWebComponent,
-      mailOutline,
-      notificationsOutline,
-      peopleOutline,
-      readerOutline,
-      reloadCircleOutline,
-      serverOutline,
-      settingsOutline,
-      storefrontOutline,
-      textOutline,
-      timerOutline,
-      volumeHighOutline,
-    });
     this.router.events
       .pipe(
         filter((event) => event instanceof NavigationEnd && event.urlAfterRedirects.startsWith('/myinfo')),
@@ -239,30 +214,30 @@ export class MyinfoTab {
   private groups(user: User | null): Entry[][] {
     return [
       [
-        { text: '공지사항', path: '/notices', icon: 'volume-high-outline' },
-        { text: '이벤트', path: '/promotions', icon: 'gift-outline' },
+        { text: '공지사항', path: '/notices', icon: volumeHighOutline },
+        { text: '이벤트', path: '/promotions', icon: giftOutline },
       ],
       [
-        { text: '주소관리', path: '/my-addresses', icon: 'location-outline', isForUsers: true },
-        { text: '결제정보', path: '/my-payments', icon: 'card-outline', isForUsers: true },
-        { text: '주문내역', path: '/my-orders', icon: 'documents-outline', isForUsers: true },
-        { text: '찜한 맛집 메뉴 목록', path: '/likes', icon: 'heart-outline' },
-        { text: '최근에 살펴본 메뉴', path: '/lately', icon: 'timer-outline' },
+        { text: '주소관리', path: '/my-addresses', icon: locationOutline, isForUsers: true },
+        { text: '결제정보', path: '/my-payments', icon: cardOutline, isForUsers: true },
+        { text: '주문내역', path: '/my-orders', icon: documentsOutline, isForUsers: true },
+        { text: '찜한 맛집 메뉴 목록', path: '/likes', icon: heartOutline },
+        { text: '최근에 살펴본 메뉴', path: '/lately', icon: timerOutline },
       ],
       [
-        { text: '고객센터', path: '/contact', icon: 'mail-outline' },
-        { text: '이용약관', path: '/policy/menus', icon: 'reader-outline' },
+        { text: '고객센터', path: '/contact', icon: mailOutline },
+        { text: '이용약관', path: '/policy/menus', icon: readerOutline },
       ],
       [
         {
           text: user?.has_shop_count ? '내상점관리' : '내상점등록하기',
           path: '/ceo-home',
-          icon: 'storefront-outline',
+          icon: storefrontOutline,
           isForUsers: true,
           color: user?.shop_color,
         },
-        { text: 'Tovelo 라이더', path: '/worker-home', icon: 'people-outline', isForUsers: true },
-        { text: '상점매니저', path: '/shop-manage/manager-home', icon: 'server-outline', isForManagers: true },
+        { text: 'Tovelo 라이더', path: '/worker-home', icon: peopleOutline, isForUsers: true },
+        { text: '상점매니저', path: '/shop-manage/manager-home', icon: serverOutline, isForManagers: true },
       ],
     ];
   }

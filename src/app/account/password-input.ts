@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, input, signal } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { closeCircle, eyeOffOutline, eyeOutline } from 'ionicons/icons';
+
+import { Icon } from '@/core/icon';
 
 /** A password that can be looked at and emptied while it is typed. */
 @Component({
   selector: 'app-password-input',
-  imports: [IonIcon, ReactiveFormsModule, TranslatePipe],
+  imports: [Icon, ReactiveFormsModule, TranslatePipe],
   template: `
     <input
       [id]="inputId()"
@@ -19,7 +19,7 @@ import { closeCircle, eyeOffOutline, eyeOutline } from 'ionicons/icons';
     />
     @if (control().value) {
       <button class="round-button" type="button" [attr.aria-label]="'지우기' | translate" (click)="control().reset('')">
-        <ion-icon name="close-circle" aria-hidden="true" />
+        <app-icon [icon]="icons.closeCircle" />
       </button>
     }
     <button
@@ -29,7 +29,7 @@ import { closeCircle, eyeOffOutline, eyeOutline } from 'ionicons/icons';
       [attr.aria-pressed]="shown()"
       (click)="shown.set(!shown())"
     >
-      <ion-icon [name]="shown() ? 'eye-off-outline' : 'eye-outline'" aria-hidden="true" />
+      <app-icon [icon]="shown() ? icons.eyeOffOutline : icons.eyeOutline" />
     </button>
   `,
   styles: `
@@ -56,12 +56,10 @@ import { closeCircle, eyeOffOutline, eyeOutline } from 'ionicons/icons';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PasswordInput {
+  protected readonly icons = { closeCircle, eyeOffOutline, eyeOutline };
+
   readonly control = input.required<FormControl<string>>();
   readonly inputId = input.required<string>();
   readonly autocomplete = input('new-password');
   protected readonly shown = signal(false);
-
-  constructor() {
-    addIcons({ closeCircle, eyeOffOutline, eyeOutline });
-  }
 }

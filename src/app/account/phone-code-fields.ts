@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject, input, output, viewChild } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { closeCircle } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { PhoneCodeType } from '@/core/user/auth';
 
 import { PhoneCode } from './phone-code';
@@ -12,7 +11,7 @@ import { PhoneCode } from './phone-code';
 /** Number, the two ways to get a code, and the code while one holds. */
 @Component({
   selector: 'app-phone-code-fields',
-  imports: [IonIcon, ReactiveFormsModule, TranslatePipe],
+  imports: [Icon, ReactiveFormsModule, TranslatePipe],
   template: `
     @if (phone.telephoneForm(); as form) {
       @let number = form.controls.telephone;
@@ -88,7 +87,7 @@ import { PhoneCode } from './phone-code';
                   [attr.aria-label]="'지우기' | translate"
                   (click)="phone.telephoneVerifyForm.reset(); code.focus()"
                 >
-                  <ion-icon name="close-circle" aria-hidden="true" />
+                  <app-icon [icon]="icon" />
                 </button>
               }
               <time>{{ phone.expiresSecondText() }}</time>
@@ -159,14 +158,11 @@ import { PhoneCode } from './phone-code';
 })
 export class PhoneCodeFields {
   protected readonly phone = inject(PhoneCode);
+  protected readonly icon = closeCircle;
   readonly isVerify = input(true);
   readonly send = output<PhoneCodeType>();
   readonly entered = output();
   private readonly code = viewChild<ElementRef<HTMLInputElement>>('code');
-
-  constructor() {
-    addIcons({ closeCircle });
-  }
 
   /** The code comes next, as soon as nothing covers its field any more. */
   protected focusCode(): void {

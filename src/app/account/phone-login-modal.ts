@@ -1,13 +1,12 @@
 import { ChangeDetectionStrategy, ChangeDetectorRef, Component, OnInit, inject, input, signal } from '@angular/core';
 import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { checkbox, squareOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Auth, LoginResponse, PhoneCodeType } from '@/core/user/auth';
@@ -24,7 +23,7 @@ const checking = '인증 정보 확인 중입니다.\n잠시만 기다려주세�
 /** Signs in whoever holds the phone; a number that nobody has yet may become an account. */
 @Component({
   selector: 'app-phone-login-modal',
-  imports: [IonContent, IonIcon, ModalHeader, PhoneCodeFields, ReactiveFormsModule, TranslatePipe],
+  imports: [Icon, IonContent, ModalHeader, PhoneCodeFields, ReactiveFormsModule, TranslatePipe],
   providers: [PhoneCode],
   templateUrl: './phone-login-modal.html',
   styles: `
@@ -65,6 +64,7 @@ export class PhoneLoginModal implements OnInit {
   private readonly modals = inject(ModalController);
   private readonly overlay = inject(OwnOverlay);
   protected readonly phone = inject(PhoneCode);
+  protected readonly icons = { checkbox, squareOutline };
 
   readonly telephone = input('');
   readonly callingCode = input('');
@@ -74,10 +74,6 @@ export class PhoneLoginModal implements OnInit {
   protected readonly submitting = busy({ overlay: true });
   protected readonly authLogin = authLogin(() => this.overlay.close(undefined, 'login'));
   private signupUrl = '';
-
-  constructor() {
-    addIcons({ checkbox, squareOutline });
-  }
 
   ngOnInit(): void {
     this.phone.start(this.telephone(), this.callingCode());

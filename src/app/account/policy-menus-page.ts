@@ -1,16 +1,15 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronForward, documentTextOutline, locationOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { PageHeader } from '@/shared/lists/page-header';
 
 @Component({
   selector: 'app-policy-menus',
-  imports: [IonContent, IonIcon, PageHeader, RouterLink, TranslatePipe],
+  imports: [Icon, IonContent, PageHeader, RouterLink, TranslatePipe],
   template: `
     <ion-header appPage="이용약관" />
     <ion-content>
@@ -18,9 +17,9 @@ import { PageHeader } from '@/shared/lists/page-header';
         @for (menu of menus; track menu.path) {
           <li>
             <a class="row" [routerLink]="menu.path">
-              <ion-icon [name]="menu.icon" aria-hidden="true" />
+              <app-icon [icon]="menu.icon" />
               {{ menu.text | translate }}
-              <ion-icon class="end" name="chevron-forward" aria-hidden="true" />
+              <app-icon class="end" [icon]="icon" />
             </a>
           </li>
         }
@@ -30,13 +29,10 @@ import { PageHeader } from '@/shared/lists/page-header';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PolicyMenusPage {
+  protected readonly icon = chevronForward;
   protected readonly menus = [
-    { text: '이용약관', path: '/policy/terms', icon: 'document-text-outline' },
-    { text: '개인정보처리방침', path: '/policy/privacy', icon: 'document-text-outline' },
-    { text: '위치기반서비스이용약관', path: '/policy/location', icon: 'location-outline' },
+    { text: '이용약관', path: '/policy/terms', icon: documentTextOutline },
+    { text: '개인정보처리방침', path: '/policy/privacy', icon: documentTextOutline },
+    { text: '위치기반서비스이용약관', path: '/policy/location', icon: locationOutline },
   ];
-
-  constructor() {
-    addIcons({ chevronForward, documentTextOutline, locationOutline });
-  }
 }

@@ -1,14 +1,13 @@
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronForward, pencil } from 'ionicons/icons';
 
 import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { User } from '@/core/records/user';
 import { Auth } from '@/core/user/auth';
@@ -27,7 +26,7 @@ const usualCode = '82';
 /** Who one is here, and the way out. */
 @Component({
   selector: 'app-profile',
-  imports: [IonContent, IonIcon, PageHeader, TranslatePipe],
+  imports: [Icon, IonContent, PageHeader, TranslatePipe],
   templateUrl: './profile-page.html',
   styleUrl: './profile-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -43,6 +42,7 @@ export class ProfilePage implements OnInit {
   private readonly toastService = inject(ToastService);
   private readonly transform = inject(Transform);
   private readonly userService = inject(UserService);
+  protected readonly icons = { chevronForward, pencil };
   private readonly acting = busy({ overlay: true });
 
   protected readonly user = signal<User | null>(null);
@@ -50,10 +50,6 @@ export class ProfilePage implements OnInit {
     const { telephone, calling_code } = this.user() ?? {};
     return telephone && this.transform.formatPhoneE164ToReadable(`${calling_code || usualCode}${telephone}`);
   });
-
-  constructor() {
-    addIcons({ chevronForward, pencil });
-  }
 
   async ngOnInit(): Promise<void> {
     void this.connectService.checkFbStatus(2000);

@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Auth } from '@/core/user/auth';
 import { busy } from '@/shared/once/busy';
@@ -15,12 +14,12 @@ import { ProviderAuth } from '@/shared/share/kakao-service';
 /** Asks for the address that a provider didn't hand over. */
 @Component({
   selector: 'app-provider-email-modal',
-  imports: [IonIcon, ReactiveFormsModule, TranslatePipe],
+  imports: [Icon, ReactiveFormsModule, TranslatePipe],
   template: `
     <header>
       <h1 class="section-title">{{ '이메일입력' | translate }}</h1>
       <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="close()">
-        <ion-icon name="close-outline" aria-hidden="true" />
+        <app-icon [icon]="icon" />
       </button>
     </header>
     <div class="field" [class.wrong]="refusal()">
@@ -55,6 +54,7 @@ export class ProviderEmailModal {
   private readonly overlay = inject(OwnOverlay);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
+  protected readonly icon = closeOutline;
 
   readonly providerAuth = input.required<ProviderAuth>();
   protected readonly email = new FormControl('', {
@@ -65,10 +65,6 @@ export class ProviderEmailModal {
   protected readonly refusal = signal('');
   protected readonly why =
     '사용하실 이메일 혹은 아이디를 이메일 형식으로 입력해 주세요. 입력하신 아이디는 앱내에서 고유하게 사용됩니다';
-
-  constructor() {
-    addIcons({ closeOutline });
-  }
 
   protected async save(): Promise<void> {
     if (this.email.invalid) {

@@ -2,13 +2,12 @@ import { ChangeDetectionStrategy, ChangeDetectorRef, Component, inject, signal }
 import { AbstractControl, FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { checkbox, squareOutline } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Auth } from '@/core/user/auth';
 import { PageHeader } from '@/shared/lists/page-header';
@@ -23,7 +22,7 @@ import { SessionEventService } from './session-event-service';
 /** Makes an account. It signs nobody in: the way leads back to the sign-in page. */
 @Component({
   selector: 'app-register',
-  imports: [IonContent, IonIcon, NewPassword, PageHeader, ReactiveFormsModule, TranslatePipe],
+  imports: [Icon, IonContent, NewPassword, PageHeader, ReactiveFormsModule, TranslatePipe],
   templateUrl: './register-page.html',
   styleUrl: './register-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -37,14 +36,11 @@ export class RegisterPage {
   private readonly router = inject(Router);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
+  protected readonly icons = { checkbox, squareOutline };
 
   private readonly forms = inject(FormBuilder);
   protected readonly registerForm = signal(buildForm(this.forms));
   protected readonly loading = busy({ overlay: true, creates: true });
-
-  constructor() {
-    addIcons({ checkbox, squareOutline });
-  }
 
   protected isWrong(control: AbstractControl): boolean {
     return control.invalid && (control.touched || control.dirty);

@@ -2,11 +2,9 @@ import { ChangeDetectionStrategy, Component, DOCUMENT, OnInit, computed, inject,
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronForward, informationCircleOutline } from 'ionicons/icons';
 import { filter, finalize } from 'rxjs';
 
@@ -14,6 +12,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { Failures } from '@/core/feedback/failures';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { ServiceArea } from '@/core/records/service-area';
 import { MySettings, User } from '@/core/records/user';
 import { AppStorage } from '@/core/storage/app-storage';
@@ -95,7 +94,7 @@ const zoneName = (zone: string) => formerZones[zone] ?? zone;
 
 @Component({
   selector: 'app-setting',
-  imports: [IonContent, IonIcon, IonSpinner, IonToggle, PageHeader, TranslatePipe],
+  imports: [Icon, IonContent, IonSpinner, IonToggle, PageHeader, TranslatePipe],
   templateUrl: './setting-page.html',
   styleUrl: './setting-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -120,6 +119,7 @@ export class SettingPage implements OnInit {
   private readonly userService = inject(UserService);
   private readonly viewService = inject(ViewService);
   protected readonly isNative = inject(Shell).isNative;
+  protected readonly icons = { chevronForward, informationCircleOutline };
 
   protected readonly user = signal<User | null>(null);
   protected readonly isManager = signal(false);
@@ -229,7 +229,6 @@ export class SettingPage implements OnInit {
   });
 
   constructor() {
-    addIcons({ chevronForward, informationCircleOutline });
     this.router.events
       .pipe(
         filter((event) => event instanceof NavigationEnd && event.urlAfterRedirects.split('?')[0] === '/setting'),
