@@ -14,7 +14,6 @@ import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id, noAnswer } from '@/core/records/common';
 import { UserService } from '@/core/user/user-service';
-import { ListState } from '@/shared/lists/list-state';
 import { ModalHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
 
@@ -23,15 +22,19 @@ import { CouponService, ShopCoupon } from './coupon-service';
 /** The vouchers of one shop, to be had for a tap. */
 @Component({
   selector: 'app-shop-coupon-modal',
-  imports: [DateToTimePipe, IonContent, IonIcon, IonSpinner, ListState, ModalHeader, MycurrencyPipe, TranslatePipe],
+  imports: [DateToTimePipe, IonContent, IonIcon, IonSpinner, ModalHeader, MycurrencyPipe, TranslatePipe],
   template: `
     <ion-header appModal="쿠폰 모아보기" (closed)="close()" />
     <ion-content class="padded">
-      <app-list-state
-        [list]="coupons"
-        skeleton="discount-shops"
-        [none]="{ title: '현재 진행중인 쿠폰 이벤트가 없습니다' }"
-      />
+      <!-- The sheet is low: a picture would push the words out of sight. -->
+      @if (coupons.waiting()) {
+        <ion-spinner class="state" />
+      } @else if (coupons.empty()) {
+        <p class="state muted">{{ '현재 진행중인 쿠폰 이벤트가 없습니다' | translate }}</p>
+      } @else if (coupons.failed() && !coupons.rows().length) {
+        <p class="state muted">{{ '내용을 불러오지 못했습니다' | translate }}</p>
+        <button class="button state" type="button" (click)="coupons.restart()">{{ '다시 시도' | translate }}</button>
+      }
       @for (coupon of coupons.rows(); track coupon.id) {
         <button
           class="card"
@@ -77,6 +80,12 @@ import { CouponService, ShopCoupon } from './coupon-service';
     </footer>
   `,
   styles: `
+    .state {
+      display: block;
+      margin: var(--space-6) auto;
+      text-align: center;
+    }
+
     .card {
       display: grid;
       grid-template-columns: 3fr 1fr;
