@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 
 import { AlertService } from '@/core/feedback/alert-service';
+import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { DeliveryOrder } from '@/core/records/order';
@@ -15,12 +14,12 @@ import { WorkerChoice } from './worker-choice';
 /** Which of its deliverers an agency sends. */
 @Component({
   selector: 'app-agency-worker-list-modal',
-  imports: [IonIcon, TranslatePipe, WorkerChoice],
+  imports: [Icon, TranslatePipe, WorkerChoice],
   template: `
     <header>
       <h1 class="section-title">{{ '배달직원 선택' | translate }}</h1>
       <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="close()">
-        <ion-icon name="close-outline" aria-hidden="true" />
+        <app-icon [icon]="icon" />
       </button>
     </header>
     <app-worker-choice
@@ -40,14 +39,11 @@ export class AgencyWorkerListModal implements OnInit {
   private readonly alertService = inject(AlertService);
   private readonly deliveryOrderComponentService = inject(DeliveryOrderComponentService);
   private readonly overlay = inject(OwnOverlay);
+  protected readonly icon = closeOutline;
 
   readonly deliveryOrder = input.required<DeliveryOrder>();
 
   protected readonly workerId = signal<Id>('');
-
-  constructor() {
-    addIcons({ closeOutline });
-  }
 
   ngOnInit(): void {
     this.workerId.set(String(this.deliveryOrder().worker_id ?? ''));

@@ -1,14 +1,13 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { DateToTimePipe } from '@/core/format/date-to-time';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { AgencyService, OrderAgency } from '@/core/market/agency-service';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
@@ -27,7 +26,7 @@ const questions: Record<string, [header: string, message?: string]> = {
 /** How an order gets to its customer: with one of the shop's own people, or with an agency. */
 @Component({
   selector: 'app-shop-worker-list-modal',
-  imports: [DateToTimePipe, FormsModule, IonIcon, MycurrencyPipe, RowPicture, TranslatePipe, WorkerChoice],
+  imports: [DateToTimePipe, FormsModule, Icon, MycurrencyPipe, RowPicture, TranslatePipe, WorkerChoice],
   template: `
     <header>
       <div class="segments" role="tablist">
@@ -38,7 +37,7 @@ const questions: Record<string, [header: string, message?: string]> = {
         }
       </div>
       <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="close()">
-        <ion-icon name="close-outline" aria-hidden="true" />
+        <app-icon [icon]="icon" />
       </button>
     </header>
     <app-worker-choice [hidden]="type() !== 'shop'" [shopId]="order().shop_id!" [(chosen)]="workerId" />
@@ -90,6 +89,7 @@ export class ShopWorkerListModal implements OnInit {
   private readonly assignment = inject(DeliveryAssignment);
   private readonly overlay = inject(OwnOverlay);
   private readonly toastService = inject(ToastService);
+  protected readonly icon = closeOutline;
 
   readonly order = input.required<Order>();
 
@@ -101,10 +101,6 @@ export class ShopWorkerListModal implements OnInit {
   protected readonly workerId = signal<Id>('');
   protected readonly agencyId = signal<Id>('');
   protected readonly agencies = signal<OrderAgency[]>([]);
-
-  constructor() {
-    addIcons({ closeOutline });
-  }
 
   ngOnInit(): void {
     const { id, delivery_type, worker_id, agency_id } = this.order();

@@ -1,17 +1,16 @@
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { navigateOutline } from 'ionicons/icons';
 import { EMPTY, Observable, catchError, firstValueFrom, switchMap } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { TimestampToDatePipe } from '@/core/format/timestamp-to-date';
+import { Icon } from '@/core/icon';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
 import { Auth } from '@/core/user/auth';
@@ -38,8 +37,8 @@ type Kind = 'shop' | 'agency';
   selector: 'app-worker-home',
   imports: [
     Empty,
+    Icon,
     IonContent,
-    IonIcon,
     IonRefresher,
     IonRefresherContent,
     IonToggle,
@@ -62,6 +61,7 @@ export class WorkerHomePage implements OnInit {
   private readonly tracker = inject(LocationTrackerService);
   private readonly userService = inject(UserService);
   private readonly workerRealtimeService = inject(WorkerRealtimeService);
+  protected readonly icon = navigateOutline;
 
   private readonly userId = signal<Id | undefined>(undefined);
   protected readonly isWorker = signal(false);
@@ -109,10 +109,6 @@ export class WorkerHomePage implements OnInit {
     await this.getMyDeliveryBusiness();
     await (event.target as HTMLIonRefresherElement).complete();
   });
-
-  constructor() {
-    addIcons({ navigateOutline });
-  }
 
   async ngOnInit(): Promise<void> {
     const [user, isWorker, isReporting] = await Promise.all([
