@@ -1,12 +1,10 @@
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import {
   bookmarkOutline,
   chevronForward,
@@ -21,6 +19,7 @@ import { LocationEventService } from '@/core/events/location-event-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Params } from '@/core/http/api';
+import { Icon } from '@/core/icon';
 import { HomeService } from '@/core/market/home-service';
 import { noAnswer } from '@/core/records/common';
 import { ServiceArea, placeOf } from '@/core/records/service-area';
@@ -43,7 +42,7 @@ import { UserAddressService } from './user-address-service';
 /** The one place where an address is chosen: for a delivery, for a form, or for a courier under way. */
 @Component({
   selector: 'app-delivery-address',
-  imports: [IonContent, IonIcon, IonSearchbar, IonSpinner, IonToolbar, PageHeader, TranslatePipe],
+  imports: [Icon, IonContent, IonSearchbar, IonSpinner, IonToolbar, PageHeader, TranslatePipe],
   templateUrl: './delivery-address-page.html',
   styleUrl: './delivery-address-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -53,6 +52,14 @@ export class DeliveryAddressPage implements OnInit {
   private readonly googlePlaceService = inject(GooglePlaceService);
   private readonly loadingService = inject(LoadingService);
   private readonly locationEventService = inject(LocationEventService);
+  protected readonly icons = {
+    bookmarkOutline,
+    chevronForward,
+    closeOutline,
+    locateOutline,
+    locationOutline,
+    timeOutline,
+  };
   private readonly back = wayBack('/');
   private readonly stepBack = stepsBack();
   private readonly router = inject(Router);
@@ -85,7 +92,6 @@ export class DeliveryAddressPage implements OnInit {
   );
 
   constructor() {
-    addIcons({ bookmarkOutline, chevronForward, closeOutline, locateOutline, locationOutline, timeOutline });
     followSavedAddresses(this.userAddresses);
   }
 

@@ -11,13 +11,11 @@ import {
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { checkmarkOutline, closeOutline, copyOutline, locateOutline, pencilOutline } from 'ionicons/icons';
 import { EMPTY, Observable, catchError, switchMap, throwError, timer } from 'rxjs';
 
@@ -26,6 +24,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { noAnswer } from '@/core/records/common';
 import { UserService } from '@/core/user/user-service';
 import type { MapCamera, MapMarker, MapPoint } from '@/platform/map-view';
@@ -57,7 +56,7 @@ interface Picked {
  */
 @Component({
   selector: 'app-delivery-location',
-  imports: [AppMap, IonContent, IonFooter, IonIcon, IonProgressBar, IonSpinner, PageHeader, TranslatePipe],
+  imports: [AppMap, Icon, IonContent, IonFooter, IonProgressBar, IonSpinner, PageHeader, TranslatePipe],
   templateUrl: './map-picker.html',
   styleUrl: './map-picker.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -76,6 +75,7 @@ export class MapPicker implements OnInit {
   private readonly toastService = inject(ToastService);
   private readonly translate = inject(TranslateService);
   private readonly userService = inject(UserService);
+  protected readonly icons = { checkmarkOutline, closeOutline, copyOutline, locateOutline, pencilOutline };
 
   private readonly route = inject(ActivatedRoute).snapshot;
   private readonly query = this.route.queryParamMap;
@@ -127,10 +127,6 @@ export class MapPicker implements OnInit {
   });
 
   private readonly detailField = viewChild<ElementRef<HTMLInputElement>>('detail');
-
-  constructor() {
-    addIcons({ checkmarkOutline, closeOutline, copyOutline, locateOutline, pencilOutline });
-  }
 
   async ngOnInit(): Promise<void> {
     if (this.query.get('isAddressDetailFocus') === 'true' && !this.isView) this.openDetail(300);

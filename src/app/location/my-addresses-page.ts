@@ -1,16 +1,15 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { addOutline, closeOutline, pencilOutline } from 'ionicons/icons';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { UserAddress } from '@/core/records/user-address';
 import { ListState } from '@/shared/lists/list-state';
 import { MoreRows } from '@/shared/lists/more-rows';
@@ -26,8 +25,8 @@ import { UserAddressService } from './user-address-service';
 @Component({
   selector: 'app-my-addresses',
   imports: [
+    Icon,
     IonContent,
-    IonIcon,
     IonRefresher,
     IonRefresherContent,
     ListState,
@@ -57,7 +56,7 @@ import { UserAddressService } from './user-address-service';
               [routerLink]="['/my-address', place.id]"
               [attr.aria-label]="('수정' | translate) + ' ' + place.name"
             >
-              <ion-icon name="pencil-outline" aria-hidden="true" />
+              <app-icon [icon]="icons.pencilOutline" />
             </a>
             <button
               class="round-button"
@@ -65,14 +64,14 @@ import { UserAddressService } from './user-address-service';
               [attr.aria-label]="('삭제' | translate) + ' ' + place.name"
               (click)="remove(place)"
             >
-              <ion-icon name="close-outline" aria-hidden="true" />
+              <app-icon [icon]="icons.closeOutline" />
             </button>
           </li>
         }
       </ul>
       <p>
         <a class="button wide" routerLink="/my-address/new">
-          <ion-icon name="add-outline" aria-hidden="true" /> {{ '주소추가' | translate }}
+          <app-icon [icon]="icons.addOutline" /> {{ '주소추가' | translate }}
         </a>
       </p>
       <app-more-rows [list]="userAddresses" />
@@ -87,13 +86,13 @@ export class MyAddressesPage implements OnInit {
   private readonly toastService = inject(ToastService);
   private readonly userAddressEvent = inject(UserAddressEvent);
   private readonly userAddressService = inject(UserAddressService);
+  protected readonly icons = { addOutline, closeOutline, pencilOutline };
 
   private readonly deleting = busy();
   protected readonly userAddresses = pagedList((page) => this.userAddressService.getAll({ page, type: 'all' }));
   protected readonly pull = pullToRefresh((event) => this.userAddresses.refresh(event));
 
   constructor() {
-    addIcons({ addOutline, closeOutline, pencilOutline });
     followSavedAddresses(this.userAddresses);
   }
 

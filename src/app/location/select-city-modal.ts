@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { checkmarkOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { ModalHeader } from '@/shared/lists/page-header';
 
@@ -14,7 +13,7 @@ import { CityChoice, CountryChoice, citiesFor } from './city-choice';
 
 @Component({
   selector: 'app-select-city-modal',
-  imports: [IonContent, IonIcon, IonSearchbar, IonToolbar, ModalHeader, TranslatePipe],
+  imports: [Icon, IonContent, IonSearchbar, IonToolbar, ModalHeader, TranslatePipe],
   template: `
     <ion-header [appModal]="title()" (closed)="close()">
       <ion-toolbar>
@@ -35,7 +34,7 @@ import { CityChoice, CountryChoice, citiesFor } from './city-choice';
               >
                 {{ city.title }}
                 @if (city.key === selectedCity()) {
-                  <ion-icon class="end" name="checkmark-outline" size="large" aria-hidden="true" />
+                  <app-icon class="end" [icon]="icon" />
                 }
               </button>
             </li>
@@ -49,6 +48,7 @@ import { CityChoice, CountryChoice, citiesFor } from './city-choice';
 })
 export class SelectCityModal {
   private readonly overlay = inject(OwnOverlay);
+  protected readonly icon = checkmarkOutline;
 
   readonly serviceAreaOptions = input<CountryChoice[]>([]);
   readonly selectedCity = input('');
@@ -56,10 +56,6 @@ export class SelectCityModal {
 
   protected readonly asked = signal<string | null | undefined>('');
   protected readonly shown = computed(() => citiesFor(this.serviceAreaOptions(), this.asked()));
-
-  constructor() {
-    addIcons({ checkmarkOutline });
-  }
 
   protected select(shown: CountryChoice, cityItem: CityChoice): void {
     const countryItem = this.serviceAreaOptions().find(({ title }) => title === shown.title);

@@ -2,16 +2,15 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { busy } from '@/shared/once/busy';
 
@@ -20,14 +19,14 @@ import { ServiceAreaDemandService } from './service-area-demand-service';
 /** Takes the wish for a place that the service doesn't reach yet. */
 @Component({
   selector: 'app-service-area-demand-modal',
-  imports: [IonButtons, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar, TranslatePipe],
+  imports: [Icon, IonButtons, IonContent, IonHeader, IonTitle, IonToolbar, TranslatePipe],
   template: `
     <ion-header>
       <ion-toolbar>
         <ion-title>{{ '서비스 희망 지역 요청하기' | translate }}</ion-title>
         <ion-buttons slot="end">
           <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="close()">
-            <ion-icon name="close-outline" aria-hidden="true" />
+            <app-icon [icon]="icon" />
           </button>
         </ion-buttons>
       </ion-toolbar>
@@ -58,13 +57,10 @@ export class ServiceAreaDemandModal {
   private readonly serviceAreaDemandService = inject(ServiceAreaDemandService);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
+  protected readonly icon = closeOutline;
 
   protected readonly message = signal('');
   protected readonly sending = busy({ creates: true });
-
-  constructor() {
-    addIcons({ closeOutline });
-  }
 
   protected ask(): void {
     if (!this.message()) {

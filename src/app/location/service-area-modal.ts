@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronForward, locationOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { ServiceArea } from '@/core/records/service-area';
 import { ListState } from '@/shared/lists/list-state';
@@ -16,7 +15,7 @@ import { ServiceAreaService } from './service-area-service';
 /** Offers the places where the service is at work, to somebody who is elsewhere or wants to look there. */
 @Component({
   selector: 'app-service-area-modal',
-  imports: [IonContent, IonIcon, ListState, ModalHeader, TranslatePipe],
+  imports: [Icon, IonContent, ListState, ModalHeader, TranslatePipe],
   template: `
     <ion-header appModal="서비스 지역 선택" (closed)="close()" />
     <ion-content class="grouped">
@@ -33,12 +32,12 @@ import { ServiceAreaService } from './service-area-service';
             @for (area of group.children; track area.id) {
               <li>
                 <button class="row" type="button" (click)="select(area)">
-                  <ion-icon name="location-outline" aria-hidden="true" />
+                  <app-icon [icon]="icons.locationOutline" />
                   <span class="place">
                     <strong>{{ area.name | translate }}</strong>
                     <small class="muted cut">{{ area.default_short_address }}</small>
                   </span>
-                  <ion-icon class="end" name="chevron-forward" aria-hidden="true" />
+                  <app-icon class="end" [icon]="icons.chevronForward" />
                 </button>
               </li>
             }
@@ -53,6 +52,7 @@ import { ServiceAreaService } from './service-area-service';
 export class ServiceAreaModal {
   private readonly overlay = inject(OwnOverlay);
   private readonly serviceAreaService = inject(ServiceAreaService);
+  protected readonly icons = { chevronForward, locationOutline };
 
   /** Nothing delivers to where the person is. */
   readonly isOutside = input(true);
@@ -60,7 +60,6 @@ export class ServiceAreaModal {
   protected readonly groups = record(() => this.serviceAreaService.getPublic());
 
   constructor() {
-    addIcons({ chevronForward, locationOutline });
     void this.groups.refresh();
   }
 
