@@ -2,13 +2,12 @@ import { ChangeDetectionStrategy, Component, OnInit, inject } from '@angular/cor
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { checkmarkDoneOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
 import { ListState } from '@/shared/lists/list-state';
@@ -24,8 +23,8 @@ import { UserNotificationService } from './user-notification-service';
 @Component({
   selector: 'app-notifications',
   imports: [
+    Icon,
     IonContent,
-    IonIcon,
     IonRefresher,
     IonRefresherContent,
     ListState,
@@ -41,13 +40,13 @@ import { UserNotificationService } from './user-notification-service';
 export class NotificationsPage implements OnInit {
   private readonly events = inject(UserNotificationEventService);
   private readonly notifications = inject(UserNotificationService);
+  protected readonly icon = checkmarkDoneOutline;
 
   protected readonly list = pagedList((page) => this.notifications.userNotificationsTable({ page: String(page) }));
   protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
   protected readonly marking = busy();
 
   constructor() {
-    addIcons({ checkmarkDoneOutline });
     this.events
       .getUnreadCountChangedSubjectObservable()
       .pipe(takeUntilDestroyed())
