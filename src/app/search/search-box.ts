@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
 import { searchOutline } from 'ionicons/icons';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { BoldPrefixPipe } from '@/shared/text/bold-prefix';
 
 import { AutocompleteHit } from './search-complete-service';
@@ -11,7 +10,7 @@ import { AutocompleteHit } from './search-complete-service';
 /** The suggestions under a search bar, in the slot "fixed" of an `ion-content`. */
 @Component({
   selector: 'app-search-box',
-  imports: [BoldPrefixPipe, IonIcon, MycurrencyPipe],
+  imports: [BoldPrefixPipe, Icon, MycurrencyPipe],
   template: `
     @if (results().length) {
       <ul class="rows card">
@@ -20,7 +19,7 @@ import { AutocompleteHit } from './search-complete-service';
             @let source = hit._source;
             <button class="row" type="button" (click)="select($event, hit)">
               @if (forceIcon() || source.type === 1 || !source.thumb_url) {
-                <ion-icon name="search-outline" aria-hidden="true" />
+                <app-icon [icon]="icon" />
               } @else if (source.type === 2 || source.price !== undefined) {
                 <img [src]="source.thumb_url" alt="" width="36" height="36" />
               }
@@ -74,16 +73,14 @@ import { AutocompleteHit } from './search-complete-service';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SearchBox {
+  protected readonly icon = searchOutline;
+
   readonly results = input<AutocompleteHit[]>([]);
   readonly searchText = input<string>();
   readonly forceIcon = input(false);
   readonly showPrice = input<boolean>();
   readonly hideEnd = input(false);
   readonly SelectItem = output<AutocompleteHit['_source']>();
-
-  constructor() {
-    addIcons({ searchOutline });
-  }
 
   protected select({ currentTarget }: Event, { _source }: AutocompleteHit): void {
     (currentTarget as HTMLElement).blur();
