@@ -10,7 +10,6 @@ import {
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronDownOutline, thumbsDown, thumbsDownOutline, thumbsUp, thumbsUpOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
@@ -20,6 +19,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { BugReportService, errorText } from '@/core/http/bug-report-service';
+import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
@@ -46,8 +46,8 @@ import { maskedName } from './sight';
     DateToDayPipe,
     FileUpload,
     FormsModule,
+    Icon,
     IonContent,
-    IonIcon,
     ModalHeader,
     ReviewText,
     StarRating,

@@ -1,13 +1,13 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, OnInit, inject, input, linkedSignal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { star } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { ProductService } from '@/core/market/product-service';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
@@ -28,8 +28,8 @@ import { ReviewedProduct } from './records';
   imports: [
     DateToDayPipe,
     DecimalPipe,
+    Icon,
     IonContent,
-    IonIcon,
     IonRefresher,
     IonRefresherContent,
     IonToolbar,
@@ -46,11 +46,8 @@ import { ReviewedProduct } from './records';
           @for (filter of [0, 5, 1]; track filter) {
             <button class="chip" type="button" [attr.aria-pressed]="chosen() === filter" (click)="choose(filter)">
               @if (filter) {
-                <ion-icon
-                  [icon]="icon"
-                  [class.good]="filter === 5"
-                  [attr.aria-label]="(filter === 5 ? '좋아요' : '별로예요') | translate"
-                />
+                <app-icon [icon]="icon" [class.good]="filter === 5" />
+                <span class="only-heard">{{ (filter === 5 ? '좋아요' : '별로예요') | translate }}</span>
                 {{ (filter === 5 ? shown()?.up_comments_count : shown()?.down_comments_count) ?? 0 | number }}
               } @else {
                 {{ '전체' | translate }}
@@ -67,7 +64,7 @@ import { ReviewedProduct } from './records';
         <ng-template let-remark>
           <div class="remark" role="listitem">
             @if (remark.rating === 5 || remark.rating === 1) {
-              <ion-icon [icon]="icon" [class.good]="remark.rating === 5" aria-hidden="true" />
+              <app-icon [icon]="icon" [class.good]="remark.rating === 5" />
             }
             <span class="cut" [appMarkup]="remark.comment"></span>
             <small class="muted">{{ remark.created_at | dateToDay: '' : 'MM-DD' }}</small>
@@ -91,7 +88,7 @@ import { ReviewedProduct } from './records';
       flex: 1;
     }
 
-    ion-icon {
+    app-icon {
       flex: none;
       color: var(--muted);
     }

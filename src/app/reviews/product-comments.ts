@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { star } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Id } from '@/core/records/common';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
@@ -14,7 +14,7 @@ import { ReviewedProduct } from './records';
 /** Customers' pictures of a dish, and what they said about it in one line. */
 @Component({
   selector: 'app-product-comments',
-  imports: [DateToDayPipe, IonIcon, TranslatePipe],
+  imports: [DateToDayPipe, Icon, TranslatePipe],
   template: `
     @if (photos().length) {
       <div class="strip">
@@ -36,7 +36,7 @@ import { ReviewedProduct } from './records';
         @for (remark of product().exist_comments; track $index) {
           <div class="remark">
             <span class="cut-2">
-              <ion-icon [icon]="icon" [class.bad]="remark.rating === 1" aria-hidden="true" /> {{ remark.comment }}
+              <app-icon [icon]="icon" [class.bad]="remark.rating === 1" /> {{ remark.comment }}
             </span>
             <small class="muted">{{ remark.created_at | dateToDay }}</small>
           </div>
@@ -97,7 +97,7 @@ import { ReviewedProduct } from './records';
       font-weight: var(--weight-bold);
     }
 
-    ion-icon {
+    app-icon {
       color: var(--star);
       vertical-align: -2px;
     }

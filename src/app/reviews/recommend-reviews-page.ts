@@ -5,7 +5,6 @@ import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonTitle } from '@ionic/angular/ion-title';
@@ -14,6 +13,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { chevronDown, searchOutline, shareOutline } from 'ionicons/icons';
 
 import { LocationEventService } from '@/core/events/location-event-service';
+import { Icon } from '@/core/icon';
 import { OrderShip } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 import { FirstPlace } from '@/location/first-place';
@@ -33,11 +33,11 @@ import { ShopCommentService } from './shop-comment-service';
   selector: 'app-recommend-reviews',
   imports: [
     Empty,
+    Icon,
     IonBackButton,
     IonButtons,
     IonContent,
     IonHeader,
-    IonIcon,
     IonRefresher,
     IonRefresherContent,
     IonTitle,
@@ -61,7 +61,7 @@ import { ShopCommentService } from './shop-comment-service';
       text-decoration: none;
     }
 
-    .address ion-icon {
+    .address app-icon {
       flex: none;
       color: var(--brand);
     }

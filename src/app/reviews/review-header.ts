@@ -1,12 +1,12 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { Router } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronDown, chevronForward, star } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
@@ -24,7 +24,7 @@ const pause = 300;
 /** What a shop's reviews come to, and which of them the list below shows. */
 @Component({
   selector: 'app-review-header',
-  imports: [DecimalPipe, IonIcon, TranslatePipe],
+  imports: [DecimalPipe, Icon, TranslatePipe],
   templateUrl: './review-header.html',
   styleUrl: './review-header.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { createOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Id } from '@/core/records/common';
 import { Product } from '@/core/records/product';
@@ -22,7 +22,7 @@ import { maskedName, runsShop } from './sight';
 /** One review, or the shop's answer to one. A shop's list names the author, a person's list the shop. */
 @Component({
   selector: 'app-review-item',
-  imports: [DateToDayPipe, ImageItem, IonIcon, ReviewText, RouterLink, StarRating, TranslatePipe],
+  imports: [DateToDayPipe, Icon, ImageItem, ReviewText, RouterLink, StarRating, TranslatePipe],
   templateUrl: './review-item.html',
   styleUrl: './review-item.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

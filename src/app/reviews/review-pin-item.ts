@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { pin } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { sameId } from '@/core/records/same-id';
 import { ImageItem } from '@/shared/photos/image-item';
 import { StarRating } from '@/shared/popovers/star-rating';
@@ -17,7 +17,7 @@ import { maskedName, sightOf } from './sight';
 /** The review that the shop's owner put above the others. */
 @Component({
   selector: 'app-review-pin-item',
-  imports: [DateToDayPipe, ImageItem, IonIcon, ReviewText, StarRating, TranslatePipe],
+  imports: [DateToDayPipe, Icon, ImageItem, ReviewText, StarRating, TranslatePipe],
   template: `
     @let review = shopComment();
     @if (isReadable()) {
@@ -30,7 +30,7 @@ import { maskedName, sightOf } from './sight';
           [disabled]="!isOwner()"
           (click)="pins.toggle(review)"
         >
-          <ion-icon [icon]="icon" aria-hidden="true" />
+          <app-icon [icon]="icon" />
         </button>
         <div>
           <strong>{{ maskedName(review) }}</strong>

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { alertCircleOutline, arrowUndoOutline, peopleOutline, pin, pinOutline } from 'ionicons/icons';
 
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { ShopCustomerService } from '@/core/market/shop-customer-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
@@ -29,7 +29,7 @@ interface Card {
 /** An entry of a list of reviews: as much of it as the reader may see, and what the shop's people can do about it. */
 @Component({
   selector: 'app-review-user-item',
-  imports: [IonIcon, ReviewBlindItem, ReviewItem, TranslatePipe],
+  imports: [Icon, ReviewBlindItem, ReviewItem, TranslatePipe],
   templateUrl: './review-user-item.html',
   styleUrl: './review-user-item.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject } from '@angular/core';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { shareOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { ShopService } from '@/core/market/shop-service';
 import { Shell } from '@/platform/shell';
 import { CartButton } from '@/shared/cart/cart-button';
@@ -33,8 +33,8 @@ import { shopReviews } from './shop-reviews';
     CartOpen,
     Empty,
     HeaderCart,
+    Icon,
     IonContent,
-    IonIcon,
     IonRefresher,
     IonRefresherContent,
     ListSkeleton,
