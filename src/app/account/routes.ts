@@ -20,29 +20,29 @@ export const SessionPageModule: Routes = [
   {
     path: 'login',
     canActivate: [notBackWhenSignedIn],
-    loadComponent: () => import('./login-page').then((page) => page.LoginPage),
+    loadComponent: () => import('@/account/sign-in/login-page').then((page) => page.LoginPage),
   },
   {
     path: 'register',
     canActivate: [notBackWhenSignedIn],
-    loadComponent: () => import('./register-page').then((page) => page.RegisterPage),
+    loadComponent: () => import('@/account/sign-in/register-page').then((page) => page.RegisterPage),
   },
 ];
 
 export const ProfilePageModule: Routes = [
-  { path: '', loadComponent: () => import('./profile-page').then((page) => page.ProfilePage) },
+  { path: '', loadComponent: () => import('@/account/profile/profile-page').then((page) => page.ProfilePage) },
 ];
 
 export const SettingPageModule: Routes = [
-  { path: '', loadComponent: () => import('./setting-page').then((page) => page.SettingPage) },
-  { path: 'devices', loadComponent: () => import('./devices-page').then((page) => page.DevicesPage) },
+  { path: '', loadComponent: () => import('@/account/settings/setting-page').then((page) => page.SettingPage) },
+  { path: 'devices', loadComponent: () => import('@/account/settings/devices-page').then((page) => page.DevicesPage) },
 ];
 
 const policyPage = (policy: string): Routes => [
   {
     path: '',
     data: { policy },
-    loadComponent: () => import('./policy-page').then((page) => page.PolicyPage),
+    loadComponent: () => import('@/account/settings/policy-page').then((page) => page.PolicyPage),
   },
 ];
 
@@ -52,13 +52,16 @@ export const LocationPageModule = policyPage('location');
 export const BizPageModule = policyPage('biz');
 
 export const PolicyMenusPageModule: Routes = [
-  { path: '', loadComponent: () => import('./policy-menus-page').then((page) => page.PolicyMenusPage) },
+  {
+    path: '',
+    loadComponent: () => import('@/account/settings/policy-menus-page').then((page) => page.PolicyMenusPage),
+  },
 ];
 
 export const ContactPageModule: Routes = [
-  { path: '', loadComponent: () => import('./contact-page').then((page) => page.ContactPage) },
+  { path: '', loadComponent: () => import('@/account/settings/contact-page').then((page) => page.ContactPage) },
 ];
 
 export const BenefitsPageModule: Routes = [
-  { path: '', loadComponent: () => import('./benefits-page').then((page) => page.BenefitsPage) },
+  { path: '', loadComponent: () => import('@/account/profile/benefits-page').then((page) => page.BenefitsPage) },
 ];

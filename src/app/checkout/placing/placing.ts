@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 
-import { openPhoneVerify } from '@/account/open-phone-verify';
+import { openPhoneVerify } from '@/account/profile/open-phone-verify';
 import { AppsFlyerService } from '@/core/device/apps-flyer-service';
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { AlertService } from '@/core/feedback/alert-service';

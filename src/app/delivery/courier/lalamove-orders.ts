@@ -9,7 +9,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { carOutline, informationCircleOutline, locationOutline } from 'ionicons/icons';
 import { Observable, filter, lastValueFrom, map, of, skip, startWith, switchMap, tap } from 'rxjs';
 
-import { openPhoneVerify } from '@/account/open-phone-verify';
+import { openPhoneVerify } from '@/account/profile/open-phone-verify';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { Failures } from '@/core/feedback/failures';

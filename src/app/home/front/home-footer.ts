@@ -7,7 +7,7 @@ import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
 import { from } from 'rxjs';
 
-import { openContactSave } from '@/account/open-contact-save';
+import { openContactSave } from '@/account/settings/open-contact-save';
 import { environment } from '@/core/environment';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ModalController } from '@/core/overlays/modal-controller';

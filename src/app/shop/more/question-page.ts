@@ -10,7 +10,7 @@ import { addIcons } from 'ionicons';
 import { cloudOfflineOutline, reloadOutline } from 'ionicons/icons';
 import { Subject, of, switchMap, tap } from 'rxjs';
 
-import { openPhoneVerify } from '@/account/open-phone-verify';
+import { openPhoneVerify } from '@/account/profile/open-phone-verify';
 import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';

@@ -11,7 +11,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { calendarOutline } from 'ionicons/icons';
 import { filter, from, map, merge, tap } from 'rxjs';
 
-import { AppContacts } from '@/account/app-contacts';
+import { AppContacts } from '@/account/settings/app-contacts';
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';

@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
-import { AppContact } from '@/account/contact-service';
+import { AppContact } from '@/account/settings/contact-service';
 import { Params, api } from '@/core/http/api';
 import { Id } from '@/core/records/common';
 

@@ -16,7 +16,7 @@ import { Facebook } from '@/platform/facebook';
 import { FirebaseAuthService } from '@/realtime/firebase-auth-service';
 import { KakaoService } from '@/shared/share/kakao-service';
 
-import { provideShell } from '../../testing/fake-shell';
+import { provideShell } from '../../../testing/fake-shell';
 import { LoginPage } from './login-page';
 
 describe('signing in through another service', () => {

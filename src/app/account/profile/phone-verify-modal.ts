@@ -2,6 +2,8 @@ import { ChangeDetectionStrategy, Component, OnInit, inject, input } from '@angu
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 
+import { PhoneCode } from '@/account/sign-in/phone-code';
+import { PhoneCodeFields } from '@/account/sign-in/phone-code-fields';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
@@ -9,9 +11,6 @@ import { Auth, PhoneCodeType } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { ModalHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
-
-import { PhoneCode } from './phone-code';
-import { PhoneCodeFields } from './phone-code-fields';
 
 /** Proves that a number is one's own, or just takes it down. What becomes of it is the caller's. */
 @Component({

@@ -3,14 +3,13 @@ import { FormBuilder } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 
+import { NewPassword } from '@/account/sign-in/new-password';
+import { passwordRules, samePasswords } from '@/account/sign-in/password-rule';
 import { AlertService } from '@/core/feedback/alert-service';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { UserService } from '@/core/user/user-service';
 import { ModalHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
-
-import { NewPassword } from './new-password';
-import { passwordRules, samePasswords } from './password-rule';
 
 @Component({
   selector: 'app-password-edit-modal',

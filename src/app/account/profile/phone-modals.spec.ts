@@ -4,6 +4,8 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
 import { EMPTY, of, throwError } from 'rxjs';
 
+import { PhoneLoginModal } from '@/account/sign-in/phone-login-modal';
+import { RecaptchaService } from '@/account/sign-in/recaptcha-service';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
@@ -14,9 +16,7 @@ import { UserService } from '@/core/user/user-service';
 import { FirebaseAuthService } from '@/realtime/firebase-auth-service';
 import { CodeGroupService } from '@/shared/small/code-group-service';
 
-import { PhoneLoginModal } from './phone-login-modal';
 import { PhoneVerifyModal } from './phone-verify-modal';
-import { RecaptchaService } from './recaptcha-service';
 
 const account = (id: number) => ({ user: { id, email: `${id}@example.com` }, token: `t${id}` }) as LoginResponse;
 const ticket = () => of({ expires: Date.now() / 1000 + 180, signature: 's' });
