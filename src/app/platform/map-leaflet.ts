@@ -199,6 +199,8 @@ export function openLeafletMap(
       resized.disconnect();
       for (const { thing } of standing.values()) thing.stop();
       hiding = true;
+      // The last movement ends with the map, and nobody listens any more.
+      dragged = false;
       map.remove();
     },
   };

@@ -128,7 +128,8 @@ import { PhoneCode } from './phone-code';
     }
 
     .code input:placeholder-shown {
-      padding-inline-end: var(--space-10);
+      padding-inline-end: 64px;
+      text-overflow: ellipsis;
     }
 
     .code input::placeholder {

@@ -28,19 +28,19 @@ interface Overlay {
 }
 
 /**
- * Until an overlay covers the screen, a second tap would open another, and "back" has left the page that wanted it.
+ * Until an overlay covers the screen, a second tap would open another, and people may leave the page that wants it.
  * One that is dropped is never answered.
  */
 export async function openOnce<R>(
   component: Type<unknown>,
   create: () => Promise<Overlay>,
-  wanted = performance.now(),
+  isLeft: () => boolean,
 ): Promise<Closed<R>> {
   if (opening.has(component)) return new Promise(() => {});
   opening.add(component);
   try {
     const overlay = await create();
-    if (isLeftSince(wanted)) {
+    if (isLeft()) {
       overlay.remove();
       return new Promise(() => {});
     }
@@ -72,11 +72,13 @@ export function openModal<C, R>(
   input: InputsOf<C> = {},
   options: Omit<ModalOptions, 'component' | 'componentProps'> = {},
 ): Promise<Closed<R>> {
-  return openOnce(component, async () => {
+  const begun = performance.now();
+  const create = async () => {
     const modal = await modals.create({ ...options, component, componentProps: input });
     nameByHeading(modal);
     return modal;
-  });
+  };
+  return openOnce(component, create, () => isLeftSince(begun));
 }
 
 /** For a screen reader a dialog is called what its heading says. */

@@ -1,5 +1,6 @@
 import { Type } from '@angular/core';
 
+import { isLeftSince } from '@/core/device/back-closes-overlays';
 import { PopoverController } from '@/core/overlays/popover-controller';
 
 import { Closed, InputsOf, openOnce } from './open-modal';
@@ -27,7 +28,15 @@ export function openPopover<C, R>(
     if (height) popover.style.setProperty('--height', height);
     return popover;
   };
-  return openOnce(component, create, event?.timeStamp);
+  return openOnce(component, create, () => !!event && isGone(event));
+}
+
+/** It would stand beside nothing, unseen, and catch each tap. */
+function isGone({ target, timeStamp }: Event): boolean {
+  return (
+    isLeftSince(timeStamp) ||
+    (target instanceof Element && (!target.isConnected || !!target.closest('.ion-page-hidden')))
+  );
 }
 
 /** For a screen reader a popover is called like the button that opened it. */
