@@ -1,5 +1,6 @@
+import { EnvironmentInjector, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom } from 'rxjs';
+import { Observable, firstValueFrom, switchMap } from 'rxjs';
 
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -177,20 +178,38 @@ describe('giving deliveries out', () => {
     expect(told.slice(-2)).toEqual(['담당 기사를 배정을 취소 하였습니다', 'uncovered']);
   });
 
-  it('takes it from whoever has it by now, not from whoever had it when the choice was opened', async () => {
+  const own: DeliveryChoice = { type: 'shop', workerId: hung };
+  it.each<[string, DeliveryChoice, 'updateDelivery' | 'getById' | undefined]>([
+    ['gave it out since the choice was opened', own, undefined],
+    ['gives it out in the same moment', own, 'updateDelivery'],
+    ['gives it out a moment before', own, 'getById'],
+    ['hands it to an agency a moment before', { type: 'agency', agencyId: 1 }, 'getById'],
+  ])('leaves it with one deliverer when another phone %s', async (_, choice, crossing) => {
     const id = place();
     const [phone, other] = [await read(id), await read(id)];
-    await TestBed.inject(DeliveryAssignment).updateDelivery(other, { type: 'shop', workerId: hung });
-    await TestBed.inject(DeliveryAssignment).updateDelivery(phone, { type: 'shop', workerId: hà });
+    const there = createEnvironmentInjector([DeliveryAssignment], TestBed.inject(EnvironmentInjector));
+    const last = () => TestBed.inject(DeliveryAssignment).updateDelivery(phone, { type: 'shop', workerId: hà });
+    if (crossing) {
+      const orders = TestBed.inject(OrderService);
+      const ask = orders[crossing] as (...wish: unknown[]) => Observable<never>;
+      vi.spyOn(orders, crossing).mockImplementationOnce((...wish: unknown[]) =>
+        ask(...wish).pipe(switchMap((answer) => last().then(() => answer))),
+      );
+    }
+    expect(!!(await there.get(DeliveryAssignment).updateDelivery(other, choice))).toBe(!crossing);
+    if (!crossing) await last();
+
     const theirs = (worker: number) => [
       city.tree.read(`transaction/worker_orders/${worker}/${id}`) !== null,
       city.tree.read(`chats/users/${phone.room_id}/${worker}`) !== null,
-      city.tree.get(`delivery/shop_workers/1/${worker}/order_count`),
+      city.tree.get(`delivery/shop_workers/1/${worker}/order_count`) ?? 0,
     ];
     expect([theirs(hung), theirs(hà)]).toEqual([
       [false, false, 0],
       [true, true, 1],
     ]);
+    expect(await read(id)).toMatchObject({ worker_id: hà, delivery_type: 'shop' });
+    expect(city.tree.get('transaction/agency_delivery_orders/1')).toBeNull();
   });
 
   it('tells of a lost line, and a second try puts everything right', async () => {

@@ -4,10 +4,11 @@ import { firstValueFrom } from 'rxjs';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
+import { sameId } from '@/core/records/same-id';
 import { OrderService } from '@/core/transactions/order-service';
 import { DeliveryOrderRealtimeService } from '@/realtime/delivery-order-realtime-service';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
-import { RealtimeOrder } from '@/realtime/records';
+import { RealtimeDeliveryOrder, RealtimeOrder } from '@/realtime/records';
 import { Rs } from '@/realtime/rs';
 
 import { assigned, assigning } from './assigning';
@@ -45,8 +46,9 @@ export class DeliveryAssignment {
   private readonly assign = assigning();
 
   /**
-   * Resolves to the backend's words about it, or to nothing when a step failed. Somebody else may have given it out since
-   * the order was looked at, and an earlier try may have got half of the way: it is taken from all of them.
+   * Resolves to the backend's words about it, or to nothing when a step failed or somebody else's choice stands. They may
+   * also have given it out since the order was looked at, and an earlier try may have got half of the way: it is taken
+   * from all of them.
    */
   updateDelivery(order: Order, { type, workerId, agencyId, price }: DeliveryChoice): Promise<string | undefined> {
     const held = { ...order };
@@ -65,13 +67,22 @@ export class DeliveryAssignment {
 
       const live = order as RealtimeOrder;
       const now = await this.orderRealtimeService.getOrderOnce(order.id!);
-      const before = (now ?? held).worker_id;
-      await this.deliveryRealtimeService.takeFrom(live, [now, held]);
-      if (answer.worker_id && answer.worker) await this.deliveryRealtimeService.createOrder(live, text);
-      await this.orderRealtimeService.updateOrder(live, fields);
-      if (job) await this.deliveryOrderRealtimeService.createOrder(job, text);
+      let later = await this.later(order);
+      if (!later) {
+        await this.deliveryRealtimeService.takeFrom(live, [now, held]);
+        if (answer.worker_id && answer.worker) await this.deliveryRealtimeService.createOrder(live, text);
+        await this.orderRealtimeService.updateOrder(live, fields);
+        if (job) await this.deliveryOrderRealtimeService.createOrder(job, text);
 
-      await firstValueFrom(this.orderService.updateDeliveryNotification(order, { before_worker_id: before ?? '' }));
+        later = await this.later(order);
+        if (later) await this.giveWay(live, later, job);
+        const before = later ? answer.worker_id : (now ?? held).worker_id;
+        await firstValueFrom(this.orderService.updateDeliveryNotification(order, { before_worker_id: before ?? '' }));
+      }
+      if (later) {
+        void this.toastService.warningTopToast('그동안 다른 사람도 같은 항목을 변경했습니다');
+        return undefined;
+      }
       void this.toastService.warningTopToast(
         type === 'agency'
           ? '배달 대행사에 배달 주문을 접수하였습니다. 접수완료까지 잠시만 기다려주세요'
@@ -79,5 +90,21 @@ export class DeliveryAssignment {
       );
       return text;
     });
+  }
+
+  /** The order as somebody has given it out since, if that is known. Every assignment has a room of its own. */
+  private async later({ id, delivery_room_id }: Pick<Order, 'id' | 'delivery_room_id'>): Promise<Order | undefined> {
+    const last = await firstValueFrom(this.orderService.getById(id!)).catch(() => undefined);
+    return (last?.delivery_room_id || '') === (delivery_room_id || '') ? undefined : last;
+  }
+
+  /** Of two phones that choose in the same moment the backend's last one counts; the other takes back what it wrote. */
+  private async giveWay(order: RealtimeOrder, later: Order, job?: RealtimeDeliveryOrder): Promise<void> {
+    if (job) await this.deliveryOrderRealtimeService.updateDeliveryOrder({ ...job, status: 'canceled' }, ['status']);
+    for (let last: Order | undefined = later; last; last = await this.later(order)) {
+      if (!sameId(last.worker_id, order.worker_id)) await this.deliveryRealtimeService.takeFrom(order, [{ ...order }]);
+      for (const field of fields) Object.assign(order, { [field]: last[field] });
+      await this.orderRealtimeService.updateOrder(order, fields);
+    }
   }
 }
