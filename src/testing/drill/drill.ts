@@ -9,13 +9,14 @@ import { startCity, type RunningCity } from '../../../sandbox/server';
 import type { Report, Role } from './phone';
 
 const shops = [1, 2, 3];
+const deliverers = { worker: 5, neighbour1: 8 };
 /** A phone for every so many orders. */
 const hunger = 10;
 const neighbours = ['customer', 'customer2', ...Array.from({ length: 22 }, (_, i) => `neighbour${i + 3}`)];
 
-/** Mrs Ba's shops never close today, share a deliverer, and each has a dish that comes without a choice. */
+/** Mrs Ba's shops never close today, share their deliverers, and each has a dish that comes without a choice. */
 function open({ city }: RunningCity) {
-  const { workers } = city.shops.get(1)!;
+  const workers = Object.values(deliverers).map((user_id) => ({ user_id, is_approve: true }));
   return shops.map((shop_id) => {
     city.shops.change(city.shops.get(shop_id)!, { ...alwaysOpen, workers });
     const dish = city.products.of(shop_id).find(({ is_stock }) => !is_stock)!;
@@ -55,7 +56,14 @@ function placedSince({ book }: RunningCity) {
 
 const hasEnded = ({ status }: { status: number }) => status === 0 || status === 6;
 
-type LiveCopy = { id?: number; room_id?: string; status?: number; items?: unknown; shop?: { name?: string } };
+interface LiveCopy {
+  id?: number;
+  room_id?: string;
+  status?: number;
+  items?: unknown;
+  shop?: { name?: string };
+  worker_id?: number | '';
+}
 
 /** In the order of their messages' keys: phones that are busy as they start misjudge the server's clock. */
 const isNearly = (told: number[], taken: number[], { status, worker_id }: PlacedOrder) =>
@@ -89,6 +97,10 @@ function faults(
       continue;
     }
     if (live.status !== status) say(id, `${status} here, ${live.status} in the live database`);
+    // Without an answer to their choice owners choose again, unless the order has ended by then.
+    if (live.worker_id && live.worker_id !== order.worker_id) {
+      say(id, `brought by ${order.worker_id} here, by ${live.worker_id} in the live database`);
+    }
     const past = tree.get<LiveCopy>(`transaction/order_users/complete/${user_id}/${id}`);
     if (!!past !== (status === 6)) say(id, past ? 'cancelled, yet among the past ones' : 'not among the past ones');
     if (past && !isWhole(past)) say(id, 'empty among the past ones');
@@ -137,9 +149,9 @@ const placed = placedSince(running);
 const share = (i: number) => Math.floor(orders / guests.length) + (i < orders % guests.length ? 1 : 0);
 const roles: Role[] = [
   ...guests.map((person, i) => ({ person, orders: share(i) })),
-  { person: 'owner', half: 0 },
-  { person: 'owner', half: 1 },
-  { person: 'worker', delivers: true },
+  { person: 'owner', half: 0, deliverers: Object.values(deliverers) },
+  { person: 'owner', half: 1, deliverers: Object.values(deliverers) },
+  ...Object.keys(deliverers).map((person) => ({ person, delivers: true })),
 ];
 const phones = roles.map((role) =>
   fork(

@@ -31,13 +31,15 @@ export async function order(injector: Injector, name: string, wish: Wish, heard:
   const windows = Array.from({ length: chance(0.1) ? 2 : 1 }, () => openCheckout(injector, name, wish));
   const tabs = await Promise.all(windows);
   while (await cart.getCart()) {
-    tried.push(qty);
-    await Promise.all(tabs.map(({ placing }) => placing.orderConfirm().catch(() => undefined)));
     if (heard()) {
       // The one that they had given up for lost: enough for today.
       await cart.deleteCart();
       qty = 0;
-    } else if (chance(0.2)) {
+      break;
+    }
+    tried.push(qty);
+    await Promise.all(tabs.map(({ placing }) => placing.orderConfirm().catch(() => undefined)));
+    if (!heard() && chance(0.2)) {
       // Its order may have come through in this moment.
       const more = { ...line, qty: qty + 1 };
       qty = await cart.updateCartItem(more).then(

@@ -45,6 +45,8 @@ export interface Role {
   orders?: number;
   /** Whether they run the shops, and which half of the orders is theirs; in the other half they are only curious. */
   half?: 0 | 1;
+  /** Who works for them. */
+  deliverers?: number[];
   delivers?: boolean;
 }
 
@@ -121,7 +123,7 @@ export async function usePhone(
   };
   const doings = [
     ...(role.orders ? [orderLunch(injector, role, wish, lunches, () => told[earlier] ?? 0)] : []),
-    ...(role.half !== undefined ? [runShops(injector, role.half, lookedUp)] : []),
+    ...(role.half !== undefined ? [runShops(injector, role, lookedUp)] : []),
     ...(role.delivers ? [deliver(injector)] : []),
   ];
   let isOver = false;
@@ -185,11 +187,10 @@ function orderLunch(
   };
 }
 
-function runShops(injector: Injector, half: number, lookedUp: number[]) {
+function runShops(injector: Injector, { half, deliverers = [] }: Role, lookedUp: number[]) {
   const lists = injector.get(OrderSyncService);
   const assignment = injector.get(DeliveryAssignment);
   const orderService = injector.get(OrderService);
-  const deliverer = 5;
   /** Who looks into the back office sees orders that haven't reached the order tab yet. */
   const lookUp = async () => {
     const { data } = await firstValueFrom(orderService.getAll({ page: 1 }));
@@ -206,7 +207,8 @@ function runShops(injector: Injector, half: number, lookedUp: number[]) {
       const isLeaving = order.type === 'delivery' && order.status === 3;
       if (isLeaving && !order.worker_id && chance(0.3)) {
         // One at a time, as the screen is covered.
-        act('give', () => assignment.updateDelivery({ ...order }, { type: 'shop', workerId: deliverer }));
+        const workerId = deliverers[Math.floor(Math.random() * deliverers.length)];
+        act('give', () => assignment.updateDelivery({ ...order }, { type: 'shop', workerId }));
         continue;
       }
       act(order.id, async () => {
