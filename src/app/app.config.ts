@@ -51,7 +51,7 @@ const upwardCalls = [
       const injector = inject(Injector);
       return {
         init: async () => {
-          const { PushService } = await import('@/realtime/push/push-service');
+          const { PushService } = await import('@/realtime/notifications/push/push-service');
           await injector.get(PushService).init();
         },
       };

@@ -5,10 +5,10 @@ import { filter } from 'rxjs';
 
 import { AppCheckService } from '@/core/device/app-check-service';
 import { AppInfo, AppInfoService } from '@/core/device/app-info-service';
-import type { PermissionResult } from '@/core/device/request-permission-modal';
 import { endDoubleTaps } from '@/core/device/double-taps';
 import { isMissingCode } from '@/core/device/missing-code';
 import { showPageAfterOverlays } from '@/core/device/page-after-overlays';
+import type { PermissionResult } from '@/core/device/request-permission-modal';
 import { UnsavedWork } from '@/core/device/unsaved-work';
 import { VersionService } from '@/core/device/version-service';
 import { environment } from '@/core/environment';
@@ -44,8 +44,9 @@ const later = {
   attribution: () => import('@/core/device/apps-flyer-service').then((m) => m.AppsFlyerService),
   webApp: () => import('@/core/device/pwa-service').then((m) => m.PwaService),
   firstPlace: () => import('@/location/first-place').then((m) => m.FirstPlace),
-  push: () => import('@/realtime/push/push-service').then((m) => m.PushService),
-  webPush: () => import('@/realtime/push/firebase-messaging-service').then((m) => m.FirebaseMessagingService),
+  push: () => import('@/realtime/notifications/push/push-service').then((m) => m.PushService),
+  webPush: () =>
+    import('@/realtime/notifications/push/firebase-messaging-service').then((m) => m.FirebaseMessagingService),
   connection: () => import('@/realtime/connect-service').then((m) => m.ConnectService),
   realtimeSignIn: () => import('@/realtime/firebase-auth-service').then((m) => m.FirebaseAuthService),
   orders: () => import('@/realtime/order-sync-service').then((m) => m.OrderSyncService),
@@ -54,7 +55,7 @@ const later = {
   positions: () => import('@/delivery/location-tracker-service').then((m) => m.LocationTrackerService),
   outbox: () => import('@/chat/outbox').then((m) => m.Outbox),
   chats: () => import('@/realtime/chat-sync-service').then((m) => m.ChatSyncService),
-  notifications: () => import('@/realtime/notification-service').then((m) => m.NotificationService),
+  notifications: () => import('@/realtime/notifications/notification-service').then((m) => m.NotificationService),
   devices: () => import('@/realtime/device-service').then((m) => m.DeviceService),
 };
 

@@ -11,8 +11,8 @@ import { MessageRealtimeService } from '@/realtime/message-realtime-service';
 import { OrderSyncService } from '@/realtime/order-sync-service';
 import { QuestionRealtimeService } from '@/realtime/question-realtime-service';
 import { ChatActivity } from '@/realtime/records';
-import { Rs } from '@/realtime/rs';
 
+import { Rs } from '../app/realtime/realtime-paths';
 import { Piece } from './piece';
 
 @Component({

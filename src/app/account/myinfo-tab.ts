@@ -49,7 +49,7 @@ import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { Launcher } from '@/platform/launcher';
 import { Shell } from '@/platform/shell';
-import { UserNotificationEventService } from '@/realtime/user-notification-event-service';
+import { UserNotificationEventService } from '@/realtime/notifications/user-notification-event-service';
 import { openSelectLocale } from '@/shared/lists/open-select-locale';
 
 interface Entry {

@@ -14,6 +14,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, chevronDownOutline, exitOutline } from 'ionicons/icons';
 
+import { OrderEventService } from '@/core/events/order-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -37,7 +38,6 @@ import { ChatUser, OrderChatActivity } from '@/realtime/records';
 import { openComplaintSaveModal } from '@/reviews/open-complaint-save-modal';
 import { busy } from '@/shared/once/busy';
 import { ChatUtil } from '@/shared/rights/chat-util';
-import { OrderEventService } from '@/shared/small/order-event-service';
 import { DeliveryOrderStatusTextPipe } from '@/shared/status/delivery-order-status-text';
 import { OrderStatusLabelPipe } from '@/shared/status/labels';
 import { ReplaceHtmlTagsPipe } from '@/shared/text/plain-text';

@@ -13,7 +13,7 @@ import { User } from '@/core/records/user';
 import { ConnectionStatus } from '@/realtime/records';
 import { tick } from '@/shared/once/tick';
 import { ChatUtil } from '@/shared/rights/chat-util';
-import { Datetime } from '@/shared/small/datetime';
+import { Datetime } from '@/shared/status/datetime';
 import { TimeAvgTextPipe } from '@/shared/text/minutes';
 
 type Tip = 'message' | 'memo' | 'reply' | 'arrival' | 'points';

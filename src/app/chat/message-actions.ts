@@ -16,8 +16,8 @@ import { busy } from '@/shared/once/busy';
 import { CopyService } from '@/shared/outside/copy-service';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { SocialSharingService } from '@/shared/share/social-sharing-service';
-import { GoogleTranslateService } from '@/shared/small/google-translate-service';
-import { Transform } from '@/shared/small/transform';
+import { GoogleTranslateService } from '@/shared/text/google-translate-service';
+import { Transform } from '@/shared/text/transform';
 
 import { MessageChoice } from './message-menu';
 import { MessageWindow } from './message-window';

@@ -5,9 +5,9 @@ import { LoginEventService } from '@/core/events/login-event-service';
 import { StorageService } from '@/core/storage/storage-service';
 import { UserService } from '@/core/user/user-service';
 import { ChatRealtimeService } from '@/realtime/chat-realtime-service';
-import { ChatMessage, ChatUser, RoomReference } from '@/realtime/records';
 import { RealtimeDatabase } from '@/realtime/realtime-database';
-import { Rs } from '@/realtime/rs';
+import { Rs } from '@/realtime/realtime-paths';
+import { ChatMessage, ChatUser, RoomReference } from '@/realtime/records';
 import { Turns } from '@/realtime/turns';
 
 export interface Letter {

@@ -2,6 +2,7 @@ import { DestroyRef, Injectable, Signal, computed, inject, signal } from '@angul
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, Subscription, switchMap } from 'rxjs';
 
+import { OrderEventService } from '@/core/events/order-event-service';
 import { Id, Locale } from '@/core/records/common';
 import { DeliveryOrder, Order, Question } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
@@ -31,7 +32,6 @@ import { WorkerRealtimeService } from '@/realtime/worker-realtime-service';
 import { busy } from '@/shared/once/busy';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { firstOf } from '@/shared/text/item-names';
-import { OrderEventService } from '@/shared/small/order-event-service';
 
 import { ChatMenuEventService } from './chat-menu-event-service';
 import { ChatTransactionPageService, OrderDetails } from './chat-transaction-page-service';

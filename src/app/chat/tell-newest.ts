@@ -1,7 +1,7 @@
 import { Signal, inject } from '@angular/core';
 
 import { ToastService } from '@/core/feedback/toast-service';
-import { Transform } from '@/shared/small/transform';
+import { Transform } from '@/shared/text/transform';
 import { TranslateMessagePipe } from '@/shared/text/translate-message';
 
 import { ShownMessage } from './message-groups';

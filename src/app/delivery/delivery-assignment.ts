@@ -8,8 +8,8 @@ import { sameId } from '@/core/records/same-id';
 import { OrderService } from '@/core/transactions/order-service';
 import { DeliveryOrderRealtimeService } from '@/realtime/delivery-order-realtime-service';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
+import { Rs } from '@/realtime/realtime-paths';
 import { RealtimeDeliveryOrder, RealtimeOrder } from '@/realtime/records';
-import { Rs } from '@/realtime/rs';
 
 import { assigned, assigning } from './assigning';
 import { DeliveryRealtimeService } from './delivery-realtime-service';

@@ -12,7 +12,7 @@ import { DevicePosition, Position } from '@/platform/position';
 import { Shell } from '@/platform/shell';
 import { ConnectService } from '@/realtime/connect-service';
 import { RealtimeDatabase } from '@/realtime/realtime-database';
-import { Rs } from '@/realtime/rs';
+import { Rs } from '@/realtime/realtime-paths';
 import { serverTime } from '@/realtime/updates';
 import { WorkerRealtimeService } from '@/realtime/worker-realtime-service';
 

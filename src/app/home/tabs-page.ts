@@ -13,8 +13,8 @@ import { LoginEventService } from '@/core/events/login-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
+import { UserNotificationEventService } from '@/realtime/notifications/user-notification-event-service';
 import type { OrderSyncService } from '@/realtime/order-sync-service';
-import { UserNotificationEventService } from '@/realtime/user-notification-event-service';
 import { CartState } from '@/shared/cart/cart-state';
 import {
   cart,

@@ -7,6 +7,8 @@ import { sameId } from '@/core/records/same-id';
 import { UserService } from '@/core/user/user-service';
 
 import { OrderCopies } from './order-copies';
+import { RealtimeDatabase } from './realtime-database';
+import { Rs } from './realtime-paths';
 import {
   ChatUser,
   OrderChatActivity,
@@ -15,8 +17,6 @@ import {
   RealtimeQuestion,
   RoomReference,
 } from './records';
-import { RealtimeDatabase } from './realtime-database';
-import { Rs } from './rs';
 import { Updates, increased, serverTime } from './updates';
 
 /** Unread counts and last words: in each member's room list, and in the copies of what a room belongs to. */

@@ -4,14 +4,14 @@ import { Observable, map } from 'rxjs';
 import { Id } from '@/core/records/common';
 import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
+import { NotificationService } from '@/realtime/notifications/notification-service';
 
 import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
 import { MessageRealtimeService } from './message-realtime-service';
-import { NotificationService } from './notification-service';
 import { OrderCopies } from './order-copies';
-import { ChatActivity, ChatMessage, ChatMessageSeen, ChatUser, RoomReference } from './records';
 import { RealtimeDatabase } from './realtime-database';
-import { Rs } from './rs';
+import { Rs } from './realtime-paths';
+import { ChatActivity, ChatMessage, ChatMessageSeen, ChatUser, RoomReference } from './records';
 import { Updates, serverTime, takeAway } from './updates';
 import { wholeActivity } from './whole-records';
 

@@ -16,8 +16,8 @@ import { MessageRealtimeService } from './message-realtime-service';
 import { OrderRealtimeService } from './order-realtime-service';
 import { OrderSyncService } from './order-sync-service';
 import { RealtimeDatabase } from './realtime-database';
+import { Rs } from './realtime-paths';
 import { RealtimeOrder } from './records';
-import { Rs } from './rs';
 
 const mina = { id: 1, name: 'Mina' };
 const ba = { id: 3, name: 'Ba' };

@@ -8,9 +8,9 @@ import { UserService } from '@/core/user/user-service';
 import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
 import { ChatRealtimeService } from './chat-realtime-service';
 import { MessageRealtimeService } from './message-realtime-service';
-import { ChatUser, RealtimeDeliveryOrder, RoomReference } from './records';
 import { RealtimeDatabase } from './realtime-database';
-import { Rs } from './rs';
+import { Rs } from './realtime-paths';
+import { ChatUser, RealtimeDeliveryOrder, RoomReference } from './records';
 import { Updates, copyFields, serverTime, takeAway } from './updates';
 import { wholeDeliveryOrder } from './whole-records';
 

@@ -2,9 +2,9 @@ import { Injectable, inject } from '@angular/core';
 
 import { UserService } from '@/core/user/user-service';
 
-import { ChatLocation, ChatMessage, ChatMessageSeen, ChatMessageType } from './records';
 import { RealtimeDatabase } from './realtime-database';
-import { Rs } from './rs';
+import { Rs } from './realtime-paths';
+import { ChatLocation, ChatMessage, ChatMessageSeen, ChatMessageType } from './records';
 import { Updates, serverTime } from './updates';
 
 @Injectable({ providedIn: 'root' })

@@ -6,7 +6,7 @@ import { hasEnded } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 
 import { RealtimeDatabase, isRefusal } from './realtime-database';
-import { Rs } from './rs';
+import { Rs } from './realtime-paths';
 import { Updates, takeAway } from './updates';
 import { WorkerRealtimeService } from './worker-realtime-service';
 

@@ -13,9 +13,9 @@ import { ActivityRealtimeService, othersThan } from './activity-realtime-service
 import { ChatRealtimeService } from './chat-realtime-service';
 import { MessageRealtimeService } from './message-realtime-service';
 import { OrderCopies } from './order-copies';
-import { ChatMessage, ChatUser, RealtimeOrder, RoomReference } from './records';
 import { RealtimeDatabase, isRefusal } from './realtime-database';
-import { Rs } from './rs';
+import { Rs } from './realtime-paths';
+import { ChatMessage, ChatUser, RealtimeOrder, RoomReference } from './records';
 import { Turns } from './turns';
 import { Updates, copyFields, serverTime } from './updates';
 import { wholeOrder } from './whole-records';

@@ -6,9 +6,9 @@ import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 
 import { ConnectService } from './connect-service';
-import { DeliveryWorker, WorkerLocation } from './records';
 import { RealtimeDatabase, isRefusal } from './realtime-database';
-import { Rs } from './rs';
+import { Rs } from './realtime-paths';
+import { DeliveryWorker, WorkerLocation } from './records';
 import { Updates, copyFields, serverTime } from './updates';
 
 /** Where deliverers are, and what they carry, as each shop and agency they work for sees it. */

@@ -3,10 +3,10 @@ import { Injectable, inject } from '@angular/core';
 import { environment } from '@/core/environment';
 import { AlertService } from '@/core/feedback/alert-service';
 import { AppStorage } from '@/core/storage/app-storage';
+import { DatetimeStorage } from '@/core/storage/datetime-storage';
 import { InstalledApp } from '@/platform/installed-app';
 import { Shell } from '@/platform/shell';
 import { StoreRating } from '@/platform/store-rating';
-import { DatetimeStorage } from '@/shared/small/datetime-storage';
 
 /** Invites a content customer to rate the app in the store: once on a device, and never in a browser. */
 @Injectable({ providedIn: 'root' })

@@ -13,7 +13,7 @@ import { sameId } from '@/core/records/same-id';
 import { UserService } from '@/core/user/user-service';
 import { OrderSyncService } from '@/realtime/order-sync-service';
 import { PopoverService } from '@/shared/popovers/popover-service';
-import { Datetime } from '@/shared/small/datetime';
+import { Datetime } from '@/shared/status/datetime';
 
 import { openCommentSaveModal } from './open-comment-save-modal';
 import { openShopCommentSortModal } from './open-shop-comment-sort-modal';

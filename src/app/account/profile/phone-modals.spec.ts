@@ -10,11 +10,11 @@ import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { CodeGroupService } from '@/core/market/code-group-service';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Auth, LoginResponse } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { FirebaseAuthService } from '@/realtime/firebase-auth-service';
-import { CodeGroupService } from '@/shared/small/code-group-service';
 
 import { PhoneVerifyModal } from './phone-verify-modal';
 

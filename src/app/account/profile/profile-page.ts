@@ -15,10 +15,10 @@ import { UserService } from '@/core/user/user-service';
 import { ConnectService } from '@/realtime/connect-service';
 import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
-import { Transform } from '@/shared/small/transform';
+import { Transform } from '@/shared/text/transform';
 
-import { openAvatarEdit, openNameEdit, openPasswordEdit } from './open-profile-edits';
 import { openPhoneVerify } from './open-phone-verify';
+import { openAvatarEdit, openNameEdit, openPasswordEdit } from './open-profile-edits';
 import { SignOutService } from './sign-out-service';
 
 const usualCode = '82';

@@ -12,7 +12,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { Auth } from '@/core/user/auth';
 import { DeviceToken, UserService } from '@/core/user/user-service';
-import { NotificationService } from '@/realtime/notification-service';
+import { NotificationService } from '@/realtime/notifications/notification-service';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { PageHeader } from '@/shared/lists/page-header';

@@ -13,6 +13,8 @@ import { Failures } from '@/core/feedback/failures';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
+import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
+import { ViewService } from '@/core/market/view-service';
 import { ServiceArea } from '@/core/records/service-area';
 import { MySettings, User } from '@/core/records/user';
 import { AppStorage } from '@/core/storage/app-storage';
@@ -23,12 +25,10 @@ import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { ServiceAreaService } from '@/location/service-area-service';
 import { Shell } from '@/platform/shell';
-import { NotificationService } from '@/realtime/notification-service';
+import { NotificationService } from '@/realtime/notifications/notification-service';
 import { PageHeader } from '@/shared/lists/page-header';
 import { PopoverService } from '@/shared/popovers/popover-service';
 import { FileuploadNativeService } from '@/shared/upload/fileupload-native-service';
-import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
-import { ViewService } from '@/core/market/view-service';
 
 /** Before anything is loaded. */
 const usual: MySettings = {

@@ -4,10 +4,10 @@ import { Subject, of, throwError } from 'rxjs';
 import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { CodeGroupService } from '@/core/market/code-group-service';
 import { PhoneCodeTicket } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { ServiceAreaService } from '@/location/service-area-service';
-import { CodeGroupService } from '@/shared/small/code-group-service';
 
 import { PhoneCode } from './phone-code';
 import { RecaptchaService } from './recaptcha-service';

@@ -3,6 +3,7 @@ import { Observable, firstValueFrom, merge } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { CodeGroupService } from '@/core/market/code-group-service';
 import { CodeGroupOption } from '@/core/records/code-group';
 import { serverNow } from '@/core/server-now';
 import { PhoneCodeTicket, PhoneCodeType } from '@/core/user/auth';
@@ -10,8 +11,7 @@ import { UserService } from '@/core/user/user-service';
 import { ServiceAreaService } from '@/location/service-area-service';
 import { busy } from '@/shared/once/busy';
 import { tick } from '@/shared/once/tick';
-import { CodeGroupService } from '@/shared/small/code-group-service';
-import { Transform } from '@/shared/small/transform';
+import { Transform } from '@/shared/text/transform';
 
 import { PhoneBuildForm, TelephoneForm } from './phone-build-form';
 import { RecaptchaAction, RecaptchaService } from './recaptcha-service';

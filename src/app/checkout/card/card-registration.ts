@@ -8,7 +8,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { BrowserWindow } from '@/platform/browser-window';
 import { Shell } from '@/platform/shell';
 import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
-import { Transform } from '@/shared/small/transform';
+import { Transform } from '@/shared/text/transform';
 
 import { followGateway, isReturn } from './gateway-window';
 import { AuthResult, PaymentService } from './payment-service';

@@ -8,6 +8,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { formatDate, readDate } from '@/core/format/date';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { GaService } from '@/core/language/ga-service';
+import { CodeGroupService } from '@/core/market/code-group-service';
 import { LalamoveEventService } from '@/core/market/lalamove-event-service';
 import { Cart } from '@/core/records/cart';
 import { CodeGroupOption } from '@/core/records/code-group';
@@ -21,7 +22,6 @@ import { UserService } from '@/core/user/user-service';
 import { CartService } from '@/shared/cart/cart-service';
 import { linesOf } from '@/shared/cart/lines-of';
 import { Newest } from '@/shared/once/newest';
-import { CodeGroupService } from '@/shared/small/code-group-service';
 import { ShopPageService } from '@/shop/page/shop-page-service';
 
 import { BegunOrder } from '../placing/begun-order';

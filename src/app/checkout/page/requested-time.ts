@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 
 import { formatDate, nextStep, readDate } from '@/core/format/date';
+import { localIso } from '@/core/format/local-iso';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { OrderType } from '@/core/records/order';
 import { busy } from '@/shared/once/busy';
-import { localIso } from '@/shared/small/local-iso';
 
 import { Checkout, localMinute } from './checkout';
 import { openReservationModal } from './open-reservation-modal';

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom } from 'rxjs';
 
+import { OrderEventService } from '@/core/events/order-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { BugReportService, errorText } from '@/core/http/bug-report-service';
@@ -12,7 +13,6 @@ import { ConnectService } from '@/realtime/connect-service';
 import { PlacedOrders } from '@/realtime/placed-orders';
 import { Turns } from '@/realtime/turns';
 import { CartService } from '@/shared/cart/cart-service';
-import { OrderEventService } from '@/shared/small/order-event-service';
 
 import { AcceptedOrder } from '../card/payment-service';
 import { Begun, BegunOrder } from './begun-order';

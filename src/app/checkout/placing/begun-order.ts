@@ -10,7 +10,7 @@ import { StorageService } from '@/core/storage/storage-service';
 import { OrderService } from '@/core/transactions/order-service';
 import { OrderStorage } from '@/core/transactions/order-storage';
 import { UserService } from '@/core/user/user-service';
-import { Rs } from '@/realtime/rs';
+import { Rs } from '@/realtime/realtime-paths';
 import { CartService } from '@/shared/cart/cart-service';
 import { linesOf } from '@/shared/cart/lines-of';
 

@@ -4,6 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 
 import { openPhoneVerify } from '@/account/profile/open-phone-verify';
+import { CardRoad } from '@/checkout/card/card-payment';
 import { AppsFlyerService } from '@/core/device/apps-flyer-service';
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
@@ -12,6 +13,7 @@ import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { GaService } from '@/core/language/ga-service';
+import { AppEventService } from '@/core/market/app-event-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { noAnswer } from '@/core/records/common';
 import { Order } from '@/core/records/order';
@@ -21,10 +23,8 @@ import { UserService } from '@/core/user/user-service';
 import { ConnectService } from '@/realtime/connect-service';
 import { Turns } from '@/realtime/turns';
 import { busy } from '@/shared/once/busy';
-import { AppEventService } from '@/shared/small/app-event-service';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
-import { CardRoad } from '../card/card-road';
 import { AcceptedOrder } from '../card/payment-service';
 import { Checkout } from '../page/checkout';
 import { PlaceOrderRequest } from '../page/checkout-info';

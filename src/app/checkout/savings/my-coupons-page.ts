@@ -17,7 +17,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { UserService } from '@/core/user/user-service';
 import { Shell } from '@/platform/shell';
-import { UserNotificationEventService } from '@/realtime/user-notification-event-service';
+import { UserNotificationEventService } from '@/realtime/notifications/user-notification-event-service';
 import { ListState } from '@/shared/lists/list-state';
 import { MoreRows } from '@/shared/lists/more-rows';
 import { PageHeader } from '@/shared/lists/page-header';
@@ -27,8 +27,8 @@ import { pullToRefresh } from '@/shared/once/pull';
 import { BarcodeService } from '@/shared/outside/barcode-service';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
-import { CouponService } from './coupon-service';
 import { codeIn, codeOfLink } from './coupon-code';
+import { CouponService } from './coupon-service';
 
 /** The customer's vouchers, and a field for the code of another. */
 @Component({

@@ -29,9 +29,9 @@ import { Newest } from '@/shared/once/newest';
 import { pullToRefresh } from '@/shared/once/pull';
 import { tick } from '@/shared/once/tick';
 import { PopoverService } from '@/shared/popovers/popover-service';
-import { Datetime } from '@/shared/small/datetime';
-import { Transform } from '@/shared/small/transform';
+import { Datetime } from '@/shared/status/datetime';
 import { SafePipe } from '@/shared/text/safe';
+import { Transform } from '@/shared/text/transform';
 
 import { LalamoveApiOrderRealtimeService } from './lalamove-api-order-realtime-service';
 import { LalamoveApiOrderService } from './lalamove-api-order-service';

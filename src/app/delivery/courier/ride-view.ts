@@ -7,8 +7,8 @@ import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Icon } from '@/core/icon';
 import { CourierOrder } from '@/core/records/courier';
 import { tick } from '@/shared/once/tick';
-import { Datetime } from '@/shared/small/datetime';
 import { LalamoveStatusColorPipe, LalamoveStatusMessagePipe } from '@/shared/status/courier-status';
+import { Datetime } from '@/shared/status/datetime';
 import { IsoDatePipe } from '@/shared/text/date-to-day';
 
 import { callLink } from './ride-page';

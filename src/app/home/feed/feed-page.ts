@@ -25,6 +25,7 @@ import { ListFilters, noMatch } from '@/home/lists/list-filters';
 import { FirstPlace } from '@/location/first-place';
 import { ShopEmpty } from '@/location/shop-empty';
 import { Shell } from '@/platform/shell';
+import { BrowserService } from '@/shared/lists/browser-service';
 import { Empty } from '@/shared/lists/empty';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
 import { busy } from '@/shared/once/busy';
@@ -32,7 +33,6 @@ import { Newest } from '@/shared/once/newest';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 import { VideoEventService } from '@/shared/photos/video-event-service';
-import { BrowserService } from '@/shared/small/browser-service';
 
 import { chooseMenuCategory } from './open-menu-categories';
 import { PickFeedPage, PickPageService } from './pick-page-service';

@@ -6,7 +6,7 @@ import { addIcons } from 'ionicons';
 import { chevronForwardCircleOutline } from 'ionicons/icons';
 
 import { ShopItem } from '@/home/lists/shop-item';
-import { ShopLink } from '@/shared/small/shop-link';
+import { ShopLink } from '@/shared/lists/shop-link';
 import { SafePipe } from '@/shared/text/safe';
 
 import { Post } from './post-service';

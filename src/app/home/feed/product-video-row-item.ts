@@ -13,9 +13,9 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { videocam } from 'ionicons/icons';
 
 import { Icon } from '@/core/icon';
-import { BrowserService } from '@/shared/small/browser-service';
-import { ShopLink } from '@/shared/small/shop-link';
+import { BrowserService } from '@/shared/lists/browser-service';
 import { RowPicture } from '@/shared/lists/row-picture';
+import { ShopLink } from '@/shared/lists/shop-link';
 import { Video, canStream } from '@/shared/photos/video';
 import { VideoEventService } from '@/shared/photos/video-event-service';
 import { ProductLink } from '@/shop/product/product-link';

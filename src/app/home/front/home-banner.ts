@@ -4,9 +4,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 import { HomeBanner as Banner } from '@/core/records/home';
 import { Shell } from '@/platform/shell';
+import { BrowserService } from '@/shared/lists/browser-service';
 import { Carousel } from '@/shared/lists/carousel';
 import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
-import { BrowserService } from '@/shared/small/browser-service';
 
 /** The operator's banners: two beside each other on a tablet, three on a desktop screen. */
 @Component({

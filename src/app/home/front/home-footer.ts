@@ -8,13 +8,13 @@ import { chevronDown } from 'ionicons/icons';
 import { from } from 'rxjs';
 
 import { openContactSave } from '@/account/settings/open-contact-save';
+import { ThemeService } from '@/core/device/theme-service';
 import { environment } from '@/core/environment';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
 import { HomeAppInfo } from '@/core/records/home';
 import { UserService } from '@/core/user/user-service';
-import { ThemeService } from '@/shared/small/theme-service';
 
 /** Who runs all this, and where to turn to. */
 @Component({

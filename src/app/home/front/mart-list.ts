@@ -6,7 +6,7 @@ import { addIcons } from 'ionicons';
 
 import { Shop } from '@/core/records/shop';
 import { reorderThreeOutline } from '@/shared/lists/first-icons';
-import { ShopLink } from '@/shared/small/shop-link';
+import { ShopLink } from '@/shared/lists/shop-link';
 import { Markup } from '@/shared/text/markup';
 
 const martCategory = 2;

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 import { DateToTimePipe } from '@/core/format/date-to-time';
 import { Shop } from '@/core/records/shop';
-import { ShopLink } from '@/shared/small/shop-link';
+import { ShopLink } from '@/shared/lists/shop-link';
 import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
 
 import { MoreTile } from './more-tile';

@@ -11,9 +11,9 @@ import {
   swapVerticalOutline,
 } from 'ionicons/icons';
 
+import { ThemeService } from '@/core/device/theme-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ModalController } from '@/core/overlays/modal-controller';
-import { ThemeService } from '@/shared/small/theme-service';
 
 import { ChipFilters, OneOf } from './list-filters';
 import { chooseChips, chooseFilter, chooseSort } from './open-filter-modals';

@@ -6,15 +6,15 @@ import { closeOutline, star, ticket, timeOutline } from 'ionicons/icons';
 import { SoundService } from '@/core/feedback/sound-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Icon } from '@/core/icon';
+import { ViewService } from '@/core/market/view-service';
 import { ShopListItem } from '@/core/records/shop-list-item';
 import { RowPicture } from '@/shared/lists/row-picture';
-import { ShopLink } from '@/shared/small/shop-link';
+import { ShopLink } from '@/shared/lists/shop-link';
 import { BoldPrefixPipe } from '@/shared/text/bold-prefix';
 import { CountTransform } from '@/shared/text/count-transform';
 import { Markup } from '@/shared/text/markup';
 import { TranslateEtcPipe } from '@/shared/text/minutes';
 import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
-import { ViewService } from '@/core/market/view-service';
 
 /** One shop of a list. Every row is as tall as `--shop-row`. */
 @Component({

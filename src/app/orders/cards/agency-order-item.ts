@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Locale } from '@/core/records/common';
 import { RealtimeDeliveryOrder } from '@/realtime/records';
 import { tick } from '@/shared/once/tick';
-import { Datetime } from '@/shared/small/datetime';
+import { Datetime } from '@/shared/status/datetime';
 import { DeliveryOrderStatusTextPipe } from '@/shared/status/delivery-order-status-text';
 import { ReplaceHtmlTagsPipe } from '@/shared/text/plain-text';
 import { SafePipe } from '@/shared/text/safe';

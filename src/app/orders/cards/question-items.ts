@@ -5,7 +5,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { shopNameIn } from '@/core/records/order';
 import { RealtimeQuestion } from '@/realtime/records';
 import { tick } from '@/shared/once/tick';
-import { Datetime } from '@/shared/small/datetime';
+import { Datetime } from '@/shared/status/datetime';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 import { ChatLine } from './chat-line';

@@ -7,7 +7,7 @@ import { Locale } from '@/core/records/common';
 import { ConnectService } from '@/realtime/connect-service';
 import { busy } from '@/shared/once/busy';
 import { tick } from '@/shared/once/tick';
-import { Datetime } from '@/shared/small/datetime';
+import { Datetime } from '@/shared/status/datetime';
 import { TimeAgoPipe } from '@/shared/text/time-ago';
 
 import { OrderAgain } from '../order-again';

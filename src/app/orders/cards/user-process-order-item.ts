@@ -13,7 +13,7 @@ import { ConnectService } from '@/realtime/connect-service';
 import { busy } from '@/shared/once/busy';
 import { isOrderProgress } from '@/shared/once/is-order-progress';
 import { tick } from '@/shared/once/tick';
-import { Datetime } from '@/shared/small/datetime';
+import { Datetime } from '@/shared/status/datetime';
 import { OrderStatusLabelPipe } from '@/shared/status/labels';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 

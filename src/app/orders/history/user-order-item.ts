@@ -10,7 +10,7 @@ import { orderStatus } from '@/core/records/order-status';
 import { UserService } from '@/core/user/user-service';
 import { busy } from '@/shared/once/busy';
 import { tick } from '@/shared/once/tick';
-import { Datetime } from '@/shared/small/datetime';
+import { Datetime } from '@/shared/status/datetime';
 
 import { amountNow } from '../amounts';
 import { OrderAgain } from '../order-again';

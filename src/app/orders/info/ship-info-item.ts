@@ -16,7 +16,7 @@ import { tick } from '@/shared/once/tick';
 import { CallLink } from '@/shared/outside/call-link';
 import { CopyService } from '@/shared/outside/copy-service';
 import { ChatUtil } from '@/shared/rights/chat-util';
-import { Datetime } from '@/shared/small/datetime';
+import { Datetime } from '@/shared/status/datetime';
 
 import { currentUser } from '../bars/order-state';
 import { OrderLinks, orderPages } from '../order-links';

@@ -5,12 +5,12 @@ import { firstValueFrom } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { CodeGroupService } from '@/core/market/code-group-service';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { CodeGroupOption } from '@/core/records/code-group';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
 import { UserService } from '@/core/user/user-service';
-import { CodeGroupService } from '@/shared/small/code-group-service';
 
 import { FocusSoon } from './focus-soon';
 

@@ -3,9 +3,9 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { Failures } from '@/core/feedback/failures';
+import { CodeGroupService } from '@/core/market/code-group-service';
 import { CodeGroupOption } from '@/core/records/code-group';
 import { Locale } from '@/core/records/common';
-import { CodeGroupService } from '@/shared/small/code-group-service';
 
 /** In which language something is written out for whoever is to read it. */
 @Component({

@@ -22,6 +22,7 @@ import { Observable, filter, from } from 'rxjs';
 import { ChatEvent } from '@/core/events/chat-event';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { LoginEventService } from '@/core/events/login-event-service';
+import { OrderEventService } from '@/core/events/order-event-service';
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
@@ -41,7 +42,6 @@ import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { RequireLogin } from '@/shared/lists/require-login';
 import { busy } from '@/shared/once/busy';
-import { OrderEventService } from '@/shared/small/order-event-service';
 
 import { AgencyOrderItem } from '../cards/agency-order-item';
 import { ChatItem } from '../cards/chat-item';

@@ -6,9 +6,9 @@ import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { Product } from '@/core/records/product';
+import { BrowserService } from '@/shared/lists/browser-service';
 
 import { RowPicture } from '../lists/row-picture';
-import { BrowserService } from '../small/browser-service';
 import { AddToCart } from './add-to-cart';
 import { ButtonQuantityModule } from './button-quantity';
 import { CartService } from './cart-service';

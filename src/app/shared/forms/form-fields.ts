@@ -1,9 +1,9 @@
 import { ValidatorFn, Validators } from '@angular/forms';
 
+import { localIso } from '@/core/format/local-iso';
 import { Id, TranslationRow } from '@/core/records/common';
 import { AreaPoint } from '@/core/records/shop-area';
 
-import { localIso } from '../small/local-iso';
 import { Pattern } from './pattern';
 
 /** One control of a form. `edit` tells how it differs when the form is filled from a record. */

@@ -2,8 +2,8 @@ import { Signal, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { EMPTY, catchError } from 'rxjs';
 
+import { CodeGroupService } from '@/core/market/code-group-service';
 import { CodeGroupOption } from '@/core/records/code-group';
-import { CodeGroupService } from '@/shared/small/code-group-service';
 
 export type CodeGroups = Partial<Record<string, CodeGroupOption[]>>;
 

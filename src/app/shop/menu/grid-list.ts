@@ -3,8 +3,8 @@ import { Observable, tap } from 'rxjs';
 
 import { Paged } from '@/core/records/common';
 import { Product } from '@/core/records/product';
+import { BrowserService } from '@/shared/lists/browser-service';
 import { PagedList, pagedList } from '@/shared/once/paged-list';
-import { BrowserService } from '@/shared/small/browser-service';
 
 /** A page of products with how many of them go on a line. */
 export type GridPage = Paged<Product> & { row_count?: number };

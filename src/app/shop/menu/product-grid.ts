@@ -1,9 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 
+import { BrowserService } from '@/shared/lists/browser-service';
 import { Empty, EmptyState } from '@/shared/lists/empty';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
-import { BrowserService } from '@/shared/small/browser-service';
 
 import { GridList } from './grid-list';
 import { ProductRowItem } from './product-row-item';

@@ -7,8 +7,7 @@ import { cubeOutline } from 'ionicons/icons';
 import { Product } from '@/core/records/product';
 import { ProductCartImageItem } from '@/shared/cart/product-cart-image-item';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
-import { BrowserService } from '@/shared/small/browser-service';
-
+import { BrowserService } from '@/shared/lists/browser-service';
 import { ProductPrice } from '@/shop/product/product-price';
 
 /** One line of a grid of dishes. Its height follows from the screen's width alone. */

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 
-import { BrowserService } from '@/shared/small/browser-service';
+import { BrowserService } from '@/shared/lists/browser-service';
 
 /** Where a line of the grid will stand. */
 @Component({

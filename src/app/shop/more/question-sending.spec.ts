@@ -4,16 +4,16 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { of, throwError } from 'rxjs';
 
 import { AppsFlyerService } from '@/core/device/apps-flyer-service';
+import { OrderEventService } from '@/core/events/order-event-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { BugReportService } from '@/core/http/bug-report-service';
 import { GaService } from '@/core/language/ga-service';
+import { AppEventService } from '@/core/market/app-event-service';
 import { User } from '@/core/records/user';
 import { QuestionService } from '@/core/transactions/question-service';
 import { QuestionRealtimeService } from '@/realtime/question-realtime-service';
-import { Rs } from '@/realtime/rs';
-import { AppEventService } from '@/shared/small/app-event-service';
-import { OrderEventService } from '@/shared/small/order-event-service';
+import { Rs } from '@/realtime/realtime-paths';
 
 import { QuestionSending } from './question-sending';
 

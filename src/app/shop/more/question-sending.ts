@@ -3,20 +3,20 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom } from 'rxjs';
 
 import { AppsFlyerService } from '@/core/device/apps-flyer-service';
+import { OrderEventService } from '@/core/events/order-event-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { BugReportService, errorText } from '@/core/http/bug-report-service';
 import { GaService } from '@/core/language/ga-service';
+import { AppEventService } from '@/core/market/app-event-service';
 import { Id } from '@/core/records/common';
 import { Question } from '@/core/records/order';
 import { Shop } from '@/core/records/shop';
 import { User } from '@/core/records/user';
 import { QuestionService } from '@/core/transactions/question-service';
 import { QuestionRealtimeService } from '@/realtime/question-realtime-service';
+import { Rs } from '@/realtime/realtime-paths';
 import { RealtimeQuestion } from '@/realtime/records';
-import { Rs } from '@/realtime/rs';
 import { busy } from '@/shared/once/busy';
-import { AppEventService } from '@/shared/small/app-event-service';
-import { OrderEventService } from '@/shared/small/order-event-service';
 
 /** From the customer's words to the room in which the shop answers them. */
 @Injectable()

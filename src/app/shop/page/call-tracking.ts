@@ -2,8 +2,8 @@ import { Injectable, inject } from '@angular/core';
 
 import { AppsFlyerService } from '@/core/device/apps-flyer-service';
 import { GaService } from '@/core/language/ga-service';
+import { AppEventService } from '@/core/market/app-event-service';
 import { UserService } from '@/core/user/user-service';
-import { AppEventService } from '@/shared/small/app-event-service';
 
 const pause = 10_000;
 

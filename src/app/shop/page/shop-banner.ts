@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 
 import { Film } from '@/core/records/product';
+import { BrowserService } from '@/shared/lists/browser-service';
 import { Carousel } from '@/shared/lists/carousel';
-import { BrowserService } from '@/shared/small/browser-service';
-
 import { FilmView } from '@/shop/product/film-view';
 
 /** The shop's films at the top of its page. */

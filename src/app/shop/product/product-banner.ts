@@ -3,8 +3,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 import { RecordFile } from '@/core/records/common';
 import { Film, Product } from '@/core/records/product';
+import { BrowserService } from '@/shared/lists/browser-service';
 import { Carousel } from '@/shared/lists/carousel';
-import { BrowserService } from '@/shared/small/browser-service';
 
 import { FilmView } from './film-view';
 import { ProductPhotos } from './product-photos';

@@ -21,6 +21,10 @@ import { ShopEventService } from '@/core/events/shop-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { ProductService } from '@/core/market/product-service';
+import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
+import { ViewService } from '@/core/market/view-service';
+import { PopoverController } from '@/core/overlays/popover-controller';
 import { CartItem } from '@/core/records/cart';
 import { Product } from '@/core/records/product';
 import { sameId } from '@/core/records/same-id';
@@ -32,6 +36,7 @@ import { CartButton } from '@/shared/cart/cart-button';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
 import { BackToTop } from '@/shared/lists/back-to-top';
+import { BrowserService } from '@/shared/lists/browser-service';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
@@ -41,21 +46,16 @@ import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
 import { AnimatedLike } from '@/shared/popovers/animated-like';
 import { KakaoService } from '@/shared/share/kakao-service';
 import { openSocialSharing } from '@/shared/share/open-social-sharing';
-import { BrowserService } from '@/shared/small/browser-service';
 import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
+import { MenuList } from '@/shop/menu/menu-list';
+import { ShopNotice } from '@/shop/page/shop-notice';
 
 import { chosenOptions, firstChoice, orderedSets } from './chosen-options';
-import { MenuList } from '@/shop/menu/menu-list';
 import { ProductBanner } from './product-banner';
 import { ProductEventService } from './product-event-service';
 import { ProductLikes } from './product-likes';
 import { ProductPageService } from './product-page-service';
 import { ProductProfile } from './product-profile';
-import { ProductService } from '@/core/market/product-service';
-import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
-import { ShopNotice } from '@/shop/page/shop-notice';
-import { ViewService } from '@/core/market/view-service';
-import { PopoverController } from '@/core/overlays/popover-controller';
 
 /** One dish with a page of its own, which links lead to, and its shop's menu below. */
 @Component({

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { Film } from '@/core/records/product';
+import { BrowserService } from '@/shared/lists/browser-service';
 import { Carousel } from '@/shared/lists/carousel';
-import { BrowserService } from '@/shared/small/browser-service';
 import { FilmView } from '@/shop/product/film-view';
 
 import { ShopTabBanner as Picture } from './records';

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 
 import { Shop } from '@/core/records/shop';
+import { BrowserService } from '@/shared/lists/browser-service';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
-import { BrowserService } from '@/shared/small/browser-service';
 import { ShopDefaultProfileItem } from '@/shop/page/shop-default-profile-item';
 import { ShopSalesItem } from '@/shop/page/shop-sales-item';
 

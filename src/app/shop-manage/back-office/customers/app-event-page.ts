@@ -5,10 +5,10 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, debounceTime, from } from 'rxjs';
 
+import { AppEventService } from '@/core/market/app-event-service';
 import { Auth } from '@/core/user/auth';
 import { OfficeHeader } from '@/shared/lists/office-header';
 import { pagedList } from '@/shared/once/paged-list';
-import { AppEventService } from '@/shared/small/app-event-service';
 import { EditorTabs } from '@/shop-manage/catalogue/fields/editor-tabs';
 
 import { OfficeContent } from '../office-content';

@@ -6,8 +6,8 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
 import { of, throwError } from 'rxjs';
 
+import { AppEventService } from '@/core/market/app-event-service';
 import { Auth } from '@/core/user/auth';
-import { AppEventService } from '@/shared/small/app-event-service';
 
 import { provideShell } from '../../../../testing/fake-shell';
 import { AppEventPage } from './app-event-page';

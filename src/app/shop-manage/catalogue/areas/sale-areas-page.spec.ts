@@ -6,10 +6,10 @@ import { NEVER, Subject, of, throwError } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { CodeGroupService } from '@/core/market/code-group-service';
 import { ShopService } from '@/core/market/shop-service';
 import { ShopArea } from '@/core/records/shop-area';
 import { Auth } from '@/core/user/auth';
-import { CodeGroupService } from '@/shared/small/code-group-service';
 
 import { provideShell } from '../../../../testing/fake-shell';
 import { AgencyAreaService } from './agency-area-service';

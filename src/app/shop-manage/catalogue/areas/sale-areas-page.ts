@@ -22,6 +22,7 @@ import { from, map } from 'rxjs';
 import { environment } from '@/core/environment';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { CodeGroupService } from '@/core/market/code-group-service';
 import { ShopService } from '@/core/market/shop-service';
 import { CodeGroupOption } from '@/core/records/code-group';
 import { Id } from '@/core/records/common';
@@ -37,7 +38,6 @@ import { OfficeHeader } from '@/shared/lists/office-header';
 import { AppMap } from '@/shared/map/map';
 import { Newest } from '@/shared/once/newest';
 import { pagedList } from '@/shared/once/paged-list';
-import { CodeGroupService } from '@/shared/small/code-group-service';
 
 import { Choice } from '../fields/choice';
 import { SelectField } from '../fields/select-field';

@@ -3,8 +3,8 @@ import { AbstractControl } from '@angular/forms';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 
+import { localIso } from '@/core/format/local-iso';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
-import { localIso } from '@/shared/small/local-iso';
 
 const midnight = localIso('2020-01-01 00:00:00')!;
 

@@ -3,8 +3,8 @@ import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 
 import { formatDate } from '@/core/format/date';
+import { localIso } from '@/core/format/local-iso';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
-import { localIso } from '@/shared/small/local-iso';
 
 const day = 24 * 60 * 60_000;
 

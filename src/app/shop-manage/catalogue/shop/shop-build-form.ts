@@ -1,10 +1,10 @@
 import { Injectable } from '@angular/core';
 import { FormArray, FormControl, FormGroup, Validators } from '@angular/forms';
 
+import { localIso } from '@/core/format/local-iso';
 import { Id, TranslationRow } from '@/core/records/common';
 import { Shop, ShopSaleWeek } from '@/core/records/shop';
 import { emptyForm, filledForm } from '@/shared/forms/form';
-import { localIso } from '@/shared/small/local-iso';
 
 import { shopFields } from './shop-fields';
 

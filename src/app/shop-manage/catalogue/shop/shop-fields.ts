@@ -1,10 +1,10 @@
 import { Validators } from '@angular/forms';
 
+import { localIso } from '@/core/format/local-iso';
 import { Id, RecordFile } from '@/core/records/common';
 import { Field, amount, digits, field, flag, id, price, text } from '@/shared/forms/form-fields';
 import { FormValidators } from '@/shared/forms/form-validators';
 import { Pattern } from '@/shared/forms/pattern';
-import { localIso } from '@/shared/small/local-iso';
 
 const { max, maxLength, pattern, required } = Validators;
 const patterns = new Pattern();

@@ -2,6 +2,7 @@ import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Observable } from 'rxjs';
 
+import { CodeGroupService } from '@/core/market/code-group-service';
 import { ShopCategoryService } from '@/core/market/shop-category-service';
 import { ShopService } from '@/core/market/shop-service';
 import { CodeGroupOption } from '@/core/records/code-group';
@@ -11,7 +12,6 @@ import { Product } from '@/core/records/product';
 import { ServiceArea } from '@/core/records/service-area';
 import { ServiceAreaService } from '@/location/service-area-service';
 import { Newest } from '@/shared/once/newest';
-import { CodeGroupService } from '@/shared/small/code-group-service';
 
 /** What the editor's selects offer. A list that can't be loaded stays as it was. */
 @Injectable()

@@ -8,7 +8,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { TranslationRow } from '@/core/records/common';
 import { Auth } from '@/core/user/auth';
 import { busy } from '@/shared/once/busy';
-import { GoogleTranslateService } from '@/shared/small/google-translate-service';
+import { GoogleTranslateService } from '@/shared/text/google-translate-service';
 
 import { RichText } from '../fields/rich-text';
 

@@ -11,10 +11,10 @@ import { NativeAudio } from '@/platform/audio';
 import { InstalledApp } from '@/platform/installed-app';
 import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 import { Push, PushArrival, PushHandlers } from '@/platform/push';
+import { NotificationService } from '@/realtime/notifications/notification-service';
 
-import { provideShell } from '../../../testing/fake-shell';
-import { provideTextsIn } from '../../../testing/texts';
-import { NotificationService } from '../notification-service';
+import { provideShell } from '../../../../testing/fake-shell';
+import { provideTextsIn } from '../../../../testing/texts';
 import { PushService } from './push-service';
 
 @Component({ template: '' })

@@ -5,8 +5,7 @@ import { Observable } from 'rxjs';
 import { api } from '@/core/http/api';
 import { Id } from '@/core/records/common';
 import { StorageService } from '@/core/storage/storage-service';
-
-import { ChatMessage, ChatRoomType, ChatUser } from './records';
+import { ChatMessage, ChatRoomType, ChatUser } from '@/realtime/records';
 
 const tokenKey = 'tovelo:push_token';
 

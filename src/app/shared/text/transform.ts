@@ -1,8 +1,9 @@
 import { HttpParams } from '@angular/common/http';
 import { Injectable } from '@angular/core';
 
-import { youtubeFrame } from '../text/frames';
-import { localIso } from './local-iso';
+import { localIso } from '@/core/format/local-iso';
+
+import { youtubeFrame } from './frames';
 
 /** How a number reads after its calling code, in three groups. */
 const phoneGroups: Record<string, [string, string, string]> = {

@@ -2,8 +2,8 @@ import { Injectable, inject } from '@angular/core';
 
 import { environment } from '@/core/environment';
 import { Id } from '@/core/records/common';
+import { pushKey } from '@/realtime/notifications/push/push-key';
 
-import { pushKey } from './push-key';
 import { RealtimeDatabase } from './realtime-database';
 
 /** Where everything lives in the realtime database. Builds that aren't for production keep to a tree of their own. */

@@ -3,8 +3,7 @@ import { Injectable } from '@angular/core';
 import { formatDate, readDate } from '@/core/format/date';
 import { Order } from '@/core/records/order';
 import { serverNow } from '@/core/server-now';
-
-import { isOrderProgress } from '../once/is-order-progress';
+import { isOrderProgress } from '@/shared/once/is-order-progress';
 
 const hour = 3600;
 const reviewWindow = 72 * hour;

@@ -10,7 +10,7 @@ import { UserService } from '@/core/user/user-service';
 import { BrowserWindow } from '@/platform/browser-window';
 import { Shell } from '@/platform/shell';
 import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
-import { Transform } from '@/shared/small/transform';
+import { Transform } from '@/shared/text/transform';
 
 import { PlaceOrderRequest } from '../page/checkout-info';
 import { BegunOrder } from '../placing/begun-order';

@@ -12,9 +12,9 @@ import { SettingStorage } from '@/core/storage/setting-storage';
 import { NativeAudio } from '@/platform/audio';
 import { Push, PushArrival } from '@/platform/push';
 import { Shell } from '@/platform/shell';
+import { DeviceService } from '@/realtime/device-service';
+import { NotificationService } from '@/realtime/notifications/notification-service';
 
-import { DeviceService } from '../device-service';
-import { NotificationService } from '../notification-service';
 import { announceOnDevice, channels, tapTarget } from './push-decisions';
 
 /** Push messages inside the native shell. None of its failures reaches the person. */

@@ -9,9 +9,9 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { SettingStorage } from '@/core/storage/setting-storage';
 import { UserService } from '@/core/user/user-service';
 import { WebPush, WebPushDoor, WebPushMessage } from '@/platform/web-push';
+import { DeviceService } from '@/realtime/device-service';
+import { NotificationService } from '@/realtime/notifications/notification-service';
 
-import { DeviceService } from '../device-service';
-import { NotificationService } from '../notification-service';
 import { announceInBrowser } from './push-decisions';
 
 /** Push messages while the app is open in a browser; closed, the browser's own worker shows them. */
