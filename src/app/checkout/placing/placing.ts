@@ -46,7 +46,10 @@ const messages: Partial<Record<OrderFault, string>> = {
   'no-payment': '결제 방법을 선택해주세요',
 };
 
-/** From the tap on the order button to the order's conversation. */
+/**
+ * From the tap on the order button to the order's conversation: `BegunOrder` remembers what was confirmed, `AfterPlacing`
+ * goes on once the backend has it, `PlacedOrders` shows it live and rings the shop.
+ */
 @Injectable()
 export class Placing {
   private readonly after = inject(AfterPlacing);

@@ -35,7 +35,7 @@ export const flag = (start = false) => field(start);
 export const id = (...rules: ValidatorFn[]) => field<Id>('', rules);
 
 /** A moment as date-time inputs take it: local, to the minute. */
-export const localMinute = (date: unknown): string | null => localIso(date as string)?.slice(0, 16) ?? null;
+export const inputMinute = (date: unknown): string | null => localIso(date as string)?.slice(0, 16) ?? null;
 
 export const userAddress = {
   name: text(required),
@@ -113,7 +113,7 @@ export const coupon = {
   use_end_at: couponDate,
 };
 
-const areaHour = field<string | null>(null, [], { read: localMinute });
+const areaHour = field<string | null>(null, [], { read: inputMinute });
 
 export const shopArea = {
   id: field<Id>('', [], { rules: [required] }),

@@ -9,9 +9,9 @@ import { ShopArea, ShopAreaOption } from '@/core/records/shop-area';
 import { UserAddress } from '@/core/records/user-address';
 
 import {
-  Field,
   coupon,
-  localMinute,
+  Field,
+  inputMinute,
   productCategory,
   requestPoint,
   shopArea,
@@ -114,7 +114,7 @@ export class Form {
 
   /** A moment as date-time inputs take it: local, to the minute. */
   convertUTCToLocal(date: string | null | undefined): string | null {
-    return localMinute(date);
+    return inputMinute(date);
   }
 }
 
