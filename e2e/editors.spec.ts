@@ -129,7 +129,7 @@ test('whoever has left stays where they are, and a form that has done its work s
   city,
 }) => {
   const owner = await city.open('owner', { at: '/shop-manage/shops/1/products' });
-  await screenOf(owner).getByRole('button', { name: '분짜' }).click();
+  await screenOf(owner).getByRole('button', { name: 'Bún chả', exact: true }).click();
   await screenOf(owner).getByRole('link', { name: 'Add menu' }).click();
   await typed(owner, 'Name (Required)').fill('늦은 국수');
   await typed(owner, 'Price (Required)').fill('50000');

@@ -8,7 +8,7 @@ const save = (page: Page) => screenOf(page).getByRole('button', { name: 'Save' }
 
 test('an owner puts a dish on the menu, a customer orders it in Vietnamese, and it sells out', async ({ city }) => {
   const owner = await city.open('owner', { at: '/shop-manage/shops/1/products' });
-  await screenOf(owner).getByRole('button', { name: '분짜' }).click();
+  await screenOf(owner).getByRole('button', { name: 'Bún chả', exact: true }).click();
   await screenOf(owner).getByRole('link', { name: 'Add menu' }).click();
 
   await field(owner, 'Name (Required)').fill('게살 국수');

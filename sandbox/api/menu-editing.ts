@@ -32,6 +32,7 @@ const editable = ({ city }: Ask, product: Product) => ({
 const row = (ask: Ask, product: Product) => ({
   ...editable(ask, product),
   locale_name: ask.locale === 'ko' ? '' : said(product, 'name', ask.locale),
+  description: said(product, 'description', ask.locale),
 });
 
 /** What an owner may look for: a name in any language, a word of the tags, or the number under the barcode. */
@@ -137,7 +138,9 @@ export const menuEditing = routes({
   },
 
   'GET /shops/:id/product-categories-update': (ask) =>
-    visible(ask, ask.city.menuCategories.of(ownShop(ask).id)).sort((a, b) => a.sort - b.sort),
+    visible(ask, ask.city.menuCategories.of(ownShop(ask).id))
+      .sort((a, b) => a.sort - b.sort)
+      .map((category) => ({ ...category, name: said(category, 'name', ask.locale) })),
 
   'GET /product-categories/:id': (ask) => editableCategory(ownCategory(ask)),
 

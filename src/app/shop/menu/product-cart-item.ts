@@ -7,6 +7,7 @@ import { Product } from '@/core/records/product';
 import { ProductCartImageItem } from '@/shared/cart/product-cart-image-item';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
 import { DiscountFromPipe } from '@/shop/product/discount-from';
+import { ProductLikes } from '@/shop/product/product-likes';
 import { ProductPrice } from '@/shop/product/product-price';
 
 /** A dish in a menu. Every row is 100 pixels tall: long menus count on it. */
@@ -27,7 +28,7 @@ import { ProductPrice } from '@/shop/product/product-price';
         @if (isOrderCountView()) {
           <app-icon [icon]="icons.bagOutline" />{{ item.order_items_count ?? 0 | number }}
         } @else {
-          <app-icon [icon]="icons.heartOutline" />{{ item.likes_count ?? 0 | number }}
+          <app-icon [icon]="icons.heartOutline" />{{ likes.countOf(item) | number }}
         }
         @if (item.is_stock) {
           <app-icon [icon]="icons.cubeOutline" />{{ item.stock ?? 0 | number }}
@@ -51,6 +52,7 @@ import { ProductPrice } from '@/shop/product/product-price';
 })
 export class ProductCartItem {
   protected readonly icons = { bagOutline, cubeOutline, heartOutline, statsChartOutline, videocam };
+  protected readonly likes = inject(ProductLikes);
   private readonly opener = inject(ProductModalOpener);
 
   readonly product = input.required<Product>();

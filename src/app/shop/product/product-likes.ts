@@ -30,6 +30,12 @@ export class ProductLikes {
 
   isLiked = (id: () => Id | undefined) => computed(() => this.liked().some((product) => sameId(product.id, id())));
 
+  /** The count in the record changes with the heart. */
+  countOf({ likes_count }: Product): number {
+    this.liked();
+    return likes_count ?? 0;
+  }
+
   /** The record's own count goes along. Only a like is told to the backend. */
   toggle(product: Product): Promise<void> {
     return this.toggling.run(() => this.change(product));

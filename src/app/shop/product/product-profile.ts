@@ -124,8 +124,7 @@ export class ProductProfile implements OnInit {
   readonly product = input.required<Product>();
   readonly isStore = input(false);
   readonly loading = input(false);
-  /** The count in the record changes with the heart. */
-  protected readonly likes = computed(() => (this.isStore(), this.product().likes_count ?? 0));
+  protected readonly likes = computed(() => this.productLikes.countOf(this.product()));
   protected readonly isTest = signal(false);
 
   constructor() {
