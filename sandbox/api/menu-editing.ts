@@ -35,6 +35,12 @@ const row = (ask: Ask, product: Product) => ({
   description: said(product, 'description', ask.locale),
 });
 
+/** In a list, people read; an editor gets the words as they were written. */
+const listed = (ask: Ask, product: Product) => ({
+  ...row(ask, product),
+  tags: said(product, 'tags', ask.locale),
+});
+
 /** What an owner may look for: a name in any language, a word of the tags, or the number under the barcode. */
 function matches(wanted: string, product: Product): boolean {
   const names = locales.map((locale) => said(product, 'name', locale));
@@ -54,7 +60,7 @@ function ownerList(ask: Ask, products: Product[]) {
     .filter((one) => (isAll(category_id) || String(one.category_id) === category_id) && matches(wanted, one))
     .sort((a, b) => a.sort - b.sort || a.category_id - b.category_id);
   return paged(
-    found.map((product) => row(ask, product)),
+    found.map((product) => listed(ask, product)),
     ask.query,
     30,
   );
@@ -182,6 +188,6 @@ export const menuEditing = routes({
       .filter(({ category_id }) => category_id === category.id)
       .sort((a, b) => a.sort - b.sort);
     for (const product of products) ask.city.products.change(product, { is_display: ask.body['is_display'] === true });
-    return { products: products.map((product) => row(ask, product)) };
+    return { products: products.map((product) => listed(ask, product)) };
   },
 });

@@ -14,8 +14,8 @@ const greetings: [message: Text, detail: Text][] = [
     '주변 가게를 둘러보고, 주문한 뒤에는 채팅으로 가게와 바로 이야기하세요. | Look around the shops near you. Once you have ordered, talk to the shop in the chat. | Khám phá các quán quanh bạn. Đặt món xong, bạn có thể trò chuyện ngay với quán. | 近くのお店を見てみましょう。ご注文後はチャットでお店と直接話せます。 | 逛逛附近的店铺，下单后可直接与商家聊天。 | ลองดูร้านใกล้คุณ สั่งแล้วแชตกับร้านได้ทันที',
   ],
   [
-    '리뷰를 쓰면 포인트가 쌓여요 | Reviews earn you points | Viết đánh giá để nhận điểm | レビューでポイントがたまります | 写评价赚积分 | เขียนรีวิวรับคะแนน',
-    '주문 후 3일 안에 리뷰를 남기면 가게와 등급에 따라 포인트를 드려요. | Review an order within three days and get points from the shop and for your level. | Đánh giá đơn hàng trong vòng ba ngày để nhận điểm từ quán và theo hạng của bạn. | ご注文から3日以内のレビューで、お店とランクに応じたポイントがもらえます。 | 下单后三天内评价，可获得商家积分和等级积分。 | รีวิวภายในสามวันหลังสั่ง รับคะแนนจากร้านและตามระดับของคุณ',
+    '리뷰를 쓰면 포인트가 쌓여요 | Reviews earn you points | Viết đánh giá để nhận điểm | レビューでポイントがたまります | 写评价赚积分 | เขียนรีวิวรับแต้ม',
+    '주문 후 3일 안에 리뷰를 남기면 가게와 등급에 따라 포인트를 드려요. | Review an order within three days and get points from the shop and for your level. | Đánh giá đơn hàng trong vòng ba ngày để nhận điểm từ quán và theo hạng của bạn. | ご注文から3日以内のレビューで、お店とランクに応じたポイントがもらえます。 | 下单后三天内评价，可获得商家积分和等级积分。 | รีวิวภายในสามวันหลังสั่ง รับแต้มจากร้านและตามระดับของคุณ',
   ],
 ].map(([message = '', detail = '']) => [text(message.split(' | ')), text(detail.split(' | '))]);
 

@@ -43,7 +43,7 @@ const questions = bank(`
 /** Title, text below, label of the button. */
 const events = bank(`
   바닷가 점심, 무료배달 | Beach-day lunch, free delivery | Ăn trưa bên biển, miễn phí giao hàng | ビーチランチ配達無料 | 海边午餐免配送费 | มื้อเที่ยงริมหาด ส่งฟรี
-  안트엉과 미케 해변에서 이번 주 일요일까지 30만 동 이상 주문하면 배달비가 없어요. | Order for 300,000₫ or more around An Thuong and My Khe beach until Sunday and pay no delivery fee. | Đặt từ 300.000₫ quanh An Thượng và biển Mỹ Khê đến hết chủ nhật, miễn phí giao hàng. | 日曜日まで、アントゥオンとミーケービーチ周辺で30万ドン以上ご注文いただくと配達無料です。 | 周日前在安商和美溪海滩一带满30万越南盾免配送费。 | สั่งครบ 300,000₫ แถวอันเทืองและหาดหมีเคถึงวันอาทิตย์นี้ ส่งฟรี
+  안트엉과 미케 해변에서 이번 주 일요일까지 30만 동 이상 주문하면 배달비가 없어요. | Order for 300,000₫ or more around An Thuong and My Khe beach until Sunday and pay no delivery fee. | Đặt từ 300.000₫ quanh An Thượng và biển Mỹ Khê đến hết chủ nhật, miễn phí giao hàng. | 日曜日まで、アントゥオンとミーケービーチ周辺で30万ドン以上ご注文いただくと配達無料です。 | 周日前在安上和美溪海滩一带满30万越南盾免配送费。 | สั่งครบ 300,000₫ แถวอันเทืองและหาดหมีเคถึงวันอาทิตย์นี้ ส่งฟรี
   가게 보러 가기 | See the shop | Xem quán | お店を見る | 查看店铺 | ดูร้าน
   첫 주문 5만 동 쿠폰 | 50,000₫ off your first order | Giảm 50.000₫ cho đơn đầu tiên | 初回注文5万ドン引き | 首单立减5万越南盾 | ลด 50,000₫ ออเดอร์แรก
   아래 버튼을 누르면 쿠폰함에 바로 들어가요. 20만 동 이상 주문할 때 쓸 수 있어요. | Tap the button and the voucher is yours, for orders from 200,000₫. | Chạm nút bên dưới để nhận voucher, dùng cho đơn từ 200.000₫. | 下のボタンを押すとクーポンがすぐに届きます。20万ドン以上のご注文で使えます。 | 点击下方按钮即可领取，满20万越南盾可用。 | แตะปุ่มด้านล่างเพื่อรับคูปอง ใช้ได้เมื่อสั่งครบ 200,000₫
@@ -53,13 +53,13 @@ const events = bank(`
 // A banner's headline stands on two lines, cut at "/".
 const banners = bank(`
   바닷가 점심,/배달비 무료 | Beach-day lunch,/free delivery | Ăn trưa bên biển,/miễn phí giao hàng | ビーチランチ、/配達無料 | 海边午餐，/免配送费 | มื้อเที่ยงริมหาด/ส่งฟรี
-  안트엉 · 일요일까지 | An Thuong · until Sunday | An Thượng · đến chủ nhật | アントゥオン · 日曜日まで | 安商 · 截至周日 | อันเทือง · ถึงวันอาทิตย์
+  안트엉 · 일요일까지 | An Thuong · until Sunday | An Thượng · đến chủ nhật | アントゥオン · 日曜日まで | 安上 · 截至周日 | อันเทือง · ถึงวันอาทิตย์
   갓 구운 피자,/문 앞까지 | Pizza from the oven/to your door | Pizza nóng hổi/đến tận cửa | 焼きたてピザを/玄関まで | 现烤披萨，/送到家门 | พิซซ่าจากเตา/ถึงหน้าบ้าน
   포르노 마레 · 4만 동 쿠폰 | Forno Mare · 40,000₫ voucher | Forno Mare · voucher 40.000₫ | フォルノ・マーレ · 4万ドンクーポン | 海边炉火披萨 · 4万盾优惠券 | ฟอร์โน มาเร · คูปอง 40,000₫
   첫 주문이면/5만 동 할인 | 50,000₫ off/your first order | Đơn đầu tiên/giảm 50.000₫ | 初回注文で/5万ドン引き | 首单立减/5万越南盾 | ออเดอร์แรก/ลด 50,000₫
   쿠폰함에서 확인하세요 | Waiting in your vouchers | Có sẵn trong ví voucher | クーポン一覧をご確認ください | 请到优惠券查看 | รออยู่ในคูปองของคุณ
   바다를 보며/커피 한 잔 | A coffee/with a sea view | Cà phê/nhìn ra biển | 海を見ながら/コーヒーを | 看着大海/喝杯咖啡 | จิบกาแฟ/ชมทะเล
-  꼬바 커피 · 안트엉 5 | Cô Ba Coffee · An Thuong 5 | Cà Phê Cô Ba · An Thượng 5 | コーバー・コーヒー · アントゥオン5 | 三姑咖啡 · 安商5街 | โกบาคอฟฟี่ · อันเทือง 5
+  꼬바 커피 · 안트엉 5 | Cô Ba Coffee · An Thuong 5 | Cà Phê Cô Ba · An Thượng 5 | コーバー・コーヒー · アントゥオン5 | 三姑咖啡 · 安上5街 | โกบาคอฟฟี่ · อันเทือง 5
 `);
 
 const pairs = (texts: Text[], size: number): Text[][] =>

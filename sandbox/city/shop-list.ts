@@ -24,14 +24,14 @@ export const shopList = lines(`
   14 | 3 | 55 Phan Châu Trinh | 84번지 윙 | Wings 84 | Cánh Gà 84 | ウィング84 | 84号鸡翅 | ปีกไก่ 84 | wings fried-chicken sodas | 1 | night fee:18 min:90 busy:41
   15 | 3 | 28 Hoàng Kế Viêm | 비치 버거 | Beach Burger Club | Burger Bãi Biển | ビーチバーガー | 海滩汉堡 | บีชเบอร์เกอร์ | burgers wings sodas | 1.1 | partner fee:15 min:100 busy:176 video off:20 from:0
   16 | 4 | 61 Lê Quang Đạo | 할매 김치찌개 | Grandma's Kimchi Stew | Canh Kim Chi Bà Ngoại | おばあちゃんのキムチチゲ | 奶奶泡菜汤 | ซุปกิมจิคุณยาย | korean-stews korean-rice korean-drinks | 0.9 | reply fee:15 min:120 busy:132 packing:10
-  17 | 4 | 19 An Thượng 30 | 안트엉 분식 | An Thuong Bunsik | Quán Ăn Vặt Hàn An Thượng | アントゥオン粉食 | 安商韩式小吃 | อันเทืองบุนซิก | bunsik korean-rice korean-drinks | 1 | new fee:12 min:70 busy:12 voucher:15/120
+  17 | 4 | 19 An Thượng 30 | 안트엉 분식 | An Thuong Bunsik | Quán Ăn Vặt Hàn An Thượng | アントゥオン粉食 | 安上韩式小吃 | อันเทืองบุนซิก | bunsik korean-rice korean-drinks | 1 | new fee:12 min:70 busy:12 voucher:15/120
   18 | 4 | 412 Ngô Quyền | 강변숯불 | Riverside Charcoal Grill | Nướng Than Bờ Sông | リバーサイド炭火焼 | 江边炭火烤肉 | ย่างถ่านริมน้ำ | korean-grill korean-stews korean-drinks | 1.2 | preorder fee:25 min:250 busy:73 bydistance
   19 | 5 | 17 An Thượng 26 | 우미 스시 | Umi Sushi | Sushi Umi | 海すし | 海寿司 | อุมิซูชิ | sushi japanese-sides | 1 | premium fee:20 min:200 busy:205 voucher:40/350 door
   20 | 5 | 86 Dương Đình Nghệ | 라멘 카제 | Ramen Kaze | Ramen Kaze | ラーメン風 | 风拉面 | ราเมนคาเซะ | ramen japanese-sides | 1 | fee:15 min:100 busy:119 off:10 from:250
   21 | 5 | 44 Thái Phiên | 나미 벤또 | Nami Bento | Cơm Hộp Nami | なみ弁当 | 波便当 | นามิเบนโตะ | donburi japanese-sides | 0.9 | reply fee:10 min:90 busy:57 packing:5 grid
   22 | 5 | 23 Phan Tứ | 이자카야 호시 | Izakaya Hoshi | Izakaya Hoshi | 居酒屋ほし | 星居酒屋 | อิซากายะโฮชิ | japanese-sides sushi ramen donburi | 1.2 | pickup busy:38 packing:20
   23 | 6 | 188 Võ Văn Kiệt | 포르노 마레 | Forno Mare | Forno Mare | フォルノ・マーレ | 海边炉火披萨 | ฟอร์โน มาเร | pizza pasta pizza-sides | 1.1 | premium fee:20 min:150 busy:264 video voucher:40/300 free:600
-  8 | 6 | 9 An Thượng 2 | 안트엉 피자 | An Thuong Pizza | Pizza An Thượng | アントゥオンピザ | 安商披萨 | พิซซ่าอันเทือง | pizza pizza-sides sodas | 0.85 | partner fee:10 min:120 busy:88 off:20 from:300
+  8 | 6 | 9 An Thượng 2 | 안트엉 피자 | An Thuong Pizza | Pizza An Thượng | アントゥオンピザ | 安上披萨 | พิซซ่าอันเทือง | pizza pizza-sides sodas | 0.85 | partner fee:10 min:120 busy:88 off:20 from:300
   9 | 6 | 230 Bạch Đằng | 논나 루치아 | Nonna Lucia | Nonna Lucia | ノンナ・ルチア | 露西亚奶奶 | นอนนา ลูเซีย | pasta pizza pizza-sides | 1.2 | holiday fee:20 min:200 busy:45
   10 | 7 | 512 Võ Nguyên Giáp | 황금파도 해산물 | Golden Wave Seafood | Hải Sản Sóng Vàng | ゴールデンウェーブ海鮮 | 金浪海鲜 | ซีฟู้ดคลื่นทอง | shellfish fish viet-rice viet-sides viet-drinks | 1.1 | premium fee:25 min:250 busy:187 bydistance
   11 | 7 | 240 Hoàng Sa | 만타이 생선가게 | Man Thai Fish House | Cá Tươi Mân Thái | マンタイ鮮魚 | 曼泰鲜鱼馆 | ปลาสดมันไท้ | fish shellfish viet-drinks | 0.9 | chat min:200 busy:52

@@ -212,8 +212,11 @@ export class RoomPage {
     const text = this.editorMsg();
     if (!text.trim() || this.disabled()) return;
     this.editorMsg.set('');
+    const field = this.field().nativeElement;
+    // What was typed and sent between two drawings would stay there.
+    field.value = '';
     // The keyboard stays for the next sentence.
-    this.field().nativeElement.focus();
+    field.focus();
     try {
       await this.sending.sendMessage(text);
       this.list()?.scrollToBottom();
