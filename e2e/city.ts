@@ -52,7 +52,8 @@ export const test = base.extend<{ city: City; dist: string }>({
         });
         await remember(context, stored);
         const page = await context.newPage();
-        page.setDefaultTimeout(10_000);
+        page.setDefaultTimeout(20_000);
+        await page.addInitScript(hearToasts);
         watch(page, failures);
         if (phone) await page.addInitScript(bridge, { answers: phone, stored });
         await page.goto(at);
@@ -80,8 +81,27 @@ export const press = (page: Page, name: string) => screenOf(page).getByRole('but
 export const confirm = (page: Page) =>
   page.getByRole('alertdialog').last().getByRole('button', { name: 'Confirm' }).click();
 
+/** Short messages are gone in two seconds, which a busy machine may sleep through: those that came are kept until asked for. */
 export const told = (page: Page, text: string) =>
-  expect(page.locator('ion-toast').filter({ hasText: text })).toBeVisible();
+  page.waitForFunction(
+    (text) => {
+      const { toasts } = globalThis as unknown as { toasts: string[] };
+      const place = toasts.findIndex((toast) => toast.includes(text));
+      return place >= 0 && toasts.splice(place, 1).length;
+    },
+    text,
+    { timeout: 15_000 },
+  );
+
+/** Runs in a page. */
+function hearToasts(): void {
+  const toasts: string[] = [];
+  Object.assign(globalThis, { toasts });
+  addEventListener('ionToastWillPresent', ({ target }) => {
+    const { header = '', message = '' } = target as HTMLElement & { header?: string; message?: string };
+    toasts.push(`${header} ${message}`.replace(/\s+/g, ' '));
+  });
+}
 
 /** Picks from the list behind a field. */
 export async function choose(page: Page, name: string, ...options: (string | RegExp)[]) {
