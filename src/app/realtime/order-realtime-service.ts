@@ -342,7 +342,10 @@ export class OrderRealtimeService {
       this.messages.getChatMessage(order.room_id, text, null, null, extra.type, extra),
       this.membersOf(order),
     ]);
-    const update = this.chat.addChatQuery(order.room_id, room, members, message, othersThan(me, members));
+    // The deliverer came in with the job. Who has been relieved of it this very moment must not come back.
+    const { worker_id, shop } = order;
+    const residents = members.filter(({ id }) => !sameId(id, worker_id) || sameId(id, shop?.user_id));
+    const update = this.chat.addChatQuery(order.room_id, room, residents, message, othersThan(me, members));
     return { me, room, members, update };
   }
 
