@@ -38,6 +38,15 @@ describe('the network of a browser', () => {
     expect(seen).toEqual([false, true]);
   });
 
+  it('is found again within a second when it was gone for less', async () => {
+    isUp = false;
+    network.doubt();
+    await wait(300);
+    isUp = true;
+    await wait(700);
+    expect(seen).toEqual([false, true]);
+  });
+
   it("isn't lost because the browser believes so", async () => {
     window.dispatchEvent(new Event('offline'));
     await wait();
