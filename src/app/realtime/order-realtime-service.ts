@@ -5,7 +5,6 @@ import { Id, noAnswer } from '@/core/records/common';
 import { Order, shopNameIn } from '@/core/records/order';
 import { OrderStatus, hasEnded, orderStatus } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
-import { StorageService } from '@/core/storage/storage-service';
 import { OrderService, StatusChange } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
 
@@ -16,7 +15,7 @@ import { OrderCopies } from './order-copies';
 import { RealtimeDatabase, isRefusal } from './realtime-database';
 import { Rs } from './realtime-paths';
 import { ChatMessage, ChatUser, RealtimeOrder, RoomReference } from './records';
-import { Turns } from './turns';
+import { Note, unfinished } from './unfinished';
 import { Updates, copyFields, serverTime } from './updates';
 import { wholeOrder } from './whole-records';
 import { WorkerRealtimeService } from './worker-realtime-service';
@@ -55,10 +54,9 @@ export class OrderRealtimeService {
   private readonly messages = inject(MessageRealtimeService);
   private readonly orderService = inject(OrderService);
   private readonly rs = inject(Rs);
-  private readonly storage = inject(StorageService);
-  private readonly turns = inject(Turns);
   private readonly userService = inject(UserService);
   private readonly workers = inject(WorkerRealtimeService);
+  private readonly steps = unfinished<Step>('order_step');
 
   /**
    * Room, members, first message, copies and room lists come into being together, or not at all, and once: the first
@@ -123,14 +121,13 @@ export class OrderRealtimeService {
    * as the line is back.
    */
   async takeStep(order: RealtimeOrder, status: OrderStatus, status_message = ''): Promise<StatusChange> {
-    const key = await this.stepKey(order);
-    const held = await this.heldStep(key, status);
-    const messageId = held?.messageId ?? this.rs.getChatMessageId(order.room_id ?? '');
-    await this.remember(key, { order: { ...order, status }, messageId, status_message });
+    const note = await this.steps.note(order.id!);
+    const messageId = await this.messageId(order, status, note);
+    await note.write({ order: { ...order, status }, messageId, status_message });
     try {
       return await firstValueFrom(this.orderService.orderChangeStatusV2(order, status, { status_message }));
     } catch (reason) {
-      if (reason !== noAnswer) await this.remember(key);
+      if (reason !== noAnswer) await note.remove();
       throw reason;
     }
   }
@@ -141,36 +138,31 @@ export class OrderRealtimeService {
    */
   async updateOrderStatus(order: RealtimeOrder, text: string): Promise<boolean> {
     order.status = Number(order.status) as OrderStatus;
-    const key = await this.stepKey(order);
-    return this.turns.take(key, async () => {
-      const held = await this.heldStep(key, order.status);
-      const messageId = held?.messageId ?? this.rs.getChatMessageId(order.room_id ?? '');
-      await this.remember(key, { order, text, messageId });
+    return this.steps.take(order.id!, async (note) => {
+      const messageId = await this.messageId(order, order.status, note);
+      await note.write({ order, text, messageId });
       const isFirst = await this.showStatus(order, text, messageId);
-      await this.remember(key);
+      await note.remove();
       return isFirst;
     });
   }
 
   /** Tells everybody of the steps that went to the backend and no further. */
-  async finishOrderStatuses(): Promise<void> {
-    const home = await this.stepKey({ id: '' });
-    const keys = (await this.storage.keys()).filter((key) => key.startsWith(home));
-    await Promise.all(keys.map((key) => this.turns.take(key, () => this.finishStep(key))));
+  finishOrderStatuses(): Promise<void> {
+    return this.steps.finish(async (step, note) => {
+      await this.finishStep(step);
+      await note.remove();
+    });
   }
 
-  private async finishStep(key: string): Promise<void> {
-    const step = await this.storage.get<Step>(key);
-    if (!step) return;
-    const { order, messageId, status_message } = step;
+  private async finishStep({ order, messageId, status_message, text: known }: Step): Promise<void> {
     // What others did since then stands.
     const now = await firstValueFrom(this.orderService.getByIdSimple(order.id!));
     if (sameId(now.status, order.status)) {
-      const text = step.text ?? (await this.wordsOf(order, status_message));
+      const text = known ?? (await this.wordsOf(order, status_message));
       const isFirst = text !== undefined && (await this.showStatus({ ...order, ...now }, text, messageId));
       if (isFirst) await firstValueFrom(this.orderService.changeStatusNotification(order));
     }
-    await this.remember(key);
   }
 
   /** Asked for the same step by the same phone, the backend says again what it has said. */
@@ -184,19 +176,10 @@ export class OrderRealtimeService {
     }
   }
 
-  private async stepKey({ id }: { id?: Id }): Promise<string> {
-    return `tovelo:order_step:${(await this.userService.getCurrentUser())?.id}:${id}`;
-  }
-
-  private async heldStep(key: string, status: OrderStatus): Promise<Step | undefined> {
-    const held = await this.storage.get<Step>(key).catch(() => null);
-    return held && sameId(held.order.status, status) ? held : undefined;
-  }
-
-  /** A device that keeps nothing must not stop the order. */
-  private remember(key: string, step?: Step): Promise<void> {
-    const done = step ? this.storage.set(key, step) : this.storage.remove(key);
-    return done.catch((error: unknown) => console.warn('remembering a step', error));
+  /** The same one for each try of a step. */
+  private async messageId({ room_id }: RealtimeOrder, status: OrderStatus, note: Note<Step>): Promise<string> {
+    const held = await note.read();
+    return held && sameId(held.order.status, status) ? held.messageId : this.rs.getChatMessageId(room_id ?? '');
   }
 
   private async showStatus(step: RealtimeOrder, text: string, messageId: string): Promise<boolean> {

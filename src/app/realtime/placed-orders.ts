@@ -8,14 +8,13 @@ import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
 import { hasEnded, orderStatus } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
-import { StorageService } from '@/core/storage/storage-service';
 import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
 
 import { ConnectService } from './connect-service';
 import { OrderRealtimeService } from './order-realtime-service';
 import { QuestionRealtimeService } from './question-realtime-service';
-import { Turns } from './turns';
+import { Note, unfinished } from './unfinished';
 
 /** What an accepted order still needs. The names are also the categories under which a failure is reported. */
 export type PlacingStep = 'createOrder' | 'placeOrderNotificationV2';
@@ -37,7 +36,6 @@ interface Placed {
   isDropped?: boolean;
 }
 
-const stem = 'tovelo:placed_order:';
 const patience = 12_000;
 const shortestPause = 1000;
 const longestPause = 300_000;
@@ -64,11 +62,10 @@ export class PlacedOrders {
   private readonly orderRealtimeService = inject(OrderRealtimeService);
   private readonly orderService = inject(OrderService);
   private readonly questionRealtimeService = inject(QuestionRealtimeService);
-  private readonly storage = inject(StorageService);
   private readonly toastService = inject(ToastService);
-  private readonly turns = inject(Turns);
   private readonly userService = inject(UserService);
 
+  private readonly unfinished = unfinished<Placed>('placed_order');
   private readonly undecided = new Set<Id>();
   private pause = shortestPause;
   private next?: ReturnType<typeof setTimeout>;
@@ -83,11 +80,10 @@ export class PlacedOrders {
    * later comes with the time at which it was placed, and nobody waits for it.
    */
   async announce(order: Order, text: string, placedAt?: number): Promise<Announced> {
-    const key = `${stem}${order.user_id}:${order.id}`;
     const placed: Placed = { order, text, left: 'createOrder', placedAt: placedAt ?? Date.now() };
     let error: unknown;
-    const done = this.turns
-      .take(key, () => this.begin(key, placed))
+    const done = this.unfinished
+      .take(order.id!, (note) => this.begin(placed, note))
       .catch((failure: unknown) => {
         error = failure;
         this.tryLater();
@@ -97,49 +93,42 @@ export class PlacedOrders {
     return placed.left ? { left: placed.left, error } : {};
   }
 
-  private async begin(key: string, placed: Placed): Promise<void> {
-    const held = await this.storage.get<Placed>(key).catch(() => null);
+  private async begin(placed: Placed, note: Note<Placed>): Promise<void> {
+    const held = await note.read();
     if (held) {
       placed.left = held.left;
     } else {
       // Remembered first: the line may be gone with the next request.
-      await this.remember(key, placed, placed.left);
+      await this.remember(note, placed, placed.left);
       // A payment's page that is loaded again announces what was done long ago.
-      if (await this.orderRealtimeService.getOrderOnce(placed.order.id!)) return this.remember(key, placed, undefined);
+      if (await this.orderRealtimeService.getOrderOnce(placed.order.id!)) return this.remember(note, placed, undefined);
     }
-    await this.goOn(key, placed);
+    await this.goOn(placed, note);
   }
 
   private async finishAll(): Promise<void> {
-    const user = await this.userService.getCurrentUser();
-    if (!user?.id) return;
-    const keys = (await this.storage.keys()).filter((key) => key.startsWith(`${stem}${user.id}:`));
+    if (!(await this.userService.getCurrentUser())?.id) return;
     const outcomes = await Promise.allSettled([
       this.orderRealtimeService.finishOrderStatuses(),
       this.questionRealtimeService.finishQuestions(),
-      ...keys.map((key) =>
-        this.turns.take(key, async () => {
-          const placed = await this.storage.get<Placed>(key);
-          if (placed) await this.goOn(key, placed);
-        }),
-      ),
+      this.unfinished.finish((placed, note) => this.goOn(placed, note)),
     ]);
     if (outcomes.some(({ status }) => status === 'rejected')) this.tryLater();
     else this.pause = shortestPause;
   }
 
-  private async goOn(key: string, placed: Placed): Promise<void> {
+  private async goOn(placed: Placed, note: Note<Placed>): Promise<void> {
     const { order, text, placedAt } = placed;
     let isConfirmed = false;
     if (Date.now() - placedAt > fresh) {
       // Somebody may have confirmed or cancelled it meanwhile.
       const now = await firstValueFrom(this.orderService.getByIdSimple(order.id!));
-      if (!now.id || hasEnded(now)) return this.remember(key, placed, undefined);
+      if (!now.id || hasEnded(now)) return this.remember(note, placed, undefined);
       isConfirmed = !sameId(now.status, order.status);
       if (!isConfirmed && Date.now() - placedAt > stale) {
         const isWanted = await this.isStillWanted(order);
         if (isWanted === undefined) return;
-        if (!isWanted) return this.drop(key, placed);
+        if (!isWanted) return this.drop(placed, note);
         placed.placedAt = Date.now();
       }
     }
@@ -149,10 +138,10 @@ export class PlacedOrders {
       }
       // A broken line has it written twice, and by the second time others may have gone on with it.
       await this.orderRealtimeService.catchUp(order);
-      await this.remember(key, placed, 'placeOrderNotificationV2');
+      await this.remember(note, placed, 'placeOrderNotificationV2');
     }
     if (!isConfirmed) await firstValueFrom(this.orderService.placeOrderNotificationV2(order));
-    await this.remember(key, placed, undefined);
+    await this.remember(note, placed, undefined);
   }
 
   /** Undefined when the customer leaves the question open; it comes again with the next start. */
@@ -171,19 +160,16 @@ export class PlacedOrders {
     return undefined;
   }
 
-  private async drop(key: string, placed: Placed): Promise<void> {
+  private async drop(placed: Placed, note: Note<Placed>): Promise<void> {
     await firstValueFrom(this.orderService.orderChangeStatusV2(placed.order, 0, {}));
     placed.isDropped = true;
     void this.toastService.successTopToast('주문이 취소되었습니다');
-    await this.remember(key, placed, undefined);
+    await this.remember(note, placed, undefined);
   }
 
-  /** A device that keeps nothing must not stop the order. */
-  private async remember(key: string, placed: Placed, left: PlacingStep | undefined): Promise<void> {
+  private remember(note: Note<Placed>, placed: Placed, left: PlacingStep | undefined): Promise<void> {
     placed.left = left;
-    await (left ? this.storage.set(key, placed) : this.storage.remove(key)).catch((error: unknown) =>
-      console.warn('remembering an order', error),
-    );
+    return left ? note.write(placed) : note.remove();
   }
 
   private tryLater(): void {

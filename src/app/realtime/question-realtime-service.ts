@@ -4,7 +4,6 @@ import { Observable, firstValueFrom, map } from 'rxjs';
 import { Id } from '@/core/records/common';
 import { shopNameIn } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
-import { StorageService } from '@/core/storage/storage-service';
 import { QuestionService } from '@/core/transactions/question-service';
 import { UserService } from '@/core/user/user-service';
 
@@ -14,7 +13,7 @@ import { MessageRealtimeService } from './message-realtime-service';
 import { RealtimeDatabase } from './realtime-database';
 import { Rs } from './realtime-paths';
 import { ChatMessage, ChatUser, RealtimeQuestion, RoomReference } from './records';
-import { Turns } from './turns';
+import { unfinished } from './unfinished';
 import { Updates, copyFields, serverTime, takeAway } from './updates';
 import { wholeQuestion } from './whole-records';
 
@@ -34,9 +33,8 @@ export class QuestionRealtimeService {
   private readonly messages = inject(MessageRealtimeService);
   private readonly questionService = inject(QuestionService);
   private readonly rs = inject(Rs);
-  private readonly storage = inject(StorageService);
-  private readonly turns = inject(Turns);
   private readonly userService = inject(UserService);
+  private readonly steps = unfinished<RealtimeQuestion>('question_step');
 
   /** Asked again after a failure it isn't shown twice. */
   createQuestion(question: RealtimeQuestion): Promise<void> {
@@ -52,26 +50,23 @@ export class QuestionRealtimeService {
   }
 
   /** Tells everybody of the questions that went to the backend and no further. */
-  async finishQuestions(): Promise<void> {
-    const home = await this.stepsHome();
-    const keys = (await this.storage.keys()).filter((key) => key.startsWith(home));
-    await Promise.all(keys.map((key) => this.turns.take(key, () => this.finishStep(key))));
-  }
-
-  /** The backend has it already: should the line or the app end before the others see it, they see it later. */
-  private async remembered(question: RealtimeQuestion, write: () => Promise<void>): Promise<void> {
-    const key = `${await this.stepsHome()}${question.id}`;
-    const warn = (error: unknown) => console.warn('remembering a question', error);
-    return this.turns.take(key, async () => {
-      await this.storage.set(key, question).catch(warn);
-      await write();
-      await this.storage.remove(key).catch(warn);
+  finishQuestions(): Promise<void> {
+    return this.steps.finish(async (question, note) => {
+      await this.finishStep(question);
+      await note.remove();
     });
   }
 
-  private async finishStep(key: string): Promise<void> {
-    const question = await this.storage.get<RealtimeQuestion>(key);
-    if (!question) return;
+  /** The backend has it already: should the line or the app end before the others see it, they see it later. */
+  private remembered(question: RealtimeQuestion, write: () => Promise<void>): Promise<void> {
+    return this.steps.take(question.id!, async (note) => {
+      await note.write(question);
+      await write();
+      await note.remove();
+    });
+  }
+
+  private async finishStep(question: RealtimeQuestion): Promise<void> {
     const now = (await firstValueFrom(this.questionService.getById(question.id!))) as RealtimeQuestion;
     const shown = await this.database.readValue<Id>(`${this.master(question)}/status`);
     if (shown === null && !hasEnded(now)) {
@@ -80,11 +75,6 @@ export class QuestionRealtimeService {
     } else if (shown !== null && hasEnded(now) && !sameId(shown, now.status)) {
       await this.showStatus(now);
     }
-    await this.storage.remove(key);
-  }
-
-  private async stepsHome(): Promise<string> {
-    return `tovelo:question_step:${(await this.userService.getCurrentUser())?.id}:`;
   }
 
   private async showQuestion(question: RealtimeQuestion): Promise<void> {

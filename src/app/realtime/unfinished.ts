@@ -1,0 +1,60 @@
+import { inject } from '@angular/core';
+
+import { Id } from '@/core/records/common';
+import { StorageService } from '@/core/storage/storage-service';
+import { UserService } from '@/core/user/user-service';
+
+import { Turns } from './turns';
+
+/** The place on the device for one thing that isn't done yet. A device that keeps nothing must not stop anybody. */
+export interface Note<T> {
+  read(): Promise<T | null>;
+  write(what: T): Promise<void>;
+  remove(): Promise<void>;
+}
+
+/**
+ * What the signed-in person has begun and others wait for, noted on the device until it is done: a broken line or a
+ * closed app may come between. Of the works for one id one runs at a time, also across windows.
+ *
+ *   private readonly steps = unfinished<Step>('order_step');
+ *
+ *   await this.steps.take(id, async (note) => {
+ *     await note.write(step);
+ *     await this.tell(step);
+ *     await note.remove();
+ *   });
+ *   // When the line or the app is back:
+ *   await this.steps.finish(async (step, note) => …);
+ */
+export function unfinished<T>(name: string) {
+  const storage = inject(StorageService);
+  const turns = inject(Turns);
+  const users = inject(UserService);
+
+  const home = async () => `tovelo:${name}:${(await users.getCurrentUser())?.id}:`;
+  const warn = (error: unknown) => console.warn('noting', name, error);
+  const at = (key: string): Note<T> => ({
+    read: () => storage.get<T>(key).catch(() => null),
+    write: (what) => storage.set(key, what).catch(warn),
+    remove: () => storage.remove(key).catch(warn),
+  });
+
+  return {
+    note: async (id: Id) => at(`${await home()}${id}`),
+    async take<R>(id: Id, work: (note: Note<T>) => Promise<R>): Promise<R> {
+      const key = `${await home()}${id}`;
+      return turns.take(key, () => work(at(key)));
+    },
+    /** Goes on with all that is left. Rejects when some of it still can't be done. */
+    async finish(goOn: (what: T, note: Note<T>) => Promise<void>): Promise<void> {
+      const stem = await home();
+      const keys = (await storage.keys()).filter((key) => key.startsWith(stem));
+      const work = async (note: Note<T>) => {
+        const what = await note.read();
+        if (what) await goOn(what, note);
+      };
+      await Promise.all(keys.map((key) => turns.take(key, () => work(at(key)))));
+    },
+  };
+}
