@@ -13,7 +13,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { giftOutline, informationCircleOutline, mapOutline, searchOutline } from 'ionicons/icons';
-import { EMPTY, Observable, map } from 'rxjs';
+import { EMPTY, Observable, finalize, map } from 'rxjs';
 
 import { LalamoveEventService } from '@/core/market/lalamove-event-service';
 import { ShopCategoryStorage } from '@/core/market/shop-category-storage';
@@ -237,7 +237,8 @@ export class CategoryShopsPage implements OnInit {
 
   private getIndex(): void {
     this.indexLoading.set(true);
-    this.categoryShopsService.getIndex().subscribe({
+    const answer = this.categoryShopsService.getIndex().pipe(finalize(() => this.indexLoading.set(false)));
+    answer.subscribe({
       next: (index) => {
         this.shopCategories.set(index.shop_categories ?? []);
         void this.shopCategoryStorage.setShopCategories(index.shop_categories ?? []);
@@ -246,9 +247,8 @@ export class CategoryShopsPage implements OnInit {
         this.filters.rate.options.set(index.shop_filter_rate_options ?? []);
         this.filters.limitPrice.options.set(index.shop_filter_limit_price_options ?? []);
         this.filters.etcOptions.set(index.shop_filter_etc_options ?? []);
-        this.indexLoading.set(false);
       },
-      error: () => this.indexLoading.set(false),
+      error: () => {},
     });
   }
 
