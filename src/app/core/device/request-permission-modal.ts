@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { documentTextOutline, locationOutline, notificationsOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 
 import { ToastService } from '../feedback/toast-service';
@@ -18,7 +17,7 @@ export interface PermissionResult {
 /** Explains at the first launch why the app wants notifications and the position, then asks for them. */
 @Component({
   selector: 'app-request-permission-modal',
-  imports: [IonContent, IonIcon, TranslatePipe],
+  imports: [Icon, IonContent, TranslatePipe],
   template: `
     <ion-content>
       <main>
@@ -27,7 +26,7 @@ export interface PermissionResult {
         <ul>
           @for (item of items; track item.icon) {
             <li>
-              <ion-icon [name]="item.icon" aria-hidden="true" />
+              <app-icon [icon]="item.icon" />
               <span>{{ item.text | translate }}</span>
             </li>
           }
@@ -51,17 +50,13 @@ export class RequestPermissionModal {
 
   protected readonly starting = signal(false);
   protected readonly items = [
-    { icon: 'notifications-outline', text: '주문 상태 등 중요한 정보를 알림으로 받아보실 수 있습니다' },
+    { icon: notificationsOutline, text: '주문 상태 등 중요한 정보를 알림으로 받아보실 수 있습니다' },
     {
-      icon: 'location-outline',
+      icon: locationOutline,
       text: '현재 위치 자동 수신하여 내 주위 배달 가능한 상점 정보를 제공 받을수 있습니다',
     },
-    { icon: 'document-text-outline', text: '관심사에 맞는 콘텐츠와 광고 를 제공받을 수 있습니다' },
+    { icon: documentTextOutline, text: '관심사에 맞는 콘텐츠와 광고 를 제공받을 수 있습니다' },
   ];
-
-  constructor() {
-    addIcons({ documentTextOutline, locationOutline, notificationsOutline });
-  }
 
   async startApp(): Promise<void> {
     // The system's own questions may stay open for a while.
