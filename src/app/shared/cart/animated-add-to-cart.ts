@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { cartOutline } from 'ionicons/icons';
+
+import { Icon } from '@/core/icon';
 
 import { CartEventService } from './cart-event-service';
 import { CartService } from './cart-service';
@@ -9,8 +10,8 @@ import { CartService } from './cart-service';
 /** The icon of the cart button. It jumps when the cart's quantity changes, a moment after the tap that did it. */
 @Component({
   selector: 'app-animated-add-to-cart',
-  imports: [IonIcon],
-  template: `<ion-icon [icon]="icon" color="primary" aria-hidden="true" />`,
+  imports: [Icon],
+  template: `<app-icon [icon]="icon" />`,
   styleUrl: './animated-add-to-cart.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class]': 'state()', '[class.moved]': 'moved()', '(click)': 'toggleLikeState()' },

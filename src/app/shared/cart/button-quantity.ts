@@ -1,8 +1,9 @@
 import { ChangeDetectionStrategy, Component, forwardRef, input, output, signal } from '@angular/core';
 import { ControlValueAccessor, FormsModule, NG_VALUE_ACCESSOR } from '@angular/forms';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { add, remove } from 'ionicons/icons';
+
+import { Icon } from '@/core/icon';
 
 type Limit = number | string | null | undefined;
 
@@ -15,7 +16,7 @@ const isGiven = (limit: Limit) => limit != null && limit !== '';
  */
 @Component({
   selector: 'app-button-quantity',
-  imports: [IonIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   templateUrl: './button-quantity.html',
   styleUrl: './button-quantity.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { cartOutline } from '@/shared/lists/first-icons';
 
 import { CartState } from './cart-state';
@@ -11,10 +11,10 @@ import { CartState } from './cart-state';
 /** The way to the cart in a page's header, with how much is in it. */
 @Component({
   selector: 'app-header-cart',
-  imports: [IonIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     <button class="round-button" type="button" [attr.aria-label]="'장바구니' | translate" (click)="gotoCartBasic()">
-      <ion-icon [icon]="icon" aria-hidden="true" />
+      <app-icon [icon]="icon" />
       @if (cart.total(); as total) {
         <span class="count-badge">{{ total }}</span>
       }

@@ -1,18 +1,19 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { arrowUpOutline } from 'ionicons/icons';
+
+import { Icon } from '@/core/icon';
 
 import { whenScrolled } from '../once/when-scrolled';
 
 /** Comes up once somebody has scrolled far down: `<app-back-to-top />` among the `floats` of an `ion-content`. */
 @Component({
   selector: 'app-back-to-top',
-  imports: [IonIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     @if (isFar()) {
       <button class="round-button" type="button" [attr.aria-label]="'맨위로' | translate" (click)="gotoTop()">
-        <ion-icon [icon]="icon" aria-hidden="true" />
+        <app-icon [icon]="icon" />
       </button>
     }
   `,

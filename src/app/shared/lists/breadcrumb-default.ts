@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { Router } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonPopover } from '@ionic/angular/ion-popover';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { arrowForwardCircle, ellipsisHorizontal } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { Pages } from '@/core/pages';
 
 import { NavigationService } from './navigation-service';
@@ -15,21 +14,21 @@ import { BreadcrumbLink, trailOf } from './trail';
 /** Where the owner's and operator's pages stand, and the way back up. */
 @Component({
   selector: 'app-breadcrumb-default',
-  imports: [IonIcon, IonPopover, TranslatePipe],
+  imports: [Icon, IonPopover, TranslatePipe],
   template: `
     <nav [attr.aria-label]="'경로' | translate">
       @if (trail().hidden.length) {
         <button class="round-button" type="button" [attr.aria-label]="'이전 단계' | translate" (click)="open($event)">
-          <ion-icon name="ellipsis-horizontal" aria-hidden="true" />
+          <app-icon [icon]="icons.ellipsisHorizontal" />
         </button>
-        <ion-icon class="between" name="arrow-forward-circle" aria-hidden="true" />
+        <app-icon class="between" [icon]="icons.arrowForwardCircle" />
       }
       @for (step of trail().shown; track $index) {
         @if (step.isCurrent) {
           <span class="cut-2" aria-current="page">{{ step.link.label! | translate }}</span>
         } @else {
           <a [href]="step.link.href" (click)="go($event, step.link)">{{ step.link.label! | translate }}</a>
-          <ion-icon class="between" name="arrow-forward-circle" aria-hidden="true" />
+          <app-icon class="between" [icon]="icons.arrowForwardCircle" />
         }
       }
     </nav>
@@ -56,15 +55,12 @@ export class BreadcrumbDefault {
   private readonly navigationService = inject(NavigationService);
   private readonly pages = inject(Pages);
   private readonly router = inject(Router);
+  protected readonly icons = { arrowForwardCircle, ellipsisHorizontal };
 
   readonly links = input<BreadcrumbLink[]>([]);
 
   protected readonly trail = computed(() => trailOf(this.links().filter(({ href }) => !href || this.pages.has(href))));
   protected readonly anchor = signal<Event | undefined>(undefined);
-
-  constructor() {
-    addIcons({ arrowForwardCircle, ellipsisHorizontal });
-  }
 
   protected open(event: Event): void {
     this.anchor.set(event);

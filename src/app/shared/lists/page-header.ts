@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { defineCustomElement } from '@ionic/core/components/ion-header.js';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
+
+import { Icon } from '@/core/icon';
 
 /**
  * The header of a page that somebody came to from another one. `back` is where the way back leads
@@ -50,12 +50,12 @@ export class PageHeader {
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'ion-header[appModal]',
-  imports: [IonButtons, IonIcon, IonTitle, IonToolbar, TranslatePipe],
+  imports: [Icon, IonButtons, IonTitle, IonToolbar, TranslatePipe],
   template: `
     <ion-toolbar>
       <ion-buttons slot="start">
         <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="closed.emit()">
-          <ion-icon name="close-outline" aria-hidden="true" />
+          <app-icon [icon]="icon" />
         </button>
       </ion-buttons>
       <ion-title>{{ appModal() | translate }}</ion-title>
@@ -66,11 +66,12 @@ export class PageHeader {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ModalHeader {
+  protected readonly icon = closeOutline;
+
   readonly appModal = input.required<string>();
   readonly closed = output();
 
   constructor() {
     defineCustomElement();
-    addIcons({ closeOutline });
   }
 }

@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { checkmarkOutline, closeSharp } from 'ionicons/icons';
 
 import { LoadingService } from '@/core/feedback/loading-service';
+import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Locale } from '@/core/records/common';
 import { UserService } from '@/core/user/user-service';
@@ -25,12 +24,12 @@ const languages: { label: string; value: Locale }[] = [
 /** Stores another language; whoever opened this loads the app again to use it. */
 @Component({
   selector: 'app-select-locale-modal',
-  imports: [IonIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     <header>
       <h1 class="section-title">Language</h1>
       <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="close()">
-        <ion-icon name="close-sharp" aria-hidden="true" />
+        <app-icon [icon]="icons.closeSharp" />
       </button>
     </header>
     <ul>
@@ -39,7 +38,7 @@ const languages: { label: string; value: Locale }[] = [
           <button type="button" [attr.aria-current]="language.value === stored()" (click)="selectLanguage(language)">
             <span [lang]="language.value">{{ language.label }}</span>
             @if (language.value === stored()) {
-              <ion-icon name="checkmark-outline" aria-hidden="true" />
+              <app-icon [icon]="icons.checkmarkOutline" />
             }
             <img [src]="'assets/images/flags/' + language.value + '.png'" alt="" width="35" height="26" />
           </button>
@@ -55,12 +54,12 @@ export class SelectLocaleModal {
   private readonly overlay = inject(OwnOverlay);
   private readonly translate = inject(TranslateService);
   private readonly userService = inject(UserService);
+  protected readonly icons = { checkmarkOutline, closeSharp };
 
   protected readonly languages = languages;
   protected readonly stored = signal<Locale | undefined>(undefined);
 
   constructor() {
-    addIcons({ checkmarkOutline, closeSharp });
     void this.userService.getLocale().then((locale) => this.stored.set(locale));
   }
 

@@ -10,10 +10,10 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
+
+import { Icon } from '@/core/icon';
 
 import { SafePipe } from '../text/safe';
 
@@ -22,7 +22,7 @@ const heightWithPicture = 500;
 /** A long description, of which the beginning shows until somebody wants the rest. */
 @Component({
   selector: 'app-collapsible-message',
-  imports: [IonIcon, SafePipe, TranslatePipe],
+  imports: [Icon, SafePipe, TranslatePipe],
   template: `
     <div class="text" [class.cut-off]="isCut()" [style.maxHeight.px]="isOpen() ? fullHeight() : least()">
       <div #content class="rich-text" [class.plain]="isPlain()" [innerHTML]="message() | safe: 'html'"></div>
@@ -32,7 +32,7 @@ const heightWithPicture = 500;
         <span [class.only-heard]="!hasPicture()">
           {{ (isOpen() ? '상세정보 접기' : '상세정보 펼쳐보기') | translate }}
         </span>
-        <ion-icon name="chevron-down" [class.up]="isOpen()" aria-hidden="true" />
+        <app-icon [icon]="icon" [class.up]="isOpen()" />
       </button>
     }
   `,
@@ -40,6 +40,8 @@ const heightWithPicture = 500;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CollapsibleMessage {
+  protected readonly icon = chevronDown;
+
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
 
   readonly message = input<string | null | undefined>('');
@@ -56,7 +58,6 @@ export class CollapsibleMessage {
   protected readonly isCut = computed(() => this.overflows() && !this.isOpen());
 
   constructor() {
-    addIcons({ chevronDown });
     const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
       const { nativeElement } = this.content();

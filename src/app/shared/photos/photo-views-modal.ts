@@ -13,14 +13,13 @@ import {
 } from '@angular/core';
 import { Router } from '@angular/router';
 import { GestureController } from '@ionic/angular/gesture-controller';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronBack, chevronForward, closeOutline, shareOutline } from 'ionicons/icons';
 import Swiper from 'swiper';
 import { Keyboard, Zoom } from 'swiper/modules';
 
 import { SoundService } from '@/core/feedback/sound-service';
+import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { PopoverController } from '@/core/overlays/popover-controller';
 
@@ -31,7 +30,7 @@ import { PhotoView, closesViewer } from './photo-view';
 /** Photos over the whole screen, to look at closely and to pass on. */
 @Component({
   selector: 'app-photo-views-modal',
-  imports: [IonIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   templateUrl: './photo-views-modal.html',
   styleUrl: './photo-views-modal.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -42,6 +41,7 @@ export class PhotoViewsModal {
   private readonly popovers = inject(PopoverController);
   private readonly router = inject(Router);
   private readonly soundService = inject(SoundService);
+  protected readonly icons = { chevronBack, chevronForward, closeOutline, shareOutline };
   private readonly stage = viewChild.required<ElementRef<HTMLElement>>('stage');
   private readonly strip = viewChild<ElementRef<HTMLElement>>('strip');
   private swiper?: Swiper;
@@ -58,7 +58,6 @@ export class PhotoViewsModal {
   protected readonly pulled = signal(0);
 
   constructor() {
-    addIcons({ chevronBack, chevronForward, closeOutline, shareOutline });
     const destroyRef = inject(DestroyRef);
 
     afterNextRender(() => {

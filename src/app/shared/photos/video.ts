@@ -10,11 +10,10 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { volumeHigh, volumeMute } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { Id } from '@/core/records/common';
 import { StreamingPlayer } from '@/platform/streaming-player';
 
@@ -36,7 +35,7 @@ const allControls = 'play-large play progress current-time mute volume captions 
 /** A silent film in a loop, which plays while most of it is in view. */
 @Component({
   selector: 'app-video',
-  imports: [IonIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     <div class="frame {{ cssClass() }} {{ size() }}" [style.height.px]="bannerHeight()">
       <video
@@ -64,7 +63,7 @@ const allControls = 'play-large play progress current-time mute volume captions 
           [attr.aria-label]="(isMuted() ? '소리 켜기' : '소리 끄기') | translate"
           (click)="toggleSound($event)"
         >
-          <ion-icon [name]="isMuted() ? 'volume-mute' : 'volume-high'" aria-hidden="true" />
+          <app-icon [icon]="isMuted() ? icons.volumeMute : icons.volumeHigh" />
         </button>
       }
     </div>
@@ -76,6 +75,7 @@ const allControls = 'play-large play progress current-time mute volume captions 
 export class Video {
   private readonly destroyRef = inject(DestroyRef);
   private readonly player = inject(StreamingPlayer);
+  protected readonly icons = { volumeHigh, volumeMute };
   private readonly film = viewChild.required<ElementRef<HTMLVideoElement>>('film');
 
   readonly sources = input<VideoSource[]>([]);
@@ -98,7 +98,6 @@ export class Video {
   private readonly endings: (() => void)[] = [];
 
   constructor() {
-    addIcons({ volumeHigh, volumeMute });
     afterNextRender(() => {
       void this.attach(this.film().nativeElement);
       this.watch(this.film().nativeElement);

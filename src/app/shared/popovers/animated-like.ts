@@ -1,15 +1,15 @@
 import { ChangeDetectionStrategy, Component, input, linkedSignal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
 import { heart, heartOutline } from 'ionicons/icons';
+
+import { Icon } from '@/core/icon';
 
 /** The heart of a like button. It beats when something becomes liked; the button around it does the rest. */
 @Component({
   selector: 'app-animated-like',
-  imports: [IonIcon],
+  imports: [Icon],
   template: `
-    <ion-icon name="heart-outline" aria-hidden="true" />
-    <ion-icon name="heart" class="full" [class.beats]="beats()" aria-hidden="true" />
+    <app-icon [icon]="icons.heartOutline" />
+    <app-icon [icon]="icons.heart" class="full" [class.beats]="beats()" />
   `,
   styles: `
     :host {
@@ -27,7 +27,7 @@ import { heart, heartOutline } from 'ionicons/icons';
       font-size: 18px;
     }
 
-    ion-icon {
+    app-icon {
       grid-area: 1 / 1;
     }
 
@@ -71,6 +71,8 @@ import { heart, heartOutline } from 'ionicons/icons';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AnimatedLike {
+  protected readonly icons = { heart, heartOutline };
+
   readonly size = input<'medium' | 'small'>('medium');
   readonly liked = input(false);
   readonly likeState = input<'liked' | 'unliked' | ''>('');
@@ -81,10 +83,6 @@ export class AnimatedLike {
     source: this.isLiked,
     computation: (now, before) => now && before?.source === false,
   });
-
-  constructor() {
-    addIcons({ heart, heartOutline });
-  }
 
   /** Ahead of whoever keeps the likes, unless they tell its state themselves. */
   protected toggle(): void {

@@ -1,18 +1,18 @@
 import { ChangeDetectionStrategy, Component, OnInit, input, model, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { star } from 'ionicons/icons';
+
+import { Icon } from '@/core/icon';
 
 /** Stars to read or to give. A part of a star fills it whole. */
 @Component({
   selector: 'app-star-rating',
-  imports: [IonIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     @if (readonly()) {
       <span role="img" [attr.aria-label]="('별점' | translate) + ' ' + rating() + ' / ' + maxRating()">
         @for (number of stars(); track number) {
-          <ion-icon name="star" [class.full]="number - 1 < rating()" aria-hidden="true" />
+          <app-icon [icon]="icon" [class.full]="number - 1 < rating()" />
         }
       </span>
     } @else {
@@ -23,7 +23,7 @@ import { star } from 'ionicons/icons';
           [attr.aria-pressed]="number === rating()"
           (click)="rating.set(number)"
         >
-          <ion-icon name="star" [class.full]="number - 1 < rating()" aria-hidden="true" />
+          <app-icon [icon]="icon" [class.full]="number - 1 < rating()" />
         </button>
       }
     }
@@ -54,7 +54,7 @@ import { star } from 'ionicons/icons';
       font-size: inherit;
     }
 
-    ion-icon {
+    app-icon {
       color: var(--line);
     }
 
@@ -66,16 +66,14 @@ import { star } from 'ionicons/icons';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class StarRating implements OnInit {
+  protected readonly icon = star;
+
   readonly size = input('large');
   readonly readonly = input(false);
   readonly rating = model(0);
   readonly maxRating = input(5);
 
   protected readonly stars = signal<number[]>([]);
-
-  constructor() {
-    addIcons({ star });
-  }
 
   ngOnInit(): void {
     this.stars.set(Array.from({ length: this.maxRating() }, (_, i) => i + 1));

@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chatbubble, shareSocialOutline } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
+import { Icon } from '@/core/icon';
 
 import { KakaoFeedTemplate, KakaoService } from './kakao-service';
 import { SocialSharingService } from './social-sharing-service';
@@ -12,15 +11,15 @@ import { stripHtmlTags } from './strip-html-tags';
 
 @Component({
   selector: 'app-social-sharing-popover',
-  imports: [IonIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     @if (kakaoFeedTemplate()?.templateId) {
       <button type="button" (click)="shareByKakao()">
-        <ion-icon class="kakao" name="chatbubble" aria-hidden="true" /> {{ '카카오톡' | translate }}
+        <app-icon class="kakao" [icon]="icons.chatbubble" /> {{ '카카오톡' | translate }}
       </button>
     }
     <button type="button" (click)="share()">
-      <ion-icon name="share-social-outline" aria-hidden="true" /> {{ '기타' | translate }}
+      <app-icon [icon]="icons.shareSocialOutline" /> {{ '기타' | translate }}
     </button>
   `,
   styles: `
@@ -34,7 +33,7 @@ import { stripHtmlTags } from './strip-html-tags';
       font-weight: var(--weight-strong);
     }
 
-    ion-icon {
+    app-icon {
       font-size: 22px;
     }
 
@@ -49,16 +48,13 @@ export class SocialSharingPopover {
   private readonly kakaoService = inject(KakaoService);
   private readonly socialSharingService = inject(SocialSharingService);
   private readonly soundService = inject(SoundService);
+  protected readonly icons = { chatbubble, shareSocialOutline };
 
   readonly title = input('');
   readonly desc = input('');
   readonly routerUrl = input('');
   readonly kakaoFeedTemplate = input<KakaoFeedTemplate>();
   readonly imageUrl = input('');
-
-  constructor() {
-    addIcons({ chatbubble, shareSocialOutline });
-  }
 
   protected shareByKakao(): void {
     void this.soundService.playSelection();

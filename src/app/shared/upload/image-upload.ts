@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
+
+import { Icon } from '@/core/icon';
 
 import { PgUpload } from './pg-upload';
 import { PictureField } from './picture-field';
@@ -9,7 +10,7 @@ import { UploadFile } from './upload-file';
 /** The pictures of a shop or product, kept in the form's own list. */
 @Component({
   selector: 'app-image-upload',
-  imports: [IonIcon, PgUpload, TranslatePipe],
+  imports: [Icon, PgUpload, TranslatePipe],
   templateUrl: './picture-field.html',
   styleUrl: './pg-upload.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,11 +1,11 @@
 import { HttpClient, HttpEventType } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, model, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { cameraOutline, closeCircle } from 'ionicons/icons';
 import { finalize, takeWhile } from 'rxjs';
+
+import { Icon } from '@/core/icon';
 
 import { UploadChange } from './upload-file';
 
@@ -16,7 +16,7 @@ const cutOff = '현재 네트워크 사정이 좋지 않습니다. 새로고침 
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'pg-upload',
-  imports: [IonIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   templateUrl: './pg-upload.html',
   styleUrl: './pg-upload.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -24,6 +24,7 @@ const cutOff = '현재 네트워크 사정이 좋지 않습니다. 새로고침 
 export class PgUpload {
   private readonly destroyRef = inject(DestroyRef);
   private readonly http = inject(HttpClient);
+  protected readonly icons = { cameraOutline, closeCircle };
 
   readonly address = input.required<string>();
   /** MIME types, joined by commas; everything else is refused. */
@@ -31,10 +32,6 @@ export class PgUpload {
   readonly showButton = input(true);
   readonly fileList = model<UploadChange[]>([]);
   readonly Change = output<{ file: UploadChange }>();
-
-  constructor() {
-    addIcons({ cameraOutline, closeCircle });
-  }
 
   protected pick(field: HTMLInputElement): void {
     const [file] = field.files ?? [];

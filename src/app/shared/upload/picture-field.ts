@@ -1,5 +1,4 @@
 import { Directive, inject, input, model } from '@angular/core';
-import { addIcons } from 'ionicons';
 import { cameraOutline, closeCircle } from 'ionicons/icons';
 
 import { environment } from '@/core/environment';
@@ -15,16 +14,13 @@ export abstract class PictureField {
   private readonly native = inject(FileuploadNativeService);
   private readonly toastService = inject(ToastService);
   protected readonly isNative = inject(Shell).isNative;
+  protected readonly icons = { cameraOutline, closeCircle };
   protected readonly address = environment.fileUploadUrl;
   protected abstract readonly kind: string;
 
   /** What the field shows. */
   readonly fileList = model<UploadFile[]>([]);
   readonly limitCount = input(15);
-
-  constructor() {
-    addIcons({ cameraOutline, closeCircle });
-  }
 
   protected abstract recordFiles(): UploadFile[];
 
