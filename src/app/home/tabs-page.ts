@@ -1,33 +1,20 @@
 import { ChangeDetectionStrategy, Component, Injector, OnInit, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
 import { IonTabButton } from '@ionic/angular/ion-tab-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { filter, map } from 'rxjs';
 
 import { FirstScreen } from '@/core/device/first-screen';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
+import { Icon } from '@/core/icon';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { UserNotificationEventService } from '@/realtime/notifications/user-notification-event-service';
 import type { OrderSyncService } from '@/realtime/order-sync-service';
 import { CartState } from '@/shared/cart/cart-state';
-import {
-  cart,
-  cartOutline,
-  colorWand,
-  colorWandOutline,
-  home,
-  homeOutline,
-  person,
-  personOutline,
-  receipt,
-  receiptOutline,
-} from '@/shared/lists/first-icons';
 
 import { LightTabs } from './light-tabs';
 import { matchPath, tabMap } from './tabs';
@@ -35,7 +22,7 @@ import { matchPath, tabMap } from './tabs';
 /** The first screen: the tabs, with what waits in each. It stays alive under every other screen. */
 @Component({
   selector: 'app-tabs',
-  imports: [IonIcon, IonTabBar, IonTabButton, LightTabs, TranslatePipe],
+  imports: [Icon, IonTabBar, IonTabButton, LightTabs, TranslatePipe],
   templateUrl: './tabs-page.html',
   styleUrl: './tabs-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -66,18 +53,6 @@ export class TabsPage implements OnInit {
   );
 
   constructor() {
-    addIcons({
-      cart,
-      cartOutline,
-      colorWand,
-      colorWandOutline,
-      home,
-      homeOutline,
-      person,
-      personOutline,
-      receipt,
-      receiptOutline,
-    });
     const events = inject(UserNotificationEventService);
     const follow = <T>(count: ReturnType<typeof signal<number>>, change: (now: number, value: T) => number) => ({
       next: (value: T) => count.update((now) => change(now, value)),

@@ -1,18 +1,33 @@
+import {
+  cart,
+  cartOutline,
+  colorWand,
+  colorWandOutline,
+  home,
+  homeOutline,
+  person,
+  personOutline,
+  receipt,
+  receiptOutline,
+} from '@/shared/lists/first-icons';
+
 export interface Tab {
   /** The name of the child route. */
   name: string;
   text: string;
   icon: string;
+  /** While another tab is open. */
+  outline: string;
   path: string;
 }
 
 /** A tab joins with its page. */
 export const tabMap: Tab[] = [
-  { name: '', text: '홈', icon: 'home', path: '/' },
-  { name: 'post', text: '배달픽', icon: 'color-wand', path: '/post' },
-  { name: 'cart', text: '장바구니', icon: 'cart', path: '/cart' },
-  { name: 'order', text: '주문', icon: 'receipt', path: '/order' },
-  { name: 'myinfo', text: '내정보', icon: 'person', path: '/myinfo' },
+  { name: '', text: '홈', icon: home, outline: homeOutline, path: '/' },
+  { name: 'post', text: '배달픽', icon: colorWand, outline: colorWandOutline, path: '/post' },
+  { name: 'cart', text: '장바구니', icon: cart, outline: cartOutline, path: '/cart' },
+  { name: 'order', text: '주문', icon: receipt, outline: receiptOutline, path: '/order' },
+  { name: 'myinfo', text: '내정보', icon: person, outline: personOutline, path: '/myinfo' },
 ];
 
 /** Whether an address belongs to a tab; the home tab's is the root itself, with or without a query. */

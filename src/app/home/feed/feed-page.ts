@@ -4,17 +4,16 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { heartOutline, reorderThreeOutline, searchOutline, timerOutline } from 'ionicons/icons';
 import { EMPTY, Observable, firstValueFrom, map, of, switchMap } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
+import { Icon } from '@/core/icon';
 import { MenuCategoryService } from '@/core/market/menu-category-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Paged } from '@/core/records/common';
@@ -48,9 +47,9 @@ const isFeed = (url: string) => /^\/post(\?|$)/.test(url);
   imports: [
     Empty,
     FilterBar,
+    Icon,
     IonContent,
     IonHeader,
-    IonIcon,
     IonRefresher,
     IonRefresherContent,
     IonToolbar,
@@ -76,6 +75,7 @@ export class FeedPage implements OnInit {
   private readonly soundService = inject(SoundService);
   private readonly userService = inject(UserService);
   private readonly videoEventService = inject(VideoEventService);
+  protected readonly icons = { heartOutline, reorderThreeOutline, searchOutline, timerOutline };
   private readonly content = viewChild.required(IonContent);
   protected readonly isLocating = inject(LocationEventService).isLocating;
 
@@ -103,7 +103,6 @@ export class FeedPage implements OnInit {
 
   constructor() {
     inject(FirstPlace).findAtOnce();
-    addIcons({ heartOutline, reorderThreeOutline, searchOutline, timerOutline });
     inject(LocationEventService)
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())

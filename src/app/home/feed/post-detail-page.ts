@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
 import { pencilOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { ListState } from '@/shared/lists/list-state';
 import { PageHeader } from '@/shared/lists/page-header';
 import { record } from '@/shared/once/record';
@@ -19,7 +18,7 @@ import { PostService } from './post-service';
 /** An article about shops, opened from a push or a link. */
 @Component({
   selector: 'app-post-detail',
-  imports: [DateToDayPipe, IonContent, IonIcon, ListState, PageHeader, PostPart],
+  imports: [DateToDayPipe, Icon, IonContent, ListState, PageHeader, PostPart],
   template: `
     <ion-header [appPage]="post.value()?.shop?.name ?? ''" back="/post" />
     <ion-content>
@@ -28,9 +27,7 @@ import { PostService } from './post-service';
         <time class="muted">{{ post.created_at | dateToDay }}</time>
         <app-post-part [post]="post" [isFirst]="true">
           @if (post.created_user_id) {
-            <p class="muted">
-              <ion-icon name="pencil-outline" aria-hidden="true" /> <i>Editor.</i> {{ post.created_user_name }}
-            </p>
+            <p class="muted"><app-icon [icon]="icon" /> <i>Editor.</i> {{ post.created_user_name }}</p>
           }
         </app-post-part>
         @for (part of post.descendants; track part.id) {
@@ -51,7 +48,7 @@ import { PostService } from './post-service';
       margin: 0;
     }
 
-    ion-icon {
+    app-icon {
       vertical-align: -2px;
     }
   `,
@@ -59,6 +56,7 @@ import { PostService } from './post-service';
 })
 export class PostDetailPage {
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
+  protected readonly icon = pencilOutline;
   private readonly goBack = wayBack('/post');
   private readonly postService = inject(PostService);
   private readonly toastService = inject(ToastService);
@@ -68,7 +66,6 @@ export class PostDetailPage {
   );
 
   constructor() {
-    addIcons({ pencilOutline });
     void this.post.refresh();
   }
 

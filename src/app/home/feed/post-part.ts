@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronForwardCircleOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { ShopItem } from '@/home/lists/shop-item';
 import { ShopLink } from '@/shared/lists/shop-link';
 import { SafePipe } from '@/shared/text/safe';
@@ -14,7 +13,7 @@ import { Post } from './post-service';
 /** A heading that leads to its shop, the text, and the shop itself. */
 @Component({
   selector: 'app-post-part',
-  imports: [IonIcon, RouterLink, SafePipe, ShopItem, ShopLink, TranslatePipe],
+  imports: [Icon, RouterLink, SafePipe, ShopItem, ShopLink, TranslatePipe],
   template: `
     @let part = post();
     <header>
@@ -22,7 +21,7 @@ import { Post } from './post-service';
       @if (part.shop?.id) {
         <a class="name" [appShopLink]="part.shop!">
           <h2 [innerHTML]="part.name | safe: 'html'"></h2>
-          <ion-icon name="chevron-forward-circle-outline" aria-hidden="true" />
+          <app-icon [icon]="icon" />
         </a>
       } @else if (!isFirst()) {
         <h2 [innerHTML]="part.name | safe: 'html'"></h2>
@@ -33,7 +32,7 @@ import { Post } from './post-service';
       @if (part.shop_id) {
         <a class="chip" [routerLink]="['/shops', part.shop_id, 'reviews']">
           {{ part.shop?.name }} {{ '리뷰보기' | translate }}
-          <ion-icon name="chevron-forward-circle-outline" aria-hidden="true" />
+          <app-icon [icon]="icon" />
         </a>
       }
     </header>
@@ -76,7 +75,7 @@ import { Post } from './post-service';
       font-weight: var(--weight-bold);
     }
 
-    ion-icon {
+    app-icon {
       flex: none;
       font-size: 20px;
     }
@@ -92,11 +91,9 @@ import { Post } from './post-service';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PostPart {
+  protected readonly icon = chevronForwardCircleOutline;
+
   readonly post = input.required<Post>();
   /** The article itself is only named after a shop. */
   readonly isFirst = input(false);
-
-  constructor() {
-    addIcons({ chevronForwardCircleOutline });
-  }
 }

@@ -1,9 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
 import { from } from 'rxjs';
 
@@ -11,6 +9,7 @@ import { openContactSave } from '@/account/settings/open-contact-save';
 import { ThemeService } from '@/core/device/theme-service';
 import { environment } from '@/core/environment';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
 import { HomeAppInfo } from '@/core/records/home';
@@ -19,7 +18,7 @@ import { UserService } from '@/core/user/user-service';
 /** Who runs all this, and where to turn to. */
 @Component({
   selector: 'app-home-footer',
-  imports: [IonIcon, RouterLink, TranslatePipe],
+  imports: [Icon, RouterLink, TranslatePipe],
   template: `
     <nav [class.lines]="isLongText()">
       <a routerLink="/policy/menus">{{ '이용약관' | translate }}</a>
@@ -35,7 +34,7 @@ import { UserService } from '@/core/user/user-service';
       } @else {
         <i></i>
       }
-      <ion-icon name="chevron-down" [class.up]="isOpen()" aria-hidden="true" />
+      <app-icon [icon]="icon" [class.up]="isOpen()" />
     </button>
     @if (isOpen()) {
       <dl>
@@ -68,6 +67,7 @@ export class HomeFooter {
   private readonly router = inject(Router);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
+  protected readonly icon = chevronDown;
   protected readonly email = environment.contactEmail;
   protected readonly isLongText = toSignal(from(inject(ThemeService).isLongText()), { initialValue: false });
   protected readonly isOpen = signal(false);
@@ -80,10 +80,6 @@ export class HomeFooter {
     { label: '대표자', field: 'biz_ceo_name' },
     { label: '사업자등록번호', field: 'biz_number' },
   ];
-
-  constructor() {
-    addIcons({ chevronDown });
-  }
 
   protected async openContactSaveModal(): Promise<void> {
     if ((await this.userService.getCurrentUser())?.id) {

@@ -3,17 +3,16 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { tap } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { HomeService } from '@/core/market/home-service';
 import { ShopCategoryStorage } from '@/core/market/shop-category-storage';
 import { TrackingViewService } from '@/core/market/tracking-view-service';
@@ -58,9 +57,9 @@ const failure: EmptyState = {
     HeaderCart,
     HomeBanner,
     HomeRows,
+    Icon,
     IonContent,
     IonHeader,
-    IonIcon,
     IonRefresher,
     IonRefresherContent,
     IonToolbar,
@@ -92,6 +91,7 @@ export class HomeTab implements OnInit {
   private readonly trackingViewService = inject(TrackingViewService);
   private readonly userService = inject(UserService);
   protected readonly bannerHeight = inject(BrowserService).getHeightByRatio(2.8);
+  protected readonly icons = { chevronDown, refreshOutline, searchOutline };
 
   private readonly indexRequest = new Newest();
   private readonly rowsRequest = new Newest();
@@ -127,7 +127,6 @@ export class HomeTab implements OnInit {
   });
 
   constructor() {
-    addIcons({ chevronDown, refreshOutline, searchOutline });
     this.locationEventService
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())

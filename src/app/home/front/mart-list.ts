@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 
+import { Icon } from '@/core/icon';
 import { Shop } from '@/core/records/shop';
 import { reorderThreeOutline } from '@/shared/lists/first-icons';
 import { ShopLink } from '@/shared/lists/shop-link';
@@ -13,7 +12,7 @@ const martCategory = 2;
 
 @Component({
   selector: 'app-mart-list',
-  imports: [IonIcon, Markup, RouterLink, ShopLink, TranslatePipe],
+  imports: [Icon, Markup, RouterLink, ShopLink, TranslatePipe],
   template: `
     @for (mart of martList(); track mart.id) {
       <a class="tile" [appShopLink]="mart">
@@ -29,7 +28,7 @@ const martCategory = 2;
       </a>
     }
     <a class="tile" routerLink="/category-shops" [queryParams]="{ shop_category_id: category }">
-      <span class="square list-icon"><ion-icon name="reorder-three-outline" aria-hidden="true" /></span>
+      <span class="square list-icon"><app-icon [icon]="icon" /></span>
       <span class="name">{{ '전체보기' | translate }}</span>
     </a>
   `,
@@ -55,10 +54,8 @@ const martCategory = 2;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MartList {
+  protected readonly icon = reorderThreeOutline;
+
   readonly martList = input<Shop[]>([]);
   protected readonly category = martCategory;
-
-  constructor() {
-    addIcons({ reorderThreeOutline });
-  }
 }

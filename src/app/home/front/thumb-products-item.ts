@@ -1,12 +1,11 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { Params } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { videocam } from 'ionicons/icons';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { Product } from '@/core/records/product';
 import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
 import { ProductLink } from '@/shop/product/product-link';
@@ -15,7 +14,7 @@ import { MoreTile } from './more-tile';
 
 @Component({
   selector: 'app-thumb-products-item',
-  imports: [MoreTile, DecimalPipe, IonIcon, MycurrencyPipe, ProductLink, ReplaceSpecialCharPipe, TranslatePipe],
+  imports: [Icon, MoreTile, DecimalPipe, MycurrencyPipe, ProductLink, ReplaceSpecialCharPipe, TranslatePipe],
   template: `
     @for (product of products(); track product.id) {
       <a [appProductLink]="product">
@@ -29,7 +28,7 @@ import { MoreTile } from './more-tile';
           />
           <span class="label">{{ product.discount_price || product.price | mycurrency: product.currency }}</span>
           @if ((product.videos_count ?? 0) > 0) {
-            <ion-icon class="film" name="videocam" aria-hidden="true" />
+            <app-icon class="film" [icon]="icon" />
           }
           @if ((product.discount ?? 0) > 0) {
             <span class="off">{{ product.discount | number: '1.0-0' }}<small>%</small></span>
@@ -54,13 +53,11 @@ import { MoreTile } from './more-tile';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ThumbProductsItem {
+  protected readonly icon = videocam;
+
   readonly products = input<Product[]>([]);
   readonly total = input(0);
   readonly link = input('');
   readonly subTitle = input('');
   readonly queryParams = input<Params>();
-
-  constructor() {
-    addIcons({ videocam });
-  }
 }

@@ -5,18 +5,17 @@ import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronDown, informationCircleOutline, optionsOutline, searchOutline, shareOutline } from 'ionicons/icons';
 import { EMPTY } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
+import { Icon } from '@/core/icon';
 import { HomeService } from '@/core/market/home-service';
 import { Product } from '@/core/records/product';
 import { Shop } from '@/core/records/shop';
@@ -51,11 +50,11 @@ import { ShopItem, shopRowHeight } from './shop-item';
   selector: 'app-around',
   imports: [
     Empty,
+    Icon,
     IonBackButton,
     IonButtons,
     IonContent,
     IonHeader,
-    IonIcon,
     IonRefresher,
     IonRefresherContent,
     IonTitle,
@@ -88,6 +87,7 @@ export class AroundPage implements OnInit {
   private readonly translate = inject(TranslateService);
   private readonly userService = inject(UserService);
   protected readonly isNative = inject(Shell).isNative;
+  protected readonly icons = { chevronDown, informationCircleOutline, optionsOutline, searchOutline, shareOutline };
 
   protected readonly what = this.route.data['list'] as AroundList;
   protected readonly isMenu = this.what.rows === 'products';
@@ -125,7 +125,6 @@ export class AroundPage implements OnInit {
 
   constructor() {
     inject(FirstPlace).findAtOnce();
-    addIcons({ chevronDown, informationCircleOutline, optionsOutline, searchOutline, shareOutline });
     this.locationEventService
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())

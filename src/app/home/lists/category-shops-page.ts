@@ -5,16 +5,15 @@ import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { giftOutline, informationCircleOutline, mapOutline, searchOutline } from 'ionicons/icons';
 import { EMPTY, Observable, finalize, map } from 'rxjs';
 
+import { Icon } from '@/core/icon';
 import { LalamoveEventService } from '@/core/market/lalamove-event-service';
 import { ShopCategoryStorage } from '@/core/market/shop-category-storage';
 import { UserStorage } from '@/core/market/user-storage';
@@ -72,11 +71,11 @@ const classNameHeight = 56;
     Empty,
     FilterBar,
     HeaderCart,
+    Icon,
     IonBackButton,
     IonButtons,
     IonContent,
     IonHeader,
-    IonIcon,
     IonRefresher,
     IonRefresherContent,
     IonTitle,
@@ -108,6 +107,7 @@ export class CategoryShopsPage implements OnInit {
   private readonly userService = inject(UserService);
   private readonly userStorage = inject(UserStorage);
   private readonly query = inject(ActivatedRoute).snapshot.queryParamMap;
+  protected readonly icons = { giftOutline, informationCircleOutline, mapOutline, searchOutline };
   protected readonly classNameHeight = classNameHeight;
 
   protected readonly shopCategoryId = signal(this.query.get('shop_category_id') || '0');
@@ -150,12 +150,6 @@ export class CategoryShopsPage implements OnInit {
 
   constructor() {
     inject(FirstPlace).findAtOnce();
-    addIcons({
-      giftOutline,
-      informationCircleOutline,
-      mapOutline,
-      searchOutline,
-    });
     this.locationEventService
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { checkmarkOutline } from 'ionicons/icons';
+
+import { Icon } from '@/core/icon';
 
 export interface Choice {
   value: string;
@@ -12,7 +12,7 @@ export interface Choice {
 /** What the two sheets for one choice show. */
 @Component({
   selector: 'app-choice-list',
-  imports: [IonIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     @if (title()) {
       <h1 class="section-title">{{ title() | translate }}</h1>
@@ -29,7 +29,7 @@ export interface Choice {
             >
               {{ option.label | translate }}
               @if (option.value === value()) {
-                <ion-icon class="end" name="checkmark-outline" aria-hidden="true" />
+                <app-icon class="end" [icon]="icon" />
               }
             </button>
           </li>
@@ -53,20 +53,18 @@ export interface Choice {
       }
     }
 
-    ion-icon.end {
+    app-icon.end {
       color: var(--brand);
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ChoiceList {
+  protected readonly icon = checkmarkOutline;
+
   readonly title = input('');
   readonly value = input('');
   readonly options = input<readonly Choice[]>([]);
   readonly chosen = output<string>();
   readonly closed = output();
-
-  constructor() {
-    addIcons({ checkmarkOutline });
-  }
 }

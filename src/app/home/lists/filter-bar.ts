@@ -1,7 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import {
   chevronDownOutline,
   closeOutline,
@@ -13,6 +11,7 @@ import {
 
 import { ThemeService } from '@/core/device/theme-service';
 import { SoundService } from '@/core/feedback/sound-service';
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 
 import { ChipFilters, OneOf } from './list-filters';
@@ -21,11 +20,11 @@ import { chooseChips, chooseFilter, chooseSort } from './open-filter-modals';
 /** The chips by which a list is sorted and narrowed. What a page adds stands after "reset". */
 @Component({
   selector: 'app-filter-bar',
-  imports: [IonIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     @let bar = filters();
     <button class="chip" type="button" [disabled]="disabled() || waits()" (click)="presentShopSortModal()">
-      <ion-icon name="swap-vertical-outline" aria-hidden="true" />
+      <app-icon [icon]="icons.swapVerticalOutline" />
       @if (waits()) {
         <i></i>
       } @else {
@@ -34,7 +33,7 @@ import { chooseChips, chooseFilter, chooseSort } from './open-filter-modals';
     </button>
     @if (canReset() ?? bar.isSet()) {
       <button class="chip" type="button" [disabled]="disabled()" (click)="resetSortFilter()">
-        <ion-icon name="refresh-outline" aria-hidden="true" />{{ '초기화' | translate }}
+        <app-icon [icon]="icons.refreshOutline" />{{ '초기화' | translate }}
       </button>
     }
     <ng-content />
@@ -47,18 +46,18 @@ import { chooseChips, chooseFilter, chooseSort } from './open-filter-modals';
         (click)="presentShopFilterOptionModal(filter)"
       >
         @if (filter.isRate) {
-          <ion-icon name="star" aria-hidden="true" />
+          <app-icon [icon]="icons.star" />
         }
         {{ filter.title | translate }}
         @if (!filter.isRate) {
-          <ion-icon name="chevron-down-outline" aria-hidden="true" />
+          <app-icon [icon]="icons.chevronDownOutline" />
         }
       </button>
     }
     @for (option of bar.etcOptions(); track option.value) {
       @if (option.byDefault) {
         <button class="chip chosen" type="button" [disabled]="disabled() || waits()" (click)="drop(option.value)">
-          {{ option.label | translate }}<ion-icon name="close-outline" aria-hidden="true" />
+          {{ option.label | translate }}<app-icon [icon]="icons.closeOutline" />
         </button>
       }
     }
@@ -70,7 +69,7 @@ import { chooseChips, chooseFilter, chooseSort } from './open-filter-modals';
         [disabled]="disabled() || waits()"
         (click)="presentShopFilterEtcModal()"
       >
-        <ion-icon name="options-outline" aria-hidden="true" />{{ etcName() || '기타' | translate }}
+        <app-icon [icon]="icons.optionsOutline" />{{ etcName() || '기타' | translate }}
       </button>
     }
     <ng-content select="[last]" />
@@ -97,6 +96,14 @@ export class FilterBar {
   private readonly modals = inject(ModalController);
   private readonly soundService = inject(SoundService);
   private readonly themeService = inject(ThemeService);
+  protected readonly icons = {
+    chevronDownOutline,
+    closeOutline,
+    optionsOutline,
+    refreshOutline,
+    star,
+    swapVerticalOutline,
+  };
 
   readonly filters = input.required<ChipFilters>();
   /** The choices are still on their way. */
@@ -108,10 +115,6 @@ export class FilterBar {
   readonly etcName = input('');
   readonly changed = output();
   readonly cleared = output();
-
-  constructor() {
-    addIcons({ chevronDownOutline, closeOutline, optionsOutline, refreshOutline, star, swapVerticalOutline });
-  }
 
   protected async presentShopSortModal(): Promise<void> {
     void this.soundService.playSelection();

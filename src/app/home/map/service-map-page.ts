@@ -5,17 +5,16 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
-import { closeOutline, locateOutline } from 'ionicons/icons';
+import { locateOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
 import { ShopListItem } from '@/core/records/shop-list-item';
@@ -40,12 +39,12 @@ import { ShopsSlide } from './shops-slide';
   selector: 'app-service-map',
   imports: [
     AppMap,
+    Icon,
     IonBackButton,
     IonButtons,
     IonContent,
     IonFooter,
     IonHeader,
-    IonIcon,
     IonProgressBar,
     IonSearchbar,
     IonToolbar,
@@ -66,6 +65,7 @@ export class ServiceMapPage implements OnInit {
   private readonly searchService = inject(SearchService);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
+  protected readonly icon = locateOutline;
 
   private readonly query = this.route.snapshot.queryParamMap;
   protected readonly isDevice = this.route.snapshot.data['isDevice'] === true;
@@ -104,10 +104,6 @@ export class ServiceMapPage implements OnInit {
   private readonly request = new Newest();
   protected readonly loading = this.request.loading;
   protected readonly words = indexSuggestions();
-
-  constructor() {
-    addIcons({ closeOutline, locateOutline });
-  }
 
   async ngOnInit(): Promise<void> {
     this.locale.set(await this.userService.getLocale());

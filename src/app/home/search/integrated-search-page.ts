@@ -5,15 +5,14 @@ import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { closeOutline, locationOutline, trendingUpOutline } from 'ionicons/icons';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { OrderShip } from '@/core/records/user';
 import { SettingStorage } from '@/core/storage/setting-storage';
 import { UserService } from '@/core/user/user-service';
@@ -31,11 +30,11 @@ import { SearchRankGroupService, SearchWordRanks } from './search-rank-group-ser
 @Component({
   selector: 'app-integrated-search',
   imports: [
+    Icon,
     IonBackButton,
     IonButtons,
     IonContent,
     IonHeader,
-    IonIcon,
     IonToolbar,
     RouterLink,
     SearchBox,
@@ -56,6 +55,7 @@ export class IntegratedSearchPage implements OnInit {
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
   private readonly query = inject(ActivatedRoute).snapshot.queryParamMap;
+  protected readonly icons = { closeOutline, locationOutline, trendingUpOutline };
   private readonly field = viewChild.required(SearchField);
 
   private isNew = true;
@@ -88,7 +88,6 @@ export class IntegratedSearchPage implements OnInit {
   });
 
   constructor() {
-    addIcons({ closeOutline, locationOutline, trendingUpOutline });
     inject(LocationEventService)
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())

@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { carOutline } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
+import { Icon } from '@/core/icon';
 import { FilterBar } from '@/home/lists/filter-bar';
 
 import { ProductFilters } from './product-filters';
@@ -12,7 +11,7 @@ import { ProductFilters } from './product-filters';
 /** The chips by which found dishes or goods are sorted and narrowed. */
 @Component({
   selector: 'app-product-filter-bar',
-  imports: [FilterBar, IonIcon, TranslatePipe],
+  imports: [FilterBar, Icon, TranslatePipe],
   template: `
     <app-filter-bar
       etcName="상점 필터"
@@ -28,7 +27,7 @@ import { ProductFilters } from './product-filters';
         [disabled]="disabled()"
         (click)="toggleIsOrder()"
       >
-        <ion-icon name="car-outline" aria-hidden="true" />{{ '지금배달가능' | translate }}
+        <app-icon [icon]="icon" />{{ '지금배달가능' | translate }}
       </button>
     </app-filter-bar>
   `,
@@ -46,14 +45,11 @@ import { ProductFilters } from './product-filters';
 })
 export class ProductFilterBar {
   private readonly soundService = inject(SoundService);
+  protected readonly icon = carOutline;
 
   readonly filters = input.required<ProductFilters>();
   readonly disabled = input(false);
   readonly changed = output();
-
-  constructor() {
-    addIcons({ carOutline });
-  }
 
   protected toggleIsOrder(): void {
     const { filterIsOrder } = this.filters();

@@ -5,15 +5,14 @@ import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronForwardOutline, searchOutline, shareOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { Product } from '@/core/records/product';
 import { ShopListItem } from '@/core/records/shop-list-item';
 import { OrderShip } from '@/core/records/user';
@@ -53,11 +52,11 @@ interface Segment {
   selector: 'app-search',
   imports: [
     Empty,
+    Icon,
     IonBackButton,
     IonButtons,
     IonContent,
     IonHeader,
-    IonIcon,
     IonToolbar,
     ListSkeleton,
     ProductFilterBar,
@@ -83,6 +82,7 @@ export class SearchPage implements OnInit {
   private readonly translate = inject(TranslateService);
   private readonly userService = inject(UserService);
   private readonly query = inject(ActivatedRoute).snapshot.queryParamMap;
+  protected readonly icons = { chevronForwardOutline, searchOutline, shareOutline };
   private readonly content = viewChild.required(IonContent);
   protected readonly isNative = inject(Shell).isNative;
 
@@ -173,7 +173,6 @@ export class SearchPage implements OnInit {
   });
 
   constructor() {
-    addIcons({ chevronForwardOutline, searchOutline, shareOutline });
     inject(LocationEventService)
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())
