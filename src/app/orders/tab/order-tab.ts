@@ -16,7 +16,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { briefcaseOutline, chevronForward, closeOutline, refreshOutline } from 'ionicons/icons';
+import { chevronForward, closeOutline, refreshOutline } from 'ionicons/icons';
 import { Observable, filter, from } from 'rxjs';
 
 import { ChatEvent } from '@/core/events/chat-event';
@@ -106,7 +106,7 @@ export class OrderTab {
   protected readonly sync = inject(OrderSyncService);
   /** The lines of each card that is still to come. */
   protected readonly cards = [4, 4, 4];
-  protected readonly icons = { briefcaseOutline, chevronForward, closeOutline, refreshOutline };
+  protected readonly icons = { chevronForward, closeOutline, refreshOutline };
 
   /** Undefined until storage has answered, so that the way to the login doesn't flash. */
   protected readonly currentUser = signal<User | null | undefined>(undefined);
