@@ -12,11 +12,10 @@ import {
 } from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
 import { RouterLink } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chatbubble } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { Id } from '@/core/records/common';
 import { Product, ProductCategory } from '@/core/records/product';
 import { sameId } from '@/core/records/same-id';
@@ -52,7 +51,7 @@ const chipBarHeight = 57;
   selector: 'app-menu-list',
   imports: [
     Empty,
-    IonIcon,
+    Icon,
     ListSkeleton,
     NgTemplateOutlet,
     ProductCartHeader,
@@ -68,6 +67,8 @@ const chipBarHeight = 57;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MenuList {
+  protected readonly icon = chatbubble;
+
   readonly shopId = input.required<Id>();
   readonly categories = input.required<ProductCategory[] | undefined>();
   readonly onlyCategory = input(false);
@@ -97,7 +98,6 @@ export class MenuList {
   private ledUntil = 0;
 
   constructor() {
-    addIcons({ chatbubble });
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     effect(() => {
       const categories = this.categories();

@@ -1,10 +1,9 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { Id } from '@/core/records/common';
 import { ProductCategory } from '@/core/records/product';
 import { Markup } from '@/shared/text/markup';
@@ -14,7 +13,7 @@ import { CategoryHoursPipe } from './hours';
 /** A part of the menu as a row that leads into it. */
 @Component({
   selector: 'app-product-category-item',
-  imports: [CategoryHoursPipe, DecimalPipe, IonIcon, Markup, TranslatePipe],
+  imports: [CategoryHoursPipe, DecimalPipe, Icon, Markup, TranslatePipe],
   template: `
     @let category = productCategory();
     <span>
@@ -31,7 +30,7 @@ import { CategoryHoursPipe } from './hours';
         <span class="tag good">{{ '신규상품' | translate }}</span>
       }
       {{ category.products_count ?? 0 | number }}
-      <ion-icon name="chevron-forward" aria-hidden="true" />
+      <app-icon [icon]="icon" />
     </span>
   `,
   styles: `
@@ -56,12 +55,10 @@ import { CategoryHoursPipe } from './hours';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProductCategoryItem {
+  protected readonly icon = chevronForward;
+
   readonly productCategory = input.required<ProductCategory>();
   readonly shopId = input<Id>('');
   readonly last = input(false);
   readonly small = input(false);
-
-  constructor() {
-    addIcons({ chevronForward });
-  }
 }

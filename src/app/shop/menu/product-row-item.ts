@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { cubeOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { Product } from '@/core/records/product';
 import { ProductCartImageItem } from '@/shared/cart/product-cart-image-item';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
@@ -13,14 +12,14 @@ import { ProductPrice } from '@/shop/product/product-price';
 /** One line of a grid of dishes. Its height follows from the screen's width alone. */
 @Component({
   selector: 'app-product-row-item',
-  imports: [IonIcon, ProductCartImageItem, ProductPrice, TranslatePipe],
+  imports: [Icon, ProductCartImageItem, ProductPrice, TranslatePipe],
   template: `
     @for (product of productRow(); track product.id) {
       <div [style.width.px]="width()">
         <app-product-cart-image-item [product]="product" [rowCount]="rowCount()" (click)="open(product)" />
         @if (product.is_stock && (product.stock ?? 0) < 50) {
           <small [class.few]="left(product) > 0 && left(product) < 5">
-            <ion-icon name="cube-outline" aria-hidden="true" />
+            <app-icon [icon]="icon" />
             @if (left(product) < 1) {
               {{ '품절이에요' | translate }}
             } @else {
@@ -70,6 +69,7 @@ import { ProductPrice } from '@/shop/product/product-price';
 export class ProductRowItem {
   private readonly opener = inject(ProductModalOpener);
   private readonly screen = inject(BrowserService);
+  protected readonly icon = cubeOutline;
 
   readonly productRow = input<readonly Product[]>([]);
   readonly rowCount = input(2);
@@ -77,10 +77,6 @@ export class ProductRowItem {
   protected readonly width = computed(() => this.screen.gridItemWidth(16, this.rowCount(), 16));
   protected readonly height = computed(() => this.width() + this.screen.gridTextHeight());
   protected readonly left = ({ stock }: Product) => stock ?? 0;
-
-  constructor() {
-    addIcons({ cubeOutline });
-  }
 
   protected open(product: Product): void {
     void this.opener.open(product);

@@ -1,13 +1,12 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { imagesOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { ShopImage, ShopService } from '@/core/market/shop-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Shop } from '@/core/records/shop';
@@ -29,7 +28,7 @@ const labels: Partial<Record<string, string>> = {
 /** Every picture of a shop: its own, its customers' and its dishes'. Each leads to what it belongs to. */
 @Component({
   selector: 'app-images',
-  imports: [Empty, IonContent, IonIcon, IonRefresher, IonRefresherContent, MoreRows, PageHeader, TranslatePipe],
+  imports: [Empty, Icon, IonContent, IonRefresher, IonRefresherContent, MoreRows, PageHeader, TranslatePipe],
   template: `
     <ion-header [appPage]="shop().name ?? ''" [back]="'/shops/' + id">
       <button
@@ -39,7 +38,7 @@ const labels: Partial<Record<string, string>> = {
         [attr.aria-label]="'사진' | translate"
         (click)="clickImageIndex(0)"
       >
-        <ion-icon name="images-outline" aria-hidden="true" />
+        <app-icon [icon]="icon" />
       </button>
     </ion-header>
     <ion-content [scrollY]="!!images.rows().length">
@@ -129,6 +128,7 @@ export class ImagesPage implements OnInit {
   private readonly modals = inject(ModalController);
   private readonly pictures = inject(ShopPictures);
   private readonly shopService = inject(ShopService);
+  protected readonly icon = imagesOutline;
 
   protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
   protected readonly labels = labels;
@@ -139,10 +139,6 @@ export class ImagesPage implements OnInit {
     key: ({ type, id, url }) => [type, id, url].join(' '),
   });
   protected readonly pull = pullToRefresh((event) => this.images.refresh(event));
-
-  constructor() {
-    addIcons({ imagesOutline });
-  }
 
   ngOnInit(): void {
     void this.images.refresh();

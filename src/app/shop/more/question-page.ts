@@ -3,10 +3,8 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { cloudOfflineOutline, reloadOutline } from 'ionicons/icons';
 import { Subject, of, switchMap, tap } from 'rxjs';
 
@@ -16,6 +14,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { TimestampToDatePipe } from '@/core/format/timestamp-to-date';
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { User } from '@/core/records/user';
 import { QuestionCheckoutInfo, QuestionService } from '@/core/transactions/question-service';
@@ -38,8 +37,8 @@ const shortText = 100;
   selector: 'app-question',
   imports: [
     FormsModule,
+    Icon,
     IonContent,
-    IonIcon,
     IonSpinner,
     ListState,
     PageHeader,
@@ -63,6 +62,7 @@ export class QuestionPage implements OnInit {
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
+  protected readonly icons = { cloudOfflineOutline, reloadOutline };
 
   protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
   protected readonly shopInfo = record(() => {
@@ -87,7 +87,6 @@ export class QuestionPage implements OnInit {
 
   constructor() {
     holdsUnsavedWork(() => !!this.comment());
-    addIcons({ cloudOfflineOutline, reloadOutline });
     this.owner
       .pipe(
         switchMap((id) => (id ? this.connectService.getUserConnectionStatusObservable(id) : of(null))),

@@ -1,15 +1,14 @@
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { trashBinOutline } from 'ionicons/icons';
 import { from, map, of, switchMap } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { ProductService } from '@/core/market/product-service';
 import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
 import { Id } from '@/core/records/common';
@@ -25,11 +24,11 @@ import { UserOrderProductService } from './user-order-product-service';
 /** What somebody has looked at in a shop, and what they ordered there. */
 @Component({
   selector: 'app-shop-recent-view-products',
-  imports: [HeaderCart, IonContent, IonIcon, IonToolbar, PageHeader, ProductGrid, TranslatePipe],
+  imports: [HeaderCart, Icon, IonContent, IonToolbar, PageHeader, ProductGrid, TranslatePipe],
   template: `
     <ion-header [appPage]="shopName()" [back]="'/shops/' + id">
       <button class="round-button" type="button" [attr.aria-label]="'삭제' | translate" (click)="confirmClear()">
-        <ion-icon name="trash-bin-outline" aria-hidden="true" />
+        <app-icon [icon]="icon" />
       </button>
       <app-header-cart />
       <ion-toolbar>
@@ -74,6 +73,7 @@ export class RecentProductsPage implements OnInit {
   private readonly toastService = inject(ToastService);
   private readonly userOrderProductService = inject(UserOrderProductService);
   private readonly width = inject(Shell).width;
+  protected readonly icon = trashBinOutline;
 
   protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
   protected readonly segments = [
@@ -94,10 +94,6 @@ export class RecentProductsPage implements OnInit {
   );
   protected readonly shopName = computed(() => this.recent.rows()[0]?.shop_name ?? '');
   private readonly deleting = busy({ overlay: true });
-
-  constructor() {
-    addIcons({ trashBinOutline });
-  }
 
   ngOnInit(): void {
     void this.recent.refresh();

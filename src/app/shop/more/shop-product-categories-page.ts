@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject } from '@angular/core';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { callOutline, chatbubbleOutline, searchOutline, timerOutline } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
+import { Icon } from '@/core/icon';
 import { ProductCategory } from '@/core/records/product';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { ListState } from '@/shared/lists/list-state';
@@ -20,20 +19,11 @@ import { ShopProductCategoriesItem } from './shop-product-categories-item';
 /** The parts of a shop's menu, and the short ways to its people. */
 @Component({
   selector: 'app-shop-product-categories',
-  imports: [
-    HeaderCart,
-    IonContent,
-    IonIcon,
-    ListState,
-    PageHeader,
-    RouterLink,
-    ShopProductCategoriesItem,
-    TranslatePipe,
-  ],
+  imports: [HeaderCart, Icon, IonContent, ListState, PageHeader, RouterLink, ShopProductCategoriesItem, TranslatePipe],
   template: `
     <ion-header [appPage]="page.value()?.shop?.name ?? ''" [back]="'/shops/' + id">
       <a class="round-button" [routerLink]="search" [attr.aria-label]="'검색' | translate">
-        <ion-icon name="search-outline" aria-hidden="true" />
+        <app-icon [icon]="icons.searchOutline" />
       </a>
       <app-header-cart />
     </ion-header>
@@ -43,13 +33,13 @@ import { ShopProductCategoriesItem } from './shop-product-categories-item';
         @let shop = page.shop;
         <nav>
           <a class="card" [href]="'tel:+' + shop.calling_code + shop.telephone" (click)="sounds.playSelection()">
-            <ion-icon name="call-outline" aria-hidden="true" />{{ '전화문의' | translate }}
+            <app-icon [icon]="icons.callOutline" />{{ '전화문의' | translate }}
           </a>
           <button class="card" type="button" [disabled]="!shop.is_question" (click)="inquiry.gotoQuestion(shop)">
-            <ion-icon name="chatbubble-outline" aria-hidden="true" />{{ '채팅문의' | translate }}
+            <app-icon [icon]="icons.chatbubbleOutline" />{{ '채팅문의' | translate }}
           </button>
           <a class="card" [routerLink]="['/shops', id, 'recent-view-products']">
-            <ion-icon name="timer-outline" aria-hidden="true" />{{ '최근이력' | translate }}
+            <app-icon [icon]="icons.timerOutline" />{{ '최근이력' | translate }}
           </a>
         </nav>
         <app-shop-product-categories-item
@@ -91,7 +81,7 @@ import { ShopProductCategoriesItem } from './shop-product-categories-item';
         cursor: default;
       }
 
-      ion-icon {
+      app-icon {
         font-size: 24px;
       }
     }
@@ -103,14 +93,11 @@ export class ShopProductCategoriesPage implements OnInit {
   private readonly service = inject(ProductCategoryPageService);
   protected readonly inquiry = inject(Inquiry);
   protected readonly sounds = inject(SoundService);
+  protected readonly icons = { callOutline, chatbubbleOutline, searchOutline, timerOutline };
 
   protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
   protected readonly search = `/shops/${this.id}/search-products`;
   protected readonly page = record(() => this.service.getIndex(this.id));
-
-  constructor() {
-    addIcons({ callOutline, chatbubbleOutline, searchOutline, timerOutline });
-  }
 
   ngOnInit(): void {
     void this.page.refresh();

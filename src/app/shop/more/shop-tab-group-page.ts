@@ -1,14 +1,13 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
 import { ActivatedRoute, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { searchOutline } from 'ionicons/icons';
 import { map, tap } from 'rxjs';
 
+import { Icon } from '@/core/icon';
 import { Shell } from '@/platform/shell';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { PageHeader } from '@/shared/lists/page-header';
@@ -24,8 +23,8 @@ import { ShopTabGroupService } from './shop-tab-group-service';
   selector: 'app-shop-tab-group-page',
   imports: [
     HeaderCart,
+    Icon,
     IonContent,
-    IonIcon,
     IonRefresher,
     IonRefresherContent,
     PageHeader,
@@ -36,7 +35,7 @@ import { ShopTabGroupService } from './shop-tab-group-service';
   template: `
     <ion-header appPage="" [back]="'/shops/' + id">
       <a class="round-button" [routerLink]="search" [attr.aria-label]="'검색' | translate">
-        <ion-icon name="search-outline" aria-hidden="true" />
+        <app-icon [icon]="icon" />
       </a>
       <app-header-cart />
     </ion-header>
@@ -87,6 +86,7 @@ export class ShopTabGroupPage implements OnInit {
   private readonly params = inject(ActivatedRoute).snapshot.paramMap;
   private readonly service = inject(ShopTabGroupService);
   private readonly shell = inject(Shell);
+  protected readonly icon = searchOutline;
 
   protected readonly id = this.params.get('id')!;
   protected readonly search = `/shops/${this.id}/search-products`;
@@ -99,10 +99,6 @@ export class ShopTabGroupPage implements OnInit {
     ),
   );
   protected readonly pull = pullToRefresh((event) => this.products.refresh(event));
-
-  constructor() {
-    addIcons({ searchOutline });
-  }
 
   ngOnInit(): void {
     void this.products.refresh();

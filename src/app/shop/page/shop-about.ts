@@ -1,11 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { callOutline, chatbubbleOutline, chevronForward } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Coupon } from '@/core/records/coupon';
 import { Shop } from '@/core/records/shop';
@@ -26,7 +25,7 @@ import { ShopSalesItem } from './shop-sales-item';
   selector: 'app-shop-about',
   imports: [
     CollapsibleMessage,
-    IonIcon,
+    Icon,
     RouterLink,
     ShopCouponBanner,
     ShopDefaultProfileItem,
@@ -45,6 +44,7 @@ export class ShopAbout {
   private readonly soundService = inject(SoundService);
   protected readonly courier = inject(CourierFee);
   protected readonly inquiry = inject(Inquiry);
+  protected readonly icons = { callOutline, chatbubbleOutline, chevronForward };
 
   readonly id = input.required<string>();
   readonly shop = input<Shop>();
@@ -52,10 +52,6 @@ export class ShopAbout {
   readonly loaded = input(false);
   readonly coupons = input<Coupon[]>([]);
   protected readonly isOpen = signal(false);
-
-  constructor() {
-    addIcons({ callOutline, chatbubbleOutline, chevronForward });
-  }
 
   protected call(shop: Shop): void {
     void this.soundService.playSelection();

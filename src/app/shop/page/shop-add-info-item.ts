@@ -1,8 +1,6 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { carOutline, copyOutline, navigateOutline } from 'ionicons/icons';
 import { firstValueFrom, timeout } from 'rxjs';
 
@@ -10,6 +8,7 @@ import { environment } from '@/core/environment';
 import { DateToTimePipe } from '@/core/format/date-to-time';
 import { TelephonePipe } from '@/core/format/telephone';
 import { TimestampToDatePipe } from '@/core/format/timestamp-to-date';
+import { Icon } from '@/core/icon';
 import { Shop } from '@/core/records/shop';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
@@ -31,7 +30,7 @@ import { Hours } from '@/shop/menu/hours';
     DateToTimePipe,
     DecimalPipe,
     Hours,
-    IonIcon,
+    Icon,
     SafePipe,
     TelephonePipe,
     TimestampToDatePipe,
@@ -49,6 +48,7 @@ export class ShopAddInfoItem implements OnInit {
   private readonly navigatorService = inject(NavigatorService);
   private readonly userService = inject(UserService);
   protected readonly copyService = inject(CopyService);
+  protected readonly icons = { carOutline, copyOutline, navigateOutline };
 
   readonly shop = input.required<Shop>();
   readonly ownerStatus = input<ConnectionStatus | null>();
@@ -58,10 +58,6 @@ export class ShopAddInfoItem implements OnInit {
   protected readonly showStats = computed(
     () => this.isManager() || !environment.shopsWithoutStatistics.includes(String(this.shop().id)),
   );
-
-  constructor() {
-    addIcons({ carOutline, copyOutline, navigateOutline });
-  }
 
   async ngOnInit(): Promise<void> {
     this.isManager.set(await this.auth.isManager());

@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronDownOutline, ticketOutline } from 'ionicons/icons';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { Coupon } from '@/core/records/coupon';
 
 /** Offers the shop's vouchers by the greatest of them; of equal ones the first counts. */
@@ -17,12 +16,12 @@ export function maxShopCoupon(coupons: readonly Coupon[]): Coupon | undefined {
 
 @Component({
   selector: 'app-shop-coupon-banner',
-  imports: [IonIcon],
+  imports: [Icon],
   template: `
-    <ion-icon name="ticket-outline" aria-hidden="true" />
+    <app-icon [icon]="icons.ticketOutline" />
     <span class="cut-2">{{ offer() }}</span>
     <span class="count-badge">{{ shopCoupons().length }}</span>
-    <ion-icon name="chevron-down-outline" aria-hidden="true" />
+    <app-icon [icon]="icons.chevronDownOutline" />
   `,
   styles: `
     :host {
@@ -42,7 +41,7 @@ export function maxShopCoupon(coupons: readonly Coupon[]): Coupon | undefined {
       flex: 1;
     }
 
-    ion-icon {
+    app-icon {
       flex: none;
       font-size: 20px;
     }
@@ -52,6 +51,7 @@ export function maxShopCoupon(coupons: readonly Coupon[]): Coupon | undefined {
 export class ShopCouponBanner {
   private readonly mycurrency = inject(MycurrencyPipe);
   private readonly translate = inject(TranslateService);
+  protected readonly icons = { chevronDownOutline, ticketOutline };
 
   readonly shopCoupons = input<readonly Coupon[]>([]);
   protected readonly offer = computed(() => {
@@ -62,8 +62,4 @@ export class ShopCouponBanner {
       ? key.replace('price', () => price)
       : (this.translate.instant(key, { price }) as string);
   });
-
-  constructor() {
-    addIcons({ chevronDownOutline, ticketOutline });
-  }
 }

@@ -1,20 +1,19 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonPopover } from '@ionic/angular/ion-popover';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronForward, imagesOutline, informationCircleOutline, star } from 'ionicons/icons';
 
 import { DateToTimePipe } from '@/core/format/date-to-time';
+import { Icon } from '@/core/icon';
 import { Id } from '@/core/records/common';
 import { Shop } from '@/core/records/shop';
 
 /** What people think of a shop: stars, reviews, likes, orders. Each leads to more. */
 @Component({
   selector: 'app-shop-default-profile-item',
-  imports: [DateToTimePipe, DecimalPipe, IonIcon, IonPopover, RouterLink, TranslatePipe],
+  imports: [DateToTimePipe, DecimalPipe, Icon, IonPopover, RouterLink, TranslatePipe],
   templateUrl: './shop-default-profile-item.html',
   styles: `
     // The page places both lines.
@@ -47,7 +46,7 @@ import { Shop } from '@/core/records/shop';
       column-gap: var(--space-4);
     }
 
-    ion-icon {
+    app-icon {
       vertical-align: -2px;
     }
 
@@ -107,6 +106,8 @@ import { Shop } from '@/core/records/shop';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopDefaultProfileItem {
+  protected readonly icons = { chevronForward, imagesOutline, informationCircleOutline, star };
+
   readonly id = input.required<Id>();
   readonly shop = input.required<Shop>();
   readonly loading = input(false);
@@ -118,10 +119,6 @@ export class ShopDefaultProfileItem {
     return (likes_count ?? NaN) + (product_likes_count ?? NaN) || 0;
   });
   protected readonly info = `store-statistics-${++count}`;
-
-  constructor() {
-    addIcons({ chevronForward, imagesOutline, informationCircleOutline, star });
-  }
 }
 
 let count = 0;

@@ -2,14 +2,13 @@ import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@ang
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { shareOutline } from 'ionicons/icons';
 import { EMPTY, Subject, map, switchMap, tap } from 'rxjs';
 
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
+import { Icon } from '@/core/icon';
 import { Shop } from '@/core/records/shop';
 import { Shell } from '@/platform/shell';
 import { ConnectService } from '@/realtime/connect-service';
@@ -30,7 +29,7 @@ type Segment = 'description' | 'image';
 
 @Component({
   selector: 'app-shop-details',
-  imports: [Empty, HeaderCart, IonContent, IonIcon, ListState, PageHeader, ShopAddInfoItem, TranslatePipe],
+  imports: [Empty, HeaderCart, Icon, IonContent, ListState, PageHeader, ShopAddInfoItem, TranslatePipe],
   template: `
     <ion-header appPage="가게정보" [back]="'/shops/' + id">
       @if (isNative && shop.value(); as shop) {
@@ -40,7 +39,7 @@ type Segment = 'description' | 'image';
           [attr.aria-label]="'공유' | translate"
           (click)="share.open($event, shop)"
         >
-          <ion-icon name="share-outline" aria-hidden="true" />
+          <app-icon [icon]="icon" />
         </button>
       }
       <app-header-cart />
@@ -112,6 +111,7 @@ export class ShopDetailsPage implements OnInit {
   protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
   protected readonly isNative = inject(Shell).isNative;
   protected readonly share = inject(ShopShare);
+  protected readonly icon = shareOutline;
 
   protected readonly shop = record(() =>
     this.shopPageService.getIndex(this.id).pipe(
@@ -127,7 +127,6 @@ export class ShopDetailsPage implements OnInit {
   private readonly owner = new Subject<Shop['user_id']>();
 
   constructor() {
-    addIcons({ shareOutline });
     inject(ShopEventService)
       .getShopReloadObservable()
       .pipe(takeUntilDestroyed())

@@ -1,16 +1,15 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { informationCircleOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { Promotion } from '@/core/records/shop';
 import { Carousel } from '@/shared/lists/carousel';
 
 /** What the shop gives with an order, one line after the other. */
 @Component({
   selector: 'app-shop-event-banner',
-  imports: [Carousel, IonIcon, TranslatePipe],
+  imports: [Carousel, Icon, TranslatePipe],
   template: `
     <app-carousel
       class="upright"
@@ -23,7 +22,7 @@ import { Carousel } from '@/shared/lists/carousel';
       <ng-template let-line>
         <span>
           <span class="cut">{{ line }}</span>
-          <ion-icon name="information-circle-outline" aria-hidden="true" />
+          <app-icon [icon]="icon" />
         </span>
       </ng-template>
     </app-carousel>
@@ -56,7 +55,7 @@ import { Carousel } from '@/shared/lists/carousel';
       padding: 0;
     }
 
-    ion-icon {
+    app-icon {
       flex: none;
       color: var(--muted);
     }
@@ -64,13 +63,11 @@ import { Carousel } from '@/shared/lists/carousel';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopEventBanner {
+  protected readonly icon = informationCircleOutline;
+
   readonly promotions = input<readonly Promotion[]>([]);
   readonly freeDeliveryText = input('');
   protected readonly lines = computed(() =>
     [...this.promotions().map(({ text }) => text), this.freeDeliveryText()].filter(Boolean),
   );
-
-  constructor() {
-    addIcons({ informationCircleOutline });
-  }
 }

@@ -1,15 +1,15 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { Shop } from '@/core/records/shop';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 /** That a shop takes orders for later only, or else what its owner has to say; gone once it is closed. */
 @Component({
   selector: 'app-shop-notice',
-  imports: [DateToDayPipe, IonIcon, TranslatePipe],
+  imports: [DateToDayPipe, Icon, TranslatePipe],
   template: `
     @if (title() && !isClosed()) {
       <aside role="status">
@@ -20,7 +20,7 @@ import { DateToDayPipe } from '@/shared/text/date-to-day';
           }
         </span>
         <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="isClosed.set(true)">
-          <ion-icon [icon]="icon" aria-hidden="true" />
+          <app-icon [icon]="icon" />
         </button>
       </aside>
     }

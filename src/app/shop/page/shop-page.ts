@@ -17,18 +17,17 @@ import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { menuOutline, searchOutline, shareOutline } from 'ionicons/icons';
 import { Subscription, tap } from 'rxjs';
 
 import { BackbuttonEventService } from '@/core/events/backbutton-event-service';
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
+import { Icon } from '@/core/icon';
 import { ShopService } from '@/core/market/shop-service';
 import { TrackingViewService } from '@/core/market/tracking-view-service';
 import { ViewEventService } from '@/core/market/view-event-service';
@@ -75,11 +74,11 @@ import { ShopShare } from './shop-share';
     BackToTop,
     DecimalPipe,
     HeaderCart,
+    Icon,
     IonBackButton,
     IonButtons,
     IonContent,
     IonHeader,
-    IonIcon,
     IonTitle,
     IonToolbar,
     ListSkeleton,
@@ -116,6 +115,7 @@ export class ShopPage implements OnInit {
   private readonly userService = inject(UserService);
   private readonly videoEventService = inject(VideoEventService);
   private readonly viewService = inject(ViewService);
+  protected readonly icons = { menuOutline, searchOutline, shareOutline };
   private readonly sharing = busy();
   private readonly liking = busy({ rest: true });
   private readonly params = inject(ActivatedRoute).snapshot.paramMap;
@@ -164,11 +164,6 @@ export class ShopPage implements OnInit {
   private back?: Subscription;
 
   constructor() {
-    addIcons({
-      menuOutline,
-      searchOutline,
-      shareOutline,
-    });
     const destroyed = inject(DestroyRef);
     whenScrolled(({ scrollTop }) => this.isSolid.set(scrollTop > this.bannerHeight - this.barHeight()));
     afterNextRender(() => {

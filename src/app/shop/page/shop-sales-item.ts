@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, input, model } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronDown, informationCircleOutline } from 'ionicons/icons';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { PaymentMethodToTextPipe } from '@/core/format/payment-method-to-text';
+import { Icon } from '@/core/icon';
 import { CourierQuotation } from '@/core/records/courier-quotation';
 import { Shop } from '@/core/records/shop';
 import { PopoverService } from '@/shared/popovers/popover-service';
@@ -20,7 +19,7 @@ import { Hours, HoursPipe } from '@/shop/menu/hours';
   imports: [
     Hours,
     HoursPipe,
-    IonIcon,
+    Icon,
     IonSpinner,
     Markup,
     MycurrencyPipe,
@@ -35,14 +34,11 @@ import { Hours, HoursPipe } from '@/shop/menu/hours';
 })
 export class ShopSalesItem {
   protected readonly popovers = inject(PopoverService);
+  protected readonly icons = { chevronDown, informationCircleOutline };
 
   readonly shop = input.required<Shop>();
   readonly loading = input(false);
   readonly lalamoveQuotation = input<CourierQuotation>();
   readonly lalamoveQuotationLoading = input(false);
   readonly isOpen = model(true);
-
-  constructor() {
-    addIcons({ chevronDown, informationCircleOutline });
-  }
 }

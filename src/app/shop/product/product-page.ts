@@ -2,10 +2,8 @@ import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } 
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import {
   chevronForward,
   createOutline,
@@ -21,6 +19,7 @@ import { ShopEventService } from '@/core/events/shop-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { ProductService } from '@/core/market/product-service';
 import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
 import { ViewService } from '@/core/market/view-service';
@@ -66,8 +65,8 @@ import { ProductProfile } from './product-profile';
     CartButton,
     CollapsibleMessage,
     HeaderCart,
+    Icon,
     IonContent,
-    IonIcon,
     IonSpinner,
     ListSkeleton,
     ListState,
@@ -102,6 +101,15 @@ export class ProductPage implements OnInit {
   private readonly viewService = inject(ViewService);
   private readonly params = inject(ActivatedRoute).snapshot.paramMap;
   protected readonly isNative = inject(Shell).isNative;
+  protected readonly icons = {
+    chevronForward,
+    createOutline,
+    homeOutline,
+    imageOutline,
+    searchOutline,
+    shareOutline,
+    storefrontOutline,
+  };
 
   protected readonly shopId = this.params.get('shop_id')!;
   private readonly productId = this.params.get('id')!;
@@ -127,15 +135,6 @@ export class ProductPage implements OnInit {
   private readonly making = busy({ overlay: true });
 
   constructor() {
-    addIcons({
-      chevronForward,
-      createOutline,
-      homeOutline,
-      imageOutline,
-      searchOutline,
-      shareOutline,
-      storefrontOutline,
-    });
     inject(ProductEventService)
       .getProductSelectedObservable()
       .pipe(takeUntilDestroyed())

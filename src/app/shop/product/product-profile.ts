@@ -1,11 +1,10 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { star, starOutline } from 'ionicons/icons';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { Product } from '@/core/records/product';
 import { SettingStorage } from '@/core/storage/setting-storage';
 import { AnimatedLike } from '@/shared/popovers/animated-like';
@@ -16,7 +15,7 @@ import { ProductPrice } from './product-price';
 /** A product's name, price and like button, and how it is doing. */
 @Component({
   selector: 'app-product-profile',
-  imports: [AnimatedLike, DecimalPipe, IonIcon, MycurrencyPipe, ProductPrice, TranslatePipe],
+  imports: [AnimatedLike, DecimalPipe, Icon, MycurrencyPipe, ProductPrice, TranslatePipe],
   template: `
     @let item = product();
     <header>
@@ -37,8 +36,8 @@ import { ProductPrice } from './product-price';
     } @else {
       <p class="muted">
         @if ((item.rate ?? 0) > 0) {
-          <span><ion-icon class="up" name="star" /> {{ item.up_comments_count }}</span>
-          <span><ion-icon name="star-outline" /> {{ item.down_comments_count }}</span>
+          <span><app-icon class="up" [icon]="icons.star" /> {{ item.up_comments_count }}</span>
+          <span><app-icon [icon]="icons.starOutline" /> {{ item.down_comments_count }}</span>
         }
         @if (item.is_new) {
           <span>{{ '신메뉴' | translate }}</span>
@@ -98,7 +97,7 @@ import { ProductPrice } from './product-price';
       content: '|';
     }
 
-    ion-icon {
+    app-icon {
       vertical-align: -2px;
     }
 
@@ -120,16 +119,13 @@ import { ProductPrice } from './product-price';
 export class ProductProfile implements OnInit {
   private readonly productLikes = inject(ProductLikes);
   private readonly settingStorage = inject(SettingStorage);
+  protected readonly icons = { star, starOutline };
 
   readonly product = input.required<Product>();
   readonly isStore = input(false);
   readonly loading = input(false);
   protected readonly likes = computed(() => this.productLikes.countOf(this.product()));
   protected readonly isTest = signal(false);
-
-  constructor() {
-    addIcons({ star, starOutline });
-  }
 
   async ngOnInit(): Promise<void> {
     this.isTest.set(await this.settingStorage.getIsTest());

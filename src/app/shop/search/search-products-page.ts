@@ -4,17 +4,16 @@ import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { gridOutline, listOutline, menuOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 
 import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
+import { Icon } from '@/core/icon';
 import { ShopService } from '@/core/market/shop-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Id } from '@/core/records/common';
@@ -56,11 +55,11 @@ const rowHeight = 100;
   selector: 'app-search-products',
   imports: [
     BackToTop,
+    Icon,
     IonBackButton,
     IonButtons,
     IonContent,
     IonHeader,
-    IonIcon,
     IonRefresher,
     IonRefresherContent,
     IonToolbar,
@@ -91,6 +90,7 @@ export class SearchProductsPage implements OnInit {
   private readonly soundService = inject(SoundService);
   private readonly translate = inject(TranslateService);
   private readonly route = inject(ActivatedRoute).snapshot;
+  protected readonly icons = { gridOutline, listOutline, menuOutline };
   private readonly content = viewChild.required(IonContent);
   private readonly field = viewChild.required(SearchField);
 
@@ -172,7 +172,6 @@ export class SearchProductsPage implements OnInit {
   });
 
   constructor() {
-    addIcons({ gridOutline, listOutline, menuOutline });
     effect(() => {
       const id = `product-segment-${this.categoryId()}`;
       if (this.productCategories()?.length) {

@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronForward, menuOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { Id } from '@/core/records/common';
 import { ProductCategory } from '@/core/records/product';
 import { Markup } from '@/shared/text/markup';
@@ -12,10 +11,10 @@ import { Markup } from '@/shared/text/markup';
 /** The parts of a menu that have a picture, in two rows to slide through. Each leads into the shop's search. */
 @Component({
   selector: 'app-shop-tab-grid-categories',
-  imports: [IonIcon, Markup, RouterLink, TranslatePipe],
+  imports: [Icon, Markup, RouterLink, TranslatePipe],
   template: `
     <a [routerLink]="all()">
-      <i><ion-icon name="menu-outline" aria-hidden="true" /></i>
+      <i><app-icon [icon]="icons.menuOutline" /></i>
       <span class="cut-2">{{ '전체보기' | translate }}</span>
     </a>
     @for (category of productGridCategories(); track category.id) {
@@ -26,7 +25,7 @@ import { Markup } from '@/shared/text/markup';
     }
     @if (productGridCategories().length < total()) {
       <a [routerLink]="all()">
-        <i><ion-icon name="chevron-forward" aria-hidden="true" /></i>
+        <i><app-icon [icon]="icons.chevronForward" /></i>
         <span class="cut-2">{{ '더보기' | translate }}</span>
       </a>
     }
@@ -70,12 +69,10 @@ import { Markup } from '@/shared/text/markup';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopTabGridCategories {
+  protected readonly icons = { chevronForward, menuOutline };
+
   readonly shopId = input<Id>('');
   readonly productGridCategories = input<readonly ProductCategory[]>([]);
   readonly total = input(0);
   protected readonly all = () => `/shops/${this.shopId()}/product-categories`;
-
-  constructor() {
-    addIcons({ chevronForward, menuOutline });
-  }
 }

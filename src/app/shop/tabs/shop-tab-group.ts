@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { Product } from '@/core/records/product';
 import { ShopScrollProducts } from '@/shop/page/shop-scroll-products';
 
@@ -13,14 +12,12 @@ import { ShopTabGroup as Group } from './records';
 /** Goods of a tab that belong together, side by side; many of them in two rows where the shop wants so. */
 @Component({
   selector: 'app-shop-tab-group',
-  imports: [IonIcon, RouterLink, ShopScrollProducts, TranslatePipe],
+  imports: [Icon, RouterLink, ShopScrollProducts, TranslatePipe],
   template: `
     @let group = shopTabGroup();
     <header>
       <h2 class="section-title cut">{{ group.name }}</h2>
-      <a class="muted" [routerLink]="all()">
-        {{ '전체보기' | translate }}<ion-icon name="chevron-forward" aria-hidden="true" />
-      </a>
+      <a class="muted" [routerLink]="all()">{{ '전체보기' | translate }}<app-icon [icon]="icon" /></a>
     </header>
     @if (group.desc; as text) {
       <p class="muted">{{ text }}</p>
@@ -47,7 +44,7 @@ import { ShopTabGroup as Group } from './records';
       text-decoration: none;
     }
 
-    ion-icon {
+    app-icon {
       vertical-align: -2px;
     }
 
@@ -60,6 +57,8 @@ import { ShopTabGroup as Group } from './records';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopTabGroup {
+  protected readonly icon = chevronForward;
+
   readonly shopTabGroup = input.required<Group>();
   readonly products = input<readonly Product[]>([]);
 
@@ -68,8 +67,4 @@ export class ShopTabGroup {
     const { shop_id, id } = this.shopTabGroup();
     return `/shops/${shop_id}/shop-tab-groups/${id}`;
   });
-
-  constructor() {
-    addIcons({ chevronForward });
-  }
 }

@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { searchOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Shop } from '@/core/records/shop';
 import { Empty } from '@/shared/lists/empty';
@@ -25,7 +24,7 @@ import { ShopTabs } from './shop-tabs';
   selector: 'app-shop-tab',
   imports: [
     Empty,
-    IonIcon,
+    Icon,
     ProductGrid,
     RouterLink,
     ShopTabBanner,
@@ -43,6 +42,7 @@ export class ShopTab {
   private readonly modals = inject(ModalController);
   private readonly router = inject(Router);
   protected readonly tabs = inject(ShopTabs);
+  protected readonly icon = searchOutline;
 
   readonly index = input.required<ShopPageIndex | undefined>();
 
@@ -51,10 +51,6 @@ export class ShopTab {
 
   protected readonly isFirst = computed(() => !this.tabs.selected());
   protected readonly videos = computed(() => (this.isFirst() ? (this.index()?.shop.videos ?? []) : []));
-
-  constructor() {
-    addIcons({ searchOutline });
-  }
 
   protected async changeProductCategory(at: number): Promise<void> {
     const view = this.tabs.current()!;
