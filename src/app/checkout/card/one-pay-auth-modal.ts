@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { cardOutline, chevronForward } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 
 import type { NewCardKind } from './card-registration';
@@ -15,19 +14,19 @@ const kinds: { cardList: NewCardKind; name: string; text: string }[] = [
 
 @Component({
   selector: 'app-one-pay-auth-modal',
-  imports: [IonIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     <h1 class="section-title">{{ '카드종류 선택' | translate }}</h1>
     <ul class="rows">
       @for (kind of kinds; track kind.cardList) {
         <li>
           <button class="row" type="button" (click)="overlay.close({ cardList: kind.cardList }, 'select')">
-            <ion-icon name="card-outline" aria-hidden="true" />
+            <app-icon [icon]="icons.cardOutline" />
             <span>
               <strong>{{ kind.name }}</strong>
               <small class="muted">{{ kind.text }}</small>
             </span>
-            <ion-icon class="end" name="chevron-forward" aria-hidden="true" />
+            <app-icon class="end" [icon]="icons.chevronForward" />
           </button>
         </li>
       }
@@ -55,9 +54,6 @@ const kinds: { cardList: NewCardKind; name: string; text: string }[] = [
 })
 export class OnePayAuthModal {
   protected readonly overlay = inject(OwnOverlay);
+  protected readonly icons = { cardOutline, chevronForward };
   protected readonly kinds = kinds;
-
-  constructor() {
-    addIcons({ cardOutline, chevronForward });
-  }
 }

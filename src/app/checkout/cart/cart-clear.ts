@@ -1,14 +1,15 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { trashOutline } from 'ionicons/icons';
+
+import { Icon } from '@/core/icon';
 
 import { CartCheck } from './cart-check';
 
 /** Empties the cart, after a question. */
 @Component({
   selector: 'app-cart-clear',
-  imports: [IonIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     @if (check.items().length) {
       <button
@@ -17,7 +18,7 @@ import { CartCheck } from './cart-check';
         [attr.aria-label]="'장바구니 비우기' | translate"
         (click)="check.deleteCartConfirm()"
       >
-        <ion-icon [icon]="icon" aria-hidden="true" />
+        <app-icon [icon]="icon" />
       </button>
     }
   `,

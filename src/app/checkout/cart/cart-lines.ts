@@ -1,13 +1,12 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { addOutline, chevronForward, informationCircleOutline } from 'ionicons/icons';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { ButtonQuantityModule } from '@/shared/cart/button-quantity';
 import { PopoverService } from '@/shared/popovers/popover-service';
 import { Markup } from '@/shared/text/markup';
@@ -23,7 +22,7 @@ import { CartCheck } from './cart-check';
     ButtonQuantityModule,
     DecimalPipe,
     DiscountFromPipe,
-    IonIcon,
+    Icon,
     IonSpinner,
     Markup,
     MycurrencyPipe,
@@ -40,6 +39,7 @@ export class CartLines {
   protected readonly check = inject(CartCheck);
   protected readonly popovers = inject(PopoverService);
   protected readonly isKorean = inject(TranslateService).getCurrentLang() === 'ko';
+  protected readonly icons = { addOutline, chevronForward, informationCircleOutline };
   protected readonly mediator =
     '(주)Tovelo는 통신판매중개자로서, 상품/거래정보 및 거래와 관련하여 통신판매 당사자의 고의 또는 과실로 소비자에게 발생하는 손해에 대해 책임을 지지 않습니다.';
 
@@ -59,8 +59,4 @@ export class CartLines {
       .filter(({ type = '' }) => type in earned)
       .map(({ type = '', text }) => ({ text, isOn: earned[type] }));
   });
-
-  constructor() {
-    addIcons({ addOutline, chevronForward, informationCircleOutline });
-  }
 }

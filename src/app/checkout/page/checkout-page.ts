@@ -4,15 +4,14 @@ import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { cloudOfflineOutline, refreshOutline } from 'ionicons/icons';
 
 import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { OrderType } from '@/core/records/order';
 import { ConnectService } from '@/realtime/connect-service';
 import { BreadcrumbDefault } from '@/shared/lists/breadcrumb-default';
@@ -43,11 +42,11 @@ const tints: Record<OrderType, string> = { delivery: 'primary', reservation: 'bl
     CheckoutSum,
     CheckoutWishes,
     Empty,
+    Icon,
     IonBackButton,
     IonButtons,
     IonContent,
     IonHeader,
-    IonIcon,
     IonSpinner,
     IonToolbar,
     ListSkeleton,
@@ -65,6 +64,7 @@ export class CheckoutPage implements OnInit {
   private readonly router = inject(Router);
   protected readonly checkout = inject(Checkout);
   protected readonly placing = inject(Placing);
+  protected readonly icons = { cloudOfflineOutline, refreshOutline };
 
   private readonly type = inject(ActivatedRoute).snapshot.paramMap.get('type') as OrderType | null;
 
@@ -99,7 +99,6 @@ export class CheckoutPage implements OnInit {
   };
 
   constructor() {
-    addIcons({ cloudOfflineOutline, refreshOutline });
     // Choices, notes and an order on its way.
     holdsUnsavedWork(() => true);
   }

@@ -1,10 +1,9 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronForward, starOutline, ticketOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 
 import { chooseCoupon, choosePoints } from '../savings/open-checkout-modals';
@@ -13,7 +12,7 @@ import { Checkout } from './checkout';
 /** What makes the order cheaper. */
 @Component({
   selector: 'app-checkout-savings',
-  imports: [DecimalPipe, IonIcon, TranslatePipe],
+  imports: [DecimalPipe, Icon, TranslatePipe],
   template: `
     @let shop = checkout.shopInfo();
     <div class="head">
@@ -35,7 +34,7 @@ import { Checkout } from './checkout';
       <li>
         @if (shop?.is_point) {
           <button class="row" type="button" (click)="presentCheckoutPointModal()">
-            <ion-icon name="star-outline" aria-hidden="true" />
+            <app-icon [icon]="icons.starOutline" />
             {{ '포인트' | translate }}
             <span class="end">
               @if (checkout.pointOption(); as chosen) {
@@ -44,7 +43,7 @@ import { Checkout } from './checkout';
                 {{ '사용가능' | translate }} {{ checkout.availPointCount() }}
               }
             </span>
-            <ion-icon name="chevron-forward" aria-hidden="true" />
+            <app-icon [icon]="icons.chevronForward" />
           </button>
         } @else {
           <span class="row muted">{{ '해당업소는 포인트 사용이 불가능합니다' | translate }}</span>
@@ -52,7 +51,7 @@ import { Checkout } from './checkout';
       </li>
       <li>
         <button class="row" type="button" (click)="presentCheckoutCouponModal()">
-          <ion-icon name="ticket-outline" aria-hidden="true" />
+          <app-icon [icon]="icons.ticketOutline" />
           {{ '바우처/쿠폰' | translate }}
           <span class="end">
             @if (checkout.selectedUserCoupon(); as chosen) {
@@ -61,7 +60,7 @@ import { Checkout } from './checkout';
               {{ '사용가능' | translate }} {{ checkout.availCouponCount() }}
             }
           </span>
-          <ion-icon name="chevron-forward" aria-hidden="true" />
+          <app-icon [icon]="icons.chevronForward" />
         </button>
       </li>
     </ul>
@@ -77,10 +76,7 @@ import { Checkout } from './checkout';
 export class CheckoutSavings {
   private readonly modals = inject(ModalController);
   protected readonly checkout = inject(Checkout);
-
-  constructor() {
-    addIcons({ chevronForward, starOutline, ticketOutline });
-  }
+  protected readonly icons = { chevronForward, starOutline, ticketOutline };
 
   protected async presentCheckoutCouponModal(): Promise<void> {
     const { user_coupon_id } = this.checkout.order();

@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { calendarOutline, chevronForward } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 import { Checkout } from './checkout';
@@ -13,7 +12,7 @@ import { RequestedTime } from './requested-time';
 /** What the shop should know, and when the customer wants the order. */
 @Component({
   selector: 'app-checkout-wishes',
-  imports: [IonIcon, ReactiveFormsModule, TranslatePipe],
+  imports: [Icon, ReactiveFormsModule, TranslatePipe],
   providers: [RequestedTime],
   template: `
     <div class="head">
@@ -41,7 +40,7 @@ import { RequestedTime } from './requested-time';
       <ul class="rows">
         <li>
           <button class="row" type="button" (click)="time.onReservationDate()">
-            <ion-icon name="calendar-outline" aria-hidden="true" />
+            <app-icon [icon]="icons.calendarOutline" />
             <span>
               {{ '예약요청일' | translate }}
               @if (checkout.shopInfo()?.disabled_reservation_date) {
@@ -49,7 +48,7 @@ import { RequestedTime } from './requested-time';
               }
             </span>
             <strong class="end">{{ when() || ('지금' | translate) }}</strong>
-            <ion-icon name="chevron-forward" aria-hidden="true" />
+            <app-icon [icon]="icons.chevronForward" />
           </button>
         </li>
         @if (checkout.shopInfo()?.support_lang; as languages) {
@@ -82,12 +81,9 @@ export class CheckoutWishes {
   private readonly language = inject(TranslateService).getCurrentLang() ?? undefined;
   protected readonly checkout = inject(Checkout);
   protected readonly time = inject(RequestedTime);
+  protected readonly icons = { calendarOutline, chevronForward };
   protected readonly when = computed(() => {
     const { reservation_date } = this.checkout.order();
     return reservation_date && this.dateToDay.transform(reservation_date, '', 'LLL', this.language);
   });
-
-  constructor() {
-    addIcons({ calendarOutline, chevronForward });
-  }
 }

@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 
 import { WheelValues } from './open-reservation-modal';
@@ -13,12 +12,12 @@ import { hoursOf, numbersIn } from './wheel-hours';
 /** Day, hour and half hour, as far as the shop can be booked. */
 @Component({
   selector: 'app-reservation-modal',
-  imports: [IonDatetime, IonIcon, TranslatePipe],
+  imports: [Icon, IonDatetime, TranslatePipe],
   template: `
     <header>
       <h1 class="section-title">{{ '예약요청일' | translate }}</h1>
       <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="overlay.close()">
-        <ion-icon name="close-outline" aria-hidden="true" />
+        <app-icon [icon]="icon" />
       </button>
     </header>
     <ion-datetime
@@ -90,6 +89,7 @@ import { hoursOf, numbersIn } from './wheel-hours';
 export class ReservationModal {
   protected readonly overlay = inject(OwnOverlay);
   protected readonly locale = inject(TranslateService).getCurrentLang() ?? 'ko';
+  protected readonly icon = closeOutline;
 
   readonly reservationDate = input('');
   readonly minDay = input('');
@@ -110,8 +110,4 @@ export class ReservationModal {
     const [hours, hour] = [this.hours(), Number(this.value().slice(11, 13))];
     return !hours || hours.includes(hour);
   });
-
-  constructor() {
-    addIcons({ closeOutline });
-  }
 }

@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { checkmarkOutline, refreshOutline } from 'ionicons/icons';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { UserCoupon } from '@/core/records/coupon';
@@ -16,11 +15,11 @@ import { ModalHeader } from '@/shared/lists/page-header';
 /** The customer's vouchers for this order. Which of them it may have is the backend's word. */
 @Component({
   selector: 'app-checkout-coupon-modal',
-  imports: [FormsModule, IonContent, IonIcon, ModalHeader, MycurrencyPipe, TranslatePipe],
+  imports: [FormsModule, Icon, IonContent, ModalHeader, MycurrencyPipe, TranslatePipe],
   template: `
     <ion-header appModal="바우처/쿠폰" (closed)="close()">
       <button class="round-button" type="button" [attr.aria-label]="'다음에 사용하기' | translate" (click)="cancel()">
-        <ion-icon name="refresh-outline" aria-hidden="true" />
+        <app-icon [icon]="icons.refreshOutline" />
       </button>
     </ion-header>
     <ion-content class="padded">
@@ -49,7 +48,7 @@ import { ModalHeader } from '@/shared/lists/page-header';
                   </small>
                 </span>
                 @if (isSelected(coupon)) {
-                  <ion-icon name="checkmark-outline" aria-hidden="true" />
+                  <app-icon [icon]="icons.checkmarkOutline" />
                 }
               </button>
             </li>
@@ -68,6 +67,7 @@ import { ModalHeader } from '@/shared/lists/page-header';
 })
 export class CheckoutCouponModal {
   private readonly overlay = inject(OwnOverlay);
+  protected readonly icons = { checkmarkOutline, refreshOutline };
   readonly selectedUserCouponId = input<Id | null>('');
   readonly userCoupons = input<UserCoupon[]>([]);
 
@@ -76,10 +76,6 @@ export class CheckoutCouponModal {
   protected readonly coupons = computed(() =>
     this.isAvail() ? this.userCoupons().filter(({ disabled }) => !disabled) : this.userCoupons(),
   );
-
-  constructor() {
-    addIcons({ checkmarkOutline, refreshOutline });
-  }
 
   protected isSelected = ({ id }: UserCoupon) => sameId(id, this.selectedUserCouponId());
 

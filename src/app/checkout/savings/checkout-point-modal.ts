@@ -1,12 +1,11 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { checkmarkOutline, refreshOutline } from 'ionicons/icons';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { ModalHeader } from '@/shared/lists/page-header';
 
@@ -15,11 +14,11 @@ import { PointOption } from '../page/checkout-info';
 /** The portions in which points can pay a part of this order. */
 @Component({
   selector: 'app-checkout-point-modal',
-  imports: [DecimalPipe, IonContent, IonIcon, ModalHeader, MycurrencyPipe, TranslatePipe],
+  imports: [DecimalPipe, Icon, IonContent, ModalHeader, MycurrencyPipe, TranslatePipe],
   template: `
     <ion-header appModal="포인트" (closed)="close()">
       <button class="round-button" type="button" [attr.aria-label]="'다음에 사용하기' | translate" (click)="cancel()">
-        <ion-icon name="refresh-outline" aria-hidden="true" />
+        <app-icon [icon]="icons.refreshOutline" />
       </button>
     </ion-header>
     <ion-content class="padded">
@@ -34,7 +33,7 @@ import { PointOption } from '../page/checkout-info';
                   <small class="muted">( {{ '사용 포인트' | translate }} {{ option.use_point | number }}P )</small>
                 </span>
                 @if (isSelected) {
-                  <ion-icon name="checkmark-outline" aria-hidden="true" />
+                  <app-icon [icon]="icons.checkmarkOutline" />
                 }
               </button>
             </li>
@@ -56,16 +55,13 @@ import { PointOption } from '../page/checkout-info';
 })
 export class CheckoutPointModal {
   private readonly overlay = inject(OwnOverlay);
+  protected readonly icons = { checkmarkOutline, refreshOutline };
   readonly selectedPointOption = input<PointOption | null>(null);
   readonly pointOptions = input<PointOption[]>([]);
   readonly shopCurrency = input('');
 
   protected readonly rule =
     '보유하신 포인트만큼 기준 화폐 환율에 맞게 할인 금액이 계산되며 최소 사용 가능 포인트만 선택 가능합니다';
-
-  constructor() {
-    addIcons({ checkmarkOutline, refreshOutline });
-  }
 
   protected select(selectedPointOption: PointOption | null): void {
     void this.overlay.close({ state: 'selected', selectedPointOption });

@@ -3,11 +3,9 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { qrCodeOutline } from 'ionicons/icons';
 import { tap } from 'rxjs';
 
@@ -15,6 +13,7 @@ import { AppsFlyerService } from '@/core/device/apps-flyer-service';
 import { AppsFlyerEventService } from '@/core/events/apps-flyer-event-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { UserService } from '@/core/user/user-service';
 import { Shell } from '@/platform/shell';
 import { UserNotificationEventService } from '@/realtime/notifications/user-notification-event-service';
@@ -36,8 +35,8 @@ import { CouponService } from './coupon-service';
   imports: [
     DateToDayPipe,
     FormsModule,
+    Icon,
     IonContent,
-    IonIcon,
     IonRefresher,
     IonRefresherContent,
     ListState,
@@ -61,6 +60,7 @@ export class MyCouponsPage implements OnInit {
   private readonly router = inject(Router);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
+  protected readonly icon = qrCodeOutline;
 
   protected readonly isNative = inject(Shell).isNative;
   protected readonly isKorean = inject(TranslateService).getCurrentLang() === 'ko';
@@ -77,7 +77,6 @@ export class MyCouponsPage implements OnInit {
   private mediaSource = this.appsFlyerService.mediaSource;
 
   constructor() {
-    addIcons({ qrCodeOutline });
     this.appsFlyerEventService
       .getInitSdkObservable()
       .pipe(takeUntilDestroyed())

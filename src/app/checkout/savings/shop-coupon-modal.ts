@@ -1,16 +1,15 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { checkmarkOutline, downloadOutline } from 'ionicons/icons';
 import { firstValueFrom, map, of } from 'rxjs';
 
 import { Failures } from '@/core/feedback/failures';
 import { DateToTimePipe } from '@/core/format/date-to-time';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id, noAnswer } from '@/core/records/common';
 import { UserService } from '@/core/user/user-service';
@@ -22,7 +21,7 @@ import { CouponService, ShopCoupon } from './coupon-service';
 /** The vouchers of one shop, to be had for a tap. */
 @Component({
   selector: 'app-shop-coupon-modal',
-  imports: [DateToTimePipe, IonContent, IonIcon, IonSpinner, ModalHeader, MycurrencyPipe, TranslatePipe],
+  imports: [DateToTimePipe, Icon, IonContent, IonSpinner, ModalHeader, MycurrencyPipe, TranslatePipe],
   template: `
     <ion-header appModal="쿠폰 모아보기" (closed)="close()" />
     <ion-content class="padded">
@@ -66,10 +65,8 @@ import { CouponService, ShopCoupon } from './coupon-service';
             @if (taking().includes(coupon.id!)) {
               <ion-spinner />
             } @else {
-              <ion-icon
-                [name]="coupon.downloaded ? 'checkmark-outline' : 'download-outline'"
-                [attr.aria-label]="(coupon.downloaded ? '받음' : '받기') | translate"
-              />
+              <app-icon [icon]="coupon.downloaded ? icons.checkmarkOutline : icons.downloadOutline" />
+              <span class="only-heard">{{ (coupon.downloaded ? '받음' : '받기') | translate }}</span>
             }
           </span>
         </button>
@@ -134,6 +131,7 @@ export class ShopCouponModal implements OnInit {
   private readonly router = inject(Router);
   private readonly userService = inject(UserService);
   protected readonly isKorean = inject(TranslateService).getCurrentLang() === 'ko';
+  protected readonly icons = { checkmarkOutline, downloadOutline };
 
   readonly shopId = input<Id>('');
   protected readonly coupons = pagedList(() =>
@@ -142,10 +140,6 @@ export class ShopCouponModal implements OnInit {
     ),
   );
   protected readonly taking = signal<readonly Id[]>([]);
-
-  constructor() {
-    addIcons({ checkmarkOutline, downloadOutline });
-  }
 
   ngOnInit(): void {
     void this.coupons.refresh();
