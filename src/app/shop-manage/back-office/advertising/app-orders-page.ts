@@ -1,11 +1,11 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { add } from 'ionicons/icons';
 import { map } from 'rxjs';
 
+import { Icon } from '@/core/icon';
 import { OfficeHeader } from '@/shared/lists/office-header';
 import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
@@ -26,7 +26,7 @@ import { AppOrderService } from './app-order-service';
     DecimalPipe,
     DefaultStatusColorPipe,
     Fact,
-    IonIcon,
+    Icon,
     OfficeContent,
     OfficeHeader,
     RouterLink,
@@ -35,7 +35,7 @@ import { AppOrderService } from './app-order-service';
   template: `
     <ion-header appOffice="광고상품구매내역" [search]="list">
       <a class="round-button" routerLink="/shop-manage/app-orders/new" [attr.aria-label]="'추가' | translate">
-        <ion-icon [icon]="icon" aria-hidden="true" />
+        <app-icon [icon]="icon" />
       </a>
     </ion-header>
     <ion-content [appOfficeList]="list">

@@ -1,20 +1,20 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { copyOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { CopyService } from '@/shared/outside/copy-service';
 import { Markup } from '@/shared/text/markup';
 
 /** The account to pay into; a tap copies its number. */
 @Component({
   selector: 'app-account-line',
-  imports: [IonIcon, Markup, TranslatePipe],
+  imports: [Icon, Markup, TranslatePipe],
   template: `
     <small class="muted">{{ '입금계좌' | translate }}</small>
     <button type="button" (click)="copyService.copyAccount(words.textContent)">
       <span #words [appMarkup]="account()"></span>
-      <ion-icon [icon]="icon" [attr.aria-label]="'복사' | translate" />
+      <app-icon [icon]="icon" /><span class="only-heard">{{ '복사' | translate }}</span>
     </button>
   `,
   styles: `
@@ -38,7 +38,7 @@ import { Markup } from '@/shared/text/markup';
       text-align: start;
     }
 
-    ion-icon {
+    app-icon {
       flex: none;
       font-size: 20px;
     }

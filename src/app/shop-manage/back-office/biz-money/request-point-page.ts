@@ -3,7 +3,6 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
 import { Observable } from 'rxjs';
@@ -11,6 +10,7 @@ import { Observable } from 'rxjs';
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { Id } from '@/core/records/common';
 import { RequestPoint } from '@/core/records/request-point';
 import { Shop } from '@/core/records/shop';
@@ -44,9 +44,9 @@ const list = '/shop-manage/request-points';
     CodeGroupLabelPipe,
     DefaultStatusColorPipe,
     Fact,
+    Icon,
     IonContent,
     IonFooter,
-    IonIcon,
     ListState,
     Markup,
     MycurrencyPipe,

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ActivatedRoute, RouterLink } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { add } from 'ionicons/icons';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { OfficeHeader } from '@/shared/lists/office-header';
 import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
@@ -25,7 +25,7 @@ import { RequestPointEventService, RequestPointService } from './request-point-s
     CodeGroupLabelPipe,
     DefaultStatusColorPipe,
     Fact,
-    IonIcon,
+    Icon,
     MycurrencyPipe,
     OfficeContent,
     OfficeHeader,
@@ -35,7 +35,7 @@ import { RequestPointEventService, RequestPointService } from './request-point-s
   template: `
     <ion-header appOffice="충전요청내역" [search]="list">
       <a class="button text" routerLink="/shop-manage/request-points/new">
-        <ion-icon [icon]="icon" aria-hidden="true" />{{ '충전' | translate }}
+        <app-icon [icon]="icon" />{{ '충전' | translate }}
       </a>
     </ion-header>
     <ion-content [appOfficeList]="list">

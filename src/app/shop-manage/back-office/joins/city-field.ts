@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronDown } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { CountryChoice } from '@/location/city-choice';
 import { openSelectCity } from '@/location/open-select-city';
@@ -12,7 +12,7 @@ import { EditorField } from '@/shop-manage/catalogue/fields/editor-field';
 /** One of the cities where the service is at work, by its code. */
 @Component({
   selector: 'app-city-field',
-  imports: [IonIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     <div class="field" [class.wrong]="isWrong()">
       <label [for]="id">{{ label() | translate }}</label>
@@ -27,7 +27,7 @@ import { EditorField } from '@/shop-manage/catalogue/fields/editor-field';
         <span [id]="id + '-chosen'" [class.muted]="!title()">
           {{ title() || ('도시를 선택해주세요' | translate) }}
         </span>
-        <ion-icon [icon]="icon" aria-hidden="true" />
+        <app-icon [icon]="icon" />
       </button>
       @if (problem(); as text) {
         <span class="hint">{{ text | translate }}</span>

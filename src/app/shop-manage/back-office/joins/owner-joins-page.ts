@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { add } from 'ionicons/icons';
 import { map } from 'rxjs';
 
+import { Icon } from '@/core/icon';
 import { OfficeHeader } from '@/shared/lists/office-header';
 
 import { CardHead, Fact } from '../facts';
@@ -16,11 +16,11 @@ import { OwnerJoinService } from './owner-join-service';
 /** Who wants to open a shop here: for the operator everybody, for others their own applications. */
 @Component({
   selector: 'app-owner-joins',
-  imports: [CardHead, Fact, IonIcon, OfficeContent, OfficeHeader, RouterLink, TranslatePipe],
+  imports: [CardHead, Fact, Icon, OfficeContent, OfficeHeader, RouterLink, TranslatePipe],
   template: `
     <ion-header appOffice="상점가입요청서" back="/">
       <a class="round-button" [routerLink]="newOne" [attr.aria-label]="'추가' | translate">
-        <ion-icon [icon]="icon" aria-hidden="true" />
+        <app-icon [icon]="icon" />
       </a>
     </ion-header>
     <ion-content [appOfficeList]="list" [none]="{ button_text: '상점가입요청서등록', button_link: newOne }">

@@ -2,25 +2,25 @@ import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { AbstractControl, FormControl, ReactiveFormsModule } from '@angular/forms';
 import { RouterLink } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { mapOutline } from 'ionicons/icons';
 
 import { LocationEventService } from '@/core/events/location-event-service';
+import { Icon } from '@/core/icon';
 import { EditorField } from '@/shop-manage/catalogue/fields/editor-field';
 import { followed } from '@/shop-manage/catalogue/fields/followed';
 
 /** Where a new shop will be. The address search finds the place; its address can be written out after that. */
 @Component({
   selector: 'app-place-field',
-  imports: [IonIcon, ReactiveFormsModule, RouterLink, TranslatePipe],
+  imports: [Icon, ReactiveFormsModule, RouterLink, TranslatePipe],
   template: `
     <div class="field" [class.wrong]="isWrong()">
       <span class="head">
         <label [for]="id">{{ label() | translate }}</label>
         @if (now().enabled) {
           <a class="chip" routerLink="/delivery-address/location">
-            <ion-icon [icon]="icon" aria-hidden="true" />{{ '변경하기' | translate }}
+            <app-icon [icon]="icon" />{{ '변경하기' | translate }}
           </a>
         }
       </span>
@@ -46,7 +46,7 @@ import { followed } from '@/shop-manage/catalogue/fields/followed';
       gap: var(--space-3);
     }
 
-    .chip ion-icon {
+    .chip app-icon {
       font-size: 20px;
     }
 

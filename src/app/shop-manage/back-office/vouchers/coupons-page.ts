@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { add } from 'ionicons/icons';
 import { from } from 'rxjs';
 
 import { CouponService } from '@/checkout/savings/coupon-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { Icon } from '@/core/icon';
 import { Auth } from '@/core/user/auth';
 import { OfficeHeader } from '@/shared/lists/office-header';
 import { IsoDatePipe } from '@/shared/text/date-to-day';
@@ -20,21 +20,11 @@ import { officeList } from '../office-list';
 /** The vouchers that somebody may change, with the way to a new one. */
 @Component({
   selector: 'app-shop-coupons',
-  imports: [
-    CardHead,
-    Fact,
-    IonIcon,
-    IsoDatePipe,
-    MycurrencyPipe,
-    OfficeContent,
-    OfficeHeader,
-    RouterLink,
-    TranslatePipe,
-  ],
+  imports: [CardHead, Fact, Icon, IsoDatePipe, MycurrencyPipe, OfficeContent, OfficeHeader, RouterLink, TranslatePipe],
   template: `
     <ion-header appOffice="바우처발급관리">
       <a class="round-button" routerLink="/shop-manage/shop-coupons/new" [attr.aria-label]="'추가' | translate">
-        <ion-icon [icon]="icon" aria-hidden="true" />
+        <app-icon [icon]="icon" />
       </a>
     </ion-header>
     <ion-content [appOfficeList]="list">

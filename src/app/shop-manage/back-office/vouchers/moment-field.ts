@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
 
 import { DateToTimePipe } from '@/core/format/date-to-time';
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { EditorField } from '@/shop-manage/catalogue/fields/editor-field';
 import { openDateModal } from '@/shop-manage/catalogue/shop/open-date-modal';
@@ -13,7 +13,7 @@ const years = 5 * 365;
 /** A day and a time, as a row of a card, which can be emptied again. */
 @Component({
   selector: 'app-moment-field',
-  imports: [DateToTimePipe, IonIcon, TranslatePipe],
+  imports: [DateToTimePipe, Icon, TranslatePipe],
   template: `
     <button class="line" type="button" (click)="open()">
       <span class="name">{{ label() | translate }}</span>
@@ -25,7 +25,7 @@ const years = 5 * 365;
     </button>
     @if (now().value) {
       <button class="round-button" type="button" [attr.aria-label]="'지우기' | translate" (click)="change('')">
-        <ion-icon [icon]="icon" aria-hidden="true" />
+        <app-icon [icon]="icon" />
       </button>
     }
   `,

@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
 
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { CodeGroupOption } from '@/core/records/code-group';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
@@ -21,7 +20,7 @@ import { EditedArea, takenFrom, withoutAgency } from './edited-area';
 /** A sale area: where it is, who brings the orders there and on which terms. */
 @Component({
   selector: 'app-area-card',
-  imports: [IonIcon, SelectField, SwitchField, TextField, TimeField, TranslatePipe],
+  imports: [Icon, SelectField, SwitchField, TextField, TimeField, TranslatePipe],
   templateUrl: './area-card.html',
   styleUrl: './area-card.scss',
   host: { class: 'card' },
@@ -31,6 +30,7 @@ export class AreaCard {
   private readonly showRefused = refusedFinder();
   private readonly toastService = inject(ToastService);
   private readonly translate = inject(TranslateService);
+  protected readonly icon = chevronDown;
 
   readonly area = input.required<EditedArea>();
   readonly chosen = input(false);
@@ -67,10 +67,6 @@ export class AreaCard {
       text: `${area.agency?.name ?? ''} ${this.nameOf(area)}`,
     })),
   );
-
-  constructor() {
-    addIcons({ chevronDown });
-  }
 
   protected toggleFees(): void {
     this.feesOpened.update((isOpen) => !isOpen);

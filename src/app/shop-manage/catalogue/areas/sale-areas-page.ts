@@ -12,16 +12,15 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl } from '@angular/forms';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { addOutline } from 'ionicons/icons';
 import { from, map } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { CodeGroupService } from '@/core/market/code-group-service';
 import { ShopService } from '@/core/market/shop-service';
 import { CodeGroupOption } from '@/core/records/code-group';
@@ -55,7 +54,7 @@ const zoom = 12;
 /** Where a shop delivers: its areas on a map, and what it asks in each. */
 @Component({
   selector: 'app-shop-sale-areas',
-  imports: [AppMap, AreaCard, IonContent, IonIcon, IonProgressBar, ListState, OfficeHeader, SelectField, TranslatePipe],
+  imports: [AppMap, AreaCard, Icon, IonContent, IonProgressBar, ListState, OfficeHeader, SelectField, TranslatePipe],
   templateUrl: './sale-areas-page.html',
   styleUrl: './sale-areas-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -71,6 +70,7 @@ export class SaleAreasPage implements OnInit {
   private readonly shopAreaService = inject(ShopAreaService);
   private readonly shopService = inject(ShopService);
   private readonly toastService = inject(ToastService);
+  protected readonly icon = addOutline;
   private readonly mapBox = viewChild.required<ElementRef<HTMLElement>>('mapBox');
 
   protected readonly isManager = toSignal(from(inject(Auth).isManager()), { initialValue: false });
@@ -128,10 +128,6 @@ export class SaleAreasPage implements OnInit {
       : { picture: `assets/images/maps/marker-${is_order ? 'success' : 'master'}.svg` };
     return [{ id: 'shop', lat: Number(lat), lng: Number(lng), info: [{ strong: name ?? '' }], ...look }];
   });
-
-  constructor() {
-    addIcons({ addOutline });
-  }
 
   ngOnInit(): void {
     const preselected = this.selectedShopId.value;

@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { AbstractControl } from '@angular/forms';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { checkmarkOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
@@ -15,7 +14,7 @@ import { followed } from './followed';
 /** What a select offers. One choice closes it; several are ticked one after the other. With a heading it is a sheet. */
 @Component({
   selector: 'app-choice-popover',
-  imports: [IonIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     @if (heading(); as text) {
       <h2 class="section-title">{{ text | translate }}</h2>
@@ -44,7 +43,7 @@ import { followed } from './followed';
             >
               {{ option.text ?? (option.label ?? '' | translate) }}
               @if (isChosen) {
-                <ion-icon class="end" name="checkmark-outline" aria-hidden="true" />
+                <app-icon class="end" [icon]="icon" />
               }
             </button>
           }
@@ -85,7 +84,7 @@ import { followed } from './followed';
       color: var(--brand);
       font-weight: var(--weight-strong);
 
-      ion-icon {
+      app-icon {
         color: inherit;
       }
     }
@@ -119,6 +118,7 @@ import { followed } from './followed';
 })
 export class ChoicePopover {
   private readonly overlay = inject(OwnOverlay);
+  protected readonly icon = checkmarkOutline;
 
   readonly control = input.required<AbstractControl>();
   readonly options = input<readonly Choice[]>([]);
@@ -127,10 +127,6 @@ export class ChoicePopover {
 
   private readonly now = followed(this.control);
   protected readonly chosen = computed(() => chosenOf(this.options(), this.now().value));
-
-  constructor() {
-    addIcons({ checkmarkOutline });
-  }
 
   protected pick({ value }: Choice): void {
     this.change(value);

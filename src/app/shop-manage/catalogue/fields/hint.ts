@@ -1,15 +1,14 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { informationCircleOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { PopoverService } from '@/shared/popovers/popover-service';
 
 /** A small sign that explains a field when tapped. */
 @Component({
   selector: 'app-hint',
-  imports: [IonIcon, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     <button
       class="help"
@@ -17,7 +16,7 @@ import { PopoverService } from '@/shared/popovers/popover-service';
       [attr.aria-label]="'도움말' | translate"
       (click)="popoverService.openHintPopover($event, text())"
     >
-      <ion-icon name="information-circle-outline" aria-hidden="true" />
+      <app-icon [icon]="icon" />
     </button>
   `,
   styles: `
@@ -32,9 +31,6 @@ import { PopoverService } from '@/shared/popovers/popover-service';
 })
 export class Hint {
   protected readonly popoverService = inject(PopoverService);
+  protected readonly icon = informationCircleOutline;
   readonly text = input.required<string>();
-
-  constructor() {
-    addIcons({ informationCircleOutline });
-  }
 }

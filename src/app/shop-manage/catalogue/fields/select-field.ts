@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { PopoverController } from '@/core/overlays/popover-controller';
 import { Id } from '@/core/records/common';
@@ -17,7 +16,7 @@ import { openChoicePopover, openChoiceSheet } from './open-popovers';
 /** One of a list, or several. A value that the list doesn't know shows as it is. */
 @Component({
   selector: 'app-select-field',
-  imports: [Hint, IonIcon, TranslatePipe],
+  imports: [Hint, Icon, TranslatePipe],
   template: `
     <div class="field" [class.wrong]="isWrong()">
       <span class="name">
@@ -36,7 +35,7 @@ import { openChoicePopover, openChoiceSheet } from './open-popovers';
         (click)="open($event)"
       >
         <span [id]="id + '-chosen'" [class.muted]="!chosen()">{{ chosen() || (placeholder() | translate) }}</span>
-        <ion-icon name="chevron-down" aria-hidden="true" />
+        <app-icon [icon]="icon" />
       </button>
       @if (problem(); as text) {
         <span class="hint">{{ text | translate }}</span>
@@ -50,6 +49,7 @@ export class SelectField extends EditorField {
   private readonly modals = inject(ModalController);
   private readonly popovers = inject(PopoverController);
   private readonly translate = inject(TranslateService);
+  protected readonly icon = chevronDown;
 
   readonly options = input<readonly Choice[]>([]);
   readonly multiple = input(false);
@@ -66,7 +66,6 @@ export class SelectField extends EditorField {
 
   constructor() {
     super();
-    addIcons({ chevronDown });
   }
 
   protected async open(event: Event): Promise<void> {

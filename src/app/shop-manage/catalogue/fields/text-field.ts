@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, ElementRef, computed, input, viewChild } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { closeCircle } from 'ionicons/icons';
+
+import { Icon } from '@/core/icon';
 
 import { EditorField } from './editor-field';
 import { Hint } from './hint';
@@ -20,7 +20,7 @@ const kinds = {
 /** A text or a number, with its unit at the end. */
 @Component({
   selector: 'app-text-field',
-  imports: [Hint, IonIcon, ReactiveFormsModule, TranslatePipe],
+  imports: [Hint, Icon, ReactiveFormsModule, TranslatePipe],
   template: `
     <div class="field" [class.wrong]="isWrong()">
       <span class="name">
@@ -51,7 +51,7 @@ const kinds = {
         <span class="end">
           @if (canClear()) {
             <button class="round-button" type="button" [attr.aria-label]="'지우기' | translate" (click)="clear()">
-              <ion-icon name="close-circle" aria-hidden="true" />
+              <app-icon [icon]="icon" />
             </button>
           }
           @if (unit(); as text) {
@@ -68,6 +68,8 @@ const kinds = {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TextField extends EditorField {
+  protected readonly icon = closeCircle;
+
   readonly kind = input<keyof typeof kinds>('text');
   readonly placeholder = input('');
   readonly unit = input('');
@@ -86,7 +88,6 @@ export class TextField extends EditorField {
 
   constructor() {
     super();
-    addIcons({ closeCircle });
   }
 
   protected clear(): void {

@@ -12,13 +12,11 @@ import {
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, ParamMap, Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { addOutline, barcodeOutline, fastFoodOutline } from 'ionicons/icons';
 import { from, merge } from 'rxjs';
 
@@ -26,6 +24,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { DateToTimePipe } from '@/core/format/date-to-time';
+import { Icon } from '@/core/icon';
 import { ProductService } from '@/core/market/product-service';
 import { ShopService } from '@/core/market/shop-service';
 import { Id } from '@/core/records/common';
@@ -58,8 +57,8 @@ const all = '0';
     CardList,
     DateToTimePipe,
     Empty,
+    Icon,
     IonContent,
-    IonIcon,
     IonRefresher,
     IonRefresherContent,
     IonSearchbar,
@@ -85,6 +84,7 @@ export class MenuPage implements OnInit {
   private readonly shopService = inject(ShopService);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
+  protected readonly icons = { addOutline, barcodeOutline };
   private readonly content = viewChild.required(IonContent);
 
   private readonly route = inject(ActivatedRoute);
@@ -132,7 +132,6 @@ export class MenuPage implements OnInit {
   });
 
   constructor() {
-    addIcons({ addOutline, barcodeOutline });
     const events = inject(ProductCategoryEventService);
     merge(events.getProductCategoryAddedObservable(), events.getProductCategoryUpdatedObservable())
       .pipe(takeUntilDestroyed())

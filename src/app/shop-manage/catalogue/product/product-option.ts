@@ -1,10 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { chevronDown, chevronUp, closeOutline } from 'ionicons/icons';
 
+import { Icon } from '@/core/icon';
 import { Product, ProductOption, ProductOptionSet } from '@/core/records/product';
 
 import { SelectField } from '../fields/select-field';
@@ -17,12 +16,14 @@ import { untranslated } from './product-fields';
 /** What customers choose from when they order a dish. It all changes in the given list itself. */
 @Component({
   selector: 'app-product-option',
-  imports: [IonIcon, NgTemplateOutlet, SelectField, SwitchField, TextField, TranslatePipe, Translations],
+  imports: [Icon, NgTemplateOutlet, SelectField, SwitchField, TextField, TranslatePipe, Translations],
   templateUrl: './product-option.html',
   styleUrl: './product-option.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProductOptionEditor {
+  protected readonly icons = { chevronDown, chevronUp, closeOutline };
+
   readonly product = input.required<Pick<Product, 'option_sets' | 'currency'>>();
 
   protected readonly productOptionSetOptions = [
@@ -31,10 +32,6 @@ export class ProductOptionEditor {
   ];
   protected readonly setControls = setControls;
   protected readonly optionControls = optionControls;
-
-  constructor() {
-    addIcons({ chevronDown, chevronUp, closeOutline });
-  }
 
   addOptionSet(): void {
     this.product().option_sets!.push({ options: [], selected_options: [], translations: [untranslated('name')] });

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { addOutline, closeOutline } from 'ionicons/icons';
+
+import { Icon } from '@/core/icon';
 
 import { FormSection } from '../fields/form-section';
 import { SelectField } from '../fields/select-field';
@@ -30,7 +30,7 @@ const kinds = {
 /** From when to when: on usual days, and on weekdays with hours of their own. */
 @Component({
   selector: 'app-hours-section',
-  imports: [FormSection, IonIcon, SelectField, SwitchField, TimeField, TranslatePipe],
+  imports: [FormSection, Icon, SelectField, SwitchField, TimeField, TranslatePipe],
   template: `
     @let fields = editor.shopForm()!.controls;
     @let hours = kind();
@@ -44,7 +44,7 @@ const kinds = {
           <app-time-field [control]="fields[end.control]" [label]="end.label" [anchor]="end.control" [isOff]="isOff" />
         }
         <button class="add" type="button" [disabled]="editor.isLocked()" (click)="editor.addSaleTimeWeek(type())">
-          <ion-icon name="add-outline" aria-hidden="true" />
+          <app-icon [icon]="icons.addOutline" />
           {{ '요일별추가' | translate }}
         </button>
       </div>
@@ -58,7 +58,7 @@ const kinds = {
               [disabled]="editor.isLocked()"
               (click)="editor.removeSaleTimeWeek(type(), $index)"
             >
-              <ion-icon name="close-outline" aria-hidden="true" />
+              <app-icon [icon]="icons.closeOutline" />
               {{ '삭제' | translate }}
             </button>
           </div>
@@ -81,13 +81,10 @@ const kinds = {
 })
 export class HoursSection {
   protected readonly editor = inject(ShopEditor);
+  protected readonly icons = { addOutline, closeOutline };
   protected readonly days = filterWeekOptions;
 
   readonly type = input.required<WeekType>();
   protected readonly kind = computed(() => kinds[this.type()]);
   protected readonly weeks = computed(() => `${this.type()}_time_weeks` as const);
-
-  constructor() {
-    addIcons({ addOutline, closeOutline });
-  }
 }

@@ -2,16 +2,15 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addIcons } from 'ionicons';
 import { add } from 'ionicons/icons';
 import { merge } from 'rxjs';
 
 import { ShopEventService } from '@/core/events/shop-event-service';
+import { Icon } from '@/core/icon';
 import { ShopService } from '@/core/market/shop-service';
 import { ListState } from '@/shared/lists/list-state';
 import { MoreRows } from '@/shared/lists/more-rows';
@@ -26,8 +25,8 @@ import { ShopTiles } from './shop-tiles';
 @Component({
   selector: 'app-shops',
   imports: [
+    Icon,
     IonContent,
-    IonIcon,
     IonProgressBar,
     IonRefresher,
     IonRefresherContent,
@@ -44,6 +43,7 @@ import { ShopTiles } from './shop-tiles';
 })
 export class ShopsPage {
   private readonly shopService = inject(ShopService);
+  protected readonly icon = add;
 
   protected readonly searchText = signal('');
   /** What the shown list was searched for; its later pages are, too. */
@@ -59,7 +59,6 @@ export class ShopsPage {
   protected readonly pull = pullToRefresh((event) => this.shops.refresh(event));
 
   constructor() {
-    addIcons({ add });
     const events = inject(ShopEventService);
     merge(events.getShopAddedObservable(), events.getShopUpdatedObservable())
       .pipe(takeUntilDestroyed())
