@@ -47,6 +47,25 @@ test('the home page needs few texts, and any other page waits for its own', asyn
   await expect(page.getByText('Settings')).toBeVisible();
 });
 
+for (const [name, at, request, shown] of [
+  ['the home page', '/', '/api/home-index', '[data-first-shop]'],
+  ['a shop', '/shops/1', '/api/shop-page/1/index', 'app-product-cart-item'],
+  ['a dish', '/products/1000/shop/1', '/api/product-page/1/1000/index', 'app-product-profile'],
+  ['a kind of shops', '/category-shops?shop_category_id=1', '/api/category-shops/index', 'app-shop-item'],
+] as const) {
+  test(`what a link to ${name} shows is asked for once, while the app begins`, async ({ city }) => {
+    const page = await city.open(undefined, { at: '/robots.txt', lang: 'th' });
+    const asked: string[] = [];
+    page.on('request', (one) => {
+      const { pathname } = new URL(one.url());
+      if (pathname === request) asked.push(one.headers()['locale'] ?? '');
+    });
+    await page.goto(at);
+    await expect(page.locator(shown).first()).toBeVisible();
+    expect(asked).toEqual(['th']);
+  });
+}
+
 test('the installed web app opens without its city, in its language', async ({ browser, dist }) => {
   const city = await startCity({ port: 0, dist });
   const context = await browser.newContext({ baseURL: city.origin, locale: 'vi' });

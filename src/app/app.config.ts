@@ -17,6 +17,7 @@ import { firstValueFrom, timeout } from 'rxjs';
 
 import { MissingCode, UncaughtErrors } from '@/core/device/missing-code';
 import { PushStarter } from '@/core/device/push-starter';
+import { aheadInterceptor } from '@/core/http/ahead';
 import { errorInterceptor } from '@/core/http/error-interceptor';
 import { headerInterceptor } from '@/core/http/header-interceptor';
 import { wholeInterceptor } from '@/core/http/whole-interceptor';
@@ -28,6 +29,7 @@ import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
 import { WHERE_I_AM } from '@/shared/outside/where-i-am';
 
 import { routes } from './app.routes';
+import { askForFirstPage } from './first-page';
 import { QuietPreloading } from './preloading';
 import { provideIonic } from './provide-ionic';
 
@@ -115,7 +117,7 @@ export const appConfig: ApplicationConfig = {
       withNavigationErrorHandler(({ error, url }) => void inject(MissingCode).handles(error, url)),
     ),
     { provide: ErrorHandler, useClass: UncaughtErrors },
-    provideHttpClient(withInterceptors([headerInterceptor, errorInterceptor, wholeInterceptor])),
+    provideHttpClient(withInterceptors([aheadInterceptor, headerInterceptor, errorInterceptor, wholeInterceptor])),
     provideTexts(),
     provideServiceWorker('combined-sw.js', {
       // The native shell brings the app's files itself.
@@ -123,7 +125,10 @@ export const appConfig: ApplicationConfig = {
       registrationStrategy: 'registerWhenStable:10000',
     }),
     // Nothing is drawn before its texts are here.
-    provideAppInitializer(() => inject(LocaleService).init()),
+    provideAppInitializer(() => {
+      askForFirstPage(location.pathname);
+      return inject(LocaleService).init();
+    }),
     upwardCalls,
   ],
 };

@@ -1,10 +1,32 @@
+import { inject } from '@angular/core';
 import { Route, Routes } from '@angular/router';
+
+import { Ahead } from '@/core/http/ahead';
+import { api } from '@/core/http/api';
+import { LocaleService } from '@/core/language/locale-service';
+import { Shell } from '@/platform/shell';
 
 import { routes } from './app.routes';
 
 /** Most people come by a link: the code of its page sets out while the app still begins. */
 export async function fetchFirstPage(address: string): Promise<void> {
   await fetchPage(routes, address.split('/').filter(Boolean));
+}
+
+/** And what it shows is asked for, as the page itself will ask. */
+export function askForFirstPage(address: string): void {
+  const ahead = inject(Ahead);
+  const shell = inject(Shell);
+  const [, shop] = /^\/shops\/(\d+)$/.exec(address) ?? [];
+  const [, dish, dishShop] = /^\/products\/(\d+)\/shop\/(\d+)$/.exec(address) ?? [];
+  const ask = () => {
+    if (address === '/') ahead.ask(api`/home-index`);
+    if (shop) ahead.ask(api`/shop-page/${shop}/index`, { width: String(shell.width) });
+    if (dish) ahead.ask(api`/product-page/${dishShop}/${dish}/index`);
+    if (address === '/category-shops') ahead.ask(api`/category-shops/index`);
+  };
+  // The answer is in the reader's language.
+  void inject(LocaleService).chosen.then(ask);
 }
 
 /** True when the page is one of these. */

@@ -23,6 +23,10 @@ export class LocaleService {
   private readonly device = inject(DeviceLanguage);
   private readonly scripts = inject(LazyLoadScriptService);
 
+  private isChosen = () => {};
+  /** From then on the backend hears it. */
+  readonly chosen = new Promise<void>((resolve) => (this.isChosen = resolve));
+
   /** Resolves when the language is applied and its texts are here, so that nothing is drawn without them. */
   async init(): Promise<void> {
     const asked = this.shell.isNative ? undefined : this.getQueryParams()['locale'];
@@ -34,7 +38,7 @@ export class LocaleService {
 
   async setLocale(language: Locale): Promise<void> {
     const texts = this.texts.use(language);
-    void this.users.saveLocale(language);
+    void this.users.saveLocale(language).then(() => this.isChosen());
     this.document.documentElement.lang = language;
     this.updateMetaLanguage(language);
     this.document.body.setAttribute('data-theme', language);

@@ -1,0 +1,40 @@
+import { HttpClient, HttpContext, HttpContextToken, HttpEvent, HttpInterceptorFn } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import { Observable, shareReplay } from 'rxjs';
+
+import { FirstScreen } from '../device/first-screen';
+import { Params } from './api';
+
+const isAhead = new HttpContextToken(() => false);
+
+/** What the first page will ask for, asked while its code is on the way. Whoever then asks the same has the answer. */
+@Injectable({ providedIn: 'root' })
+export class Ahead {
+  private readonly http = inject(HttpClient);
+  readonly answers = new Map<string, Observable<HttpEvent<unknown>>>();
+
+  constructor() {
+    // Later the same question wants a new answer.
+    void inject(FirstScreen).shown.then(() => this.answers.clear());
+  }
+
+  ask(url: string, params: Params = {}): void {
+    // Its failure is the page's.
+    this.http.get(url, { params, context: new HttpContext().set(isAhead, true) }).subscribe({ error: () => {} });
+  }
+}
+
+export const aheadInterceptor: HttpInterceptorFn = (request, next) => {
+  if (request.method !== 'GET') return next(request);
+  const { answers } = inject(Ahead);
+  const address = request.urlWithParams;
+  const known = answers.get(address);
+  if (known) {
+    answers.delete(address);
+    return known;
+  }
+  if (!request.context.get(isAhead)) return next(request);
+  const answer = next(request).pipe(shareReplay());
+  answers.set(address, answer);
+  return answer;
+};
