@@ -18,6 +18,8 @@ export interface Device {
   user_agent: string;
   app_version: string;
   disabled_push: boolean;
+  /** In which the app speaks there; without it, the account's counts. */
+  locale?: Locale;
   created_at: string;
 }
 
@@ -567,9 +569,10 @@ export class Book {
 
   /** Tells a person on all their devices that want to hear. */
   push(userId: number, { title, message, path, sound }: Push): void {
-    const body = phraseIn(this.city.people.get(userId)?.locale ?? 'en', message);
+    const usual = this.city.people.get(userId)?.locale ?? 'en';
     for (const device of this.devices.values()) {
       if (device.user_id !== userId || device.disabled_push) continue;
+      const body = phraseIn(device.locale ?? usual, message);
       this.deliver(device.token, {
         notification: { title, body },
         data: { ...(path && { path }), ...(sound && { web_sound: sound }) },

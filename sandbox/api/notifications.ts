@@ -1,7 +1,7 @@
 import { stamp } from '../city/dates';
 import type { Text } from '../city/records';
 import { list, record, word } from '../city/save';
-import { text } from '../city/words';
+import { locales, text } from '../city/words';
 import type { Book, Notification } from './book';
 import { refuse, routes, signedIn, type Ask } from './context';
 import { isMember, isRoom } from './live';
@@ -54,6 +54,7 @@ export const notifications = routes({
 
   /** Guests have devices, too. One that somebody else signs in on is theirs from then on. */
   'POST /devices-with-push-token': ({ book, user, body, request, now }) => {
+    const locale = locales.find((one) => one === body['locale']);
     const token = word(body['token']);
     if (!token || token.length > 500) return {};
     const known = book.devices.get(token);
@@ -64,6 +65,7 @@ export const notifications = routes({
       app_version: word(body['app_version']),
       user_agent: request.headers['user-agent'] ?? '',
       disabled_push: known?.user_id === user?.id && !!known?.disabled_push,
+      ...(locale && { locale }),
       created_at: stamp(now),
     });
     return {};

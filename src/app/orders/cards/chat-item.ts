@@ -9,6 +9,8 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { shopNameIn } from '@/core/records/order';
+import { sameId } from '@/core/records/same-id';
 import { ChatStorage } from '@/core/storage/chat-storage';
 import { ChatRealtimeService } from '@/realtime/chat-realtime-service';
 import { ChatSyncService } from '@/realtime/chat-sync-service';
@@ -58,7 +60,7 @@ export const roomKind = (type: ChatRoomType | undefined): Kind => (type && kinds
               <span class="tag" [class]="kind().color">{{ kind().text | translate }}</span>
             }
           </span>
-          <small class="cut">{{ room.shop_name || '...' }}</small>
+          <small class="cut">{{ shopName() || '...' }}</small>
           <span class="cut muted">{{ room.last_message | translateMessage | replaceHtmlTags }}</span>
         </span>
         <span slot="end" class="end">
@@ -148,6 +150,16 @@ export class ChatItem {
     if (!others) return this.translate.instant('종료된 채팅입니다') as string;
     if (!others.length) return '....';
     return firstOf(others[0].name, others.length, this.translate);
+  });
+
+  /** The room keeps it in the language of the reader's account; orders under way know it in that of the phone. */
+  protected readonly shopName = computed(() => {
+    const { room_type: type, room_type_id: id, shop_name: kept } = this.chatActivity();
+    const { processedOrders, completedOrders, processQuestions } = this.orderSyncService;
+    const records =
+      type === 'orders' ? [...processedOrders(), ...completedOrders()] : type === 'questions' ? processQuestions() : [];
+    const record = records.find((one) => sameId(one.id, id));
+    return shopNameIn(record, this.translate.getCurrentLang()) || kept;
   });
 
   protected gotoChat(): void {
