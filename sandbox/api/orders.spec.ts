@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 
 import type { Product } from '../city/records';
 import { openCity, sleeplessShop, wish, type Answer, type TestCity } from '../testing';
@@ -336,19 +336,36 @@ describe('money after the order', () => {
     }
   });
 
-  it('a shop that closes while the customer stands at the card gateway says so itself', async () => {
-    const shop = city.city.shops.get(1)!;
-    city.city.shops.change(shop, { payment_methods: 'meet-cash,online-card' });
-    const order_invoice = { ...wish(dish.id), payment_method: 'online-card' };
-    const body = { order_invoice, order_transaction: { domain: city.origin } };
-    const { domain } = (await city.ask('POST', '/payments/one_pay/data', { as: 'customer', body })).body;
-    city.city.shops.change(shop, { holiday: true });
-    const card = new URLSearchParams({ ref: new URL(domain as string).searchParams.get('ref')!, card: '0' });
-    const { headers } = await fetch(`${city.origin}/paygate/pay`, { method: 'POST', body: card, redirect: 'manual' });
-    const query_params = Object.fromEntries(new URL(headers.get('location')!).searchParams);
-    const answer = await city.ask('POST', '/payments/one-pay', { as: 'customer', body: { query_params } });
-    city.city.shops.change(shop, { holiday: false, payment_methods: 'meet-cash,bank-transfer' });
-    expect(answer).toEqual({ status: 422, body: { message: '지금은 주문을 받지 않아요' } });
+  describe('at the card gateway', () => {
+    const shop = () => city.city.shops.get(1)!;
+    let ref: string;
+    beforeEach(async () => {
+      city.city.shops.change(shop(), { payment_methods: 'meet-cash,online-card' });
+      const order_invoice = { ...wish(dish.id), payment_method: 'online-card' };
+      const body = { order_invoice, order_transaction: { domain: city.origin } };
+      const { domain } = (await city.ask('POST', '/payments/one_pay/data', { as: 'customer', body })).body;
+      ref = new URL(domain as string).searchParams.get('ref')!;
+    });
+    afterEach(() => city.city.shops.change(shop(), { holiday: false, payment_methods: 'meet-cash,bank-transfer' }));
+    const send = (page: string, fields: object) =>
+      fetch(`${city.origin}/paygate/${page}`, {
+        method: 'POST',
+        body: new URLSearchParams({ ref, ...fields }),
+        redirect: 'manual',
+      });
+
+    it('a shop that closes meanwhile says so itself', async () => {
+      city.city.shops.change(shop(), { holiday: true });
+      const { headers } = await send('pay', { card: '0' });
+      const query_params = Object.fromEntries(new URL(headers.get('location')!).searchParams);
+      const answer = await city.ask('POST', '/payments/one-pay', { as: 'customer', body: { query_params } });
+      expect(answer).toEqual({ status: 422, body: { message: '지금은 주문을 받지 않아요' } });
+    });
+
+    it('a page that is sent again changes nothing', async () => {
+      for (let i = 0; i < 2; i++) await send('code', { code: '123456' });
+      expect(city.book.invoices.all().at(-1)).toMatchObject({ status: 'paid' });
+    });
   });
 
   it('what a card has paid stays, whoever brings it', async () => {

@@ -73,6 +73,8 @@ function open(
 
 /** The money is there: the order is placed and the card kept, whether the customer comes back or not. */
 export function settle(ask: Ask, invoice: Invoice, card: { card_no: string; card_type: string }): void {
+  // A page of the gateway may be sent again.
+  if (invoice.status !== 'pending') return;
   const { book, now } = ask;
   const change = (fields: Partial<Invoice>) => book.invoices.change(invoice, { ...fields, updated_at: stamp(now) });
   const known = invoice.wish && orderOfRoom(ask, invoice.wish['room_id']);
