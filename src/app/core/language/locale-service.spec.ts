@@ -18,7 +18,7 @@ describe('the language at start', () => {
     browser = ['de-DE'],
     device = () => Promise.resolve<string | undefined>(undefined),
   }) {
-    const saveLocale = vi.fn();
+    const saveLocale = vi.fn(() => Promise.resolve());
     history.replaceState(null, '', `/${query}`);
     vi.spyOn(navigator, 'languages', 'get').mockReturnValue(browser);
     vi.stubGlobal('fetch', () => Promise.resolve(new Response('{"취소":"-"}')));
