@@ -36,11 +36,6 @@ import { Action } from './action';
       padding: var(--space-3) 0 0;
     }
 
-    app-icon {
-      color: var(--muted);
-      font-size: 22px;
-    }
-
     .button {
       width: calc(100% - 2 * var(--edge));
       margin: var(--space-3) var(--edge) 0;

@@ -115,13 +115,8 @@ const forManagers = [
       break-inside: avoid;
     }
 
-    app-icon {
-      color: var(--muted);
-      font-size: 22px;
-
-      &.end {
-        font-size: 18px;
-      }
+    app-icon.end {
+      font-size: 18px;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
