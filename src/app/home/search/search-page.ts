@@ -107,10 +107,11 @@ export class SearchPage implements OnInit {
     () => this.orderShip() !== undefined && !this.hasPlace() && !this.isLocating(),
   );
 
-  /** The first of everything comes as one record. */
+  /** The first of everything comes as one record; without it, the list has failed. */
   private readonly base = foundList<SearchResult>((text) => {
     const params = this.params(text);
-    return (page) => this.searchService.search({ page, ...params }).pipe(map((found) => ({ data: [found], total: 1 })));
+    return (page) =>
+      this.searchService.search({ page, ...params }).pipe(map((found) => ({ data: found && [found], total: 1 })));
   });
   private readonly shops = foundList<ShopListItem>((text) => {
     const params = this.params(text);
@@ -159,10 +160,6 @@ export class SearchPage implements OnInit {
     return list.isLoaded() && !!list.text() && list.text() === this.searchText() && !this.held().length;
   });
   protected readonly hasFailed = computed(() => this.segment().list.failed() && !this.held().length);
-  protected readonly hasMore = computed(() => {
-    const { list } = this.segment();
-    return list !== this.base && !!this.searchText() && !!list.rows().length && !list.ended();
-  });
 
   protected readonly words = indexSuggestions({
     once: true,
