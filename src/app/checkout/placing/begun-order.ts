@@ -90,7 +90,7 @@ export class BegunOrder {
   giveUp = (begun: Begun) => this.storage.set(key, { ...begun, isGivenUp: true } satisfies Begun);
 
   async read(): Promise<Begun | undefined> {
-    const [begun, user] = await Promise.all([this.storage.get<Begun>(key), this.userService.getCurrentUser()]);
+    const [begun, user] = await Promise.all([this.storage.getRecord<Begun>(key), this.userService.getCurrentUser()]);
     const isOver = begun?.isGivenUp && Date.now() - begun.begun_at > day;
     return begun && sameId(begun.user_id, user?.id) && !isOver ? begun : undefined;
   }
@@ -111,7 +111,7 @@ export class BegunOrder {
   /** What was chosen for this cart before its payment at the gateway came to nothing. */
   async unpaid(cart: Cart): Promise<PlaceOrderRequest | undefined> {
     const [begun, order] = await Promise.all([this.read(), this.orderStorage.getOrderCache<PlaceOrderRequest>()]);
-    return order && order.room_id === begun?.room_id && begun.cart === linesOf(cart) ? order : undefined;
+    return begun && order?.room_id === begun.room_id && begun.cart === linesOf(cart) ? order : undefined;
   }
 
   private async paid(invoiceId: Id): Promise<AcceptedOrder | undefined> {

@@ -19,7 +19,7 @@ export class RecentViewStorageService {
     await this.addAllProduct(productId);
   }
 
-  getAllShopProducts = () => this.read<Record<string, Id[]>>(this.storageKey, {});
+  getAllShopProducts = async () => (await this.storage.getRecord<Record<string, Id[]>>(this.storageKey)) ?? {};
   getShopProducts = async (shopId: Id) => (await this.getAllShopProducts())[shopId] ?? [];
 
   addShopProduct = (shopId: Id, productId: Id) =>
@@ -39,17 +39,12 @@ export class RecentViewStorageService {
 
   clearAllShopRecentView = () => this.inTurn(() => this.storage.remove(this.storageKey));
 
-  getAllProducts = () => this.read<Id[]>(this.allStorageKey, []);
+  getAllProducts = async () => (await this.storage.getList<Id>(this.allStorageKey)) ?? [];
   addAllProduct = (productId: Id) =>
     this.inTurn(async () =>
       this.write(this.allStorageKey, first(productId, await this.getAllProducts(), this.maxAllItems)),
     );
   clearAllProducts = () => this.inTurn(() => this.storage.remove(this.allStorageKey));
-
-  private async read<T>(key: string, nothing: T): Promise<T> {
-    const text = await this.storage.get<string>(key);
-    return text ? (JSON.parse(text) as T) : nothing;
-  }
 
   private write = (key: string, value: unknown) => this.storage.set(key, JSON.stringify(value));
 }

@@ -75,8 +75,7 @@ export class ViewService {
   }
 
   private async read<T>(key: string): Promise<T[]> {
-    const stored = await this.storage.get<T[] | string>(key);
-    return typeof stored === 'string' ? (JSON.parse(stored) as T[]) : (stored ?? []);
+    return (await this.storage.getList<T>(key)) ?? [];
   }
 }
 

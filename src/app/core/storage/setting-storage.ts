@@ -20,7 +20,7 @@ export class SettingStorage {
   getDisabledForeSound = async () => (await this.storage.get<boolean>('tovelo:disabled_fore_sound')) ?? true;
 
   setMySettingsCache = (settings: MySettings) => this.storage.set('tovelo:settings', settings);
-  getMySettingsCache = () => this.storage.get<MySettings>('tovelo:settings');
+  getMySettingsCache = () => this.storage.getRecord<MySettings>('tovelo:settings');
   removeMySettingsCache = () => this.storage.remove('tovelo:settings');
 
   saveTimezone = (timezone: string) => this.storage.set('tovelo:timezone', timezone);

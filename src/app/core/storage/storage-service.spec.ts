@@ -32,6 +32,21 @@ describe('what the app remembers', () => {
     expect(await storage.getMulti(['token', 'locale'])).toEqual({ token: 'abc', locale: null });
   });
 
+  it.each([
+    [{ a: 1 }, { a: 1 }, null, null],
+    [[1, null], null, [1], null],
+    ['[1]', null, [1], '[1]'],
+    ['[1', null, null, '[1'],
+    [42, null, null, null],
+  ])('reads %j as what is wanted, or not at all', async (value, record, list, text) => {
+    await remember({ odd: value });
+    expect([await storage.getRecord('odd'), await storage.getList('odd'), await storage.getText('odd')]).toEqual([
+      record,
+      list,
+      text,
+    ]);
+  });
+
   it('removes every key that holds a fragment', async () => {
     await remember({ 'tovelo:cart': 1, 'old:tovelo:cart:2': 1, 'tovelo:token': 1 });
     await storage.removeKey('tovelo:cart');

@@ -13,8 +13,14 @@ export class StorageService {
 
   /** A list, or null for whatever else may stand there. */
   async getList<T>(key: string): Promise<T[] | null> {
-    const stored = await this.get<T[]>(key);
+    const stored = fromText(await this.get<T[]>(key));
     return Array.isArray(stored) ? stored.filter((entry) => entry !== null && entry !== undefined) : null;
+  }
+
+  /** A record with its fields, or null for whatever else may stand there. */
+  async getRecord<T extends object>(key: string): Promise<T | null> {
+    const stored = fromText(await this.get<T>(key));
+    return typeof stored === 'object' && !Array.isArray(stored) ? stored : null;
   }
 
   /** A text, or null for whatever else may stand there. */
@@ -52,5 +58,15 @@ export class StorageService {
 
   removeMulti(keys: readonly string[]): Promise<void> {
     return this.store.remove(keys);
+  }
+}
+
+/** Some lists and records are kept as JSON text. */
+function fromText<T>(stored: T): T | null {
+  if (typeof stored !== 'string') return stored;
+  try {
+    return JSON.parse(stored) as T;
+  } catch {
+    return null;
   }
 }

@@ -14,7 +14,7 @@ export class OrderStorage {
   private readonly inTurn = inTurn();
 
   setOrderCache = (order: unknown) => this.storage.set(orderKey, order);
-  getOrderCache = <T>() => this.storage.get<T>(orderKey);
+  getOrderCache = <T extends object>() => this.storage.getRecord<T>(orderKey);
 
   setOrderFolded(id: Id, folded: boolean): Promise<void> {
     return this.inTurn(async () => this.storage.set(foldedKey, { ...(await this.folds()), [id]: folded }));
@@ -26,5 +26,5 @@ export class OrderStorage {
     return folds ? folds[id] : false;
   }
 
-  private folds = () => this.storage.get<Record<Id, boolean>>(foldedKey);
+  private folds = () => this.storage.getRecord<Record<Id, boolean>>(foldedKey);
 }

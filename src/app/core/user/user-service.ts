@@ -43,7 +43,7 @@ export class UserService {
   private readonly storage = inject(StorageService);
   private readonly translate = inject(TranslateService);
 
-  getCurrentUser = () => this.storage.get<User>('tovelo:current_user');
+  getCurrentUser = () => this.storage.getRecord<User>('tovelo:current_user');
   saveCurrentUser = (user: User) => this.storage.set('tovelo:current_user', user);
   removeCurrentUser = () => this.storage.remove('tovelo:current_user');
 
@@ -54,11 +54,11 @@ export class UserService {
   saveLocale = (locale: Locale) => this.storage.set('tovelo:locale', locale);
   isEmptyLocale = async () => !(await this.storage.getText('tovelo:locale'));
 
-  getOrderShip = () => this.storage.get<OrderShip>('tovelo:order_ship');
+  getOrderShip = () => this.storage.getRecord<OrderShip>('tovelo:order_ship');
   saveOrderShip = (place: OrderShip) => this.storage.set('tovelo:order_ship', place);
 
   /** The place that the address bus stored last. */
-  getOrderShipCache = () => this.storage.get<OrderShip>('tovelo:order_ship_cache');
+  getOrderShipCache = () => this.storage.getRecord<OrderShip>('tovelo:order_ship_cache');
   saveOrderShipCache = (place: OrderShip) => this.storage.set('tovelo:order_ship_cache', place);
 
   getOrderShipDisplay(place?: OrderShip | null): string {

@@ -31,7 +31,10 @@ export class FirstShopsStorage {
 
   /** None when they were for another place or are in another language. */
   async recall(): Promise<Shop[]> {
-    const [first, place] = await Promise.all([this.storage.get<FirstShops>(key), this.userService.getOrderShip()]);
+    const [first, place] = await Promise.all([
+      this.storage.getRecord<FirstShops>(key),
+      this.userService.getOrderShip(),
+    ]);
     if (first?.language !== this.translate.getCurrentLang() || first?.place !== placeOf(place)) return [];
     return Array.isArray(first.shops) ? first.shops : [];
   }

@@ -61,7 +61,7 @@ export class ReceiptPrinting implements OnDestroy {
   private isGone = false;
 
   async open(): Promise<void> {
-    const stored = await this.storage.get<PrinterInfo>(key);
+    const stored = await this.storage.getRecord<PrinterInfo>(key);
     this.info.set(
       stored ?? {
         mode: 'text',

@@ -139,8 +139,5 @@ export class FileuploadNativeService {
 
   createFileName = () => `${Date.now()}.jpg`;
 
-  private async copies(): Promise<string[] | undefined> {
-    const text = await this.storage.get<string>(copiesKey);
-    return text ? (JSON.parse(text) as string[]) : undefined;
-  }
+  private copies = () => this.storage.getList<string>(copiesKey);
 }
