@@ -8,6 +8,7 @@ import { closeOutline } from 'ionicons/icons';
 import { Observable } from 'rxjs';
 
 import { ShopEventService } from '@/core/events/shop-event-service';
+import { Failures } from '@/core/feedback/failures';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Icon } from '@/core/icon';
@@ -63,6 +64,7 @@ const list = '/shop-manage/request-points';
 })
 export class RequestPointPage {
   private readonly events = inject(RequestPointEventService);
+  private readonly failures = inject(Failures);
   private readonly forms = inject(Form);
   private readonly mycurrency = inject(MycurrencyPipe);
   private readonly router = inject(Router);
@@ -140,7 +142,7 @@ export class RequestPointPage {
     if (!payment_price || !shop_id) return;
     this.quote.run(this.requests.changePrice(shop_id, { payment_price, payment_method, payment_currency })).subscribe({
       next: ({ grand_total, credit_point }) => this.form().patchValue({ grand_total, credit_point }),
-      error: () => {},
+      error: (reason: unknown) => this.failures.tell(reason),
     });
   }
 
