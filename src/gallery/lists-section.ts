@@ -2,10 +2,10 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 
 import { ModalController } from '@/core/overlays/modal-controller';
 import { EmptyState } from '@/shared/lists/empty';
-import { openSelectLocale } from '@/shared/lists/open-select-locale';
-import { BreadcrumbLink } from '@/shared/lists/trail';
 import { SharedModule } from '@/shared/shared-module';
 
+import { openSelectLocale } from '../app/shared/page/open-select-locale';
+import { BreadcrumbLink } from '../app/shared/page/trail';
 import { Piece } from './piece';
 
 const home = { label: 'Home', href: '/' };

@@ -50,7 +50,7 @@ import { UserService } from '@/core/user/user-service';
 import { Launcher } from '@/platform/launcher';
 import { Shell } from '@/platform/shell';
 import { UserNotificationEventService } from '@/realtime/notifications/user-notification-event-service';
-import { openSelectLocale } from '@/shared/lists/open-select-locale';
+import { openSelectLocale } from '@/shared/page/open-select-locale';
 
 interface Entry {
   text: string;

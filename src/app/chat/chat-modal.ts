@@ -8,7 +8,7 @@ import { sameId } from '@/core/records/same-id';
 import { OrderService } from '@/core/transactions/order-service';
 import { QuestionService } from '@/core/transactions/question-service';
 import { UserService } from '@/core/user/user-service';
-import { ModalHeader } from '@/shared/lists/page-header';
+import { ModalHeader } from '@/shared/page/page-header';
 import { ChatUtil } from '@/shared/rights/chat-util';
 
 import { MessageActions } from './message-actions';

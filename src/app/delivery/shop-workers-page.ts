@@ -24,11 +24,11 @@ import { DeliveryWorker } from '@/realtime/records';
 import { WorkerRealtimeService } from '@/realtime/worker-realtime-service';
 import { searchForUser } from '@/search/open-search-modals';
 import { ListState } from '@/shared/lists/list-state';
-import { OfficeHeader } from '@/shared/lists/office-header';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { busy } from '@/shared/once/busy';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
+import { OfficeHeader } from '@/shared/page/office-header';
 
 import { DeliveryService } from './delivery-service';
 import { StatusDot } from './status-dot';

@@ -22,9 +22,9 @@ import { DeliveryWorker } from '@/realtime/records';
 import { WorkerRealtimeService } from '@/realtime/worker-realtime-service';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
-import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
 import { pullToRefresh } from '@/shared/once/pull';
+import { PageHeader } from '@/shared/page/page-header';
 
 import { DeliveryService, StatusIcon, distanceText, pointOf } from './delivery-service';
 import { LocationTrackerService } from './location-tracker-service';

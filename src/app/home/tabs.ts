@@ -9,7 +9,7 @@ import {
   personOutline,
   receipt,
   receiptOutline,
-} from '@/shared/lists/first-icons';
+} from '@/shared/page/first-icons';
 
 export interface Tab {
   /** The name of the child route. */

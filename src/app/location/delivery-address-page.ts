@@ -27,12 +27,12 @@ import { OrderShip } from '@/core/records/user';
 import { UserAddress } from '@/core/records/user-address';
 import { UserService } from '@/core/user/user-service';
 import { Shell } from '@/platform/shell';
-import { PageHeader } from '@/shared/lists/page-header';
 import { markerLanguage } from '@/shared/map/marker-pictures';
 import { isWritten } from '@/shared/once/is-written';
 import { Newest } from '@/shared/once/newest';
 import { pagedList } from '@/shared/once/paged-list';
 import { stepsBack, wayBack } from '@/shared/once/way-back';
+import { PageHeader } from '@/shared/page/page-header';
 
 import { ChosenPlace } from './chosen-place';
 import { GooglePlaceService, PlaceAddress } from './google-place-service';

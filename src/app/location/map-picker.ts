@@ -29,12 +29,12 @@ import { noAnswer } from '@/core/records/common';
 import { UserService } from '@/core/user/user-service';
 import type { MapCamera, MapMarker, MapPoint } from '@/platform/map-view';
 import { Shell } from '@/platform/shell';
-import { PageHeader } from '@/shared/lists/page-header';
 import { AppMap } from '@/shared/map/map';
 import { fileMarker, meMarker } from '@/shared/map/marker-pictures';
 import { busy } from '@/shared/once/busy';
 import { Newest } from '@/shared/once/newest';
 import { CopyService } from '@/shared/outside/copy-service';
+import { PageHeader } from '@/shared/page/page-header';
 
 import { ChosenPlace } from './chosen-place';
 import { GeocodeService } from './geocode-service';

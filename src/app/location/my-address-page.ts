@@ -16,10 +16,10 @@ import { UserAddress } from '@/core/records/user-address';
 import { UserService } from '@/core/user/user-service';
 import { Form } from '@/shared/forms/form';
 import { ListState } from '@/shared/lists/list-state';
-import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
 import { record } from '@/shared/once/record';
 import { wayBack } from '@/shared/once/way-back';
+import { PageHeader } from '@/shared/page/page-header';
 
 import { GoogleService } from './google-service';
 import { UserAddressEvent } from './user-address-event';

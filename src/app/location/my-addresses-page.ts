@@ -13,10 +13,10 @@ import { Icon } from '@/core/icon';
 import { UserAddress } from '@/core/records/user-address';
 import { ListState } from '@/shared/lists/list-state';
 import { MoreRows } from '@/shared/lists/more-rows';
-import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
+import { PageHeader } from '@/shared/page/page-header';
 
 import { UserAddressEvent, followSavedAddresses } from './user-address-event';
 import { UserAddressService } from './user-address-service';

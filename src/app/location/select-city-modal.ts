@@ -7,7 +7,7 @@ import { checkmarkOutline } from 'ionicons/icons';
 
 import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
-import { ModalHeader } from '@/shared/lists/page-header';
+import { ModalHeader } from '@/shared/page/page-header';
 
 import { CityChoice, CountryChoice, citiesFor } from './city-choice';
 

@@ -7,8 +7,8 @@ import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { ServiceArea } from '@/core/records/service-area';
 import { ListState } from '@/shared/lists/list-state';
-import { ModalHeader } from '@/shared/lists/page-header';
 import { record } from '@/shared/once/record';
+import { ModalHeader } from '@/shared/page/page-header';
 
 import { ServiceAreaService } from './service-area-service';
 

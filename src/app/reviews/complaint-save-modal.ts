@@ -5,8 +5,8 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
 
 import { OwnOverlay } from '@/core/overlays/own-overlay';
-import { ModalHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
+import { ModalHeader } from '@/shared/page/page-header';
 
 import { ComplaintService } from './complaint-service';
 import { Complaint } from './records';

@@ -7,9 +7,9 @@ import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { sameId } from '@/core/records/same-id';
 import { CartButton } from '@/shared/cart/cart-button';
 import { CartOpen } from '@/shared/cart/cart-open';
-import { PageHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
+import { PageHeader } from '@/shared/page/page-header';
 
 import { AuthorReviews } from './author-reviews';
 import { ShopComment } from './records';

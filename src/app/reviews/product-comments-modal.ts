@@ -12,10 +12,10 @@ import { ProductService } from '@/core/market/product-service';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { ListState } from '@/shared/lists/list-state';
-import { ModalHeader } from '@/shared/lists/page-header';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
+import { ModalHeader } from '@/shared/page/page-header';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 import { Markup } from '@/shared/text/markup';
 

@@ -8,9 +8,9 @@ import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { ListState } from '@/shared/lists/list-state';
 import { MoreRows } from '@/shared/lists/more-rows';
-import { ModalHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
+import { ModalHeader } from '@/shared/page/page-header';
 
 import { ShopComment } from './records';
 import { ShopCommentViewItem } from './shop-comment-view-item';

@@ -15,8 +15,8 @@ import { HeaderCart } from '@/shared/cart/header-cart';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { MoreRows } from '@/shared/lists/more-rows';
-import { PageHeader } from '@/shared/lists/page-header';
 import { pullToRefresh } from '@/shared/once/pull';
+import { PageHeader } from '@/shared/page/page-header';
 import { SocialSharingService } from '@/shared/share/social-sharing-service';
 
 import { ShopComment } from './records';

@@ -4,9 +4,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { ListState } from '@/shared/lists/list-state';
-import { ModalHeader } from '@/shared/lists/page-header';
-
 import { record } from '@/shared/once/record';
+import { ModalHeader } from '@/shared/page/page-header';
+
 import { ShopCommentService } from './shop-comment-service';
 import { ShopCommentViewItem } from './shop-comment-view-item';
 

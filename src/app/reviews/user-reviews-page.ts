@@ -13,9 +13,9 @@ import { sameId } from '@/core/records/same-id';
 import { UserService } from '@/core/user/user-service';
 import { CartButton } from '@/shared/cart/cart-button';
 import { CartOpen } from '@/shared/cart/cart-open';
-import { PageHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
+import { PageHeader } from '@/shared/page/page-header';
 
 import { AuthorReviews } from './author-reviews';
 import { openComplaintSaveModal } from './open-complaint-save-modal';

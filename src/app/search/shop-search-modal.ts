@@ -10,9 +10,9 @@ import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Shop } from '@/core/records/shop';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
-import { ModalHeader } from '@/shared/lists/page-header';
 import { isWritten } from '@/shared/once/is-written';
 import { Newest } from '@/shared/once/newest';
+import { ModalHeader } from '@/shared/page/page-header';
 
 import { FoundRow } from './found-row';
 import { SearchService } from './search-service';

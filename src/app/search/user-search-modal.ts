@@ -13,9 +13,9 @@ import { User } from '@/core/records/user';
 import { Auth } from '@/core/user/auth';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
-import { ModalHeader } from '@/shared/lists/page-header';
 import { isWritten } from '@/shared/once/is-written';
 import { Newest } from '@/shared/once/newest';
+import { ModalHeader } from '@/shared/page/page-header';
 
 import { FoundRow } from './found-row';
 import { SearchService } from './search-service';

@@ -8,15 +8,14 @@ import { ObjectToArrayPipe } from '@/core/format/object-to-array';
 import { PaymentMethodToTextPipe } from '@/core/format/payment-method-to-text';
 import { TelephonePipe } from '@/core/format/telephone';
 import { TimestampToDatePipe } from '@/core/format/timestamp-to-date';
-
 import { AnimatedAddToCart } from '@/shared/cart/animated-add-to-cart';
 import { CartOpen } from '@/shared/cart/cart-open';
 import { ProductCartImageItem } from '@/shared/cart/product-cart-image-item';
-import { BreadcrumbDefault } from '@/shared/lists/breadcrumb-default';
-import { ContentHeader } from '@/shared/lists/content-header';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
-import { RequireLogin } from '@/shared/lists/require-login';
+import { BreadcrumbDefault } from '@/shared/page/breadcrumb-default';
+import { ContentHeader } from '@/shared/page/content-header';
+import { RequireLogin } from '@/shared/page/require-login';
 import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
 import { AnimatedLike } from '@/shared/popovers/animated-like';
 import { CardDesign } from '@/shared/popovers/card-design';

@@ -6,8 +6,8 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
-import { ModalHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
+import { ModalHeader } from '@/shared/page/page-header';
 import { FileUpload } from '@/shared/upload/file-upload';
 import { UploadFile, isUploading } from '@/shared/upload/upload-file';
 

@@ -6,10 +6,10 @@ import { map, tap } from 'rxjs';
 import { UserBenefit } from '@/core/records/user';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
-import { ContentHeader } from '@/shared/lists/content-header';
 import { ListState } from '@/shared/lists/list-state';
-import { PageHeader } from '@/shared/lists/page-header';
 import { record } from '@/shared/once/record';
+import { ContentHeader } from '@/shared/page/content-header';
+import { PageHeader } from '@/shared/page/page-header';
 
 interface BenefitLevel {
   level_text: string;

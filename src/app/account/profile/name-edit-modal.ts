@@ -8,8 +8,8 @@ import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 import { FormValidators } from '@/shared/forms/form-validators';
-import { ModalHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
+import { ModalHeader } from '@/shared/page/page-header';
 
 @Component({
   selector: 'app-name-edit-modal',

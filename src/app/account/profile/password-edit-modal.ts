@@ -8,8 +8,8 @@ import { passwordRules, samePasswords } from '@/account/sign-in/password-rule';
 import { AlertService } from '@/core/feedback/alert-service';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { UserService } from '@/core/user/user-service';
-import { ModalHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
+import { ModalHeader } from '@/shared/page/page-header';
 
 @Component({
   selector: 'app-password-edit-modal',

@@ -9,8 +9,8 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Auth, PhoneCodeType } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
-import { ModalHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
+import { ModalHeader } from '@/shared/page/page-header';
 
 /** Proves that a number is one's own, or just takes it down. What becomes of it is the caller's. */
 @Component({

@@ -13,8 +13,8 @@ import { User } from '@/core/records/user';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { ConnectService } from '@/realtime/connect-service';
-import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
+import { PageHeader } from '@/shared/page/page-header';
 import { Transform } from '@/shared/text/transform';
 
 import { openPhoneVerify } from './open-phone-verify';

@@ -11,7 +11,7 @@ import { Pages } from '@/core/pages';
 import { UserService } from '@/core/user/user-service';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
-import { PageHeader } from '@/shared/lists/page-header';
+import { PageHeader } from '@/shared/page/page-header';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 import { AppContacts } from './app-contacts';

@@ -5,8 +5,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
-import { ModalHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
+import { ModalHeader } from '@/shared/page/page-header';
 
 import { Contact, ContactService } from './contact-service';
 

@@ -15,8 +15,8 @@ import { DeviceToken, UserService } from '@/core/user/user-service';
 import { NotificationService } from '@/realtime/notifications/notification-service';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
-import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
+import { PageHeader } from '@/shared/page/page-header';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 import { deviceName } from './device-name';

@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { chevronForward, documentTextOutline, locationOutline } from 'ionicons/icons';
 
 import { Icon } from '@/core/icon';
-import { PageHeader } from '@/shared/lists/page-header';
+import { PageHeader } from '@/shared/page/page-header';
 
 @Component({
   selector: 'app-policy-menus',

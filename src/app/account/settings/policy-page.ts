@@ -3,8 +3,8 @@ import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 
 import { ListState } from '@/shared/lists/list-state';
-import { PageHeader } from '@/shared/lists/page-header';
 import { record } from '@/shared/once/record';
+import { PageHeader } from '@/shared/page/page-header';
 import { SafePipe } from '@/shared/text/safe';
 
 import { PolicyService } from './policy-service';

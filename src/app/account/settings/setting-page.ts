@@ -26,7 +26,7 @@ import { UserService } from '@/core/user/user-service';
 import { ServiceAreaService } from '@/location/service-area-service';
 import { Shell } from '@/platform/shell';
 import { NotificationService } from '@/realtime/notifications/notification-service';
-import { PageHeader } from '@/shared/lists/page-header';
+import { PageHeader } from '@/shared/page/page-header';
 import { PopoverService } from '@/shared/popovers/popover-service';
 import { FileuploadNativeService } from '@/shared/upload/fileupload-native-service';
 

@@ -17,8 +17,8 @@ import { Auth } from '@/core/user/auth';
 import { AppleSignIn, AppleUser } from '@/platform/apple-sign-in';
 import { Facebook } from '@/platform/facebook';
 import { Shell } from '@/platform/shell';
-import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
+import { PageHeader } from '@/shared/page/page-header';
 import { KakaoService, ProviderAuth } from '@/shared/share/kakao-service';
 
 import { authLogin } from './auth-login';

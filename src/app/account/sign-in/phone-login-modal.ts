@@ -10,8 +10,8 @@ import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Auth, LoginResponse, PhoneCodeType } from '@/core/user/auth';
-import { ModalHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
+import { ModalHeader } from '@/shared/page/page-header';
 
 import { authLogin } from './auth-login';
 import { openRegisterTerms } from './open-session-modals';

@@ -10,8 +10,8 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Auth } from '@/core/user/auth';
-import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
+import { PageHeader } from '@/shared/page/page-header';
 
 import { NewPassword } from './new-password';
 import { openRegisterTerms } from './open-session-modals';

@@ -9,8 +9,8 @@ import { SoundService } from '@/core/feedback/sound-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { UserPayment, UserService } from '@/core/user/user-service';
 import { Empty, EmptyState } from '@/shared/lists/empty';
-import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
+import { PageHeader } from '@/shared/page/page-header';
 import { CardDesign } from '@/shared/popovers/card-design';
 
 import { CardRegistration } from './card-registration';

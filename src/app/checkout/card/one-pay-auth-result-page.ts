@@ -3,8 +3,8 @@ import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 
-import { PageHeader } from '@/shared/lists/page-header';
 import { leaving } from '@/shared/once/way-back';
+import { PageHeader } from '@/shared/page/page-header';
 
 import { CardRegistration, registrationFailed } from './card-registration';
 import { GatewayAnswer } from './payment-service';

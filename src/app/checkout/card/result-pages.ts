@@ -3,7 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 
 import { Empty, EmptyState } from '@/shared/lists/empty';
-import { PageHeader } from '@/shared/lists/page-header';
+import { PageHeader } from '@/shared/page/page-header';
 
 import { PaymentReturn } from './payment-return';
 

@@ -7,12 +7,12 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 
-import { BreadcrumbDefault } from '@/shared/lists/breadcrumb-default';
+import { BreadcrumbDefault } from '@/shared/page/breadcrumb-default';
 import { CourierFee } from '@/shop/page/courier-fee';
 
 import { CartCheck } from './cart-check';
-import { CartClear } from './cart-clear';
 import { CartCheckout } from './cart-checkout';
+import { CartClear } from './cart-clear';
 import { CartContent } from './cart-content';
 
 /** The cart over the screen from which it was opened. */

@@ -14,9 +14,9 @@ import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Icon } from '@/core/icon';
 import { OrderType } from '@/core/records/order';
 import { ConnectService } from '@/realtime/connect-service';
-import { BreadcrumbDefault } from '@/shared/lists/breadcrumb-default';
 import { Empty, EmptyState } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { BreadcrumbDefault } from '@/shared/page/breadcrumb-default';
 
 import { Placing } from '../placing/placing';
 import { Checkout } from './checkout';

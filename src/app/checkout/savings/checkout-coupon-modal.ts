@@ -10,7 +10,7 @@ import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { UserCoupon } from '@/core/records/coupon';
 import { sameId } from '@/core/records/same-id';
-import { ModalHeader } from '@/shared/lists/page-header';
+import { ModalHeader } from '@/shared/page/page-header';
 
 /** The customer's vouchers for this order. Which of them it may have is the backend's word. */
 @Component({

@@ -7,7 +7,7 @@ import { checkmarkOutline, refreshOutline } from 'ionicons/icons';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
-import { ModalHeader } from '@/shared/lists/page-header';
+import { ModalHeader } from '@/shared/page/page-header';
 
 import { PointOption } from '../page/checkout-info';
 

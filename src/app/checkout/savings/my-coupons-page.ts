@@ -19,11 +19,11 @@ import { Shell } from '@/platform/shell';
 import { UserNotificationEventService } from '@/realtime/notifications/user-notification-event-service';
 import { ListState } from '@/shared/lists/list-state';
 import { MoreRows } from '@/shared/lists/more-rows';
-import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 import { BarcodeService } from '@/shared/outside/barcode-service';
+import { PageHeader } from '@/shared/page/page-header';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 import { codeIn, codeOfLink } from './coupon-code';

@@ -9,10 +9,10 @@ import { map } from 'rxjs';
 import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 import { ListState } from '@/shared/lists/list-state';
-import { PageHeader } from '@/shared/lists/page-header';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
+import { PageHeader } from '@/shared/page/page-header';
 import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 
 import { UserTransactionService } from './user-transaction-service';

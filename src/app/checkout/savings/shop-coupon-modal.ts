@@ -13,8 +13,8 @@ import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id, noAnswer } from '@/core/records/common';
 import { UserService } from '@/core/user/user-service';
-import { ModalHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
+import { ModalHeader } from '@/shared/page/page-header';
 
 import { CouponService, ShopCoupon } from './coupon-service';
 

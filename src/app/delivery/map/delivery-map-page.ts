@@ -21,13 +21,13 @@ import { Icon } from '@/core/icon';
 import { sameId } from '@/core/records/same-id';
 import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
-import { PageHeader } from '@/shared/lists/page-header';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { AppMap } from '@/shared/map/map';
 import { CallLink } from '@/shared/outside/call-link';
 import { CopyService } from '@/shared/outside/copy-service';
 import { GrabService } from '@/shared/outside/grab-service';
 import { NavigatorService } from '@/shared/outside/navigator-service';
+import { PageHeader } from '@/shared/page/page-header';
 
 import { pointOf } from '../delivery-service';
 import { OrderMap } from './order-map';

@@ -24,9 +24,9 @@ import { sameId } from '@/core/records/same-id';
 import type { MapCamera, MapId, MapMarker } from '@/platform/map-view';
 import { DeliveryWorker } from '@/realtime/records';
 import { WorkerRealtimeService } from '@/realtime/worker-realtime-service';
-import { PageHeader } from '@/shared/lists/page-header';
 import { AppMap } from '@/shared/map/map';
 import { workerMarker } from '@/shared/map/marker-pictures';
+import { PageHeader } from '@/shared/page/page-header';
 
 import { pointOf } from '../delivery-service';
 import { joinWorkers } from './joined-workers';

@@ -15,11 +15,11 @@ import { FirstPlace } from '@/location/first-place';
 import { ShopEmpty } from '@/location/shop-empty';
 import { BrowserService } from '@/shared/lists/browser-service';
 import { Empty } from '@/shared/lists/empty';
-import { PageHeader } from '@/shared/lists/page-header';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
+import { PageHeader } from '@/shared/page/page-header';
 import { ProductLink } from '@/shop/product/product-link';
 
 const perRow = 3;

@@ -7,9 +7,9 @@ import { map } from 'rxjs';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { ListState } from '@/shared/lists/list-state';
-import { PageHeader } from '@/shared/lists/page-header';
 import { record } from '@/shared/once/record';
 import { wayBack } from '@/shared/once/way-back';
+import { PageHeader } from '@/shared/page/page-header';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 import { PostPart } from './post-part';

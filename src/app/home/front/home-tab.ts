@@ -27,9 +27,9 @@ import { ShopEmpty } from '@/location/shop-empty';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { BrowserService } from '@/shared/lists/browser-service';
 import { Empty, EmptyState } from '@/shared/lists/empty';
-import { chevronDown, refreshOutline, searchOutline } from '@/shared/lists/first-icons';
 import { Newest } from '@/shared/once/newest';
 import { pullToRefresh } from '@/shared/once/pull';
+import { chevronDown, refreshOutline, searchOutline } from '@/shared/page/first-icons';
 
 import { BannerStorage } from './banner-storage';
 import { FirstShopsStorage } from './first-shops-storage';

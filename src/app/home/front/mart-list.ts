@@ -4,8 +4,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 import { Icon } from '@/core/icon';
 import { Shop } from '@/core/records/shop';
-import { reorderThreeOutline } from '@/shared/lists/first-icons';
 import { ShopLink } from '@/shared/lists/shop-link';
+import { reorderThreeOutline } from '@/shared/page/first-icons';
 import { Markup } from '@/shared/text/markup';
 
 const martCategory = 2;

@@ -5,8 +5,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Icon } from '@/core/icon';
 import { Shop } from '@/core/records/shop';
-import { star } from '@/shared/lists/first-icons';
 import { ShopLink } from '@/shared/lists/shop-link';
+import { star } from '@/shared/page/first-icons';
 import { CountTransform } from '@/shared/text/count-transform';
 
 /** A shop with its pictures: one, two side by side, or a large one beside two small ones. */

@@ -8,9 +8,9 @@ import { NoticeService } from '@/core/market/notice-service';
 import { PromotionService } from '@/core/market/promotion-service';
 import { ListState } from '@/shared/lists/list-state';
 import { MoreRows } from '@/shared/lists/more-rows';
-import { PageHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
+import { PageHeader } from '@/shared/page/page-header';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 interface News {

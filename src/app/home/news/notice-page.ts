@@ -4,8 +4,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 
 import { NoticeService } from '@/core/market/notice-service';
 import { ListState } from '@/shared/lists/list-state';
-import { PageHeader } from '@/shared/lists/page-header';
 import { record } from '@/shared/once/record';
+import { PageHeader } from '@/shared/page/page-header';
 import { SafePipe } from '@/shared/text/safe';
 
 @Component({

@@ -8,10 +8,10 @@ import { PromotionButton, PromotionService } from '@/core/market/promotion-servi
 import { Id } from '@/core/records/common';
 import { Shell } from '@/platform/shell';
 import { ListState } from '@/shared/lists/list-state';
-import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
 import { record } from '@/shared/once/record';
 import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
+import { PageHeader } from '@/shared/page/page-header';
 import { ActiveMarkup } from '@/shared/text/active-markup';
 
 /** An event, with buttons in its text that give something or lead somewhere. */

@@ -9,9 +9,9 @@ import { sameId } from '@/core/records/same-id';
 import { UserService } from '@/core/user/user-service';
 import { CardList } from '@/shared/lists/card-list';
 import { ListState } from '@/shared/lists/list-state';
-import { PageHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
+import { PageHeader } from '@/shared/page/page-header';
 
 import { openOrderReview } from '../open-order-review';
 import { UserOrderItem } from './user-order-item';

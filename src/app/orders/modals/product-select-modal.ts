@@ -13,14 +13,14 @@ import { Failures } from '@/core/feedback/failures';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Icon } from '@/core/icon';
+import { ProductService } from '@/core/market/product-service';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { Product } from '@/core/records/product';
 import { ButtonQuantity } from '@/shared/cart/button-quantity';
-import { ModalHeader } from '@/shared/lists/page-header';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
-import { ProductService } from '@/core/market/product-service';
-import { OwnOverlay } from '@/core/overlays/own-overlay';
+import { ModalHeader } from '@/shared/page/page-header';
 
 /** Dishes to ask a shop about, each with how many. What was chosen stays chosen while one searches. */
 @Component({

@@ -8,9 +8,9 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { DeliveryOrder, Order } from '@/core/records/order';
 import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
 import { ListState } from '@/shared/lists/list-state';
-import { PageHeader } from '@/shared/lists/page-header';
 import { record } from '@/shared/once/record';
 import { wayBack } from '@/shared/once/way-back';
+import { PageHeader } from '@/shared/page/page-header';
 import { DeliveryOrderStatusTextPipe } from '@/shared/status/delivery-order-status-text';
 
 import { AgencyInfoItem } from '../info/agency-info-item';

@@ -16,8 +16,8 @@ import { OrderService } from '@/core/transactions/order-service';
 import { Auth } from '@/core/user/auth';
 import { LalamoveOrderItem } from '@/delivery/courier/lalamove-order-item';
 import { Empty } from '@/shared/lists/empty';
-import { PageHeader } from '@/shared/lists/page-header';
 import { wayBack } from '@/shared/once/way-back';
+import { PageHeader } from '@/shared/page/page-header';
 
 import { currentUser } from '../bars/order-state';
 import { openPrinterModal } from '../printing/open-printer-modal';

@@ -16,9 +16,9 @@ import { Auth } from '@/core/user/auth';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
-import { OfficeHeader } from '@/shared/lists/office-header';
 import { busy } from '@/shared/once/busy';
 import { CallLink } from '@/shared/outside/call-link';
+import { OfficeHeader } from '@/shared/page/office-header';
 
 import { openChatModal } from '../open-chat-modal';
 import { OrderCards } from './order-cards';

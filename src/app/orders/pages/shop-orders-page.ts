@@ -6,10 +6,10 @@ import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { OrderService } from '@/core/transactions/order-service';
 import { CardList } from '@/shared/lists/card-list';
 import { ListState } from '@/shared/lists/list-state';
-import { OfficeHeader, Searched } from '@/shared/lists/office-header';
 import { isWritten } from '@/shared/once/is-written';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
+import { OfficeHeader, Searched } from '@/shared/page/office-header';
 
 import { OwnerOrderItem } from '../cards/owner-order-item';
 

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { TranslatePipe } from '@ngx-translate/core';
 
-import { PageHeader } from '@/shared/lists/page-header';
+import { PageHeader } from '@/shared/page/page-header';
 
 import { PrinterButtons, PrinterDevices, PrinterSettingsButton } from './printer-parts';
 import { ReceiptPrinting } from './receipt-printing';

@@ -4,7 +4,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
-import { ModalHeader } from '@/shared/lists/page-header';
+import { ModalHeader } from '@/shared/page/page-header';
 
 import { PrinterButtons, PrinterDevices, PrinterSettingsButton } from './printer-parts';
 import { ReceiptPrinting } from './receipt-printing';

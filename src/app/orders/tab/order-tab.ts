@@ -40,8 +40,8 @@ import { RealtimeQuestion } from '@/realtime/records';
 import { CardList } from '@/shared/lists/card-list';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
-import { RequireLogin } from '@/shared/lists/require-login';
 import { busy } from '@/shared/once/busy';
+import { RequireLogin } from '@/shared/page/require-login';
 
 import { AgencyOrderItem } from '../cards/agency-order-item';
 import { ChatItem } from '../cards/chat-item';

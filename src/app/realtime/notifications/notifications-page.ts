@@ -12,10 +12,10 @@ import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
 import { ListState } from '@/shared/lists/list-state';
 import { MoreRows } from '@/shared/lists/more-rows';
-import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
+import { PageHeader } from '@/shared/page/page-header';
 
 import { UserNotificationEventService } from './user-notification-event-service';
 import { UserNotificationService } from './user-notification-service';

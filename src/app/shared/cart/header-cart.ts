@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
-import { cartOutline } from '@/shared/lists/first-icons';
+import { cartOutline } from '@/shared/page/first-icons';
 
 import { CartState } from './cart-state';
 

@@ -4,10 +4,10 @@ import { Observable } from 'rxjs';
 
 import { Id, Paged } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
-import { Searched } from '@/shared/lists/office-header';
 import { isWritten } from '@/shared/once/is-written';
 import { PagedList, pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
+import { Searched } from '@/shared/page/office-header';
 
 import { CodeGroups, codeGroups } from './code-groups';
 

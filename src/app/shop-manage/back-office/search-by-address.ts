@@ -1,8 +1,8 @@
 import { inject } from '@angular/core';
 import { ActivatedRoute, NavigationBehaviorOptions, Router } from '@angular/router';
 
-import { Searched } from '@/shared/lists/office-header';
 import { isWritten } from '@/shared/once/is-written';
+import { Searched } from '@/shared/page/office-header';
 
 /** What the page's address says was searched for. */
 export const searchedBefore = (): string => inject(ActivatedRoute).snapshot.queryParamMap.get('searchText') ?? '';

@@ -13,9 +13,9 @@ import { Shop } from '@/core/records/shop';
 import { openShopCommentModal } from '@/reviews/open-shop-comment-modal';
 import { Empty } from '@/shared/lists/empty';
 import { MoreRows } from '@/shared/lists/more-rows';
-import { PageHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
+import { PageHeader } from '@/shared/page/page-header';
 import { ShopPictures } from '@/shop/page/shop-pictures';
 import { openProductModal } from '@/shop/product/open-product-modal';
 

@@ -23,8 +23,8 @@ import { UserService } from '@/core/user/user-service';
 import { ConnectService } from '@/realtime/connect-service';
 import { ConnectionStatus } from '@/realtime/records';
 import { ListState } from '@/shared/lists/list-state';
-import { PageHeader } from '@/shared/lists/page-header';
 import { record } from '@/shared/once/record';
+import { PageHeader } from '@/shared/page/page-header';
 import { SafePipe } from '@/shared/text/safe';
 
 import { questionFault } from './question-fault';

@@ -10,10 +10,10 @@ import { CartButton } from '@/shared/cart/cart-button';
 import { CartOpen } from '@/shared/cart/cart-open';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { ListState } from '@/shared/lists/list-state';
-import { PageHeader } from '@/shared/lists/page-header';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
+import { PageHeader } from '@/shared/page/page-header';
 import { ProductCartItem } from '@/shop/menu/product-cart-item';
 
 import { Ranking } from './rankings';

@@ -14,8 +14,8 @@ import { RecentViewStorageService } from '@/core/market/recent-view-storage-serv
 import { Id } from '@/core/records/common';
 import { Shell } from '@/platform/shell';
 import { HeaderCart } from '@/shared/cart/header-cart';
-import { PageHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
+import { PageHeader } from '@/shared/page/page-header';
 import { gridList } from '@/shop/menu/grid-list';
 import { ProductGrid } from '@/shop/menu/product-grid';
 

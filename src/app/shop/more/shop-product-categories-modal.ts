@@ -5,8 +5,8 @@ import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { ProductCategory } from '@/core/records/product';
 import { ListState } from '@/shared/lists/list-state';
-import { ModalHeader } from '@/shared/lists/page-header';
 import { record } from '@/shared/once/record';
+import { ModalHeader } from '@/shared/page/page-header';
 
 import { ProductCategoryPageService } from './product-category-page-service';
 import { ShopProductCategoriesItem } from './shop-product-categories-item';

@@ -9,8 +9,8 @@ import { Icon } from '@/core/icon';
 import { ProductCategory } from '@/core/records/product';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { ListState } from '@/shared/lists/list-state';
-import { PageHeader } from '@/shared/lists/page-header';
 import { record } from '@/shared/once/record';
+import { PageHeader } from '@/shared/page/page-header';
 import { Inquiry } from '@/shop/page/inquiry';
 
 import { ProductCategoryPageService } from './product-category-page-service';

@@ -16,8 +16,8 @@ import { ConnectionStatus } from '@/realtime/records';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { Empty } from '@/shared/lists/empty';
 import { ListState } from '@/shared/lists/list-state';
-import { PageHeader } from '@/shared/lists/page-header';
 import { record } from '@/shared/once/record';
+import { PageHeader } from '@/shared/page/page-header';
 
 import { ShopAddInfoItem } from './shop-add-info-item';
 import { ShopMeta } from './shop-meta';

@@ -15,6 +15,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { ProductService } from '@/core/market/product-service';
+import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
+import { ViewService } from '@/core/market/view-service';
+import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Cart, CartItem } from '@/core/records/cart';
 import { Id } from '@/core/records/common';
 import { Product, ProductOptionSet } from '@/core/records/product';
@@ -22,8 +26,8 @@ import { ProductComments } from '@/reviews/product-comments';
 import { AddToCart } from '@/shared/cart/add-to-cart';
 import { ButtonQuantityModule } from '@/shared/cart/button-quantity';
 import { CartService } from '@/shared/cart/cart-service';
-import { ModalHeader } from '@/shared/lists/page-header';
 import { busy } from '@/shared/once/busy';
+import { ModalHeader } from '@/shared/page/page-header';
 import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
 
 import { Choice, chosenOptions, firstChoice, lineAmount, orderedSets } from './chosen-options';
@@ -33,10 +37,6 @@ import { ProductLikes } from './product-likes';
 import { ProductOptionItem } from './product-option-item';
 import { ProductPhotos } from './product-photos';
 import { ProductProfile } from './product-profile';
-import { ProductService } from '@/core/market/product-service';
-import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
-import { ViewService } from '@/core/market/view-service';
-import { OwnOverlay } from '@/core/overlays/own-overlay';
 
 /** Where a dish becomes a line of the cart, with its options and how many. */
 @Component({

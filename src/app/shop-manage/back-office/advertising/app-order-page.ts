@@ -15,7 +15,7 @@ import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
 import { ListState } from '@/shared/lists/list-state';
-import { OfficeHeader } from '@/shared/lists/office-header';
+import { OfficeHeader } from '@/shared/page/office-header';
 import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
 import { SafePipe } from '@/shared/text/safe';

@@ -6,7 +6,7 @@ import { add } from 'ionicons/icons';
 import { map } from 'rxjs';
 
 import { Icon } from '@/core/icon';
-import { OfficeHeader } from '@/shared/lists/office-header';
+import { OfficeHeader } from '@/shared/page/office-header';
 import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
 

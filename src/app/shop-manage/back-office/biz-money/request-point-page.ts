@@ -14,12 +14,12 @@ import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Icon } from '@/core/icon';
 import { Id } from '@/core/records/common';
 import { RequestPoint } from '@/core/records/request-point';
-import { Shop } from '@/core/records/shop';
 import { sameId } from '@/core/records/same-id';
+import { Shop } from '@/core/records/shop';
 import { Form } from '@/shared/forms/form';
 import { ListState } from '@/shared/lists/list-state';
-import { OfficeHeader } from '@/shared/lists/office-header';
 import { Newest } from '@/shared/once/newest';
+import { OfficeHeader } from '@/shared/page/office-header';
 import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
 import { Markup } from '@/shared/text/markup';
@@ -29,10 +29,10 @@ import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
 import { TextField } from '@/shop-manage/catalogue/fields/text-field';
 import { editedRecord } from '@/shop-manage/catalogue/records/edited-record';
 
-import { AccountLine } from './account-line';
 import { codeGroups } from '../code-groups';
 import { Fact } from '../facts';
 import { ShopSearchRow } from '../shop-search-row';
+import { AccountLine } from './account-line';
 import { RequestPointEdit, RequestPointEventService, RequestPointService } from './request-point-service';
 
 const list = '/shop-manage/request-points';

@@ -5,15 +5,15 @@ import { add } from 'ionicons/icons';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Icon } from '@/core/icon';
-import { OfficeHeader } from '@/shared/lists/office-header';
+import { OfficeHeader } from '@/shared/page/office-header';
 import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
 
-import { AccountLine } from './account-line';
 import { CardHead, Fact } from '../facts';
 import { OfficeContent } from '../office-content';
 import { officeList } from '../office-list';
 import { reloadOnReturn } from '../reload-on-return';
+import { AccountLine } from './account-line';
 import { RequestPointEventService, RequestPointService } from './request-point-service';
 
 /** What shops asked to have charged, and how far each request is. */

@@ -7,8 +7,8 @@ import { Subject, debounceTime, from } from 'rxjs';
 
 import { AppEventService } from '@/core/market/app-event-service';
 import { Auth } from '@/core/user/auth';
-import { OfficeHeader } from '@/shared/lists/office-header';
 import { pagedList } from '@/shared/once/paged-list';
+import { OfficeHeader } from '@/shared/page/office-header';
 import { EditorTabs } from '@/shop-manage/catalogue/fields/editor-tabs';
 
 import { OfficeContent } from '../office-content';

@@ -5,8 +5,8 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { from } from 'rxjs';
 
 import { Auth } from '@/core/user/auth';
-import { OfficeHeader } from '@/shared/lists/office-header';
 import { pagedList } from '@/shared/once/paged-list';
+import { OfficeHeader } from '@/shared/page/office-header';
 import { EditorTabs } from '@/shop-manage/catalogue/fields/editor-tabs';
 
 import { OfficeContent } from '../office-content';

@@ -24,8 +24,8 @@ import { ShopCustomerService } from '@/core/market/shop-customer-service';
 import { ShopCustomer } from '@/core/records/shop-customer';
 import { RecommendReviewItem } from '@/reviews/recommend-review-item';
 import { ListState } from '@/shared/lists/list-state';
-import { PageHeader } from '@/shared/lists/page-header';
 import { RowPicture } from '@/shared/lists/row-picture';
+import { PageHeader } from '@/shared/page/page-header';
 import { editedRecord } from '@/shop-manage/catalogue/records/edited-record';
 
 import { heldCustomer } from './held-customer';

@@ -4,11 +4,11 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { ShopCustomerService } from '@/core/market/shop-customer-service';
-import { OfficeHeader } from '@/shared/lists/office-header';
 import { RowPicture } from '@/shared/lists/row-picture';
+import { OfficeHeader } from '@/shared/page/office-header';
 
-import { officeList } from '../office-list';
 import { OfficeContent } from '../office-content';
+import { officeList } from '../office-list';
 import { searchByAddress, searchedBefore } from '../search-by-address';
 import { ShopCustomerEvent } from './shop-customer-event';
 

@@ -10,7 +10,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { Id } from '@/core/records/common';
 import { CountryChoice } from '@/location/city-choice';
 import { ListState } from '@/shared/lists/list-state';
-import { PageHeader } from '@/shared/lists/page-header';
+import { PageHeader } from '@/shared/page/page-header';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
 import { Choice } from '@/shop-manage/catalogue/fields/choice';
 import { refusedFinder, showMissing } from '@/shop-manage/catalogue/fields/editor-field';

@@ -5,7 +5,7 @@ import { add } from 'ionicons/icons';
 import { map } from 'rxjs';
 
 import { Icon } from '@/core/icon';
-import { OfficeHeader } from '@/shared/lists/office-header';
+import { OfficeHeader } from '@/shared/page/office-header';
 
 import { CardHead, Fact } from '../facts';
 import { OfficeContent } from '../office-content';

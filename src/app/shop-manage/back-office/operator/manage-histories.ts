@@ -6,8 +6,8 @@ import { Observable, map } from 'rxjs';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
 import { ListState } from '@/shared/lists/list-state';
-import { ModalHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
+import { ModalHeader } from '@/shared/page/page-header';
 
 import { Fact } from '../facts';
 import { ManageTodo, ManageTodoService } from './manage-todo-service';

@@ -14,7 +14,7 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { User } from '@/core/records/user';
 import { searchForShop, searchForUser } from '@/search/open-search-modals';
 import { ListState } from '@/shared/lists/list-state';
-import { OfficeHeader } from '@/shared/lists/office-header';
+import { OfficeHeader } from '@/shared/page/office-header';
 import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
 import { TextField } from '@/shop-manage/catalogue/fields/text-field';
 import { editedRecord } from '@/shop-manage/catalogue/records/edited-record';

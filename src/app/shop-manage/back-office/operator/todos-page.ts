@@ -7,7 +7,7 @@ import { map } from 'rxjs';
 
 import { Icon } from '@/core/icon';
 import { PopoverController } from '@/core/overlays/popover-controller';
-import { OfficeHeader } from '@/shared/lists/office-header';
+import { OfficeHeader } from '@/shared/page/office-header';
 import { openFilterPopover } from '@/shared/popovers/open-filter-popover';
 
 import { CardHead, Fact } from '../facts';

@@ -6,8 +6,8 @@ import { map } from 'rxjs';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { CardList } from '@/shared/lists/card-list';
 import { ListState } from '@/shared/lists/list-state';
-import { OfficeHeader } from '@/shared/lists/office-header';
 import { pagedList } from '@/shared/once/paged-list';
+import { OfficeHeader } from '@/shared/page/office-header';
 import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
 

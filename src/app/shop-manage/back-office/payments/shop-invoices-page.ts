@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
-import { OfficeHeader } from '@/shared/lists/office-header';
+import { OfficeHeader } from '@/shared/page/office-header';
 import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { CodeGroupLabelPipe } from '@/shared/status/labels';
 

@@ -5,8 +5,8 @@ import { ActivatedRoute } from '@angular/router';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { Subject, debounceTime } from 'rxjs';
 
-import { PageHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
+import { PageHeader } from '@/shared/page/page-header';
 import { EditorTabs } from '@/shop-manage/catalogue/fields/editor-tabs';
 
 import { OfficeContent } from '../office-content';

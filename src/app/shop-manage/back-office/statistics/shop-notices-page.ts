@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 
 import { NoticeService } from '@/core/market/notice-service';
-import { OfficeHeader } from '@/shared/lists/office-header';
 import { pagedList } from '@/shared/once/paged-list';
+import { OfficeHeader } from '@/shared/page/office-header';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 import { OfficeContent } from '../office-content';

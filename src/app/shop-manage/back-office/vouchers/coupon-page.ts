@@ -12,7 +12,7 @@ import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
 import { Form } from '@/shared/forms/form';
 import { ListState } from '@/shared/lists/list-state';
-import { OfficeHeader } from '@/shared/lists/office-header';
+import { OfficeHeader } from '@/shared/page/office-header';
 import { Choice } from '@/shop-manage/catalogue/fields/choice';
 import { followed } from '@/shop-manage/catalogue/fields/followed';
 import { FormSection } from '@/shop-manage/catalogue/fields/form-section';
@@ -23,9 +23,9 @@ import { utcOf } from '@/shop-manage/catalogue/fields/utc-of';
 import { editedRecord } from '@/shop-manage/catalogue/records/edited-record';
 import { asStored } from '@/shop-manage/catalogue/records/others-changes';
 
+import { ShopSearchRow } from '../shop-search-row';
 import { CouponEventService } from './coupon-event-service';
 import { MomentField } from './moment-field';
-import { ShopSearchRow } from '../shop-search-row';
 
 type CouponForm = ReturnType<Form['couponNewForm']>;
 

@@ -9,13 +9,13 @@ import { CouponService } from '@/checkout/savings/coupon-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Icon } from '@/core/icon';
 import { Auth } from '@/core/user/auth';
-import { OfficeHeader } from '@/shared/lists/office-header';
+import { OfficeHeader } from '@/shared/page/office-header';
 import { IsoDatePipe } from '@/shared/text/date-to-day';
 
-import { CouponEventService } from './coupon-event-service';
 import { CardHead, Fact } from '../facts';
 import { OfficeContent } from '../office-content';
 import { officeList } from '../office-list';
+import { CouponEventService } from './coupon-event-service';
 
 /** The vouchers that somebody may change, with the way to a new one. */
 @Component({

@@ -14,12 +14,12 @@ import { Coupon } from '@/core/records/coupon';
 import { sameId } from '@/core/records/same-id';
 import { CardList } from '@/shared/lists/card-list';
 import { ListState } from '@/shared/lists/list-state';
-import { OfficeHeader } from '@/shared/lists/office-header';
 import { busy } from '@/shared/once/busy';
 import { pagedList } from '@/shared/once/paged-list';
+import { OfficeHeader } from '@/shared/page/office-header';
 
-import { CouponEventService } from './coupon-event-service';
 import { Fact } from '../facts';
+import { CouponEventService } from './coupon-event-service';
 
 /** A shop gives one of its vouchers to a customer. */
 @Component({

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 
-import { OfficeHeader } from '@/shared/lists/office-header';
+import { OfficeHeader } from '@/shared/page/office-header';
 import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 

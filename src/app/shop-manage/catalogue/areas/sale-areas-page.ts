@@ -33,10 +33,10 @@ import { MapCamera, MapMarker } from '@/platform/map-view';
 import { Shell } from '@/platform/shell';
 import { Form } from '@/shared/forms/form';
 import { ListState } from '@/shared/lists/list-state';
-import { OfficeHeader } from '@/shared/lists/office-header';
 import { AppMap } from '@/shared/map/map';
 import { Newest } from '@/shared/once/newest';
 import { pagedList } from '@/shared/once/paged-list';
+import { OfficeHeader } from '@/shared/page/office-header';
 
 import { Choice } from '../fields/choice';
 import { SelectField } from '../fields/select-field';

@@ -19,9 +19,9 @@ import { Shell } from '@/platform/shell';
 import { Form } from '@/shared/forms/form';
 import { FormErrorToast } from '@/shared/forms/form-error-toast';
 import { ListState } from '@/shared/lists/list-state';
-import { PageHeader } from '@/shared/lists/page-header';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
+import { PageHeader } from '@/shared/page/page-header';
 
 import { refuse, refusedFinder, showMissing } from '../fields/editor-field';
 import { EditorTabs } from '../fields/editor-tabs';

@@ -35,11 +35,11 @@ import { Shell } from '@/platform/shell';
 import { CardList } from '@/shared/lists/card-list';
 import { Empty } from '@/shared/lists/empty';
 import { ListState } from '@/shared/lists/list-state';
-import { OfficeHeader } from '@/shared/lists/office-header';
 import { isWritten } from '@/shared/once/is-written';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 import { BarcodeService } from '@/shared/outside/barcode-service';
+import { OfficeHeader } from '@/shared/page/office-header';
 
 import { recordSaving } from '../records/record-saving';
 import { keptProducts } from './kept-products';

@@ -10,8 +10,8 @@ import { fastFoodOutline } from 'ionicons/icons';
 import { Shell } from '@/platform/shell';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { ListState } from '@/shared/lists/list-state';
-import { PageHeader } from '@/shared/lists/page-header';
 import { pullToRefresh } from '@/shared/once/pull';
+import { PageHeader } from '@/shared/page/page-header';
 
 import { EditorTabs } from '../fields/editor-tabs';
 import { SwitchField } from '../fields/switch-field';

@@ -9,8 +9,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { ListState } from '@/shared/lists/list-state';
-import { PageHeader } from '@/shared/lists/page-header';
 import { pullToRefresh } from '@/shared/once/pull';
+import { PageHeader } from '@/shared/page/page-header';
 
 import { EditorTabs } from '../fields/editor-tabs';
 import { Translations } from '../translations/translations';

@@ -14,10 +14,10 @@ import { Icon } from '@/core/icon';
 import { ShopService } from '@/core/market/shop-service';
 import { ListState } from '@/shared/lists/list-state';
 import { MoreRows } from '@/shared/lists/more-rows';
-import { OfficeHeader } from '@/shared/lists/office-header';
 import { isWritten } from '@/shared/once/is-written';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
+import { OfficeHeader } from '@/shared/page/office-header';
 
 import { ShopTiles } from './shop-tiles';
 

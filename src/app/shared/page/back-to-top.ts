@@ -3,8 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { arrowUpOutline } from 'ionicons/icons';
 
 import { Icon } from '@/core/icon';
-
-import { whenScrolled } from '../once/when-scrolled';
+import { whenScrolled } from '@/shared/once/when-scrolled';
 
 /** Comes up once somebody has scrolled far down: `<app-back-to-top />` among the `floats` of an `ion-content`. */
 @Component({

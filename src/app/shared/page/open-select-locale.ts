@@ -1,6 +1,6 @@
 import { ModalController } from '@/core/overlays/modal-controller';
+import { Closed, openModal, sheet } from '@/shared/once/open-modal';
 
-import { Closed, openModal, sheet } from '../once/open-modal';
 import type { LocaleChoice } from './select-locale-modal';
 
 export async function openSelectLocale(modals: ModalController): Promise<Closed<LocaleChoice>> {

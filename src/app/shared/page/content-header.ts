@@ -3,8 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { informationCircleOutline } from 'ionicons/icons';
 
 import { Icon } from '@/core/icon';
-
-import { PopoverService } from '../popovers/popover-service';
+import { PopoverService } from '@/shared/popovers/popover-service';
 
 /** The heading of a section, with a rule under it. */
 @Component({
