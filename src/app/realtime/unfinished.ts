@@ -27,7 +27,7 @@ export interface Note<T> {
  *   // When the line or the app is back:
  *   await this.steps.finish(async (step, note) => …);
  */
-export function unfinished<T>(name: string) {
+export function unfinished<T extends object>(name: string) {
   const storage = inject(StorageService);
   const turns = inject(Turns);
   const users = inject(UserService);
@@ -35,7 +35,7 @@ export function unfinished<T>(name: string) {
   const home = async () => `tovelo:${name}:${(await users.getCurrentUser())?.id}:`;
   const warn = (error: unknown) => console.warn('noting', name, error);
   const at = (key: string): Note<T> => ({
-    read: () => storage.get<T>(key).catch(() => null),
+    read: () => storage.getRecord<T>(key).catch(() => null),
     write: (what) => storage.set(key, what).catch(warn),
     remove: () => storage.remove(key).catch(warn),
   });
