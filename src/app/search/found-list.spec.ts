@@ -34,6 +34,14 @@ describe('foundList', () => {
     expect(ids()).toEqual([1, 2, 3, 4]);
   });
 
+  it('has found nothing yet when the answer lacks its rows', async () => {
+    const { answers, list } = create();
+    const search = list.search('pho');
+    answers['pho 1'].next({} as Paged<{ id: number }>);
+    await search;
+    expect([list.isLoaded(), list.failed()]).toEqual([false, true]);
+  });
+
   it('shows nothing of an overtaken search', async () => {
     const { answers, answer, list, ids } = create();
     void list.search('pho');

@@ -49,12 +49,14 @@ export function foundList<T, List extends PagedList<T> = PagedList<T>>(
     forget: () => isLoaded.set(false),
     search: (wanted) => {
       const pages = ask(wanted);
-      const taken = () => {
+      const take = ({ data }: Paged<T>) => {
+        // An answer without rows is a failure, after which the same may be searched again.
+        if (!data) return;
         shown = pages;
         text.set(wanted);
         isLoaded.set(true);
       };
-      asked = (page) => pages(page).pipe(tap(taken));
+      asked = (page) => pages(page).pipe(tap(take));
       return new Promise((resolve) => first.run(defer(() => list.refresh())).subscribe({ complete: resolve }));
     },
   };

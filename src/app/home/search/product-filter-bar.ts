@@ -13,13 +13,7 @@ import { ProductFilters } from './product-filters';
   selector: 'app-product-filter-bar',
   imports: [FilterBar, Icon, TranslatePipe],
   template: `
-    <app-filter-bar
-      etcName="상점 필터"
-      [filters]="filters()"
-      [disabled]="disabled()"
-      [canReset]="filters().isSortFilter()"
-      (changed)="changed.emit()"
-    >
+    <app-filter-bar etcName="상점 필터" [filters]="filters()" [disabled]="disabled()" (changed)="changed.emit()">
       <button
         class="chip"
         type="button"

@@ -6,7 +6,9 @@ import { SearchFilterOptions } from '@/search/search-service';
 /** How the dishes or the goods that were found are sorted and narrowed. */
 export class ProductFilters extends ChipFilters {
   readonly filterIsOrder = signal(false);
-  readonly isSortFilter = computed(() => this.isSet() || this.filterIsOrder());
+  override readonly isNarrowed = computed(
+    () => this.filterIsOrder() || this.etcOptions().some(({ byDefault }) => byDefault),
+  );
 
   constructor() {
     super([{ value: 'sort_num', label: '정확도 순' }]);

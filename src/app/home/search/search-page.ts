@@ -18,6 +18,7 @@ import { ShopListItem } from '@/core/records/shop-list-item';
 import { OrderShip } from '@/core/records/user';
 import { SettingStorage } from '@/core/storage/setting-storage';
 import { UserService } from '@/core/user/user-service';
+import { noMatch } from '@/home/lists/list-filters';
 import { ShopItem, shopRowHeight } from '@/home/lists/shop-item';
 import { Shell } from '@/platform/shell';
 import { ElasticSearchService } from '@/search/elastic-search-service';
@@ -94,6 +95,7 @@ export class SearchPage implements OnInit {
   private readonly places = new Map<string, number>();
   protected readonly shopHeight = shopRowHeight();
   protected readonly productHeight = productItemHeight;
+  protected readonly noMatch = noMatch;
 
   /** Undefined until the device has told. */
   private readonly orderShip = signal<OrderShip | null | undefined>(undefined);
