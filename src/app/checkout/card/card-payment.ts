@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@/core/environment';
+import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { OrderShip } from '@/core/records/user';
@@ -23,6 +24,7 @@ import { AcceptedOrder, PaymentService } from './payment-service';
 export class CardRoad {
   private readonly begunOrder = inject(BegunOrder);
   private readonly browser = inject(BrowserWindow);
+  private readonly failures = inject(Failures);
   private readonly inAppBrowserService = inject(InAppBrowserService);
   private readonly loadingService = inject(LoadingService);
   private readonly orderStorage = inject(OrderStorage);
@@ -83,8 +85,8 @@ export class CardRoad {
     await new Promise((resolve) => setTimeout(resolve, pause));
     try {
       return await this.begunOrder.find();
-    } catch {
-      void this.toastService.networkToast();
+    } catch (reason) {
+      if (!this.failures.isTold(reason)) void this.toastService.networkToast();
       return undefined;
     }
   }

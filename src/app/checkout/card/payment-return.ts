@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom } from 'rxjs';
 
+import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { OrderStorage } from '@/core/transactions/order-storage';
@@ -17,6 +18,7 @@ import { PaymentService } from './payment-service';
 export class PaymentReturn {
   private readonly after = inject(AfterPlacing);
   private readonly begunOrder = inject(BegunOrder);
+  private readonly failures = inject(Failures);
   private readonly loadingService = inject(LoadingService);
   private readonly nav = inject(NavController);
   private readonly orderStorage = inject(OrderStorage);
@@ -33,25 +35,28 @@ export class PaymentReturn {
       this.userService.getOrderShipCache(),
       this.loadingService.presentLoading(text),
     ]);
+    let isTold = false;
     try {
-      const accepted = await firstValueFrom(this.paymentService.saveResult(pg, queryParams, order))
-        // Only the answer may be lost, and not the payment.
-        .catch(() => this.begunOrder.find());
+      const accepted = await firstValueFrom(this.paymentService.saveResult(pg, queryParams, order)).catch(
+        (reason: unknown) => {
+          isTold = this.failures.isTold(reason);
+          // Only the answer may be lost, and not the payment.
+          return this.begunOrder.find();
+        },
+      );
       if (accepted) {
         await this.after.realtimeOrder(accepted, ship);
         await this.after.gotoOrders();
-      } else if (pg === 'one-pay') await this.refuse(order);
+      } else if (pg === 'one-pay') {
+        if (!isTold) void this.toastService.warningTopToast('결제에 실패 하였습니다');
+        await this.nav.navigateRoot(order ? `/checkout/${order.type}` : '/checkout', { replaceUrl: true });
+      }
       return true;
-    } catch {
-      void this.toastService.networkToast();
+    } catch (reason) {
+      if (!this.failures.isTold(reason)) void this.toastService.networkToast();
       return false;
     } finally {
       void cover.dismiss();
     }
-  }
-
-  private async refuse(order: PlaceOrderRequest | null): Promise<void> {
-    void this.toastService.warningTopToast('결제에 실패 하였습니다');
-    await this.nav.navigateRoot(order ? `/checkout/${order.type}` : '/checkout', { replaceUrl: true });
   }
 }

@@ -184,9 +184,9 @@ export class Placing {
       });
     try {
       await (isCard ? work() : this.covered(work));
-    } catch {
+    } catch (reason) {
       // Nobody can say whether the order was accepted. The app asks again as soon as the line is back.
-      void this.toastService.networkToast();
+      if (!this.failures.isTold(reason)) void this.toastService.networkToast();
     }
   }
 

@@ -7,20 +7,27 @@ import { ToastService } from './toast-service';
 const perhapsDone = '응답이 없습니다. 이미 처리되었을 수 있으니 먼저 확인해 주세요';
 const general = '처리하지 못했습니다. 다시 시도해 주세요';
 
-const isObject = (reason: unknown): reason is { name?: string } => typeof reason === 'object' && !!reason;
+const isObject = (reason: unknown): reason is { name?: string; cause?: unknown } =>
+  typeof reason === 'object' && !!reason;
 
 /** A failed request reaches its caller as a bare text. Here stands whether people know of it. */
 @Injectable({ providedIn: 'root' })
 export class Failures {
   private readonly missingCode = inject(MissingCode);
   private readonly toasts = inject(ToastService);
+  /** What is still to be said of each; empty once people know. */
   private readonly untold = new Map<ApiError, string>();
   private readonly told = new WeakSet<object>();
 
   /** Notes a failed request that nobody has told of, with what to say; or without, that somebody has. */
-  note(reason: ApiError, text?: string): void {
-    if (text) this.untold.set(reason, text);
-    else this.untold.delete(reason);
+  note(reason: ApiError, text = ''): void {
+    this.untold.set(reason, text);
+  }
+
+  /** Whether people know of it already: then a screen keeps its own words for it to itself. */
+  isTold(reason: unknown): boolean {
+    if (!isObject(reason)) return this.untold.get(reason as ApiError) === '';
+    return this.told.has(reason) || this.isTold(reason.cause);
   }
 
   /**
@@ -41,7 +48,7 @@ export class Failures {
   private textOf(reason: unknown): string | undefined {
     if (typeof reason === 'string') {
       const text = this.untold.get(reason);
-      this.untold.delete(reason);
+      if (text) this.untold.set(reason, '');
       return text;
     }
     // Somebody closed a sheet of the device, or heard of it already.

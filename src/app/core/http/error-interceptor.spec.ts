@@ -94,6 +94,7 @@ describe('a failed request', () => {
     [502, ['danger: Sign-out failed']],
   ])('with %i is told once, also where an action has words of its own', async (status, texts) => {
     const reason = await fail(api`/logout`, status, null, '');
+    expect(TestBed.inject(Failures).isTold(new Error('Not signed out', { cause: reason }))).toBe(status === 500);
     TestBed.inject(Failures).tell(reason, { words: 'Sign-out failed' });
     expect(happened).toEqual(texts);
   });
