@@ -1,9 +1,10 @@
-import { ChangeDetectionStrategy, Component, ElementRef, computed, effect, inject, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, viewChild } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { Placing } from '../placing/placing';
 import { Checkout } from './checkout';
+import { showWanted } from './show-wanted';
 
 /** Whom the shop calls. */
 @Component({
@@ -101,9 +102,7 @@ export class CheckoutContact {
   private readonly number = viewChild<ElementRef<HTMLInputElement>>('number');
 
   constructor() {
-    effect(() => {
-      if (this.placing.wanted() === 'wrong-number') this.number()?.nativeElement.focus();
-    });
+    showWanted('wrong-number', this.number);
   }
 
   /** Once the customer has been there. */

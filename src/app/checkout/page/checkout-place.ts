@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ElementRef, computed, effect, inject, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, viewChild } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -8,6 +8,7 @@ import { GoogleService } from '@/location/google-service';
 import { Placing } from '../placing/placing';
 import { Checkout } from './checkout';
 import { headings } from './headings';
+import { showWanted } from './show-wanted';
 
 /** Where the order goes, or where the customer goes for it. */
 @Component({
@@ -101,8 +102,6 @@ export class CheckoutPlace {
   private readonly detail = viewChild<ElementRef<HTMLInputElement>>('detail');
 
   constructor() {
-    effect(() => {
-      if (this.placing.wanted() === 'no-detail') this.detail()?.nativeElement.focus();
-    });
+    showWanted('no-detail', this.detail);
   }
 }
