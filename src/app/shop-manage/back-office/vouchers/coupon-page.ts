@@ -15,6 +15,7 @@ import { ListState } from '@/shared/lists/list-state';
 import { OfficeHeader } from '@/shared/page/office-header';
 import { Choice } from '@/shop-manage/catalogue/fields/choice';
 import { followed } from '@/shop-manage/catalogue/fields/followed';
+import { refuse, refusedFinder } from '@/shop-manage/catalogue/fields/editor-field';
 import { FormSection } from '@/shop-manage/catalogue/fields/form-section';
 import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
 import { SwitchField } from '@/shop-manage/catalogue/fields/switch-field';
@@ -68,6 +69,7 @@ export class CouponPage {
     (answer: CouponEdit) => this.show(answer),
     '/shop-manage/shop-coupons',
   );
+  private readonly showRefused = refusedFinder();
   private coupon: Coupon = {};
   protected readonly lists = signal<CouponEdit | undefined>(undefined);
   protected readonly form = signal<CouponForm>(this.forms.couponNewForm());
@@ -195,13 +197,17 @@ export class CouponPage {
 
   /** How long it can be used must be said one way or the other. */
   private valid(): boolean {
-    const { use_type, period_day, use_start_at, use_end_at } = this.values();
-    const isMissing = use_type === 'day' ? !Number(period_day) : !use_start_at || !use_end_at;
-    if (isMissing) {
-      const text = use_type === 'day' ? '사용자 발급일로부터 사용 일수를 입력해 주세요' : '사용 기간을 입력해 주세요';
-      void this.toastService.warningTopToast(text);
-    }
-    return !isMissing;
+    const { use_type, period_day, use_start_at, use_end_at } = this.form().controls;
+    const isByDay = use_type.value === 'day';
+    const missing = isByDay
+      ? [period_day].filter(({ value }) => !Number(value))
+      : [use_start_at, use_end_at].filter(({ value }) => !value);
+    if (!missing.length) return true;
+    const text = isByDay ? '사용자 발급일로부터 사용 일수를 입력해 주세요' : '사용 기간을 입력해 주세요';
+    void this.toastService.warningTopToast(text);
+    for (const field of missing) refuse(field, text);
+    this.showRefused();
+    return false;
   }
 
   private text(key: string): string {

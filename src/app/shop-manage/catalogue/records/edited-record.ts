@@ -12,7 +12,7 @@ import { FormErrorToast } from '@/shared/forms/form-error-toast';
 import { LoadedRecord, record } from '@/shared/once/record';
 import { leaving, wayBack } from '@/shared/once/way-back';
 
-import { showMissing } from '../fields/editor-field';
+import { refusedFinder, showMissing } from '../fields/editor-field';
 import { RecordSaving, recordSaving } from './record-saving';
 
 export interface EditedRecord<A> extends RecordSaving {
@@ -53,6 +53,7 @@ export function editedRecord<A>(
   const isNew = id === 'new';
   const state = record(() => request(id).pipe(tap(show)));
   const saving = recordSaving();
+  const showRefused = refusedFinder();
   let isMade = false;
 
   const send: RecordSaving['send'] = async (action, done, creation) => {
@@ -79,6 +80,7 @@ export function editedRecord<A>(
       if (form.valid) return true;
       void sounds.playError();
       formErrors.toastFirstError(form);
+      showRefused();
       return false;
     },
     goOn: async (address) => {
