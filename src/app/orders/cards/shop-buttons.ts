@@ -28,10 +28,9 @@ import { CallLink } from '@/shared/outside/call-link';
     :host ::ng-deep .button {
       position: relative;
       z-index: 1;
-      flex: 1 1 0;
+      flex: 1 1 auto;
       gap: var(--space-1);
-      min-width: 0;
-      padding-inline: var(--space-1);
+      padding-inline: var(--space-2);
       font-size: var(--text-s);
       line-height: 1.2;
     }
