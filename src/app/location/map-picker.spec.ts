@@ -8,6 +8,7 @@ import { Subject, of, throwError } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
+import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -112,10 +113,13 @@ describe('a position on the map', () => {
     );
   });
 
-  it('stays the earlier one when a click has no address', async () => {
+  it('stays the earlier one when a click has no address, which is said once', async () => {
     const { fixture, map, address } = await open();
-    map.mapClick.emit({ lat: 1, lng: 1 });
-    lookups[0].error('ZERO_RESULTS');
+    TestBed.inject(Failures).note('Server Error');
+    for (const reason of ['Server Error', 'ZERO_RESULTS']) {
+      map.mapClick.emit({ lat: 1, lng: 1 });
+      lookups.at(-1)!.error(reason);
+    }
     await fixture.whenStable();
     expect(toast.dangerTopToast).toHaveBeenCalledOnce();
     expect(address()).toBe('start');

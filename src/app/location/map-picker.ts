@@ -21,6 +21,7 @@ import { EMPTY, Observable, catchError, switchMap, throwError, timer } from 'rxj
 
 import { environment } from '@/core/environment';
 import { AlertService } from '@/core/feedback/alert-service';
+import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -65,6 +66,7 @@ export class MapPicker implements OnInit {
   private readonly alertService = inject(AlertService);
   private readonly chosenPlace = inject(ChosenPlace);
   private readonly copyService = inject(CopyService);
+  private readonly failures = inject(Failures);
   private readonly geocodeService = inject(GeocodeService);
   private readonly loadingService = inject(LoadingService);
   private readonly locationService = inject(LocationService);
@@ -169,7 +171,7 @@ export class MapPicker implements OnInit {
         if (this.isDragged) this.closeFields();
         this.camera.set({ lat: place.lat, lng: place.lng, time: isStart ? undefined : 500 });
       },
-      error: () => this.explainMissingPosition(isStart),
+      error: (reason: unknown) => this.explainMissingPosition(isStart, reason),
     });
   }
 
@@ -193,7 +195,7 @@ export class MapPicker implements OnInit {
     }
     const search = this.geocodeService.geocodeAddress(typed).pipe(
       catchError((reason: unknown) => {
-        if (reason === noAnswer) return throwError(() => reason);
+        if (reason === noAnswer || this.failures.isTold(reason)) return throwError(() => reason);
         void this.toastService.warningTopToast('입력하신 주소의 위치를 찾을 수 없습니다. 주소를 다시 확인해 주세요');
         return EMPTY;
       }),
@@ -248,7 +250,9 @@ export class MapPicker implements OnInit {
         this.take(place);
         this.closeFields();
       },
-      error: () => void this.toastService.dangerTopToast(complaint),
+      error: (reason: unknown) => {
+        if (!this.failures.isTold(reason)) void this.toastService.dangerTopToast(complaint);
+      },
     });
   }
 
@@ -264,11 +268,12 @@ export class MapPicker implements OnInit {
     this.isAddressEdit.set(false);
   }
 
-  private explainMissingPosition(isStart: boolean): void {
+  private explainMissingPosition(isStart: boolean, reason: unknown): void {
     if (isStart && this.isDragged && this.shell.isNative && this.shell.isIos) {
       void this.locationService.locationSettingConfirm();
       return;
     }
+    if (this.failures.isTold(reason)) return;
     void this.toastService.warningTopToast('현재 위치를 찾을 수 없습니다. 주소를 검색하거나 다른 위치로 이동해주세요');
   }
 }
