@@ -152,7 +152,7 @@ export class ChatMenu {
           entry('orders', one, order, {
             isNew: Number(one.status) === orderStatus.received,
             status: this.orderStatus.transform(one.status, one.status_options),
-            text: this.orderSyncService.orderItemName(one),
+            text: this.plain.transform(this.orderSyncService.orderItemName(one)),
             about: [one.display_id, one.ship?.buyer_name, one.created_at],
           }),
         ),

@@ -8,7 +8,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { BugReportService, errorText } from '@/core/http/bug-report-service';
 import { AgencyService } from '@/core/market/agency-service';
 import { ShopService } from '@/core/market/shop-service';
-import { Id } from '@/core/records/common';
+import { Id, Locale } from '@/core/records/common';
 import { isUnderWay, orderStatus } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { serverNow } from '@/core/server-now';
@@ -200,8 +200,10 @@ export class OrderSyncService {
     return isNew(timestamp) ? '신규' : '';
   }
 
-  orderItemName({ items }: Pick<RealtimeOrder, 'items'>): string {
-    return firstOf(items?.[0]?.product?.name, items?.length ?? 0, this.translate);
+  /** In the reader's language; `items` are in the customer's. */
+  orderItemName({ items, items_name_locale_messages: names }: RealtimeOrder): string {
+    const own = names?.[this.translate.getCurrentLang() as Locale];
+    return own || firstOf(items?.[0]?.product?.name, items?.length ?? 0, this.translate);
   }
 
   isNewLabel(): boolean {
