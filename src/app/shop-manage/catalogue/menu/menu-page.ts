@@ -201,8 +201,8 @@ export class MenuPage implements OnInit {
     void this.load();
   }
 
-  private search(): void {
-    void this.navigate({ searchText: this.searchText(), categoryId: this.categoryId() });
+  private search(replaceUrl = false): void {
+    void this.navigate({ searchText: this.searchText(), categoryId: this.categoryId() }, replaceUrl);
     void this.load();
   }
 
@@ -225,7 +225,8 @@ export class MenuPage implements OnInit {
         () => {
           this.categoryId.set(all);
           this.getProductCategories();
-          this.search();
+          // The way back doesn't lead to what is gone.
+          this.search(true);
         },
       );
     });
