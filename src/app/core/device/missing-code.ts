@@ -19,6 +19,7 @@ export class MissingCode {
   private readonly unsaved = inject(UnsavedWork);
   private wanted?: string;
   private isLooking = false;
+  private isLeaving = false;
 
   /** The person is asked to load the page again. */
   readonly isMissing = signal(false);
@@ -28,7 +29,9 @@ export class MissingCode {
     if (!isMissingCode(error)) return false;
     console.warn(error);
     this.wanted = wanted ?? this.wanted;
-    if (!this.isLooking) void this.look();
+    // The new version is on its way already, and comes where the person wants to go now.
+    if (this.isLeaving && wanted) this.load(wanted);
+    else if (!this.isLooking) void this.look();
     return true;
   }
 
@@ -48,6 +51,7 @@ export class MissingCode {
   }
 
   private load(address: string): void {
+    this.isLeaving = true;
     const { href } = new URL(address, document.baseURI);
     if (href === location.href) location.reload();
     else location.assign(href);
