@@ -5,7 +5,7 @@ import { Observable, lastValueFrom } from 'rxjs';
 import { Failures } from '@/core/feedback/failures';
 import { LoadingService, longestCover } from '@/core/feedback/loading-service';
 
-import { pathOf } from './way-back';
+import { pageOf } from './way-back';
 
 export interface Busy extends Signal<boolean> {
   /**
@@ -42,7 +42,7 @@ export function busy({
   const app = injector.get(DestroyRef);
   const loading = overlay ? inject(LoadingService) : undefined;
   const running = signal(false);
-  const page = () => pathOf(injector.get(Router).url);
+  const page = () => pageOf(injector.get(Router));
   let begunOn: string | undefined;
 
   return Object.assign(running.asReadonly(), {

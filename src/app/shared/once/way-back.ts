@@ -8,7 +8,12 @@ interface Browser {
 
 /** The place of what is shown in the browser's history. */
 const entryOf = () => (window as Browser).navigation?.currentEntry?.index;
-export const pathOf = (url: string) => url.split(/[?#]/)[0];
+
+/** The page that people are on, or already on their way to. */
+export function pageOf(router: Router): string {
+  const way = router.currentNavigation();
+  return String(way?.finalUrl ?? way?.initialUrl ?? router.url).split(/[?#]/)[0];
+}
 
 /**
  * Whether people have left the page meanwhile. A late answer then leads them nowhere. Call it where the page is built.
@@ -18,8 +23,8 @@ export const pathOf = (url: string) => url.split(/[?#]/)[0];
 export function leaving(): () => boolean {
   const router = inject(Router);
   const page = inject(DestroyRef);
-  const here = pathOf(String(router.currentNavigation()?.finalUrl ?? router.url));
-  return () => page.destroyed || pathOf(router.url) !== here;
+  const here = pageOf(router);
+  return () => page.destroyed || pageOf(router) !== here;
 }
 
 /**
