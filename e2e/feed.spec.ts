@@ -21,14 +21,16 @@ test('somebody who only looks around, in Thai: films and dishes, an event, and w
   const scroller = feed.locator('ion-content .inner-scroll');
   await scroller.evaluate((pane) => pane.scrollTo(0, 3000));
   await expect.poll(() => playing(page)).toBe(1);
-  const dish = feed.locator('app-product-video-row-item .products a').nth(8);
-  const name = (await dish.getAttribute('aria-label'))!;
+  const dishes = feed.locator('app-product-video-row-item .products a');
+  // The rows in sight change while more of them arrive.
+  const name = (await dishes.nth(8).getAttribute('aria-label'))!;
+  const dish = dishes.and(feed.getByRole('link', { name, exact: true })).first();
   const place = () => scroller.evaluate((pane) => pane.scrollTop);
   await dish.scrollIntoViewIfNeeded();
   const left = await place();
   await dish.click();
   await expect(screen.getByRole('heading', { name }).first()).toBeVisible();
-  expect(await playing(page)).toBe(0);
+  await expect.poll(() => playing(page)).toBe(0);
   await screen.getByRole('button', { name: 'ถูกใจ' }).first().click();
 
   await page.goBack();
