@@ -2,7 +2,7 @@ import { networkInterfaces } from 'node:os';
 
 import { startCity } from './server';
 
-const people = ['customer', 'customer2', 'owner', 'owner2', 'worker', 'agency', 'manager'];
+const people = ['customer', 'customer2', 'owner', 'owner2', 'worker', 'agency', 'manager', 'supporter'];
 
 const { origin, close } = await startCity({
   port: Number(process.env['PORT'] ?? 8100),
