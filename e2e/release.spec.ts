@@ -5,6 +5,7 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 
 import { startCity } from '../sandbox/server';
+import { store } from './city';
 import { android } from './phone';
 
 interface Worker {
@@ -87,6 +88,42 @@ test.describe('a new release takes the place of the one before', () => {
     await expect(page.locator('app-product-cart-item').first()).toBeVisible({ timeout: 30_000 });
     await expect(page).toHaveURL('/shops/1');
     expect(await codeOf(page)).not.toBe(before);
+    await context.close();
+  });
+
+  test('while people have begun something: it waits for them', async ({ browser }) => {
+    const context = await browser.newContext({ baseURL: city.origin });
+    const [page, other] = [await context.newPage(), await context.newPage()];
+    await other.goto('/robots.txt');
+    // Nobody is asked now whether to install the app.
+    await other.evaluate(store, { 'tovelo:app_install_timestamp': Date.now() });
+    const isKept = () =>
+      page.evaluate(async () => !!navigator.serviceWorker.controller && !!(await caches.match('/index.html')));
+    const outlast = async (before: string | null) => {
+      await release(folder);
+      await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+      const newest = () => other.goto('/').then(() => codeOf(other));
+      await expect.poll(newest, { timeout: 30_000 }).not.toBe(before);
+      await page.waitForTimeout(2000);
+      expect(await codeOf(page)).toBe(before);
+    };
+
+    await page.goto('/shops/1');
+    await expect.poll(isKept, { timeout: 30_000 }).toBe(true);
+    const first = await codeOf(page);
+    await page.locator('app-product-cart-item').first().click();
+    await expect(page.locator('app-product-modal')).toBeVisible();
+    await outlast(first);
+    await page.keyboard.press('Escape');
+    await expect.poll(() => codeOf(page)).not.toBe(first);
+
+    await page.goto('/session/register');
+    const second = await codeOf(page);
+    const name = page.getByLabel('Name');
+    await name.fill('Mina');
+    await outlast(second);
+    await name.fill('');
+    await expect.poll(() => codeOf(page)).not.toBe(second);
     await context.close();
   });
 });

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
+import { MissingCode } from '@/core/device/missing-code';
 import { UnsavedWork } from '@/core/device/unsaved-work';
 
 const lookEvery = 1000;
@@ -16,7 +17,7 @@ const lookEvery = 1000;
     <strong>{{ '인터넷 접속이 원활하지 않습니다' | translate }}</strong>
     <span>{{ '네트워크 상태를 확인해주세요' | translate }}</span>
     @if (!isTyping() || needsReload()) {
-      <button type="button" (click)="reload()">{{ '새로고침' | translate }}</button>
+      <button type="button" (click)="missingCode.loadAgain()">{{ '새로고침' | translate }}</button>
     }
   `,
   styleUrl: './connection-band.scss',
@@ -24,6 +25,7 @@ const lookEvery = 1000;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConnectionBand {
+  protected readonly missingCode = inject(MissingCode);
   private readonly unsaved = inject(UnsavedWork);
 
   readonly isBack = input(false);
@@ -37,10 +39,6 @@ export class ConnectionBand {
   constructor() {
     const timer = setInterval(() => this.look(), lookEvery);
     inject(DestroyRef).onDestroy(() => clearInterval(timer));
-  }
-
-  protected reload(): void {
-    location.reload();
   }
 
   private look(): void {

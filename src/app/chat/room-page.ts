@@ -20,7 +20,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addOutline, arrowUp, menuOutline, refreshOutline } from 'ionicons/icons';
 import { filter } from 'rxjs';
 
-import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -160,7 +159,6 @@ export class RoomPage {
   );
 
   constructor() {
-    holdsUnsavedWork(() => !!this.editorMsg().trim());
     const { paramMap } = inject(ActivatedRoute).snapshot;
     const router = inject(Router);
     const soundService = inject(SoundService);

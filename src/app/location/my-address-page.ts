@@ -121,6 +121,7 @@ export class MyAddressPage implements OnInit {
       address_detail: address_detail ?? '',
       short_address: this.userService.getOrderShipDisplay(place),
     });
+    this.form()?.markAsDirty();
     if (this.form()) this.place.set({ lat, lng, address });
   }
 }

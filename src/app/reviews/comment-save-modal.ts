@@ -14,7 +14,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { chevronDownOutline, thumbsDown, thumbsDownOutline, thumbsUp, thumbsUpOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 
-import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -99,10 +98,6 @@ export class CommentSaveModal implements OnInit {
   private readonly opening = busy({ overlay: true });
   private readonly asking = busy();
   protected readonly saving = busy({ overlay: true, creates: () => !this.record()?.id });
-
-  constructor() {
-    holdsUnsavedWork(() => !!this.comment());
-  }
 
   ngOnInit(): void {
     void this.load();

@@ -6,13 +6,15 @@ interface NavigateEvent extends Event {
 
 interface Overlay extends HTMLElement {
   backdropDismiss: boolean;
+  /** No more once it begins to leave. */
+  presented: boolean;
   dismiss(data?: unknown, role?: string): Promise<boolean>;
 }
 
 const kinds = ['Modal', 'Popover', 'Alert', 'ActionSheet'];
 
 /** What lies over the page now, the topmost last. */
-function openOverlays(): Overlay[] {
+export function openOverlays(): Overlay[] {
   const all = document.querySelectorAll<Overlay>('ion-modal, ion-popover, ion-alert, ion-action-sheet');
   return [...all]
     .filter((overlay) => overlay.getClientRects().length && !overlay.classList.contains('overlay-hidden'))

@@ -1,4 +1,6 @@
 import { ErrorHandler, Injectable, Injector, inject, signal } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { filter } from 'rxjs';
 
 import { AppUpdates } from '@/platform/app-updates';
 
@@ -17,12 +19,19 @@ export const isMissingCode = (error: unknown): boolean => signs.test((error as E
 export class MissingCode {
   private readonly injector = inject(Injector);
   private readonly unsaved = inject(UnsavedWork);
+  /** Where the person wanted to go, until they have gone elsewhere. */
   private wanted?: string;
   private isLooking = false;
   private isLeaving = false;
 
   /** The person is asked to load the page again. */
   readonly isMissing = signal(false);
+
+  constructor() {
+    inject(Router)
+      .events.pipe(filter((event) => event instanceof NavigationEnd))
+      .subscribe(() => (this.wanted = undefined));
+  }
 
   /** False for an error of another kind. `wanted` is the page that needed the code, if it was one. */
   handles(error: unknown, wanted?: string): boolean {
@@ -35,7 +44,10 @@ export class MissingCode {
     return true;
   }
 
-  /** A newer version goes on where the person wanted to go. */
+  loadAgain(): void {
+    this.load(this.wanted ?? location.href);
+  }
+
   private async look(): Promise<void> {
     this.isLooking = true;
     const isNewer =
@@ -44,9 +56,8 @@ export class MissingCode {
         .get(AppUpdates)
         .takeNewer()
         .catch(() => false));
-    if (isNewer) this.load(this.wanted ?? location.href);
+    if (isNewer) this.loadAgain();
     else this.isMissing.set(true);
-    this.wanted = undefined;
     this.isLooking = false;
   }
 

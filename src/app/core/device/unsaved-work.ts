@@ -1,14 +1,28 @@
-import { DestroyRef, Injectable, inject } from '@angular/core';
+import { DestroyRef, ElementRef, Injectable, inject } from '@angular/core';
+
+import { openOverlays } from './back-closes-overlays';
 
 const lookEvery = 1000;
 
-/** What open pages hold and another load of the app would lose. A new version waits for it. */
+/**
+ * What people have begun and another load of the app would lose: whatever lies over the page, and what they wrote into
+ * a field, until it is emptied or its page is left. Whoever loads the app anew waits for it.
+ *
+ *   await this.unsaved.gone();
+ *   location.reload();
+ */
 @Injectable({ providedIn: 'root' })
 export class UnsavedWork {
-  private readonly holders = new Set<() => boolean>();
+  private readonly written = new WeakSet<EventTarget>();
+  private readonly holders = new Map<() => boolean, HTMLElement | undefined>();
+
+  constructor() {
+    document.addEventListener('input', ({ target }) => this.written.add(target!), true);
+  }
 
   exists(): boolean {
-    return [...this.holders].some((holds) => holds());
+    const isCovered = openOverlays().some(({ presented }) => presented);
+    return isCovered || [...this.holders.keys()].some((holds) => holds()) || this.isWritten();
   }
 
   /** Once it is saved or its page left. */
@@ -16,18 +30,34 @@ export class UnsavedWork {
     while (this.exists()) await new Promise((resolve) => setTimeout(resolve, lookEvery));
   }
 
-  /** Until the returned function is called. */
-  hold(holds: () => boolean): () => void {
-    this.holders.add(holds);
+  /** Until the returned function is called. The fields in `page` count no more by themselves. */
+  hold(holds: () => boolean, page?: HTMLElement): () => void {
+    this.holders.set(holds, page);
     return () => this.holders.delete(holds);
+  }
+
+  private isWritten(): boolean {
+    const pages = [...this.holders.values()];
+    return [...document.querySelectorAll<HTMLInputElement | HTMLTextAreaElement>('input, textarea')].some(
+      (field) =>
+        this.written.has(field) && isText(field) && field.value.trim() && !pages.some((page) => page?.contains(field)),
+    );
   }
 }
 
+/** A choice is made again at once, and so is a search that has been left. */
+function isText(field: HTMLInputElement | HTMLTextAreaElement): boolean {
+  if (field.closest('ion-searchbar')) return field.getClientRects().length > 0;
+  return !['checkbox', 'radio', 'file'].includes(field.type);
+}
+
 /**
- * A page or modal says that it holds unsaved work, where it is built:
+ * For a page that knows better than its fields what is unsaved: some aren't on the screen, or stay there once they are
+ * saved. Call it where the page is built.
  *
  *   holdsUnsavedWork(() => this.form.dirty);
  */
 export function holdsUnsavedWork(holds: () => boolean | undefined): void {
-  inject(DestroyRef).onDestroy(inject(UnsavedWork).hold(() => !!holds()));
+  const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
+  inject(DestroyRef).onDestroy(inject(UnsavedWork).hold(() => !!holds(), nativeElement));
 }

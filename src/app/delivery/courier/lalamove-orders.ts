@@ -10,6 +10,7 @@ import { carOutline, informationCircleOutline, locationOutline } from 'ionicons/
 import { Observable, filter, lastValueFrom, map, of, skip, startWith, switchMap, tap } from 'rxjs';
 
 import { openPhoneVerify } from '@/account/profile/open-phone-verify';
+import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { Failures } from '@/core/feedback/failures';
@@ -132,6 +133,8 @@ export class LalamoveOrders {
   });
 
   constructor() {
+    // Another destination and another number aren't in its fields.
+    holdsUnsavedWork(() => !!this.form() && !this.ride()?.id);
     void this.getOrderQuotation();
     inject(LocationEventService)
       .getAddressLalamoveSelectedObservable()

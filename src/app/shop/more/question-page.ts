@@ -9,7 +9,6 @@ import { cloudOfflineOutline, reloadOutline } from 'ionicons/icons';
 import { Subject, of, switchMap, tap } from 'rxjs';
 
 import { openPhoneVerify } from '@/account/profile/open-phone-verify';
-import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -86,7 +85,6 @@ export class QuestionPage implements OnInit {
   protected readonly loading = computed(() => !this.shopInfo.value() || this.questionSending.sending());
 
   constructor() {
-    holdsUnsavedWork(() => !!this.comment());
     this.owner
       .pipe(
         switchMap((id) => (id ? this.connectService.getUserConnectionStatusObservable(id) : of(null))),

@@ -17,7 +17,6 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 import { pencilOutline } from 'ionicons/icons';
 
-import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { ShopCustomerService } from '@/core/market/shop-customer-service';
@@ -75,7 +74,6 @@ export class ShopCustomerPage {
   );
 
   constructor() {
-    holdsUnsavedWork(() => this.isEdit());
     void this.page.load();
   }
 
