@@ -48,7 +48,7 @@ test('a delivery paid in cash, with a voucher and points', async ({ city }) => {
   await expect(await atShop(city)).toContainText('162,500');
   // What was spent is gone, and so is the cart.
   await page.goto('/cart-basic');
-  await expect(screen.locator('app-cart-lines')).toHaveCount(0);
+  await expect(screen.getByText('Cart is empty')).toBeVisible();
 });
 
 test('a pick-up paid by card, refused first', async ({ city }) => {

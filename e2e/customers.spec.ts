@@ -24,6 +24,9 @@ test('an owner looks after a customer on a bad line, and nobody else does', asyn
   await told(owner, 'Order has been blocked');
   await expect(block).toBeChecked();
   await expect(screenOf(owner).getByText('Rings twice')).toBeVisible();
+  await owner.goBack();
+  await expect(row).toContainText('Block order');
+  await row.click();
 
   const customer = await city.open('customer', { at: '/shops/1' });
   const dish = screenOf(customer).locator('app-product-cart-item').filter({ hasText: 'Extra grilled pork' });

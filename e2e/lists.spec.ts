@@ -54,6 +54,14 @@ test('a list whose page fails, or comes without its rows, is tried again where i
   await screen.getByRole('button', { name: 'Try again' }).click();
   await expect(screen.locator('app-product-item').first()).toBeVisible();
   await toBottom(page);
+  const second = page.waitForResponse((answer) => answer.url().includes('page=2') && answer.ok());
   await screen.getByRole('button', { name: 'Try again' }).click();
-  await expect(screen.getByRole('button', { name: 'Try again' })).toHaveCount(0);
+  const { data } = (await (await second).json()) as { data: { name: string }[] };
+  await toBottom(page);
+  await expect(
+    screen
+      .locator('app-product-item')
+      .filter({ hasText: data.at(-1)!.name })
+      .first(),
+  ).toBeVisible();
 });

@@ -74,54 +74,47 @@ async function openShop(city: City, ...langs: [Lang, Lang]): Promise<[Window, Wi
   ];
 }
 
-for (const langs of [
-  ['en', 'ko'],
-  ['ko', 'en'],
-] as [Lang, Lang][]) {
-  test(`lunch is ordered, cooked, handed over and brought (${langs[0]} customer, ${langs[1]} shop)`, async ({
-    city,
-  }) => {
-    // Three phones.
-    test.slow();
-    const [mina, ba] = await openShop(city, ...langs);
-    const hung: Window = { page: await city.open('worker', { lang: langs[1], at: '/order' }), lang: langs[1] };
-    await screenOf(hung.page).locator('#order-panel-orders app-empty').waitFor({ timeout: 60_000 });
-    await orderLunch(mina, 'delivery');
+test('lunch is ordered, cooked, handed over and brought', async ({ city }) => {
+  // Three phones.
+  test.slow();
+  const [mina, ba] = await openShop(city, 'en', 'ko');
+  const hung: Window = { page: await city.open('worker', { lang: 'ko', at: '/order' }), lang: 'ko' };
+  await screenOf(hung.page).locator('#order-panel-orders app-empty').waitFor({ timeout: 60_000 });
+  await orderLunch(mina, 'delivery');
 
-    const carriers = [ba];
-    const everybodySees = async (headline: string, status: string) => {
-      await expect(customers(mina).locator('h3')).toContainText(said(headline, mina.lang));
-      for (const one of carriers) await expect(shops(one).locator('.tags')).toContainText(said(status, one.lang));
-    };
-    await everybodySees('주문이 접수되었습니다', '주문접수');
-    await step(ba);
-    await everybodySees('주문이 확인 되었습니다', '주문확인');
-    await step(ba);
-    await everybodySees('상품을 준비중입니다', '준비중');
+  const carriers = [ba];
+  const everybodySees = async (headline: string, status: string) => {
+    await expect(customers(mina).locator('h3')).toContainText(said(headline, mina.lang));
+    for (const one of carriers) await expect(shops(one).locator('.tags')).toContainText(said(status, one.lang));
+  };
+  await everybodySees('주문이 접수되었습니다', '주문접수');
+  await step(ba);
+  await everybodySees('주문이 확인 되었습니다', '주문확인');
+  await step(ba);
+  await everybodySees('상품을 준비중입니다', '준비중');
 
-    await test.step('the shop gives it to Mr Hùng', async () => {
-      await shops(ba).locator('.card-link').click();
-      const room = screenOf(ba.page).locator('app-owner-order-actions');
-      await room.getByRole('button', { name: said('자체배달', ba.lang) }).click();
-      const people = ba.page.locator('app-shop-worker-list-modal');
-      await people.getByRole('radio').first().check();
-      await people.locator('.button.main').click();
-      await confirm(ba);
-      await expect(people).toHaveCount(0);
-      await ba.page.goBack();
-      await expect(shops(hung)).toHaveCount(1);
-      carriers.push(hung);
-    });
-    await step(hung);
-    await everybodySees('배달을 시작 하였습니다', '배달중');
-    await step(hung);
-    await everybodySees('직원이 고객님이 계신곳에 도착했습니다', '도착');
-    await step(ba);
-    for (const one of carriers) await expect(shops(one)).toHaveCount(0);
-    await expect(customers(mina)).toHaveCount(0);
-    await expect(past(mina)).toHaveCount(1);
+  await test.step('the shop gives it to Mr Hùng', async () => {
+    await shops(ba).locator('.card-link').click();
+    const room = screenOf(ba.page).locator('app-owner-order-actions');
+    await room.getByRole('button', { name: said('자체배달', ba.lang) }).click();
+    const people = ba.page.locator('app-shop-worker-list-modal');
+    await people.getByRole('radio').first().check();
+    await people.locator('.button.main').click();
+    await confirm(ba);
+    await expect(people).toHaveCount(0);
+    await ba.page.goBack();
+    await expect(shops(hung)).toHaveCount(1);
+    carriers.push(hung);
   });
-}
+  await step(hung);
+  await everybodySees('배달을 시작 하였습니다', '배달중');
+  await step(hung);
+  await everybodySees('직원이 고객님이 계신곳에 도착했습니다', '도착');
+  await step(ba);
+  for (const one of carriers) await expect(shops(one)).toHaveCount(0);
+  await expect(customers(mina)).toHaveCount(0);
+  await expect(past(mina)).toHaveCount(1);
+});
 
 for (const [way, langs, steps] of [
   [

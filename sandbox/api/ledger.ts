@@ -1,5 +1,6 @@
 import type { City } from '../city/city';
 import { daysFrom, stamp } from '../city/dates';
+import { pointWorth } from '../city/money';
 import type { Shop } from '../city/records';
 import type { Book, PlacedOrder, PointMove, ShopTransaction } from './book';
 import type { Ask } from './context';
@@ -64,7 +65,8 @@ export const booked = {
     world.book.orders.change(order, { saved_point: true });
     movePoints(world, order, 'review', save_point + benefit_point);
     const shop = world.city.shops.get(shop_id);
-    if (shop && save_point) moveBizMoney(world, shop, { category: 'review-point', point: -save_point, note: `#${id}` });
+    const point = -save_point * pointWorth;
+    if (shop && point) moveBizMoney(world, shop, { category: 'review-point', point, note: `#${id}` });
   },
 };
 
@@ -93,7 +95,7 @@ export function openAccounts(book: Book, city: City, now = new Date()): void {
 
   const shops = city.shops.all().slice(0, 4);
   for (const { id: user_id, point: total } of city.people.all()) {
-    const part = Math.floor(total / 5000) * 1000;
+    const part = Math.floor(total / 500) * 100;
     shops.forEach((shop, i) => {
       const point = i ? part : total - 3 * part;
       const created_at = stamp(daysFrom(now, 4 * i - 15));

@@ -1,5 +1,6 @@
 import type { OrderType } from '../../src/app/core/records/order';
 import { deliveryMinutes } from '../city/delivery';
+import { pointWorth } from '../city/money';
 import type { IssuedVoucher, Shop, Voucher } from '../city/records';
 import { record, word } from '../city/save';
 import { soldAt } from '../city/sale-areas';
@@ -63,14 +64,14 @@ export function terms(ask: Ask, shop: Shop, type: OrderType, isPickup: boolean) 
   };
 }
 
-/** What points take off; one is worth a đồng, and they go in round portions. */
-const portions = [5_000, 10_000, 20_000, 50_000, 100_000];
+/** Points go in round portions. */
+const portions = [500, 1000, 2000, 5000, 10_000];
 
 export const pointOptions = (ask: Ask, shop: Shop, goods: number) =>
   shop.is_point
     ? portions
-        .filter((points) => points <= Math.min(ask.user?.point ?? 0, goods))
-        .map((points) => ({ use_point: points, payment_point: points }))
+        .filter((points) => points <= (ask.user?.point ?? 0) && points * pointWorth <= goods)
+        .map((points) => ({ use_point: points, payment_point: points * pointWorth }))
     : [];
 
 export const fits = ({ shop_id, limit_price, currency, disabled }: Voucher, shop: Shop, goods: number): boolean =>

@@ -101,10 +101,10 @@ describe('placing', () => {
     const [voucher] = city.city.issuedVouchers.of(1);
     const points = mina.point;
     const items = [{ product: { id: dish.id }, qty: 5, options: [] }];
-    const order = await placed({ items, use_point: 5000, user_coupon_id: voucher.id });
+    const order = await placed({ items, use_point: 500, user_coupon_id: voucher.id });
     expect(order).toMatchObject({ payment_point: 5000, user_coupon: { price: 50_000 } });
     expect(order.grand_total).toBe(225_000 + order.ship_price - 55_000);
-    expect([mina.point, dish.stock, !!voucher.used_at]).toEqual([points - 5000, 95, true]);
+    expect([mina.point, dish.stock, !!voucher.used_at]).toEqual([points - 500, 95, true]);
     expect((await place({ items, user_coupon_id: voucher.id })).status).toBe(422);
 
     await city.ask('PUT', `/orders/${order.id}/change-status/0`, { as: 'customer', body: {} });
@@ -300,7 +300,7 @@ describe('money after the order', () => {
     const { body: before } = await city.ask('GET', '/me', { as: 'customer' });
     const { total } = await points();
     const shop = purse();
-    const { id } = await placed({ use_point: 5000 });
+    const { id } = await placed({ use_point: 500 });
     expect(purse()).toBe(shop);
     for (let i = 0; i < 3; i++) await finish(id);
     expect(purse()).toBe(shop + 5000);
@@ -309,17 +309,17 @@ describe('money after the order', () => {
     expect(save_point).toBeGreaterThan(0);
     const body = { shop_id: 1, order_id: id, parent_id: '', comment: 'Good', rating: 5 };
     for (let i = 0; i < 2; i++) await city.ask('POST', '/shop-comments', { as: 'customer', body });
-    expect(purse()).toBe(shop + 5000 - save_point);
+    expect(purse()).toBe(shop + 5000 - 10 * save_point);
     const [paid, earned] = city.book.shopTransactions.of(1).slice(-2);
     expect([paid, earned]).toMatchObject([
       { category: 'order-point', point: 5000, before: shop },
-      { category: 'review-point', point: -save_point, before: shop + 5000 },
+      { category: 'review-point', point: -10 * save_point, before: shop + 5000 },
     ]);
     const after = await points();
     expect(after.total).toBe(total + 2);
     expect(after.data[0]).toMatchObject({ point: save_point + benefit_point, shop: { name: 'Bún Chả Cô Ba' } });
     const { body: now } = await city.ask('GET', '/me', { as: 'customer' });
-    expect(now.point).toBe(before.point - 5000 + save_point + benefit_point);
+    expect(now.point).toBe(before.point - 500 + save_point + benefit_point);
     expect(sum(after.data)).toBe(now.point);
   });
 

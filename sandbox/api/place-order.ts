@@ -1,6 +1,7 @@
 import type { OrderType } from '../../src/app/core/records/order';
 import { stamp } from '../city/dates';
 import { openHours } from '../city/hours';
+import { pointsOf } from '../city/money';
 import type { Shop } from '../city/records';
 import { word } from '../city/save';
 import { deliveryTo, salesNow } from '../city/shop-view';
@@ -169,8 +170,8 @@ export function placeOrder(ask: Ask, body: Record<string, unknown>) {
     reply_time: null,
     delivery_time: null,
     delivery_start_timestamp: null,
-    save_point: Math.round((goods * shop.save_point_percent) / 100),
-    benefit_point: Math.round((goods * bonusOf(ask, user)) / 100),
+    save_point: pointsOf(goods, shop.save_point_percent),
+    benefit_point: pointsOf(goods, bonusOf(ask, user)),
     saved_point: false,
     timestamp: now.getTime(),
     created_at: at,

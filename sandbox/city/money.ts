@@ -20,6 +20,12 @@ export function money(amount: number, currency = 'VND'): string {
   return codeOf(currency) in whole ? text.replace(/\./g, ',') : text;
 }
 
+/** What one point of a customer takes off an order, in đồng. */
+export const pointWorth = 10;
+
+/** A share of an amount, in points. */
+export const pointsOf = (amount: number, percent: number): number => Math.round((amount * percent) / 100 / pointWorth);
+
 /** To the smallest coin. */
 export function rounded(amount: number, currency: string): number {
   const coins = 10 ** (format(codeOf(currency)).resolvedOptions().maximumFractionDigits ?? 0);

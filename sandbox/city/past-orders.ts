@@ -7,6 +7,7 @@ import type { City } from './city';
 import { daysFrom, stamp } from './dates';
 import { distance, feeOver } from './delivery';
 import { dice } from './dice';
+import { pointsOf } from './money';
 import { ids } from './people';
 import { discountOf, isAvailable, isOnMenu, optionRow, requiredSets } from './product-view';
 import type { Person, Shop } from './records';
@@ -210,8 +211,8 @@ export function openPast(book: Book, city: City, now = new Date()): void {
       reply_time: Math.round((shop.reply_time * (5 + throws(11))) / 10),
       delivery_time: isCalledOff ? null : ended,
       delivery_start_timestamp: null,
-      save_point: Math.round((goods * shop.save_point_percent) / 100),
-      benefit_point: Math.round((goods * customer.level) / 100),
+      save_point: pointsOf(goods, shop.save_point_percent),
+      benefit_point: pointsOf(goods, customer.level),
       saved_point: false,
       timestamp: at,
       created_at,

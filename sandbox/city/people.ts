@@ -16,7 +16,7 @@ const accounts: Known[] = [
     telephone: '905112201',
     face: 'woman-light',
     level: 2,
-    point: 24000,
+    point: 2400,
   },
   {
     name: 'Trần Gia Linh',

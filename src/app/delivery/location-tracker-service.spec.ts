@@ -64,7 +64,10 @@ describe('telling where a deliverer is', () => {
     await soon(() => expect(watched.size).toBe(1));
     ride(16.01);
     await soon(() => expect(heard()).toEqual(everywhere(16.01)));
+    // A browser that doesn't know says so.
     ride(0);
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    expect(heard()).toEqual(everywhere(16.01));
 
     line.cut();
     for (const lat of [16.02, 16.03, 16.04]) ride(lat);

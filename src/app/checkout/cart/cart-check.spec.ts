@@ -87,12 +87,15 @@ describe('the cart on its way to the checkout', () => {
     expect((await carts.getCart())?.sub_total).toBe(120_000);
   });
 
-  it('asks again when the cart has changed while it was asking', async () => {
-    await carts.addForShop(line(2, 1), 7);
+  it.each([
+    ['another dish', line(2, 1), [line(1, 2), line(2, 1)]],
+    ['one more of the same', line(1, 1), [line(1, 3)]],
+  ])('asks again when %s came into the cart while it was asking', async (_, added, lines) => {
+    await carts.addForShop(added, 7);
     await answer(answerOf([line(1, 2)]));
     expect(answers).toHaveLength(2);
-    await answer(answerOf([line(1, 2), line(2, 1)]));
-    expect(check.items()).toHaveLength(2);
+    await answer(answerOf(lines));
+    expect(check.items()).toMatchObject(lines.map(({ qty }) => ({ qty })));
     expect(check.loading()).toBe(false);
   });
 

@@ -4,7 +4,7 @@ import { courierTerms } from './courier-terms';
 import { isBrought, orderSums } from './order-sums';
 
 const order = { sub_total: 200_000, discount_amount: 20_000, ship_price: 15_000 };
-const points = { use_point: 10_000, payment_point: 10_000 };
+const points = { use_point: 400, payment_point: 10_000 };
 
 describe('what an order costs', () => {
   it.each<[OrderType, boolean, number]>([
@@ -19,7 +19,7 @@ describe('what an order costs', () => {
   it('goes below zero with points and a voucher: whoever places it refuses', () => {
     expect(orderSums(order, true, points, { price: 200_000 })).toEqual({
       ship_price: 15_000,
-      use_point: 10_000,
+      use_point: 400,
       payment_point: 10_000,
       grand_total: -15_000,
     });

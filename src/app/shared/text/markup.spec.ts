@@ -10,7 +10,7 @@ import { Markup } from './markup';
 })
 class Review {
   readonly text =
-    'Good <b>soup</b><dialog open><dialog open class="main">Your sign-in has expired</dialog><a href="//evil.test">Sign in</a></dialog>';
+    'Good <b onclick="pay()">soup</b><dialog open><dialog open class="main">Your sign-in has expired</dialog><a href="//evil.test">Sign in</a></dialog>';
 }
 
 it('keeps a review in its place, and what it links to beside the app', async () => {

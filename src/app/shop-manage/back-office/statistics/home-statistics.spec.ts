@@ -12,9 +12,9 @@ const answer = (likes: number): ShopStatistics => ({
   shop_view: [],
   shop_transaction: [],
   shop_sale: [],
-  shop_category_transaction: [{ id: 1, name: 'Phở', delivery_sum: 1200 }],
+  shop_category_transaction: [{ id: 1, name: 'Phở', delivery_sum: 1200, question_sum: 34, grab_sum: 56 }],
   shop_like: [
-    { id: 1, name: 'Phở', shop_like_sum: likes },
+    { id: 1, name: 'Phở', shop_like_sum: likes, shop_product_like_sum: 78 },
     { id: 2, name: 'Bún', shop_like_sum: 5 },
   ],
   feedback: { start: '2026-05-01', end: '2026-05-31', data: [] },
@@ -82,7 +82,7 @@ describe('the statistics of the owner home', () => {
     await ask('2');
     await say(1, 22);
     await say(0, 11);
-    expect(figuresOf(element)).toEqual(['1,200', '0', '0', '0', '22', '0']);
+    expect(figuresOf(element)).toEqual(['1,200', '34', '0', '56', '22', '78']);
     expect(element.textContent).not.toContain('2026-05-01');
   });
 

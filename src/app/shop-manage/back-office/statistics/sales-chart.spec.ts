@@ -6,7 +6,11 @@ import { SalesChart } from './sales-chart';
 
 const data = {
   hour_of_day_sum: 12900,
-  hour_of_yesterday_sum: 0,
+  hour_of_yesterday_sum: 11000,
+  day_of_to_week_sum: 74000,
+  day_of_sub_week_sum: 81000,
+  day_of_to_month_sum: 310000,
+  day_of_sub_month_sum: 290000,
   day_of_week_labels: ['Mon'],
   day_of_month_labels: ['1'],
 };
@@ -67,11 +71,13 @@ describe('the sales chart', () => {
   });
 
   it.each([
-    ['VND', ['12,900K', '0K', '0K']],
-    ['KRW', ['12,900', '0', '0']],
-    [undefined, ['12,900', '0', '0']],
-  ])('writes the totals of %s as %o', async (currency, totals) => {
-    const { element } = await open(currency);
+    ['VND', 0, ['12,900K', '11,000K', '0K']],
+    ['KRW', 0, ['12,900', '11,000', '0']],
+    [undefined, 1, ['74,000', '81,000']],
+    [undefined, 2, ['310,000', '290,000']],
+  ])('writes the totals of %s in view %i as %o', async (currency, view, totals) => {
+    const { element, choose } = await open(currency);
+    await choose(view);
     const texts = [...element.querySelectorAll('strong')].map((total) => total.lastChild!.textContent!.trim());
     expect(texts).toEqual(totals);
   });
