@@ -54,8 +54,10 @@ test('a list whose page fails, or comes without its rows, is tried again where i
   await screen.getByRole('button', { name: 'Try again' }).click();
   await expect(screen.locator('app-product-item').first()).toBeVisible();
   await toBottom(page);
+  const again = screen.getByRole('button', { name: 'Try again' });
+  await again.waitFor();
   const second = page.waitForResponse((answer) => answer.url().includes('page=2') && answer.ok());
-  await screen.getByRole('button', { name: 'Try again' }).click();
+  await again.click();
   const { data } = (await (await second).json()) as { data: { name: string }[] };
   await toBottom(page);
   await expect(
