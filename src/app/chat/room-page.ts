@@ -118,7 +118,7 @@ export class RoomPage {
   protected readonly orderActions = inject(OrderActions);
   protected readonly questionActions = inject(QuestionActions);
   protected readonly room = inject(Room);
-  protected readonly showPictures = openPictures();
+  private readonly openPictures = openPictures();
   protected readonly sending = inject(RoomSending);
   protected readonly window = inject(MessageWindow);
   protected readonly connecting = computed(() => this.connectService.disconnectRealtime());
@@ -243,6 +243,10 @@ export class RoomPage {
   protected add(): void {
     if (this.isWeb) this.imagePanel.update((isOpen) => !isOpen);
     else void this.sending.choosePicture();
+  }
+
+  protected showPictures(id: string): void {
+    if (!this.sending.hasJustSentPicture()) void this.openPictures(id);
   }
 
   protected async sendPicture(file: UploadFile): Promise<void> {

@@ -8,6 +8,7 @@ import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { sameId } from '@/core/records/same-id';
 import { OrderShip } from '@/core/records/user';
+import { secondTap } from '@/core/second-tap';
 import { serverNow } from '@/core/server-now';
 import { OrderService } from '@/core/transactions/order-service';
 import { QuestionService } from '@/core/transactions/question-service';
@@ -65,6 +66,11 @@ export class RoomSending {
   private readonly timing = signal(false);
   /** The shop's first answer is being timed. */
   readonly isTiming = computed(() => this.timing());
+
+  private pictureSentAt = -Infinity;
+
+  /** A second tap on "Send" would open the picture, which lies there by then. */
+  hasJustSentPicture = () => performance.now() - this.pictureSentAt < secondTap;
 
   /** Resolves when the message shows; its way to the others goes on, also without a line. */
   async sendMessage(
@@ -128,6 +134,7 @@ export class RoomSending {
   }
 
   sendPicture({ local_server_image_url: url }: UploadFile): Promise<void> {
+    this.pictureSentAt = performance.now();
     return url ? this.sendMessage(this.translate.instant('이미지전송') as string, null, url) : Promise.resolve();
   }
 

@@ -2,6 +2,8 @@ import { Injectable, Injector, inject } from '@angular/core';
 import type { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
 
+import { secondTap } from '../second-tap';
+
 type AlertOptions = NonNullable<Parameters<AlertController['create']>[0]>;
 type Alert = Awaited<ReturnType<AlertController['create']>>;
 type AlertButton = Exclude<NonNullable<AlertOptions['buttons']>[number], string>;
@@ -63,7 +65,7 @@ export class AlertService {
     const alert = await this.create(header, message, buttons);
     alert.style.pointerEvents = 'none';
     await alert.present();
-    setTimeout(() => (alert.style.pointerEvents = ''), 700);
+    setTimeout(() => (alert.style.pointerEvents = ''), secondTap);
     return alert;
   }
 

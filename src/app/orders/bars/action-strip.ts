@@ -1,10 +1,20 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ellipsisHorizontal } from 'ionicons/icons';
 
 import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
+import { secondTap } from '@/core/second-tap';
 
 import { Action } from './action';
 import { openMore } from './open-more';
@@ -15,13 +25,18 @@ import { openMore } from './open-more';
   imports: [Icon, TranslatePipe],
   template: `
     <!-- With nothing to tap in it, the strip itself takes the focus, to be scrolled. -->
-    <div class="actions" role="group" [attr.tabindex]="isIdle() ? 0 : null">
+    <div
+      class="actions"
+      role="group"
+      [attr.tabindex]="isIdle() ? 0 : null"
+      [attr.aria-disabled]="isSettling() ? true : null"
+    >
       @for (action of shown(); track action.text) {
         <button
           [class]="action.look === 'main' ? 'button main' : 'chip ' + (action.look ?? '')"
           type="button"
           [disabled]="action.disabled"
-          (click)="action.act()"
+          (click)="isSettling() || action.act()"
         >
           @if (action.icon) {
             <app-icon [icon]="action.icon" />
@@ -107,7 +122,26 @@ export class ActionStrip {
 
   protected readonly shown = computed(() => this.actions().filter(this.isThere));
   protected readonly isIdle = computed(() => this.shown().every(({ disabled }) => disabled));
+  private readonly names = computed(() =>
+    this.shown()
+      .map(({ text }) => `${text}\n`)
+      .join(''),
+  );
+  /** An action has come where another one was, and would take the second tap that was meant for that. */
+  protected readonly isSettling = linkedSignal<string, boolean>({
+    source: this.names,
+    computation: (names, before) => !!before && (before.value || !names.startsWith(before.source)),
+  });
   private readonly groups = computed(() => (this.more() ?? []).map((group) => group.filter(this.isThere)));
+
+  constructor() {
+    effect((onCleanup) => {
+      this.names();
+      if (!this.isSettling()) return;
+      const timer = setTimeout(() => this.isSettling.set(false), secondTap);
+      onCleanup(() => clearTimeout(timer));
+    });
+  }
 
   protected async open(): Promise<void> {
     const chosen = await openMore(this.modals, this.groups);

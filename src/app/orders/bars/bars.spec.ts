@@ -1,4 +1,4 @@
-import { Type, inputBinding, outputBinding, signal } from '@angular/core';
+import { ApplicationRef, Type, inputBinding, outputBinding, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -38,12 +38,12 @@ const order = (changes: object): Order => ({
   status_options: [{ value: '5', label: ' 도착 ' }],
   ...changes,
 });
-const job = (status: string) =>
+const job = (status: string, worker_id: number | null = worker) =>
   ({
     id: 8,
     status,
     order_id: 70,
-    worker_id: 3,
+    worker_id,
     shop: { user_id: owner },
     agency: { owner_id: agent, owner: { id: agent } },
   }) as DeliveryOrder;
@@ -136,15 +136,16 @@ it.each<[string, object, string]>([
   expect(await buttonsOf(WorkerOrderActions, 'order', order(changes), worker)).toBe(buttons);
 });
 
-it.each<[string, agency: string, shop: string]>([
-  ['pending', '배달접수 배달취소 배달배정', '배달취소 주문상세 배달위치 내위치전송'],
-  ['processing', '배달완료 배달취소 배달배정', '배달취소 주문상세 배달위치 내위치전송'],
-  ['completed', '', '주문상세 배달위치 내위치전송'],
-  ['canceled', '배달배정', '주문상세 배달위치 내위치전송'],
-])('a job that is %s', async (status, agency, shop) => {
-  expect(await buttonsOf(AgencyDeliveryOrderActions, 'deliveryOrder', job(status), agent)).toBe(agency);
+it.each<[string, number | null, agency: string, shop: string]>([
+  ['pending', null, '배달배정 배달접수 배달취소', '배달취소 주문상세 배달위치 내위치전송'],
+  ['reception', null, '배달배정 배달완료 배달취소', '배달취소 주문상세 배달위치 내위치전송'],
+  ['processing', worker, '배달완료 배달취소 배달배정', '배달취소 주문상세 배달위치 내위치전송'],
+  ['completed', worker, '', '주문상세 배달위치 내위치전송'],
+  ['canceled', null, '', '주문상세 배달위치 내위치전송'],
+])('a job that is %s, with deliverer %s', async (status, rider, agency, shop) => {
+  expect(await buttonsOf(AgencyDeliveryOrderActions, 'deliveryOrder', job(status, rider), agent)).toBe(agency);
   TestBed.resetTestingModule();
-  expect(await buttonsOf(OwnerDeliveryOrderActions, 'deliveryOrder', job(status), owner)).toBe(shop);
+  expect(await buttonsOf(OwnerDeliveryOrderActions, 'deliveryOrder', job(status, rider), owner)).toBe(shop);
 });
 
 it.each<[string, Type<unknown>, string, object, string]>([
@@ -161,30 +162,47 @@ it.each<[string, Type<unknown>, string, object, string]>([
   expect(await buttonsOf(bar, input, record, who === 'customer' ? customer : owner)).toBe(buttons);
 });
 
-it('a kitchen is asked for its minutes first', async () => {
+describe('a tap', () => {
   const heard: string[] = [];
-  TestBed.configureTestingModule({
-    providers: [
-      provideIonicAngular(),
-      provideTranslateService(),
-      { provide: UserService, useValue: { getCurrentUser: () => Promise.resolve({ id: owner }) } },
-      { provide: ConnectService, useValue: { disconnectRealtime: isOffline } },
-    ],
+  const shown = signal(order({}));
+  let main: () => HTMLButtonElement;
+
+  beforeEach(() => {
+    heard.length = 0;
+    signIn(owner);
+    const fixture = TestBed.createComponent(OwnerOrderActions, {
+      bindings: [
+        inputBinding('order', shown),
+        outputBinding('ChangeCookingStatus', (to) => heard.push(`minutes, ${String(to)}`)),
+        outputBinding('ChangeOrderStatus', (to) => heard.push(String(to))),
+      ],
+    });
+    main = () => (fixture.nativeElement as HTMLElement).querySelector<HTMLButtonElement>('.main')!;
+    return () => fixture.destroy();
   });
-  const shown = signal(order({ status: 2 }));
-  const fixture = TestBed.createComponent(OwnerOrderActions, {
-    bindings: [
-      inputBinding('order', shown),
-      outputBinding('ChangeCookingStatus', (to) => heard.push(`minutes, ${String(to)}`)),
-      outputBinding('ChangeOrderStatus', (to) => heard.push(String(to))),
-    ],
+  const isReady = () => vi.waitFor(() => expect(main().closest('[aria-disabled]')).toBeNull());
+
+  it('asks a kitchen for its minutes first', async () => {
+    for (const type of ['delivery', 'reservation']) {
+      shown.set(order({ status: 2, type }));
+      await TestBed.inject(ApplicationRef).whenStable();
+      await isReady();
+      main().click();
+    }
+    expect(heard).toEqual(['minutes, 3', '3']);
   });
-  const next = async () => {
-    await fixture.whenStable();
-    (fixture.nativeElement as HTMLElement).querySelector<HTMLButtonElement>('.main')!.click();
-  };
-  await next();
-  shown.set(order({ status: 2, type: 'reservation' }));
-  await next();
-  expect(heard).toEqual(['minutes, 3', '3']);
+
+  it('that comes twice takes one step, although the next one has come into its place', async () => {
+    const button = async (status: number) => {
+      shown.set(order({ status }));
+      await vi.waitFor(() => expect(main().textContent.trim()).toBe(status === 4 ? '도착|단계' : '6'));
+      return main();
+    };
+    (await button(4)).click();
+    (await button(5)).click();
+    expect(heard).toEqual(['5']);
+    await isReady();
+    main().click();
+    expect(heard).toEqual(['5', '6']);
+  });
 });

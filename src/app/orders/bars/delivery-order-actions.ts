@@ -69,35 +69,37 @@ export class AgencyDeliveryOrderActions {
 
   protected readonly actions = computed<Action[]>(() => {
     const job = this.deliveryOrder();
+    if (hasEnded(job)) return [];
     const disabled = this.connecting();
     const step = (text: string, icon: string, to: DeliveryOrderStatus): Action => ({
       text,
       icon,
-      look: 'main',
+      look: job.worker_id ? 'main' : 'done',
       disabled,
       act: () => this.DeliveryOrderChangeStatus.emit(to),
     });
     const cancel = { ...usual.cancelDelivery, disabled, act: () => this.CancelDeliveryOrder.emit() };
-    const assign = {
+    const assign: Action = {
       text: '배달배정',
       icon: carOutline,
+      look: job.worker_id ? undefined : 'main',
       page: orderPages.deliverers,
       disabled,
       act: () => this.PresentAgencyWorkerListModal.emit(),
     };
-    return [
-      ...(job.status === 'pending' ? [step('배달접수', checkmarkDoneOutline, 'reception')] : []),
-      ...(job.status === 'reception' || job.status === 'processing'
-        ? [step('배달완료', logOutOutline, 'completed')]
-        : []),
+    const others = [
+      job.status === 'pending'
+        ? step('배달접수', checkmarkDoneOutline, 'reception')
+        : step('배달완료', logOutOutline, 'completed'),
       ...(this.chatUtil.canDeliveryOrderCancel(job, this.user()) ? [cancel] : []),
-      ...(job.status !== 'completed' ? [assign] : []),
     ];
+    // Before somebody rides, finding them comes first.
+    return job.worker_id ? [...others, assign] : [assign, ...others];
   });
 
-  protected readonly more = computed<Action[][]>(() => {
+  protected readonly more = computed<Action[][] | undefined>(() => {
     const job = this.deliveryOrder();
-    if (hasEnded(job)) return [];
+    if (hasEnded(job)) return undefined;
     const disabled = this.connecting();
     return [
       [
@@ -141,11 +143,13 @@ export class AgencyDeliveryOrderWorkerActions {
     () => this.CancelWorkerDeliveryOrder.emit(),
   );
 
-  protected readonly actions = computed(() => this.acceptance(this.connecting()));
+  protected readonly actions = computed(() =>
+    hasEnded(this.deliveryOrder()) ? [] : this.acceptance(this.connecting()),
+  );
 
-  protected readonly more = computed<Action[][]>(() => {
+  protected readonly more = computed<Action[][] | undefined>(() => {
     const job = this.deliveryOrder();
-    if (hasEnded(job)) return [];
+    if (hasEnded(job)) return undefined;
     const disabled = this.connecting();
     return [
       [
