@@ -21,7 +21,6 @@ const assignment = [
   'worker_id',
   'delivery_type',
   'delivery_room_id',
-  'updated_at',
   'worker',
   'agency_id',
   'grab_price',

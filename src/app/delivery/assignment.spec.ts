@@ -178,6 +178,20 @@ describe('giving deliveries out', () => {
     expect(told.slice(-2)).toEqual(['담당 기사를 배정을 취소 하였습니다', 'uncovered']);
   });
 
+  it('leaves the time of arrival as it is, the same for everybody', async () => {
+    const id = place();
+    const times = (copy: string) =>
+      ['timestamp', 'updated_at'].map((field) => city.tree.get(`transaction/${copy}/${id}/${field}`));
+    const promised = times('orders');
+    const seen = (worker: number) => [`order_users/process/${mina}`, `worker_orders/${worker}`].map(times);
+    await give(id, { type: 'shop', workerId: hung });
+    expect(seen(hung)).toEqual([promised, promised]);
+    await give(id, { type: 'agency', agencyId: 1 });
+    await city.signIn('agency');
+    await send(city.book.orders.get(id)!.delivery_order_id!, hà);
+    expect(seen(hà)).toEqual([promised, promised]);
+  });
+
   const own: DeliveryChoice = { type: 'shop', workerId: hung };
   it.each<[string, DeliveryChoice, 'updateDelivery' | 'getById' | undefined]>([
     ['gave it out since the choice was opened', own, undefined],

@@ -12,7 +12,7 @@ import { Rs } from '@/realtime/realtime-paths';
 import { RealtimeDeliveryOrder, RealtimeOrder } from '@/realtime/records';
 
 import { assigned, assigning } from './assigning';
-import { DeliveryRealtimeService } from './delivery-realtime-service';
+import { DeliveryRealtimeService, timesOf } from './delivery-realtime-service';
 
 /** Who brings an order: "shop", "agency", "grab", or nobody with an empty type. */
 export interface DeliveryChoice {
@@ -26,7 +26,6 @@ const fields = [
   'worker_id',
   'delivery_type',
   'delivery_room_id',
-  'updated_at',
   'worker',
   'agency_id',
   'grab_price',
@@ -67,6 +66,7 @@ export class DeliveryAssignment {
 
       const live = order as RealtimeOrder;
       const now = await this.orderRealtimeService.getOrderOnce(order.id!);
+      Object.assign(live, now && timesOf(now));
       let later = await this.later(order);
       if (!later) {
         await this.deliveryRealtimeService.takeFrom(live, [now, held]);

@@ -11,7 +11,7 @@ import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 import { RealtimeDeliveryOrder, RealtimeOrder } from '@/realtime/records';
 
 import { assigned, assigning } from './assigning';
-import { DeliveryRealtimeService } from './delivery-realtime-service';
+import { DeliveryRealtimeService, timesOf } from './delivery-realtime-service';
 
 type Answer = { order_message: string; worker_id: Id | null };
 
@@ -46,6 +46,7 @@ export class DeliveryOrderComponentService {
       const live = job as RealtimeDeliveryOrder;
       const order = said.order as RealtimeOrder;
       const now = await this.orderRealtimeService.getOrderOnce(order.id!);
+      Object.assign(order, now && timesOf(now));
       const before = now ? now.worker_id : known;
       await farewell?.();
       for (const id of new Set([before, known].flatMap((one) => (one ? [String(one)] : [])))) {
@@ -53,7 +54,7 @@ export class DeliveryOrderComponentService {
       }
       if (worker_id && worker) await this.deliveryRealtimeService.createDeliveryOrder(live, order_message);
       await this.deliveryOrderRealtimeService.updateDeliveryOrder(live, ['worker_id', 'worker', 'updated_at', 'order']);
-      await this.orderRealtimeService.updateOrder(order, ['worker_id', 'worker', 'updated_at']);
+      await this.orderRealtimeService.updateOrder(order, ['worker_id', 'worker']);
 
       const told = { before_worker_id: before ?? '', delivery_type: 'shop' };
       await firstValueFrom(this.orderService.updateDeliveryNotification(order, told));

@@ -10,7 +10,7 @@ import { MessageRealtimeService } from '@/realtime/message-realtime-service';
 import { OrderCopies } from '@/realtime/order-copies';
 import { RealtimeDatabase } from '@/realtime/realtime-database';
 import { ChatUser, RealtimeDeliveryOrder, RealtimeOrder, RoomReference } from '@/realtime/records';
-import { Updates, serverTime } from '@/realtime/updates';
+import { Updates } from '@/realtime/updates';
 import { WorkerRealtimeService } from '@/realtime/worker-realtime-service';
 
 /** Somebody may have left Tovelo, or be two of them at once: owners deliver, too. */
@@ -22,6 +22,12 @@ const nameOf =
   (order: RealtimeOrder, id: Id | undefined = order.display_id) =>
   ({ locale }: ChatUser) =>
     `${id}. ${shopNameIn(order, locale)}`;
+
+/**
+ * From these the time of arrival is reckoned, the same on every phone. The backend's record also counts it as a change
+ * when somebody is sent with the order.
+ */
+export const timesOf = ({ timestamp, updated_at }: RealtimeOrder) => ({ timestamp, updated_at });
 
 /** A deliverer's share of an order: a copy in their list, a place in its rooms, and what the shop sees them carry. */
 @Injectable({ providedIn: 'root' })
@@ -99,7 +105,7 @@ export class DeliveryRealtimeService {
 
   createOrderQuery(order: RealtimeOrder, text: string, update: Updates = {}): Updates {
     const chatActivity = this.activities.getOrderChatActivity(`${order.id}\n${text}`);
-    for (const copy of this.copies.workers(order)) update[copy] = { ...order, timestamp: serverTime, chatActivity };
+    for (const copy of this.copies.workers(order)) update[copy] = { ...order, chatActivity };
     return update;
   }
 
