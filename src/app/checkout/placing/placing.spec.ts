@@ -1,8 +1,8 @@
-import { EnvironmentInjector, createEnvironmentInjector } from '@angular/core';
+import { EnvironmentInjector, Provider, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { Observable, firstValueFrom, from, switchMap, throwError } from 'rxjs';
+import { Observable, Subject, firstValueFrom, from, switchMap, throwError } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
@@ -12,12 +12,13 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { noAnswer } from '@/core/records/common';
 import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
-import { BrowserWindow } from '@/platform/browser-window';
+import { BrowserHandle, BrowserWindow } from '@/platform/browser-window';
 import { MemoryStore } from '@/platform/key-value-store';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 import { CartService } from '@/shared/cart/cart-service';
 
 import { sleeplessShop } from '../../../../sandbox/testing';
+import { provideShell } from '../../../testing/fake-shell';
 import { LiveCity, openLiveCity, soon } from '../../../testing/live-city';
 import { PaymentReturn } from '../card/payment-return';
 import { Checkout } from '../page/checkout';
@@ -42,7 +43,7 @@ describe('one placing is one order', () => {
   });
   afterAll(() => city.close());
 
-  const phone = async () => {
+  const phone = async (...more: Provider[]) => {
     const cover = { presentLoading: covering, presentCleanLoading: covering };
     const toast = (kind: string) => (text?: string) =>
       Promise.resolve(void toasts.push(`${kind} ${text ?? ''}`.trim()));
@@ -59,6 +60,7 @@ describe('one placing is one order', () => {
           provide: ToastService,
           useValue: {
             successTopToast: toast('success'),
+            dangerTopToast: toast('danger'),
             warningTopToast: toast('warning'),
             warningMiddleToast: toast('warning'),
             warningLongMiddleToast: toast('warning'),
@@ -67,6 +69,7 @@ describe('one placing is one order', () => {
           },
         },
         { provide: BrowserWindow, useValue: { openHere: (url: string) => atGateway(new URL(url)) } },
+        more,
       ],
       store,
     );
@@ -117,11 +120,12 @@ describe('one placing is one order', () => {
   };
 
   /** Pays with one of the gateway's cards, and answers the address to which it sends the browser back. */
-  const pay = async (page: URL, card = 0) => {
+  const wayBack = async (page: URL, card = 0) => {
     const body = new URLSearchParams({ ref: page.searchParams.get('ref')!, card: String(card) });
     const answer = await fetch(`${page.origin}/paygate/pay`, { method: 'POST', body, redirect: 'manual' });
-    return Object.fromEntries(new URL(answer.headers.get('location')!, page).searchParams);
+    return new URL(answer.headers.get('location')!, page);
   };
+  const pay = async (page: URL, card = 0) => Object.fromEntries((await wayBack(page, card)).searchParams);
 
   it.each<[string, () => Promise<void>]>([
     [
@@ -241,6 +245,53 @@ describe('one placing is one order', () => {
     await open('online-card');
     await order();
     await expectOne({ payments: 1 });
+  });
+
+  it.each(['leads back', 'is closed after paying'])('by card on a phone, whose window %s', async (end) => {
+    const close = vi.fn(() => Promise.resolve());
+    const openWindow = (address: string) => {
+      const events = () => new Subject<never>();
+      const [loadStart, exit] = [new Subject<{ url: string }>(), new Subject<void>()];
+      const page = new URL(address);
+      setTimeout(async () => {
+        loadStart.next({ url: address });
+        const back = await wayBack(page);
+        loadStart.next({ url: end === 'leads back' ? back.href : 'https://bank.test/thank-you' });
+        exit.next();
+      });
+      const others = { loadStop: events(), loadError: events(), message: events(), refused: events() };
+      return { ...others, loadStart, exit, close, executeScript: () => Promise.resolve() } satisfies BrowserHandle;
+    };
+    await phone(provideShell('android'), { provide: BrowserWindow, useValue: { open: openWindow } });
+    await open('online-card');
+    await order();
+    expect(close).toHaveBeenCalledTimes(end === 'leads back' ? 1 : 0);
+    await expectOne({ payments: 1 });
+  });
+
+  it('shows the new amounts when a price has changed, and orders at these with all that was chosen', async () => {
+    const { city: town } = city;
+    const [shop, mina] = [town.shops.get(1)!, town.people.get(1)!];
+    town.shops.change(shop, {
+      payment_methods: 'meet-cash,online-card,bank-transfer',
+      korea_bank_account: 'Hana 620',
+      is_point: true,
+    });
+    await open('bank-transfer');
+    const checkout = TestBed.inject(Checkout);
+    checkout.chooseAccount('korea_bank_account');
+    checkout.pointOption.set(checkout.shopInfo()!.point_options[0]);
+    const [before, points] = [checkout.sums()!.grand_total, mina.point];
+    const [{ product }] = await TestBed.inject(CartService).getCartItems();
+    const dish = town.products.get(product!.id as number)!;
+    town.products.change(dish, { price: dish.price + 10_000 });
+    await order();
+    expect([city.book.orders.size, toasts.length]).toEqual([0, 1]);
+    await soon(() => expect(checkout.sums()?.grand_total).toBeGreaterThan(before));
+    const { grand_total } = checkout.sums()!;
+    await order();
+    expect(city.book.orders.all()).toMatchObject([{ grand_total, bank_account: 'Hana 620', payment_point: 5000 }]);
+    expect(mina.point).toBe(points - 500);
   });
 
   const lose = () => {
