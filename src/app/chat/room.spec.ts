@@ -1,10 +1,12 @@
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
+import { EnvironmentInjector, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { ModalController } from '@/core/overlays/modal-controller';
 import { DeliveryOrderComponentService } from '@/delivery/delivery-order-component-service';
 import { ChatMessage, ChatRoomType } from '@/realtime/records';
 
@@ -151,6 +153,50 @@ describe('a room at lunchtime', () => {
     await soon(() => expect(messages('room-pot').at(-1)?.message).toBe('Can I help?'));
     expect(messages('room-pot').at(-2)).toMatchObject({ type: 'noti', message: 'Alex Tan 님이 입장하였습니다' });
     expect(city.tree.get('chats/users/room-pot/7/name')).toBe('Alex Tan');
+  });
+
+  it('takes the minutes that were asked for to the kitchen, and rings the customer', async () => {
+    const device = { platform: '', user_agent: '', app_version: '', disabled_push: false, created_at: '' };
+    city.book.devices.set('pocket', { ...device, token: 'pocket', user_id: 2 });
+    const rung: string[] = [];
+    city.book.deliver = (token, push) => void (token === 'pocket' && rung.push(JSON.stringify(push)));
+    const { room, id } = await enter('owner', 'room-new');
+    await soon(() => expect(room.order()?.status).toBe(2));
+    const answer = { data: { cookingMinute: 35 }, role: 'changed' };
+    const methods = { present: () => Promise.resolve(), onWillDismiss: () => Promise.resolve(answer) };
+    const sheet = Object.assign(document.createElement('div'), methods);
+    vi.spyOn(TestBed.inject(ModalController), 'create').mockResolvedValue(sheet as unknown as HTMLIonModalElement);
+    await TestBed.inject(OrderActions).changeCookingStatus(3);
+    const copy = () => city.tree.get(`transaction/order_users/process/2/${id}`);
+    await soon(() => expect(copy()).toMatchObject({ status: 3, cooking_minute: 35 }));
+    await soon(() => expect(rung.join()).toContain(`/chats/room-new/orders/${id}`));
+  });
+
+  it('sends the place that somebody has chosen, not where they are', async () => {
+    const { room, sending } = await enter('customer', 'room-way');
+    await soon(() => expect(room.chatUsers().length).toBeGreaterThan(1));
+    await sending.sendAddress({ lat: 16.06, lng: 108.246, address: '99 Võ Nguyên Giáp', address_detail: 'Gate 2' });
+    await soon(() =>
+      expect(messages('room-way').at(-1)).toMatchObject({
+        message: 'Gate 2 99 Võ Nguyên Giáp',
+        location: { lat: 16.06, lng: 108.246 },
+      }),
+    );
+  });
+
+  it('reads nothing more once it is left', async () => {
+    await enter('customer', 'room-way');
+    const page = createEnvironmentInjector([Room], TestBed.inject(EnvironmentInjector));
+    await page.get(Room).open('room-pot', undefined, undefined, () => {});
+    await soon(() => expect(page.get(Room).chatUsers().length).toBeGreaterThan(0));
+    page.destroy();
+    city.tree.update('', {
+      'chats/activities/1/room-pot/no_seen_count': 1,
+      'chats/messages_seens/room-pot/late': { id: 'late', no_seen_user_ids: { 1: true } },
+    });
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    expect(city.tree.get('chats/activities/1/room-pot/no_seen_count')).toBe(1);
+    expect(city.tree.get('chats/messages_seens/room-pot/late/no_seen_user_ids/1')).toBe(true);
   });
 
   it('says so when somebody else ended the order in the same moment', async () => {
