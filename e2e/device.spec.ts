@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { startCity } from '../sandbox/server';
 import { expect, press, screenOf, test } from './city';
-import { android, asked, bridge, given, iphone, newPhone } from './phone';
+import { android, asked, bridge, given, iphone, newPhone, tell } from './phone';
 
 /** A phone whose person has allowed everything. */
 const atHome = {
@@ -69,6 +69,19 @@ test("the shell's map lies where the page has room for it, also after coming bac
   await page.locator('ion-back-button:visible').last().click();
   await expect.poll(opened).toBe(2);
   await fits();
+});
+
+test('a tapped notification opens its page', async ({ city }) => {
+  await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
+  const PushNotifications = { ...newPhone['PushNotifications'], addListener: 'listens' };
+  const page = await city.open('customer', { phone: { ...atHome, PushNotifications }, userAgent: iphone });
+  await expect.poll(() => asked(page)).toContain('PushNotifications.register');
+  const path = '/chats/room-way/orders/48201';
+  await tell(page, 'PushNotifications.pushNotificationActionPerformed', {
+    notification: { title: '#48201', body: 'On its way', data: { path } },
+  });
+  await expect(page).toHaveURL(path);
+  await expect(screenOf(page).locator('app-chat-message-item').first()).toBeVisible();
 });
 
 test('without a line at the start the app says so; after "Refresh" the back button goes where the arrow does', async ({

@@ -49,7 +49,19 @@ test('an owner asks for a charge, and a manager confirms the deposit', async ({ 
   await screenOf(owner)
     .getByRole('link', { name: /Charge|Top up/ })
     .click();
+  const sum = screenOf(owner).getByText(/1,100,000/);
+  await choose(owner, 'Requested amount', /1,000,000/);
+  await expect(sum).toBeVisible();
+  // No old sum stands beside a new amount, however long the new one takes.
+  let answer = () => {};
+  const isAsked = new Promise<void>((resolve) => (answer = resolve));
+  await owner.route('**/change-price', async (route) => {
+    await isAsked;
+    await route.continue();
+  });
   await choose(owner, 'Requested amount', /500,000/);
+  await expect(sum).toHaveCount(0);
+  answer();
   await field(owner, 'Name for deposit').fill('Nguyen Thi Ba');
   await expect(screenOf(owner).getByText(/550,000/)).toBeVisible();
   await press(owner, 'Request charge');

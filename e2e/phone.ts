@@ -83,8 +83,14 @@ export function bridge({ answers, stored = {} }: { answers: Answers; stored?: Re
         const answer = phone.answers[plugin][method] as { fails?: string } | null;
         return answer?.fails ? Promise.reject(new Error(answer.fails)) : Promise.resolve(answer);
       },
-      nativeCallback: (plugin: string, _method: string, _options: unknown, tell: (news: unknown) => void) => {
+      nativeCallback: (
+        plugin: string,
+        _method: string,
+        { eventName }: { eventName: string },
+        tell: (news: unknown) => void,
+      ) => {
         listeners[plugin] = tell;
+        listeners[`${plugin}.${eventName}`] = tell;
         return 'id';
       },
     },

@@ -1,0 +1,57 @@
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { EMPTY, of } from 'rxjs';
+
+import { ToastService } from '@/core/feedback/toast-service';
+import { Auth } from '@/core/user/auth';
+import { UserService } from '@/core/user/user-service';
+import { GeolocationService } from '@/location/geolocation-service';
+import { OrderSyncService } from '@/realtime/order-sync-service';
+import { WorkerRealtimeService } from '@/realtime/worker-realtime-service';
+
+import { provideTextsIn } from '../../testing/texts';
+import { LocationTrackerService } from './location-tracker-service';
+import { WorkerHomePage } from './worker-home-page';
+
+it('a deliverer off duty for one shop is still seen by the others, and by nobody after the last', async () => {
+  const tracker = { startTracking: vi.fn(() => Promise.resolve()), stopTracking: vi.fn(() => Promise.resolve()) };
+  const shop = (id: number) => ({ id, name: `Shop ${id}`, worker: { is_ready: true, is_approve: true } });
+  const users = {
+    getCurrentUser: () => Promise.resolve({ id: 5 }),
+    getIsLocationWatch: () => Promise.resolve(true),
+    saveIsLocationWatch: vi.fn(() => Promise.resolve()),
+    getMyDeliveryBusiness: () => of({ contract_shops: [shop(1), shop(2)], contract_agencies: [] }),
+    toggleDeliveryBusinessReady: () => of({}),
+  };
+  const position = { coords: { latitude: 16.05, longitude: 108.24 } };
+  TestBed.configureTestingModule({
+    providers: [
+      provideIonicAngular(),
+      provideTextsIn('en'),
+      { provide: Auth, useValue: { isWorker: () => Promise.resolve(true) } },
+      { provide: GeolocationService, useValue: { getUserPosition: () => Promise.resolve(position) } },
+      { provide: LocationTrackerService, useValue: tracker },
+      { provide: OrderSyncService, useValue: { workerOrders: () => [] } },
+      { provide: ToastService, useValue: {} },
+      { provide: UserService, useValue: users },
+      {
+        provide: WorkerRealtimeService,
+        useValue: { getWorkerShops: () => EMPTY, getWorkerAgencies: () => EMPTY, getWorkerLocation: () => EMPTY },
+      },
+    ],
+  });
+  const fixture = TestBed.createComponent(WorkerHomePage);
+  const toggles = () => [...(fixture.nativeElement as HTMLElement).querySelectorAll('li ion-toggle')];
+  await vi.waitFor(() => expect(toggles()).toHaveLength(2));
+  const leave = async (toggle: Element) => {
+    toggle.dispatchEvent(new CustomEvent('ionChange', { detail: { checked: false } }));
+    await fixture.whenStable();
+  };
+
+  await leave(toggles()[0]);
+  await vi.waitFor(() => expect(users.saveIsLocationWatch).toHaveBeenLastCalledWith(true));
+  expect(tracker.stopTracking).not.toHaveBeenCalled();
+  await leave(toggles()[1]);
+  await vi.waitFor(() => expect(tracker.stopTracking).toHaveBeenCalled());
+  expect(users.saveIsLocationWatch).toHaveBeenLastCalledWith(false);
+});
