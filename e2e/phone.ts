@@ -19,7 +19,7 @@ export const iphone =
 /** What the plugins of a new phone answer. */
 export const newPhone: Answers = {
   App: { addListener: null, exitApp: null, getInfo: { version: '99' } },
-  Device: { getLanguageTag: { value: 'en-GB' } },
+  Device: { getInfo: { model: 'Pixel 8', osVersion: '14' }, getLanguageTag: { value: 'en-GB' } },
   Diagnostic: {
     isLocationAvailable: { value: false },
     isLocationEnabled: { value: true },
