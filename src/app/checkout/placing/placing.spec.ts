@@ -283,7 +283,7 @@ describe('one placing is one order', () => {
     checkout.pointOption.set(checkout.shopInfo()!.point_options[0]);
     const [before, points] = [checkout.sums()!.grand_total, mina.point];
     const [{ product }] = await TestBed.inject(CartService).getCartItems();
-    const dish = town.products.get(product!.id as number)!;
+    const dish = town.products.get(product!.id)!;
     town.products.change(dish, { price: dish.price + 10_000 });
     await order();
     expect([city.book.orders.size, toasts.length]).toEqual([0, 1]);
