@@ -47,7 +47,7 @@ test('a shop calls couriers, gets another driver, and calls one off in time', as
   await expect(change).toBeDisabled({ timeout: 15_000 });
   const first = (await name.textContent()) ?? '';
   await scene('later');
-  await expect(screenOf(owner).getByRole('button', { name: 'Order cancelled' })).toBeDisabled();
+  await expect(screenOf(owner).getByRole('button', { name: 'Cancel order' })).toBeDisabled();
   await change.click();
   await owner.getByRole('radio', { name: 'DRIVER LATE' }).click();
   await agree(owner);
@@ -59,7 +59,7 @@ test('a shop calls couriers, gets another driver, and calls one off in time', as
   await owner.goto('/chats/lalamove-orders/chats/room-way/orders/48201');
   await placeOrder(owner);
   await expect(driverOf(owner)).toBeVisible({ timeout: 15_000 });
-  await screenOf(owner).getByRole('button', { name: 'Order cancelled' }).click();
+  await screenOf(owner).getByRole('button', { name: 'Cancel order' }).click();
   await agree(owner);
   await placeOrder(owner);
   await expect(driverOf(owner)).toBeVisible({ timeout: 15_000 });

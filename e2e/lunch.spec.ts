@@ -14,7 +14,7 @@ const rows = Object.assign(
 ) as Record<string, { en: string }>;
 
 /** Everybody reads the same words in their own language. */
-const said = (text: string, lang: Lang) => (lang === 'ko' ? text : rows[text].en);
+const said = (text: string, lang: Lang) => (lang === 'ko' ? text.split('|')[0] : rows[text].en);
 
 interface Window {
   page: Page;
@@ -162,7 +162,7 @@ test('each side can call an order off, and the other one sees why', async ({ cit
     await expect(shops(ba)).toHaveCount(1);
     const card = who === mina ? customers(mina) : shops(ba);
     await card.locator('.card-link').click();
-    const cancel = said('주문취소', who.lang);
+    const cancel = said('주문취소|단계', who.lang);
     await screenOf(who.page).locator(bar).getByRole('button', { name: cancel }).click();
     const reasons = who.page.locator('app-order-cancel-modal');
     await reasons.getByRole('radio', { name: said(reason, who.lang) }).check();

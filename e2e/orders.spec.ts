@@ -61,9 +61,9 @@ test('a shop moves its orders on in the order tab, and each customer follows', a
 
   // One can't be cooked after all.
   await cardOf(owner, handedOver).locator('.card-link').click();
-  await screenOf(owner).locator('app-owner-order-actions').getByRole('button', { name: 'Order cancelled' }).click();
+  await screenOf(owner).locator('app-owner-order-actions').getByRole('button', { name: 'Cancel order' }).click();
   await owner.getByRole('radio', { name: 'Out of ingredients' }).check();
-  await owner.locator('app-order-cancel-modal').getByRole('button', { name: 'Order cancelled' }).click();
+  await owner.locator('app-order-cancel-modal').getByRole('button', { name: 'Cancel order' }).click();
   await owner.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
   await expect(screenOf(linh).locator('app-user-process-order-item')).toHaveCount(0);
   await owner.goto('/order');

@@ -1,6 +1,7 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonMenu } from '@ionic/angular/ion-menu';
@@ -111,6 +112,9 @@ export class ChatMenu {
   private readonly chatUsers = signal<ChatUser[]>([]);
   private readonly current = signal<{ order?: Order; question?: Question; deliveryOrder?: DeliveryOrder }>({});
   private readonly currentRoomId = signal('');
+  private readonly startsInRoom = !!inject(ActivatedRoute).snapshot.firstChild?.data['isRoom'];
+  /** An order's map or details may be opened from elsewhere; beside them there is nobody to talk to. */
+  protected readonly hasRoom = computed(() => this.startsInRoom || !!this.currentRoomId());
 
   protected readonly title = computed(() => {
     const { order, question, deliveryOrder } = this.current();

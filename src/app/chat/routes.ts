@@ -4,7 +4,11 @@ const kinds = ['orders', 'questions', 'delivery', 'delivery_orders', 'normal'];
 
 const isRoom = (_route: unknown, [, kind]: UrlSegment[]) => !kind || kinds.includes(kind.path);
 
-const room = () => import('./room-page').then((page) => page.RoomPage);
+const room = {
+  canMatch: [isRoom],
+  data: { isRoom: true },
+  loadComponent: () => import('./room-page').then((page) => page.RoomPage),
+};
 
 const map = () => import('@/delivery/map/delivery-map-page').then((page) => page.DeliveryMapPage);
 
@@ -29,8 +33,8 @@ export const ChatMenuPageModule: Routes = [
         path: 'change-order-items/chats/:room_id/orders/:order_id',
         loadComponent: () => import('./change-order-items').then((page) => page.ChangeOrderItems),
       },
-      { path: ':id/:type/:type_id', canMatch: [isRoom], loadComponent: room },
-      { path: ':id', canMatch: [isRoom], loadComponent: room },
+      { path: ':id/:type/:type_id', ...room },
+      { path: ':id', ...room },
     ],
   },
 ];

@@ -6,6 +6,7 @@ import { StarRating } from '@/shared/popovers/star-rating';
 import { Markup } from '@/shared/text/markup';
 
 import { ShopComment } from './records';
+import { maskedName, readText } from './sight';
 
 @Component({
   selector: 'app-recommend-review-item',
@@ -15,10 +16,10 @@ import { ShopComment } from './records';
       <span class="text">
         <strong class="cut">{{ shopComment().shop_name }}</strong>
         <span class="by muted">
-          {{ shopComment().user_name }}
+          {{ maskedName(shopComment()) }}
           <app-star-rating [rating]="shopComment().rating ?? 0" [readonly]="true" size="small" />
         </span>
-        <span class="cut-2" [appMarkup]="shopComment().comment"></span>
+        <span class="cut-2" [appMarkup]="readText(shopComment())"></span>
       </span>
       @if (shopComment().thumb_url; as picture) {
         <img [src]="picture" alt="" width="70" height="70" loading="lazy" />
@@ -31,6 +32,9 @@ import { ShopComment } from './records';
 export class RecommendReviewItem {
   private readonly pages = inject(Pages);
   private readonly router = inject(Router);
+
+  protected readonly maskedName = maskedName;
+  protected readonly readText = readText;
 
   readonly shopComment = input.required<ShopComment>();
   readonly fixedHeight = input(false);

@@ -22,6 +22,7 @@ import { openComplaintSaveModal } from './open-complaint-save-modal';
 import { ShopComment } from './records';
 import { ShopCommentEventService } from './shop-comment-event-service';
 import { ShopCommentService } from './shop-comment-service';
+import { maskedName } from './sight';
 
 /** What somebody wrote; whoever is signed in may report them. */
 @Component({
@@ -74,7 +75,7 @@ export class UserReviewsPage implements OnInit {
   ngOnInit(): void {
     void this.list.refresh();
     this.userService.getUserProfile(this.id).subscribe({
-      next: ({ name }) => this.name.set(name ?? ''),
+      next: ({ name }) => this.name.set(maskedName({ user_name: name })),
       error: () => {},
     });
   }

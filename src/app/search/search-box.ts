@@ -55,9 +55,9 @@ import { AutocompleteHit } from './search-complete-service';
       font-weight: var(--weight-strong);
     }
 
-    .row > :first-child {
-      flex: none;
-      width: 36px;
+    // As wide as a picture.
+    app-icon {
+      margin-inline: 7px;
     }
 
     small {
@@ -66,6 +66,7 @@ import { AutocompleteHit } from './search-complete-service';
     }
 
     img {
+      flex: none;
       border-radius: var(--radius-tag);
       object-fit: cover;
     }

@@ -8,11 +8,12 @@ import { Shop } from '@/core/records/shop';
 import { ShopLink } from '@/shared/lists/shop-link';
 import { star } from '@/shared/page/first-icons';
 import { CountTransform } from '@/shared/text/count-transform';
+import { Markup } from '@/shared/text/markup';
 
 /** A shop with its pictures: one, two side by side, or a large one beside two small ones. */
 @Component({
   selector: 'app-shop-card-item',
-  imports: [DecimalPipe, Icon, MycurrencyPipe, ShopLink, TranslatePipe],
+  imports: [DecimalPipe, Icon, Markup, MycurrencyPipe, ShopLink, TranslatePipe],
   templateUrl: './shop-card-item.html',
   styleUrl: './shop-card-item.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -10,7 +10,7 @@ import { ViewService } from '@/core/market/view-service';
 import { ShopListItem } from '@/core/records/shop-list-item';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { ShopLink } from '@/shared/lists/shop-link';
-import { BoldPrefixPipe } from '@/shared/text/bold-prefix';
+import { BoldInMarkupPipe } from '@/shared/text/bold-prefix';
 import { CountTransform } from '@/shared/text/count-transform';
 import { Markup } from '@/shared/text/markup';
 import { TranslateEtcPipe } from '@/shared/text/minutes';
@@ -20,7 +20,7 @@ import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
 @Component({
   selector: 'app-shop-item',
   imports: [
-    BoldPrefixPipe,
+    BoldInMarkupPipe,
     DecimalPipe,
     Icon,
     Markup,
@@ -62,14 +62,14 @@ export class ShopItem {
     return [
       { text: shop.is_test && '테스트', color: '' },
       { text: shop.is_new && '신규', color: 'good' },
+      { text: shop.is_card && '온라인결제', color: 'good' },
+      { text: !shop.is_point && '포인트불가', color: '' },
       { text: shop.add_info_label, color: 'dark' },
       { text: shop.low_price_label, color: 'warn' },
       { text: shop.has_coupon && '쿠폰', color: 'blue' },
       { text: events > 0 && '이벤트', color: 'brand', count: events },
       { text: shop.can_packing && '포장', color: 'cyan' },
       { text: shop.is_door_to_door && '문앞배송', color: 'brand' },
-      { text: shop.is_card && '온라인결제', color: 'good' },
-      { text: !shop.is_point && '포인트불가', color: '' },
     ].filter((chip): chip is { text: string; color: string; count?: number } => !!chip.text);
   });
 

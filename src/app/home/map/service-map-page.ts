@@ -9,7 +9,7 @@ import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { locateOutline } from 'ionicons/icons';
+import { closeOutline, locateOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@/core/environment';
@@ -65,7 +65,7 @@ export class ServiceMapPage implements OnInit {
   private readonly searchService = inject(SearchService);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
-  protected readonly icon = locateOutline;
+  protected readonly icons = { closeOutline, locateOutline };
 
   private readonly query = this.route.snapshot.queryParamMap;
   protected readonly isDevice = this.route.snapshot.data['isDevice'] === true;

@@ -40,7 +40,7 @@ export interface Action {
 /** The actions that several bars have; each adds what it does. */
 export const usual = {
   finish: { text: '주문마감', icon: logOutOutline, look: 'dark' },
-  cancel: { text: '주문취소', icon: closeCircleOutline, look: 'danger' },
+  cancel: { text: '주문취소|단계', icon: closeCircleOutline, look: 'danger' },
   cancelDelivery: { text: '배달취소', icon: closeCircleOutline, look: 'danger' },
   accept: { text: '배달수락', icon: checkmarkDoneOutline, look: 'main' },
   withdraw: { text: '배달수락취소', icon: closeCircleOutline, look: 'danger', page: orderPages.deliverers },

@@ -76,52 +76,62 @@ async function buttonsOf(bar: Type<unknown>, input: string, record: object, user
 afterEach(() => isOffline.set(false));
 
 it.each<[string, object, user: number, string]>([
-  ['a new delivery', { status: 1 }, owner, '2 주문취소'],
-  ['on the road it may arrive or end', { status: 4 }, owner, '도착|단계 6 주문취소'],
+  ['a new delivery', { status: 1 }, owner, '2 주문취소|단계'],
+  ['on the road it may arrive or end', { status: 4 }, owner, '도착|단계 6 주문취소|단계'],
   ['no steps for others than shops', { status: 1, type: 'packing' }, 99, '(2)'],
-  ['a reservation without pick-up', { status: 2, type: 'reservation' }, owner, '3 6 주문취소'],
-  ['a packed order never goes out', { status: 4, type: 'packing' }, owner, '주문취소'],
-  ['it has ended', { status: 6 }, owner, '(주문취소)'],
-  ['left open since yesterday', { status: 3, timestamp: Date.now() - 30 * hour }, owner, '주문마감 (주문취소)'],
-  ['booked for later', { status: 2, timestamp: Date.now() - 48 * hour, reservation_date: at(2) }, owner, '3 주문취소'],
+  ['a reservation without pick-up', { status: 2, type: 'reservation' }, owner, '3 6 주문취소|단계'],
+  ['a packed order never goes out', { status: 4, type: 'packing' }, owner, '주문취소|단계'],
+  ['it has ended', { status: 6 }, owner, '(주문취소|단계)'],
+  ['left open since yesterday', { status: 3, timestamp: Date.now() - 30 * hour }, owner, '주문마감 (주문취소|단계)'],
+  [
+    'booked for later',
+    { status: 2, timestamp: Date.now() - 48 * hour, reservation_date: at(2) },
+    owner,
+    '3 주문취소|단계',
+  ],
   [
     'a partner that the shop may use',
     { status: 3, shop_delivery_type: 'grab', available_ship_partners: 'app,grab' },
     owner,
-    '4 주문취소 그랩열기',
+    '4 주문취소|단계 그랩열기',
   ],
   [
     'no partners named are all',
     { status: 3, shop_delivery_type: 'app', available_ship_partners: null },
     owner,
-    '4 주문취소 자체배달',
+    '4 주문취소|단계 자체배달',
   ],
   [
     'a partner behind a blank is none',
     { status: 3, shop_delivery_type: 'app', available_ship_partners: 'grab, app' },
     owner,
-    '4 주문취소',
+    '4 주문취소|단계',
   ],
 ])("the shop's bar: %s", async (_, changes, user, buttons) => {
   expect(await buttonsOf(OwnerOrderActions, 'order', order(changes), user)).toBe(buttons);
 });
 
 it.each<[string, object, user: number, string]>([
-  ['a new order', { status: 1 }, customer, '주문취소 주문상세 내위치전송 주문위치'],
-  ['one that the shop has begun', { status: 2 }, customer, '(주문취소) 주문상세 내위치전송 주문위치'],
+  ['a new order', { status: 1 }, customer, '주문취소|단계 주문상세 내위치전송 주문위치'],
+  ['one that the shop has begun', { status: 2 }, customer, '(주문취소|단계) 주문상세 내위치전송 주문위치'],
   [
     'a booked table can still be given up',
     { status: 2, reservation_date: at(2) },
     customer,
-    '주문취소 주문상세 내위치전송 주문위치',
+    '주문취소|단계 주문상세 내위치전송 주문위치',
   ],
   [
     'left open',
     { status: 4, timestamp: Date.now() - 48 * hour },
     customer,
-    '주문마감 (주문취소) 주문상세 (내위치전송) 주문위치',
+    '주문마감 (주문취소|단계) 주문상세 (내위치전송) 주문위치',
   ],
-  ['over', { status: 6, timestamp: Date.now() - 48 * hour }, customer, '(주문취소) 주문상세 (내위치전송) 주문위치'],
+  [
+    'over',
+    { status: 6, timestamp: Date.now() - 48 * hour },
+    customer,
+    '(주문취소|단계) 주문상세 (내위치전송) 주문위치',
+  ],
 ])("the customer's bar: %s", async (_, changes, user, buttons) => {
   expect(await buttonsOf(UserOrderActions, 'order', order(changes), user)).toBe(buttons);
 });
@@ -149,9 +159,9 @@ it.each<[string, number | null, agency: string, shop: string]>([
 });
 
 it.each<[string, Type<unknown>, string, object, string]>([
-  ['shop', OwnerOrderActions, 'order', order({ status: 1 }), '(2) (주문취소)'],
-  ['shop, to close', OwnerOrderActions, 'order', order({ status: 3, timestamp: 1 }), '주문마감 (주문취소)'],
-  ['customer', UserOrderActions, 'order', order({ status: 1 }), '(주문취소) (주문상세) 내위치전송 (주문위치)'],
+  ['shop', OwnerOrderActions, 'order', order({ status: 1 }), '(2) (주문취소|단계)'],
+  ['shop, to close', OwnerOrderActions, 'order', order({ status: 3, timestamp: 1 }), '주문마감 (주문취소|단계)'],
+  ['customer', UserOrderActions, 'order', order({ status: 1 }), '(주문취소|단계) (주문상세) 내위치전송 (주문위치)'],
   ['deliverer', WorkerOrderActions, 'order', order({ status: 5 }), '(6) 내위치전송'],
   ['delivery room', WorkerDeliveryActions, 'order', order({}), '주문상세 주문위치 내위치전송'],
   ["agency's rider", AgencyDeliveryOrderWorkerActions, 'deliveryOrder', job('pending'), '(배달수락) (배달수락취소)'],

@@ -49,7 +49,7 @@ const ownWords: CodeGroupOption = { value: '', label: '직접입력' };
     }
     <footer>
       <button class="button" type="button" (click)="close()">{{ '닫기' | translate }}</button>
-      <button class="button main" type="button" (click)="select()">{{ '주문취소' | translate }}</button>
+      <button class="button main" type="button" (click)="select()">{{ '주문취소|단계' | translate }}</button>
     </footer>
   `,
   styleUrl: './order-sheet.scss',

@@ -2,6 +2,8 @@ import { Pipe, PipeTransform } from '@angular/core';
 
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
 
+const literally = (term: string) => new RegExp(`(${term.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')})`, 'gi');
+
 const escape = (text: string) => text.replace(/[&<>"]/g, (character) => entities[character]);
 
 /**
@@ -14,10 +16,21 @@ export class BoldPrefixPipe implements PipeTransform {
     if (!text) return '';
     if (!term) return escape(text);
     const [open, close] = bold ? ['<b>', '</b>'] : ['<span class="fw-4">', '</span>'];
-    const literal = new RegExp(`(${term.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')})`, 'gi');
     return text
-      .split(literal)
+      .split(literally(term))
       .map((piece, i) => (i % 2 ? `${open}${escape(piece)}${close}` : escape(piece)))
+      .join('');
+  }
+}
+
+/** The same for what is markup already: its words can match, its tags can't. */
+@Pipe({ name: 'boldInMarkup' })
+export class BoldInMarkupPipe implements PipeTransform {
+  transform(markup: string | null | undefined, term: string | null | undefined): string {
+    if (!markup || !term) return markup ?? '';
+    return markup
+      .split(/(<[^<>]*>)/)
+      .map((piece, i) => (i % 2 ? piece : piece.replace(literally(term), '<b>$1</b>')))
       .join('');
   }
 }

@@ -1,4 +1,4 @@
-import { BoldPrefixPipe } from './bold-prefix';
+import { BoldInMarkupPipe, BoldPrefixPipe } from './bold-prefix';
 import { ReplaceHtmlTagsPipe, ReplaceLineBreakPipe, ReplaceSpecialCharPipe } from './plain-text';
 
 it('takes markup out of a preview', () => {
@@ -30,4 +30,10 @@ it.each([
   ['Pho bo', '', true, 'Pho bo'],
 ])('marks in "%s" the term "%s"', (text, term, bold, markup) => {
   expect(new BoldPrefixPipe().transform(text, term, bold)).toBe(markup);
+});
+
+it('marks a term in the words of markup, not in its tags', () => {
+  const tags = '<span class="span">Spanish</span>, A&amp;B';
+  expect(new BoldInMarkupPipe().transform(tags, 'span')).toBe('<span class="span"><b>Span</b>ish</span>, A&amp;B');
+  expect(new BoldInMarkupPipe().transform(tags, '')).toBe(tags);
 });
