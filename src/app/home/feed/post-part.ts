@@ -29,16 +29,16 @@ import { Post } from './post-service';
       @if (part.subname) {
         <p class="muted" [innerHTML]="part.subname | safe: 'html'"></p>
       }
-      @if (part.shop_id) {
-        <a class="chip" [routerLink]="['/shops', part.shop_id, 'reviews']">
+      @if (part.shop?.id; as id) {
+        <a class="chip" [routerLink]="['/shops', id, 'reviews']">
           {{ part.shop?.name }} {{ '리뷰보기' | translate }}
           <app-icon [icon]="icon" />
         </a>
       }
     </header>
     <div class="rich-text ql" [innerHTML]="part.description | safe: 'html'"></div>
-    @if (part.shop; as shop) {
-      <app-shop-item [shop]="shop" [lines]="false" />
+    @if (part.shop?.id) {
+      <app-shop-item [shop]="part.shop!" [lines]="false" />
     }
   `,
   styles: `
