@@ -35,7 +35,8 @@ export class UserOrderItem {
 
   private readonly now = tick();
   protected readonly working = busy({ overlay: true });
-  protected readonly isDone = computed(() => this.order().status === orderStatus.completed);
+  /** The history needn't say how an order ended: nearly all were completed. */
+  protected readonly isDone = computed(() => (this.order().status ?? orderStatus.completed) === orderStatus.completed);
   protected readonly canReview = computed(() => {
     this.now();
     const { saved_point, created_at } = this.order();

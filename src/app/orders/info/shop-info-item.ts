@@ -13,12 +13,14 @@ import { CallLink } from '@/shared/outside/call-link';
     <h2>{{ '상점정보' | translate }}</h2>
     <ul>
       <li>
-        <strong>{{ shop.name }}</strong>
+        <strong>{{ shop.name ?? ('삭제된상점' | translate) }}</strong>
       </li>
-      <li class="line middle">
-        <span>{{ shop.telephone | telephone: shop.calling_code }}</span>
-        <a class="round-button" [appCall]="shop" [attr.aria-label]="'전화' | translate"></a>
-      </li>
+      @if (shop.telephone) {
+        <li class="line middle">
+          <span>{{ shop.telephone | telephone: shop.calling_code }}</span>
+          <a class="round-button" [appCall]="shop" [attr.aria-label]="'전화' | translate"></a>
+        </li>
+      }
       <li>{{ shop.address }}</li>
     </ul>
   `,
