@@ -52,3 +52,15 @@ it('has its own shops again after a thousand', async () => {
   await play('fresh');
   expect(await total()).toBe(usual);
 });
+
+it('tells no more than it promises while it is "bare"', async () => {
+  const row = async () => (await city.ask('GET', '/promotion-shops', { as: 'customer' })).body.data[0] as object;
+  const whole = await row();
+  await play('bare');
+  const { promotions, ...told } = (await row()) as { promotions: object[] };
+  expect(Object.keys(promotions[0])).toEqual(['text']);
+  expect(whole).toMatchObject(told);
+  expect(Object.keys(told)).toHaveLength(7);
+  await play('fresh');
+  expect(await row()).toEqual(whole);
+});

@@ -5,6 +5,7 @@ import { Table } from './city/table';
 import { later } from './couriers';
 import { evening, goOn, oneMore, rush } from './evening';
 import { rideOut } from './riders';
+import { promised } from './promised';
 import { lunchtime, talkative } from './running-orders';
 
 /** How the city behaves; tests and curious people change it while it runs. */
@@ -13,7 +14,9 @@ export interface Scene {
   delay: number;
   /** The next answer of the backend, or all of them, fail with this status. */
   fail?: { status: number; once: boolean } | undefined;
-  /** How the backend writes what it answers, field by field. */
+  /** What the backend tells of its answer to a request such as "GET /shops/:id/base". */
+  tell?: (route: string, answer: unknown) => unknown;
+  /** How it writes that, field by field. */
   write?: (name: string, value: unknown) => unknown;
   /** What becomes of the city when the scene begins; another one may be shown in its place. */
   begin?: (city: City, world: Pick<Ask, 'book' | 'realtime'>) => City | void;
@@ -37,8 +40,9 @@ const withoutShops = (city: City): City => ({
   banners: new Table('position'),
 });
 
-/** As backends do whose amounts are decimals: all numbers but ids leave as text, and empty lists as nothing. */
+/** As some backends do: all numbers but ids leave as text, yes and no as "1" and "0", and empty lists as nothing. */
 function asText(name: string, value: unknown): unknown {
+  if (typeof value === 'boolean') return value ? '1' : '0';
   if (name && Array.isArray(value) && !value.length) return null;
   if (typeof value !== 'number' || /(^|_)id$|^\d*$/.test(name)) return value;
   return /(price|total|amount|point)$/.test(name) ? value.toFixed(2) : String(value);
@@ -57,6 +61,7 @@ const scenes: Record<string, Scene> = {
   'one-more': { delay: 0, begin: oneMore },
   later: { delay: 0, begin: later },
   'as-text': { delay: 0, write: asText },
+  bare: { delay: 0, tell: promised },
   broken: { delay: 0, fail: { status: 500, once: false } },
 };
 
@@ -72,7 +77,8 @@ const messages: Record<number, string> = {
  * "slow", "broken", "empty", "thousand" more noodle shops, orders under way at "lunchtime", the same with deliverers
  * "riding" through the streets, "talkative" people in one of the rooms, a busy "evening" that goes on by itself, 200
  * open orders in a "rush" and "one-more", couriers a quarter of an hour "later", a backend that writes numbers
- * "as-text", "fresh" again, or "status-429" for the next request alone.
+ * and flags "as-text" or tells only the "bare" fields that it promises, "fresh" again, or "status-429" for the next
+ * request alone.
  */
 export function sceneOf(name: string): Scene | undefined {
   const status = Number(/^status-([45]\d\d)$/.exec(name)?.[1]);

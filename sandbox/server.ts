@@ -231,7 +231,8 @@ function backend(app: FastifyInstance, world: Pick<Ask, 'city' | 'book' | 'realt
         await play(scene);
         const result = await answer(askOf(request, reply, { ...world, city: shown }));
         if (reply.sent || reply.getHeader('content-type')) return result;
-        return sendJson(request, reply, JSON.stringify(result ?? {}, scene.write));
+        const told = scene.tell?.(route, result) ?? result;
+        return sendJson(request, reply, JSON.stringify(told ?? {}, scene.write));
       },
     });
   }
