@@ -1,9 +1,11 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
+import { switchMap } from 'rxjs';
 
 import { Params, api, form } from '@/core/http/api';
 import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
+import { OrderService } from '@/core/transactions/order-service';
 
 import { PlaceOrderRequest } from '../page/checkout-info';
 import { OrderOnePayTransaction } from './payment-info';
@@ -28,6 +30,7 @@ export interface AuthResult {
 @Injectable({ providedIn: 'root' })
 export class PaymentService {
   private readonly http = inject(HttpClient);
+  private readonly orderService = inject(OrderService);
 
   getPaymentData = (pg: 'one_pay', order: PlaceOrderRequest, transaction: OrderOnePayTransaction) =>
     this.http.post<{ domain?: string; order_invoice_id: Id }>(api`/payments/${pg}/data`, {
@@ -38,13 +41,17 @@ export class PaymentService {
     this.http.post<{ domain?: string }>(api`/payments/${pg}/auth-data`, body);
 
   saveResult = (pg: 'one-pay' | 'vnpt', queryParams: object, order: PlaceOrderRequest | null) =>
-    this.http.post<AcceptedOrder>(api`/payments/${pg}`, { query_params: queryParams, order });
+    this.http
+      .post<AcceptedOrder>(api`/payments/${pg}`, { query_params: queryParams, order })
+      .pipe(switchMap(this.orderService.inFull));
   saveAuthResult = (pg: 'one-pay', queryParams: object) =>
     this.http.post<AuthResult>(api`/payments/${pg}/auth-result`, { query_params: queryParams });
 
   /** Without an order while the invoice isn't paid. */
   checkPayment = (invoiceId: Id, params: Params = {}) =>
-    this.http.post<Partial<AcceptedOrder>>(api`/payments/order-invoices/${invoiceId}/check`, form(params));
+    this.http
+      .post<Partial<AcceptedOrder>>(api`/payments/order-invoices/${invoiceId}/check`, form(params))
+      .pipe(switchMap(this.orderService.inFull));
 
   vnptAssets = (params: Params) => this.http.get<unknown>(api`/payments/vnpt/assets`, { params });
   vnptProcess = (body: object) => this.http.post<unknown>(api`/payments/vnpt/process`, body);

@@ -121,13 +121,20 @@ export class BegunOrder {
 
   private async placed(roomId: string): Promise<AcceptedOrder | undefined> {
     const { data } = await firstValueFrom(this.userService.getMyOrders({ page: 1 }));
-    const id = data.find(({ room_id }) => room_id === roomId)?.id;
+    // The list needn't name rooms. The order is among the newest then.
+    const rows = data.some(({ room_id }) => room_id) ? data : await this.newest(data);
+    const id = rows.find(({ room_id }) => room_id === roomId)?.id;
     if (!id) return undefined;
     const [order, order_message] = await Promise.all([
       firstValueFrom(this.orderService.getById(id)),
       firstValueFrom(this.orderService.getByIdLocaleMessage(id, 'ko')),
     ]);
     return { order, order_message };
+  }
+
+  private newest(orders: Order[]): Promise<Order[]> {
+    const latest = orders.sort((a, b) => Number(b.id) - Number(a.id)).slice(0, 3);
+    return Promise.all(latest.map(({ id }) => firstValueFrom(this.orderService.getById(id!))));
   }
 }
 

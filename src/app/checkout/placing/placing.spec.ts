@@ -82,8 +82,11 @@ describe('one placing is one order', () => {
     return Promise.resolve({ onDidDismiss: () => Promise.resolve({ role: question === refused ? 'cancel' : '' }) });
   };
 
+  const play = (scene: string) => fetch(`${city.origin}/sandbox/scene/${scene}`, { method: 'POST' });
+
   beforeEach(async () => {
     city.clear();
+    await play('fresh');
     const { orders, invoices, cards } = city.book;
     for (const table of [orders, invoices, cards]) for (const { id } of [...table.all()]) table.remove(id);
     const device = { platform: '', user_agent: '', app_version: '', disabled_push: false, created_at: '' };
@@ -141,6 +144,23 @@ describe('one placing is one order', () => {
     [
       'the answer is lost',
       async () => {
+        await open();
+        breakOnce(TestBed.inject(OrderService), 'placeOrderV2');
+        await order();
+      },
+    ],
+    [
+      'the answer says no more than it has to',
+      async () => {
+        await play('bare');
+        await open();
+        await order();
+      },
+    ],
+    [
+      'the answer is lost, and no list names the room',
+      async () => {
+        await play('bare');
         await open();
         breakOnce(TestBed.inject(OrderService), 'placeOrderV2');
         await order();
@@ -416,10 +436,20 @@ describe('one placing is one order', () => {
           count('transaction/order_shops/1'),
           count('transaction/order_users/process/1'),
         ],
+        ordered: city.tree.get(`transaction/orders/${placed?.id}/items/0/qty`),
         calls: calls.length,
         payments: city.book.invoices.all().filter(({ status }) => status === 'paid').length,
         cart: await TestBed.inject(CartService).getCart(),
-      }).toEqual({ orders: 1, rooms: 1, messages: 1, copies: [1, 1, 1], calls: 1, payments, cart: undefined });
+      }).toEqual({
+        orders: 1,
+        rooms: 1,
+        messages: 1,
+        copies: [1, 1, 1],
+        ordered: 2,
+        calls: 1,
+        payments,
+        cart: undefined,
+      });
     });
   }
 });

@@ -1,6 +1,6 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { Observable, retry, throwError, timer } from 'rxjs';
+import { Observable, map, of, retry, switchMap, throwError, timer } from 'rxjs';
 
 import { Params, api, form } from '../http/api';
 import { Cart } from '../records/cart';
@@ -68,8 +68,15 @@ export class OrderService {
       type,
     });
   }
+  /** An order goes live as its placing was answered, and that answer may lack what was ordered. */
+  inFull = <T extends { order?: Order }>(answer: T): Observable<T> => {
+    const { id, items } = answer.order ?? ({} as Partial<Order>);
+    return !id || items?.length ? of(answer) : this.getById(id).pipe(map((order) => ({ ...answer, order })));
+  };
   placeOrderV2 = (order: object) =>
-    this.http.post<{ order: Order; order_message: string }>(api`/orders/place-order-v2`, order);
+    this.http
+      .post<{ order: Order; order_message: string }>(api`/orders/place-order-v2`, order)
+      .pipe(switchMap(this.inFull));
   placeOrderNotificationV2 = (order: WithId) =>
     this.http.post(api`/orders/place-order-notification-v2/${order.id!}`, {});
 
