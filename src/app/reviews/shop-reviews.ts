@@ -52,13 +52,13 @@ export function shopReviews({ shopId, first, pinOrders, ...start }: ShopReviewsO
   const begin = () =>
     (sortName() ? of(false) : from(settings.getIsReviewResent())).pipe(
       switchMap((isResent) => first({ ...asked(), is_review_resent: String(!!isResent) })),
-      map(({ rate_info, shop_comments, has_next_page }) => {
+      map(({ rate_info, shop_comments, has_next_page, review_total }) => {
         const summary = rate_info.shop_comment_info as ShopCommentInfo;
         info.set(summary);
         pin.set(rate_info.shop_comment_pin ?? undefined);
         const usual = summary.shop_comment_sort_options?.find(({ byDefault }) => byDefault);
         sortName.update((name) => name || (usual?.value ?? ''));
-        return pageOf(shop_comments, has_next_page);
+        return pageOf(shop_comments, has_next_page, review_total ?? summary.comments_count);
       }),
     );
 
@@ -67,7 +67,7 @@ export function shopReviews({ shopId, first, pinOrders, ...start }: ShopReviewsO
       ? begin()
       : service
           .getShopReviews(shopId(), { page, query_type: 'simple', shop_id: shopId(), ...asked() })
-          .pipe(map(({ data, has_next_page }) => pageOf(data, has_next_page))),
+          .pipe(map(({ data, has_next_page, total }) => pageOf(data, has_next_page, total))),
   );
 
   const follow = (observable: Observable<ShopComment>, take: (review: ShopComment) => void) =>
@@ -106,10 +106,10 @@ export function shopReviews({ shopId, first, pinOrders, ...start }: ShopReviewsO
   };
 }
 
-/** Whether there is more, the backend says here, and not how much there is in all. */
-const pageOf = (data: ShopComment[], hasNextPage = false): Paged<ShopComment> => ({
+/** The backend says whether there is more, or how many there are in all. */
+const pageOf = (data: ShopComment[], hasNextPage: boolean | undefined, all = 0): Paged<ShopComment> => ({
   data,
-  total: hasNextPage ? Infinity : 0,
+  total: hasNextPage === undefined ? all : hasNextPage ? Infinity : 0,
 });
 
 /** An answer belongs under its review, a new review above the others. */
