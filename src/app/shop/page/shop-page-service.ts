@@ -35,6 +35,23 @@ export interface ShopPageIndex {
 
 const shopLists = listsOf(new Shop());
 
+/**
+ * Whether a shop takes orders now, its own page needn't say: the list did from which somebody came, or the dishes do.
+ * Where nothing is said, it does.
+ */
+export function withSales({ shop, product_categories_data: menu }: ShopPageIndex, listed?: Shop): Shop {
+  const { product_categories = [], view_products = [] } = menu ?? {};
+  const dishes = [...view_products, ...product_categories.flatMap(({ products = [] }) => products)];
+  const isSelling = !dishes.length || dishes.some((dish) => dish.is_order);
+  const [label, color] = isSelling || shop.on_pre_order ? [] : ['영업종료', 'medium'];
+  return {
+    is_order: isSelling && !shop.on_pre_order,
+    is_order_label: listed?.is_order_label ?? label,
+    is_order_color: listed?.is_order_color ?? color,
+    ...shop,
+  };
+}
+
 /** All that a shop's page shows, in one request. */
 @Injectable({ providedIn: 'root' })
 export class ShopPageService {

@@ -62,7 +62,7 @@ import { ShopBanner } from './shop-banner';
 import { ShopFooter } from './shop-footer';
 import { ShopMeta } from './shop-meta';
 import { ShopNotice } from './shop-notice';
-import { ShopPageIndex, ShopPageService } from './shop-page-service';
+import { ShopPageIndex, ShopPageService, withSales } from './shop-page-service';
 import { ShopReviews } from './shop-reviews';
 import { ShopShare } from './shop-share';
 
@@ -140,7 +140,10 @@ export class ShopPage implements OnInit {
   protected readonly index = this.page.value;
   /** What the list knew, until the page's own answer is here. */
   private readonly preview = signal<Shop | undefined>(undefined);
-  protected readonly shop = computed(() => this.index()?.shop ?? this.preview());
+  protected readonly shop = computed(() => {
+    const index = this.index();
+    return index ? withSales(index, this.preview()) : this.preview();
+  });
   protected readonly menu = computed(() => this.index()?.product_categories_data);
   protected readonly isShopTabView = computed(
     () => this.index()?.is_shop_tab_view ?? this.preview()?.view_type === 'shop-tabs',
