@@ -67,32 +67,61 @@ for (const lang of ['en', 'ko'] as const) {
   });
 }
 
-test('a backend that writes its amounts as text is paid the same', async ({ city }) => {
-  await fetch(`${city.origin}/sandbox/scene/as-text`, { method: 'POST' });
-  const page = await city.open('customer', { at: '/shops/1' });
-  const screen = screenOf(page);
-  await screen.locator('app-product-cart-item').filter({ hasText: words.en.dish }).locator('.open').click();
-  await screen.getByRole('checkbox').first().check();
-  const add = screen.locator('footer').getByRole('button', { name: words.en.add });
-  await expect(add).toContainText('97,500');
-  await add.click();
-  await expect(screen.locator('app-shop-footer .count')).toHaveText('1');
+for (const [scene, what] of [
+  ['as-text', 'writes amounts and flags as text'],
+  ['bare', 'tells no more than it promises'],
+]) {
+  test(`from the shop to the review, with a backend that ${what}`, async ({ city }) => {
+    // Two phones, and an order that goes all its way.
+    test.slow();
+    await fetch(`${city.origin}/sandbox/scene/${scene}`, { method: 'POST' });
+    const [page, owner] = [await city.open('customer', { at: '/shops/1' }), await city.open('owner', { at: '/order' })];
+    const screen = screenOf(page);
+    await screen.getByRole('tab', { name: 'Reviews' }).click();
+    await expect(screen.getByRole('link', { name: 'View all' })).toBeVisible();
+    await screen.getByRole('tab', { name: 'Menu' }).click();
+    await screen.locator('app-product-cart-item').filter({ hasText: words.en.dish }).locator('.open').click();
+    await screen.getByRole('checkbox').first().check();
+    const add = screen.locator('footer').getByRole('button', { name: words.en.add });
+    await expect(add).toContainText('97,500');
+    await add.click();
+    await expect(screen.locator('app-shop-footer .count')).toHaveText('1');
+    await expect(screen.locator('app-shop-footer')).toContainText('Delivery now available');
 
-  await page.goto('/cart-basic');
-  await expect(screen.locator('app-cart-lines dl dd').last()).toHaveText('115,000 ₫');
-  const go = screen.locator('.action-bar .main');
-  await go.click();
-  await expect(page).toHaveURL('/checkout/delivery');
-  await expect(go).toContainText('115,000');
-  await screen.getByPlaceholder('Detailed address').fill('Floor 3');
-  await go.click();
-  await confirm(page);
-  await expect(page).toHaveURL('/order');
-  await expect(screen.locator('app-user-process-order-item')).toContainText('115,000');
+    await page.goto('/cart-basic');
+    await expect(screen.locator('app-cart-lines dl dd').last()).toHaveText('115,000 ₫');
+    const go = screen.locator('.action-bar .main');
+    await go.click();
+    await expect(page).toHaveURL('/checkout/delivery');
+    await expect(go).toContainText('115,000');
+    await screen.getByPlaceholder('Detailed address').fill('Floor 3');
+    await go.click();
+    await confirm(page);
+    await expect(page).toHaveURL('/order');
+    await expect(screen.locator('app-user-process-order-item')).toContainText('115,000');
 
-  await page.goto('/my-orders');
-  await expect(screen.locator('app-user-order-item').first()).toContainText('115,000');
-});
+    const card = screenOf(owner).locator('app-owner-order-item');
+    await expect(card).toContainText(words.en.dish);
+    for (const status of ['Order confirmed', 'Preparing', 'On the way', 'Arrival', '']) {
+      await card.locator('.button.main').click();
+      await confirm(owner);
+      if (status) await expect(card.locator('.tags')).toContainText(status);
+    }
+    await expect(card).toHaveCount(0);
+
+    await page.goto('/my-orders');
+    const had = screen.locator('app-user-order-item').first();
+    await expect(had).toContainText('115,000');
+    await had.getByRole('button', { name: 'Write review' }).click();
+    const editor = page.locator('app-comment-save-modal');
+    await editor.getByRole('textbox').first().fill('Crisp rolls again!');
+    await editor.getByRole('button', { name: 'Done' }).click();
+    await confirm(page);
+    await expect(editor).toHaveCount(0);
+    await page.goto('/shops/1/reviews?sort_name=resent');
+    await expect(screen.locator('app-review-user-item').first()).toContainText('Crisp rolls again!');
+  });
+}
 
 test('a shop opened by its link keeps its name, and its first dish is in sight', async ({ city }) => {
   const page = await city.open(undefined, { at: '/shops/1', viewport: { width: 390, height: 844 } });
