@@ -23,6 +23,11 @@ export abstract class EditorField {
   /** Explained by a small sign beside the label. */
   readonly hint = input('');
 
+  /** What people need to know before they fill it in. */
+  readonly note = input('');
+  /** It holds the Korean text; the record has others for other languages. */
+  readonly korean = input(false);
+
   /** What it says instead of the rule that it breaks. */
   readonly complaint = input('');
 
@@ -32,6 +37,7 @@ export abstract class EditorField {
     const { touched, errors } = this.now();
     return touched && errors ? textOf(errors, this.complaint()) : '';
   });
+  protected readonly says = computed(() => this.problem() || this.note());
   /** What nobody has filled in yet is missing, not wrong. */
   protected readonly isWrong = computed(() => !!this.problem() && this.now().dirty);
 

@@ -14,12 +14,15 @@ import { RichText } from './rich-text';
     <div class="field" [class.wrong]="isWrong()">
       <span class="name">
         <span class="label">{{ label() | translate }}</span>
+        @if (korean()) {
+          <small class="muted">{{ '한국어' | translate }}</small>
+        }
         @if (hint(); as text) {
           <app-hint [text]="text" />
         }
       </span>
       <app-rich-text [label]="label() | translate" [placeholder]="placeholder() | translate" [formControl]="text()" />
-      @if (problem(); as text) {
+      @if (says(); as text) {
         <span class="hint">{{ text | translate }}</span>
       }
     </div>

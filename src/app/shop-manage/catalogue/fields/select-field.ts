@@ -54,6 +54,8 @@ export class SelectField extends EditorField {
   readonly options = input<readonly Choice[]>([]);
   readonly multiple = input(false);
   readonly placeholder = input('선택');
+  /** An id that the list doesn't know is none: what it stood for may be gone. */
+  readonly onlyListed = input(false);
   /** With one, the options come as a sheet under it. */
   readonly heading = input('');
   /** After each pick, also of what was chosen before. */
@@ -81,6 +83,7 @@ export class SelectField extends EditorField {
   private textOf(value: Id): string {
     const { label, text } = this.options().find((option) => sameId(option.value, value)) ?? {};
     if (text !== undefined || label) return text ?? (this.translate.instant(label!) as string);
+    if (this.onlyListed()) return '';
     // Before the list is here, a bare code would only flash.
     return this.options().length || value === '' ? String(value) : '\u00a0';
   }

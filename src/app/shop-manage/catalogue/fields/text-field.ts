@@ -30,6 +30,9 @@ const kinds = {
             <span class="needed">({{ '필수' | translate }})</span>
           }
         </label>
+        @if (korean()) {
+          <small class="muted">{{ '한국어' | translate }}</small>
+        }
         @if (hint(); as text) {
           <app-hint [text]="text" />
         }
@@ -43,7 +46,7 @@ const kinds = {
           [attr.pattern]="shape().pattern"
           [attr.maxlength]="limit()"
           [attr.aria-invalid]="isWrong()"
-          [attr.aria-describedby]="problem() ? id + '-problem' : null"
+          [attr.aria-describedby]="says() ? id + '-says' : null"
           [readonly]="readonly()"
           [placeholder]="placeholder() | translate"
           [formControl]="text()"
@@ -59,8 +62,8 @@ const kinds = {
           }
         </span>
       </span>
-      @if (problem(); as text) {
-        <span class="hint" [id]="id + '-problem'">{{ text | translate }}</span>
+      @if (says(); as text) {
+        <span class="hint" [id]="id + '-says'">{{ text | translate }}</span>
       }
     </div>
   `,

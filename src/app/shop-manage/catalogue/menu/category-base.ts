@@ -22,8 +22,16 @@ import { ProductSaveItem } from './product-save-item';
     @let fields = form().controls;
     @let id = category().id;
     <app-form-section>
-      <app-text-field [control]="fields.name" label="이름" placeholder="카테고리 이름" [needed]="true" [limit]="50" />
-      <app-text-field [control]="fields.desc" label="설명" [limit]="50" />
+      <app-text-field
+        [control]="fields.name"
+        label="이름"
+        placeholder="카테고리 이름"
+        note="다른 언어는 “언어”에서 바꿀 수 있습니다"
+        [korean]="true"
+        [needed]="true"
+        [limit]="50"
+      />
+      <app-text-field [control]="fields.desc" label="설명" [korean]="true" [limit]="50" />
       <app-text-field [control]="fields.sort" label="정렬순서" kind="digits" placeholder="숫자 작은게 위로" />
       <div class="card">
         @if (id) {
