@@ -85,7 +85,11 @@ export class CouponPage {
   protected readonly shopName = computed(
     () => this.shops().find(({ value }) => sameId(value, this.values().shop_id))?.text,
   );
+  /** Which amounts there are depends on its currency. */
+  protected readonly lacksShop = computed(() => this.hasShop() && !this.values().shop_id && !this.values().currency);
+  protected readonly shopFirst = { value: '', label: '먼저 상점을 선택해주세요', disabled: true };
   protected readonly prices = computed((): Choice[] => {
+    if (this.lacksShop()) return [this.shopFirst];
     const { currency, price } = this.values();
     const offered = this.lists()?.price_options[currency ?? ''] ?? [];
     const choice = (value: number) => ({ value, text: this.mycurrency.transform(value, currency) });
