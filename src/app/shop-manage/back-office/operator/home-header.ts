@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { defineCustomElement } from '@ionic/core/components/ion-header.js';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -15,12 +16,21 @@ import { Home } from './home-parts';
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'ion-header[appHome]',
-  imports: [EditorTabs, IonBackButton, IonButtons, IonSearchbar, IonToolbar, TranslatePipe],
+  imports: [EditorTabs, IonBackButton, IonButtons, IonSearchbar, IonTitle, IonToolbar, TranslatePipe],
   template: `
     @let shops = appHome().shops;
     <ion-toolbar>
       <ion-buttons slot="start"><ion-back-button defaultHref="/" /></ion-buttons>
-      <app-editor-tabs [name]="name()" [tabs]="segments" [disabled]="shops.waiting()" [(chosen)]="appHome().segment" />
+      <ion-title>{{ '상점매니저' | translate }}</ion-title>
+    </ion-toolbar>
+    <ion-toolbar>
+      <app-editor-tabs
+        class="whole"
+        [name]="name()"
+        [tabs]="segments"
+        [disabled]="shops.waiting()"
+        [(chosen)]="appHome().segment"
+      />
     </ion-toolbar>
     @if (appHome().segment() === 'shop') {
       <ion-toolbar>
@@ -39,12 +49,6 @@ import { Home } from './home-parts';
   styles: `
     :host {
       --page: 1120px;
-    }
-
-    // In line with the way back.
-    app-editor-tabs {
-      display: block;
-      margin-bottom: calc(-1 * var(--space-2));
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
