@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } fro
 import { FormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
+import { Observable, map } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -10,9 +11,11 @@ import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Icon } from '@/core/icon';
 import { AgencyService, OrderAgency } from '@/core/market/agency-service';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
-import { Id } from '@/core/records/common';
+import { Id, Paged } from '@/core/records/common';
 import { Order } from '@/core/records/order';
+import { ListState } from '@/shared/lists/list-state';
 import { RowPicture } from '@/shared/lists/row-picture';
+import { pagedList } from '@/shared/once/paged-list';
 
 import { DeliveryAssignment, DeliveryChoice } from './delivery-assignment';
 import { WorkerChoice } from './worker-choice';
@@ -26,7 +29,7 @@ const questions: Record<string, [header: string, message?: string]> = {
 /** How an order gets to its customer: with one of the shop's own people, or with an agency. */
 @Component({
   selector: 'app-shop-worker-list-modal',
-  imports: [DateToTimePipe, FormsModule, Icon, MycurrencyPipe, RowPicture, TranslatePipe, WorkerChoice],
+  imports: [DateToTimePipe, FormsModule, Icon, ListState, MycurrencyPipe, RowPicture, TranslatePipe, WorkerChoice],
   template: `
     <header>
       <div class="segments" role="tablist">
@@ -43,7 +46,7 @@ const questions: Record<string, [header: string, message?: string]> = {
     <app-worker-choice [hidden]="type() !== 'shop'" [shopId]="order().shop_id!" [(chosen)]="workerId" />
     @if (type() === 'agency') {
       <ul class="rows" role="radiogroup" [attr.aria-label]="'배달대행사' | translate">
-        @for (agency of agencies(); track agency.id) {
+        @for (agency of agencies.rows(); track agency.id) {
           <li>
             <label class="row">
               <img alt="" width="44" height="44" [appRowPicture]="agency.thumb_url" />
@@ -66,10 +69,9 @@ const questions: Record<string, [header: string, message?: string]> = {
               />
             </label>
           </li>
-        } @empty {
-          <li class="nobody">{{ '데이터가 없습니다' | translate }}</li>
         }
       </ul>
+      <app-list-state [list]="agencies" skeleton="line-card" />
     }
     <footer>
       @if (type() === 'grab') {
@@ -100,16 +102,16 @@ export class ShopWorkerListModal implements OnInit {
   protected readonly type = signal('shop');
   protected readonly workerId = signal<Id>('');
   protected readonly agencyId = signal<Id>('');
-  protected readonly agencies = signal<OrderAgency[]>([]);
+  protected readonly agencies = pagedList((): Observable<Paged<OrderAgency>> =>
+    this.agencyService.getOrderAgencies(this.order().id!).pipe(map((data) => ({ data, total: data.length }))),
+  );
 
   ngOnInit(): void {
-    const { id, delivery_type, worker_id, agency_id } = this.order();
+    const { delivery_type, worker_id, agency_id } = this.order();
     this.type.set(delivery_type || 'shop');
     this.workerId.set(String(worker_id ?? ''));
     this.agencyId.set(String(agency_id ?? ''));
-    this.agencyService
-      .getOrderAgencies(id!)
-      .subscribe({ next: (agencies) => this.agencies.set(agencies), error: () => {} });
+    void this.agencies.refresh();
   }
 
   protected valid(): boolean {
