@@ -1,12 +1,13 @@
 import { Directive, inject, input, model } from '@angular/core';
 import { cameraOutline, closeCircle } from 'ionicons/icons';
 
+import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { environment } from '@/core/environment';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Shell } from '@/platform/shell';
 
 import { FileuploadNativeService } from './fileupload-native-service';
-import { UploadChange, UploadFile, filesAfter } from './upload-file';
+import { UploadChange, UploadFile, filesAfter, isUploading } from './upload-file';
 
 /** What the two picture fields share. They differ in where the record keeps its pictures. */
 @Directive()
@@ -21,6 +22,10 @@ export abstract class PictureField {
   /** What the field shows. */
   readonly fileList = model<UploadFile[]>([]);
   readonly limitCount = input(15);
+
+  constructor() {
+    holdsUnsavedWork(isUploading(this.fileList));
+  }
 
   protected abstract recordFiles(): UploadFile[];
 

@@ -70,6 +70,7 @@ export class AppOrderPage {
       return id === 'new' ? this.myshops.pipe(map(() => new AppOrder())) : this.appOrderService.getById(id);
     },
     (order: AppOrder) => this.show(order),
+    () => ({ shop: this.shopId.value, product: this.productId.value }),
     list,
   );
 

@@ -79,6 +79,7 @@ export class RequestPointPage {
   protected readonly page = editedRecord(
     (id) => (id === 'new' ? this.requests.create({ selected_shop_id: this.selectedShopId }) : this.requests.edit(id)),
     (answer: RequestPointEdit) => this.show(answer),
+    () => this.form().getRawValue(),
     list,
   );
 

@@ -5,7 +5,7 @@ import { ShopCustomer } from '@/core/records/shop-customer';
 import { heldCustomer } from './held-customer';
 
 describe('heldCustomer', () => {
-  const open = (inBackend: ShopCustomer = { id: 7, memo: 'old', is_block: false }) => {
+  const open = (inBackend: ShopCustomer = { id: 7, memo: 'old', is_block: false }, mayReplace = true) => {
     const puts: { sent: ShopCustomer; answer: Subject<ShopCustomer> }[] = [];
     const getById = vi.fn(() => of(inBackend));
     const update = (sent: ShopCustomer) => {
@@ -13,16 +13,20 @@ describe('heldCustomer', () => {
       puts.push({ sent, answer });
       return answer;
     };
-    const held = heldCustomer({ getById, update });
+    const asked: string[] = [];
+    const held = heldCustomer({ getById, update }, async (memo) => {
+      asked.push(memo);
+      return mayReplace;
+    });
     held.show({ id: 7, memo: 'old', is_block: false });
     const answer = async (fails = false) => {
       await vi.waitFor(() => expect(puts.length).toBeGreaterThan(0));
-      const put = puts.shift()!;
-      if (fails) put.answer.error('offline');
-      else put.answer.next({});
-      return put.sent;
+      const { sent, answer } = puts.shift()!;
+      if (fails) answer.error('offline');
+      else answer.next((inBackend = sent));
+      return sent;
     };
-    return { held, answer, puts, getById };
+    return { asked, held, answer, puts, getById };
   };
 
   it('sends one change after the other, each with those before it', async () => {
@@ -37,21 +41,32 @@ describe('heldCustomer', () => {
   });
 
   it('takes a change back that failed, and sends the next one without it', async () => {
-    const { held, answer } = open({ id: 7, memo: 'from another phone', is_block: false });
+    const { held, answer } = open();
     const memo = held.save({ memo: 'new' });
     const block = held.save({ is_block: true });
     await answer(true);
     await expect(memo).rejects.toBe('offline');
-    expect(held.record()).toMatchObject({ memo: 'from another phone', is_block: true });
-    expect(await answer()).toMatchObject({ memo: 'from another phone', is_block: true });
+    expect(held.record()).toMatchObject({ memo: 'old', is_block: true });
+    expect(await answer()).toMatchObject({ memo: 'old', is_block: true });
     await block;
   });
 
+  it('undoes nothing that somebody else did, and asks before their memo is lost', async () => {
+    const theirs = { id: 7, memo: 'from another phone', is_block: true };
+    const first = open(theirs, false);
+    await expect(first.held.save({ memo: 'new' })).rejects.toThrow();
+    expect([first.asked, first.puts, first.held.record()]).toEqual([[theirs.memo], [], theirs]);
+
+    const second = open(theirs);
+    const saved = second.held.save({ memo: 'new' });
+    expect(await second.answer()).toEqual({ ...theirs, memo: 'new' });
+    await saved;
+  });
+
   it('shows the old value when not even loading it anew works', async () => {
-    const { held, answer, getById } = open();
+    const { held, getById } = open();
     getById.mockReturnValue(throwError(() => 'offline'));
     const block = held.save({ is_block: true });
-    await answer(true);
     await expect(block).rejects.toBe('offline');
     expect(held.record()).toMatchObject({ memo: 'old', is_block: false });
   });

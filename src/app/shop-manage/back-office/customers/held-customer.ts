@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { ShopCustomerService } from '@/core/market/shop-customer-service';
 import { ShopCustomer } from '@/core/records/shop-customer';
+import { changedByBoth, merge } from '@/shared/once/merge';
 
 type Change = Partial<Pick<ShopCustomer, 'is_block' | 'memo'>>;
 
@@ -18,22 +19,31 @@ export interface HeldCustomer {
 
 /**
  * A customer's record while somebody works on it. The backend takes whole records, so changes go out one after another:
- * each carries those before it that were stored, and none that failed.
+ * each carries those before it that were stored, also by others, and none that failed. `mayReplace` asks before
+ * somebody else's memo is lost.
  */
-export function heldCustomer(service: Pick<ShopCustomerService, 'getById' | 'update'>): HeldCustomer {
+export function heldCustomer(
+  service: Pick<ShopCustomerService, 'getById' | 'update'>,
+  mayReplace: (memo: string) => Promise<boolean>,
+): HeldCustomer {
   const stored = signal<ShopCustomer>({ shop_comments: [] });
   const changes = signal<readonly Change[]>([]);
   let last: Promise<unknown> = Promise.resolve();
 
   const send = async (change: Change) => {
-    const customer = { ...stored(), ...change };
+    const before = stored();
+    const mine = { ...before, ...change };
     try {
+      const theirs = await firstValueFrom(service.getById(before.id!));
+      if (changedByBoth(before, mine, theirs).includes('memo') && !(await mayReplace(theirs.memo ?? '')))
+        throw new DOMException('', 'AbortError');
+      const customer = merge(before, mine, theirs);
       await firstValueFrom(service.update(customer));
       stored.set(customer);
+      return customer;
     } finally {
       changes.update((all) => all.filter((one) => one !== change));
     }
-    return customer;
   };
 
   const reload = async () => {

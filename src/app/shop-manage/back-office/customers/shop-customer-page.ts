@@ -10,13 +10,16 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { Router } from '@angular/router';
+import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 import { pencilOutline } from 'ionicons/icons';
+import { tap } from 'rxjs';
 
+import { AlertService } from '@/core/feedback/alert-service';
+import { Failures } from '@/core/feedback/failures';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { ShopCustomerService } from '@/core/market/shop-customer-service';
@@ -24,8 +27,8 @@ import { ShopCustomer } from '@/core/records/shop-customer';
 import { RecommendReviewItem } from '@/reviews/recommend-review-item';
 import { ListState } from '@/shared/lists/list-state';
 import { RowPicture } from '@/shared/lists/row-picture';
+import { record } from '@/shared/once/record';
 import { PageHeader } from '@/shared/page/page-header';
-import { editedRecord } from '@/shop-manage/catalogue/records/edited-record';
 
 import { heldCustomer } from './held-customer';
 import { ShopCustomerEvent } from './shop-customer-event';
@@ -50,16 +53,19 @@ import { ShopCustomerEvent } from './shop-customer-event';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopCustomerPage {
+  private readonly alertService = inject(AlertService);
   private readonly events = inject(ShopCustomerEvent);
+  private readonly failures = inject(Failures);
+  private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
   private readonly injector = inject(Injector);
   private readonly router = inject(Router);
   private readonly shopCustomerService = inject(ShopCustomerService);
   private readonly toastService = inject(ToastService);
   private readonly field = viewChild<ElementRef<HTMLTextAreaElement>>('field');
-  private readonly held = heldCustomer(this.shopCustomerService);
+  private readonly held = heldCustomer(this.shopCustomerService, (memo) => this.mayReplace(memo));
 
   protected readonly pencil = pencilOutline;
-  protected readonly page = editedRecord(this.shopCustomerService.getById, this.held.show);
+  protected readonly page = record(() => this.shopCustomerService.getById(this.id).pipe(tap(this.held.show)));
   protected readonly customer = this.held.record;
   protected readonly isBlocking = computed(() => this.held.changes().some((change) => 'is_block' in change));
   protected readonly isEdit = signal(false);
@@ -74,7 +80,7 @@ export class ShopCustomerPage {
   );
 
   constructor() {
-    void this.page.load();
+    void this.page.refresh();
   }
 
   protected async block(toggle: IonToggle): Promise<void> {
@@ -109,8 +115,22 @@ export class ShopCustomerPage {
     try {
       this.events.publishShopCustomerUpdated(await this.held.save(change));
       return true;
-    } catch {
+    } catch (reason) {
+      this.failures.tell(reason);
       return false;
     }
+  }
+
+  /** Somebody else has written one meanwhile. */
+  private async mayReplace(memo: string): Promise<boolean> {
+    let isAgreed = false;
+    const question = await this.alertService.confirm(
+      '그동안 다른 사람도 같은 항목을 변경했습니다',
+      () => void (isAgreed = true),
+      `${memo}\n\n${this.alertService.text('내 변경 내용으로 저장하시겠습니까?')}`,
+      '저장',
+    );
+    await question.onDidDismiss();
+    return isAgreed;
   }
 }

@@ -97,9 +97,11 @@ const stop = 'app-my-store .row button';
 it('sends one change of the sales at a time, and shows what was sent though the list came anew meanwhile', async () => {
   const sales = new Subject<ManagedShop>();
   const { fixture, hold, press, said, sent, switches } = await open(sales);
+  // A colleague has ended deliveries since.
+  hold([{ ...noodles, disabled_delivery: true }, coffee]);
   await press(stop);
   expect(switches().map(({ disabled }) => disabled)).toEqual([true, true]);
-  expect(sent).toMatchObject([{ ...noodles, holiday: true, toggle_is_sales: true, toggle_is_delivery: true }]);
+  expect(sent).toMatchObject([{ ...noodles, holiday: true, disabled_delivery: true }]);
 
   hold([{ ...noodles, holiday: true }, coffee]);
   TestBed.inject(ShopEventService).publishShopUpdated({});
@@ -118,7 +120,7 @@ it('asks how the shops are after a change that failed', async () => {
   await new Promise((resolve) => setTimeout(resolve));
   await fixture.whenStable();
   expect(said).toEqual([]);
-  expect(asked).toHaveLength(1);
+  expect(asked).toHaveLength(2);
   expect(switches().map(({ disabled, textContent }) => [disabled, textContent?.trim()])).toEqual([
     [false, '영업중'],
     [false, '영업중'],

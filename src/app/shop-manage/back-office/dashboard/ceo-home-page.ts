@@ -9,7 +9,7 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { calendarOutline } from 'ionicons/icons';
-import { filter, from, map, merge, tap } from 'rxjs';
+import { filter, from, map, merge as either, switchMap, tap } from 'rxjs';
 
 import { AppContacts } from '@/account/settings/app-contacts';
 import { ShopEventService } from '@/core/events/shop-event-service';
@@ -29,6 +29,7 @@ import { Empty, EmptyState } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { ListState } from '@/shared/lists/list-state';
 import { busy } from '@/shared/once/busy';
+import { merge } from '@/shared/once/merge';
 import { PagedList, pagedList } from '@/shared/once/paged-list';
 import { NavigationService } from '@/shared/page/navigation-service';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
@@ -122,7 +123,7 @@ export class CeoHomePage {
 
   constructor() {
     void this.shops.refresh();
-    merge(this.shopEventService.getShopAddedObservable(), this.shopEventService.getShopUpdatedObservable())
+    either(this.shopEventService.getShopAddedObservable(), this.shopEventService.getShopUpdatedObservable())
       .pipe(takeUntilDestroyed())
       .subscribe(() => void this.shops.refresh());
     inject(NavigationService)
@@ -150,20 +151,23 @@ export class CeoHomePage {
   }
 
   protected changeSalesStatus(seen: ManagedShop, kind: SalesKind): void {
-    const change = () => {
-      const shop = this.shops.rows().find((one) => sameId(one.id, seen.id));
-      if (shop) void this.sendSalesStatus({ ...shop, [kind]: !seen[kind] }, kind);
-    };
     const name = switchTexts[kind].map((text) => this.translate.instant(text) as string).join('/');
+    const change = () => void this.sendSalesStatus(seen, kind);
     void this.alertService.confirm('영업상태를 변경하시겠습니까?', change, `${seen.name}\n${name}`);
   }
 
-  private async sendSalesStatus(shop: ManagedShop, kind: SalesKind): Promise<void> {
+  private async sendSalesStatus(seen: ManagedShop, kind: SalesKind): Promise<void> {
+    const mine = { ...seen, [kind]: !seen[kind] };
+    const isIt = ({ id }: Partial<Shop>) => sameId(id, seen.id);
+    // Both switches go out with it, and somebody else may have changed the other one.
+    const now = this.shopService.getMyshops(this.query()).pipe(map((shops) => withToggles(shops.find(isIt) ?? seen)));
     try {
-      const answer = await this.submitting.run(() => this.shopService.changeSalesStatus(shop));
+      const answer = await this.submitting.run(() =>
+        now.pipe(switchMap((theirs) => this.shopService.changeSalesStatus(merge(seen, mine, theirs)))),
+      );
       // The list may have been asked for anew meanwhile.
       this.shops.rows.update((rows) =>
-        rows.map((row) => (sameId(row.id, shop.id) ? { ...row, ...answer, [kind]: shop[kind] } : row)),
+        rows.map((row) => (isIt(row) ? { ...row, ...answer, [kind]: mine[kind] } : row)),
       );
       this.shopEventService.publishShopSaleChanged(answer);
       void this.toastService.successTopToast('영업상태 정보가 변경되었습니다');

@@ -20,7 +20,7 @@ import { editedRecord } from '@/shop-manage/catalogue/records/edited-record';
 
 import { CityField } from './city-field';
 import { PlaceField } from './place-field';
-import { ShopTaskBuildForm } from './shop-task-build-form';
+import { ShopTask, ShopTaskBuildForm } from './shop-task-build-form';
 import { ShopTaskOnboard, ShopTaskService } from './shop-task-service';
 
 /** Where somebody asks to come in with a shop, and sees how far that is. */
@@ -54,6 +54,7 @@ export class OnboardRegisterPage {
   protected readonly page = editedRecord(
     () => this.shopTaskService.createEditOnboard({ create_type: 'onboard' }),
     (answer: ShopTaskOnboard) => this.show(answer),
+    () => this.form()!.value,
   );
   /** Of the request, once there is one. */
   private id: Id = '';
@@ -85,33 +86,37 @@ export class OnboardRegisterPage {
       this.showRefused();
       return;
     }
-    this.page.ask('저장하시겠습니까?', () => this.save({ shop_task_form: form.value }));
+    this.page.ask('저장하시겠습니까?', () => this.save());
   }
 
-  private save(body: { shop_task_form: object }): Promise<void> {
-    const tell = (text: string) => {
-      this.form()!.markAsPristine();
-      void this.toastService.successTopToast(text);
-    };
+  private save(): Promise<void> {
+    const form = this.form()!;
+    const task = form.value;
+    const stored = this.shopTaskService.createEditOnboard({ create_type: 'onboard' });
+    const update = (id: Id, shop_task_form: ShopTask) =>
+      this.shopTaskService.update(id, { shop_task_form }).pipe(map(() => ({ id, form: shop_task_form })));
     if (this.id) {
-      return this.page.send(
-        () => this.shopTaskService.update(this.id, body),
-        () => tell('수정되었습니다'),
-      );
+      return this.page.update({
+        form,
+        theirs: () => stored.pipe(map((answer) => this.shopTaskBuildForm.buildShopTaskForm(answer.form).value)),
+        write: (merged) => update(this.id, merged),
+        done: (saved) => this.finish(saved, '수정되었습니다'),
+      });
     }
-    return this.page.send<Id>(
-      () => this.shopTaskService.store(body).pipe(map(({ shop_task }) => shop_task.id)),
-      (id) => {
-        this.id = id;
-        tell('입점 요청이 완료되었습니다');
-      },
-      {
-        form: this.page,
-        update: (id) => this.shopTaskService.update(id, body).pipe(map(() => id)),
-        // Everybody has one at most.
-        find: () => this.shopTaskService.createEditOnboard({ create_type: 'onboard' }),
-      },
+    return this.page.send(
+      () =>
+        this.shopTaskService
+          .store({ shop_task_form: task })
+          .pipe(map(({ shop_task }) => ({ id: shop_task.id, form: task }))),
+      (saved) => this.finish(saved, '입점 요청이 완료되었습니다'),
+      // Everybody has one at most.
+      { form: this.page, update: (id) => update(id, task), find: () => stored },
     );
+  }
+
+  private finish(saved: Pick<ShopTaskOnboard, 'id' | 'form'>, text: string): void {
+    this.page.showStored({ ...this.page.state.value()!, ...saved });
+    void this.toastService.successTopToast(text);
   }
 
   private show({ id, form, options }: ShopTaskOnboard): void {

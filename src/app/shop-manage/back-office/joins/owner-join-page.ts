@@ -21,7 +21,6 @@ import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
 import { SwitchField } from '@/shop-manage/catalogue/fields/switch-field';
 import { TextField } from '@/shop-manage/catalogue/fields/text-field';
 import { editedRecord } from '@/shop-manage/catalogue/records/edited-record';
-import { recordForm } from '@/shop-manage/catalogue/records/others-changes';
 
 import { Fact } from '../facts';
 import { missingIn, ownerJoinForm } from './owner-join-form';
@@ -67,6 +66,7 @@ export class OwnerJoinPage {
     // Nobody can leave a number without its country.
     (id) => (id === 'new' ? this.areas.pipe(map(() => new OwnerJoin())) : this.ownerJoinService.getById(id)),
     (join: OwnerJoin) => this.show(join),
+    () => this.edited(),
     list,
   );
   /** As it is stored. */
@@ -136,17 +136,15 @@ export class OwnerJoinPage {
   }
 
   private update(): Promise<void> {
-    const form = recordForm(this.page.state.value()!, this.edited());
-    return this.page.update(
-      form,
-      () => this.ownerJoinService.getById(this.page.id).pipe(map((join) => recordForm(join))),
-      () => this.ownerJoinService.update(form.getRawValue() as OwnerJoin),
-      () => {
+    return this.page.update({
+      form: this.form(),
+      theirs: () => this.ownerJoinService.getById(this.page.id),
+      write: (join) => this.ownerJoinService.update(join).pipe(map(() => join)),
+      done: (join) => {
         this.tell('수정되었습니다');
-        this.page.state.set(form.getRawValue() as OwnerJoin);
-        this.show(form.getRawValue() as OwnerJoin);
+        this.page.showStored(join);
       },
-    );
+    });
   }
 
   protected deleteConfirm(): void {

@@ -6,7 +6,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { searchOutline, timeOutline } from 'ionicons/icons';
 import { Observable, map, of, switchMap } from 'rxjs';
 
-import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
@@ -18,7 +17,6 @@ import { OfficeHeader } from '@/shared/page/office-header';
 import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
 import { TextField } from '@/shop-manage/catalogue/fields/text-field';
 import { editedRecord } from '@/shop-manage/catalogue/records/edited-record';
-import { recordForm } from '@/shop-manage/catalogue/records/others-changes';
 
 import { codeGroups } from '../code-groups';
 import { Fact } from '../facts';
@@ -61,6 +59,7 @@ export class TodoPage {
   protected readonly page = editedRecord(
     (id) => (id === 'new' ? of({}) : this.manageTodoService.getById(id)),
     (todo: ManageTodo) => this.show(todo),
+    () => this.edited(),
     '/shop-manage/todos',
   );
   protected readonly todo = signal<ManageTodo>({});
@@ -98,7 +97,6 @@ export class TodoPage {
   });
 
   constructor() {
-    holdsUnsavedWork(() => this.form.dirty);
     void this.page.load();
   }
 
@@ -148,19 +146,17 @@ export class TodoPage {
   }
 
   private send(action: (todo: ManageTodo) => Observable<unknown>, told: string): Promise<void> {
-    const form = recordForm(this.page.state.value()!, this.edited());
-    return this.page.update(
-      form,
-      () => this.manageTodoService.getById(this.page.id).pipe(map((todo) => recordForm(todo))),
-      () =>
-        action(form.getRawValue() as ManageTodo).pipe(switchMap(() => this.manageTodoService.getById(this.page.id))),
-      (todo) => {
+    const stored = () => this.manageTodoService.getById(this.page.id);
+    return this.page.update({
+      form: this.form,
+      theirs: stored,
+      write: (todo) => action(todo).pipe(switchMap(stored)),
+      done: (todo) => {
         void this.toastService.successTopToast(told);
-        this.page.state.set(todo);
-        this.show(todo);
+        this.page.showStored(todo);
         this.events.publishManageTodoUpdated(todo);
       },
-    );
+    });
   }
 
   private edited = (): ManageTodo => ({ ...this.todo(), ...this.form.getRawValue() });

@@ -22,7 +22,6 @@ import { SwitchField } from '@/shop-manage/catalogue/fields/switch-field';
 import { TextField } from '@/shop-manage/catalogue/fields/text-field';
 import { utcOf } from '@/shop-manage/catalogue/fields/utc-of';
 import { editedRecord } from '@/shop-manage/catalogue/records/edited-record';
-import { asStored } from '@/shop-manage/catalogue/records/others-changes';
 
 import { ShopSearchRow } from '../shop-search-row';
 import { CouponEventService } from './coupon-event-service';
@@ -67,6 +66,7 @@ export class CouponPage {
     (id) =>
       id === 'new' ? this.couponService.create({ selected_shop_id: this.selectedShopId }) : this.couponService.edit(id),
     (answer: CouponEdit) => this.show(answer),
+    () => this.form().value,
     '/shop-manage/shop-coupons',
   );
   private readonly showRefused = refusedFinder();
@@ -135,7 +135,7 @@ export class CouponPage {
     await (this.page.isNew ? this.add(form) : this.update(form));
   }
 
-  private bodyOf({ value }: CouponForm) {
+  private bodyOf(value: CouponForm['value']) {
     return { ...value, ...Object.fromEntries(dates.map((name) => [name, utcOf(value[name])])) };
   }
 
@@ -143,7 +143,7 @@ export class CouponPage {
     const sent = form.getRawValue();
     const isIt = (coupon: Coupon) => told.every((name) => String(coupon[name] ?? '') === String(sent[name] ?? ''));
     return this.page.send(
-      () => this.couponService.add(this.bodyOf(form)),
+      () => this.couponService.add(this.bodyOf(form.value)),
       async (coupon) => {
         void this.toastService.successTopToast('등록되었습니다');
         this.events.publishCouponAdded(coupon);
@@ -151,7 +151,7 @@ export class CouponPage {
       },
       {
         form,
-        update: (id) => this.couponService.update(id, this.bodyOf(form)),
+        update: (id) => this.couponService.update(id, this.bodyOf(form.value)),
         find: () => this.couponService.getAllMass({ page: '1' }).pipe(map(({ data }) => data.find(isIt))),
       },
     );
@@ -159,16 +159,16 @@ export class CouponPage {
 
   private update(form: CouponForm): Promise<void> {
     const { id } = this.page;
-    return this.page.update(
+    return this.page.update({
       form,
-      () => this.couponService.edit(id).pipe(map(({ coupon }) => this.forms.couponEditForm(coupon))),
-      () => this.couponService.update(id, this.bodyOf(form)),
-      (coupon) => {
+      theirs: () => this.couponService.edit(id).pipe(map(({ coupon }) => this.forms.couponEditForm(coupon).value)),
+      write: (coupon) => this.couponService.update(id, this.bodyOf(coupon)),
+      done: (coupon) => {
         void this.toastService.successTopToast('수정되었습니다');
         this.events.publishCouponUpdated(coupon);
-        this.form.set(asStored(this.forms.couponEditForm(coupon)));
+        this.page.showStored({ ...this.lists()!, coupon });
       },
-    );
+    });
   }
 
   protected deleteConfirm(): void {
@@ -188,7 +188,7 @@ export class CouponPage {
     this.lists.set(answer);
     this.coupon = answer.coupon;
     if (!this.page.isNew) {
-      this.form.set(asStored(this.forms.couponEditForm(answer.coupon)));
+      this.form.set(this.forms.couponEditForm(answer.coupon));
       return;
     }
     const form = this.forms.couponNewForm();

@@ -88,9 +88,7 @@ export class AreaCard {
   }
 
   private take(changes: ShopArea): void {
-    const { form } = this.area();
-    form.patchValue(changes);
-    form.markAsDirty();
+    this.area().form.patchValue(changes);
     if (changes.path_array) this.moved.emit(changes.path_array[0]);
   }
 

@@ -1,9 +1,10 @@
-import { Signal, signal } from '@angular/core';
+import { Signal, WritableSignal, computed, signal } from '@angular/core';
 
 import { Id } from '@/core/records/common';
 import { AgencyArea, ShopArea } from '@/core/records/shop-area';
 import { MapArea } from '@/platform/map-view';
 import { Form } from '@/shared/forms/form';
+import { changes } from '@/shared/once/merge';
 
 import { numberOf } from '../fields/number-of';
 import { utcOf } from '../fields/utc-of';
@@ -17,6 +18,8 @@ export interface EditedArea {
   form: AreaForm;
   /** What the form holds. */
   now: Signal<ShopArea>;
+  /** What is stored of it; nothing of a new one. */
+  stored: WritableSignal<ShopArea>;
   /** There is something to save. */
   changed: Signal<boolean>;
 }
@@ -31,12 +34,10 @@ export function editedArea(form: AreaForm): EditedArea {
   delivery_type.valueChanges.subscribe(follow);
 
   const now = signal(form.getRawValue() as ShopArea);
-  const changed = signal(form.dirty);
-  form.events.subscribe(() => {
-    now.set(form.getRawValue() as ShopArea);
-    changed.set(form.dirty);
-  });
-  return { key: ++count, form, now: now.asReadonly(), changed: changed.asReadonly() };
+  const stored = signal(now().id ? now() : {});
+  const changed = computed(() => changes(stored(), now()).length > 0);
+  form.events.subscribe(() => now.set(form.getRawValue() as ShopArea));
+  return { key: ++count, form, now: now.asReadonly(), stored, changed };
 }
 
 /** New areas have no id yet and count as one. */

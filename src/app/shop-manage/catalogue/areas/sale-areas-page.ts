@@ -18,6 +18,7 @@ import { addOutline } from 'ionicons/icons';
 import { from, map } from 'rxjs';
 
 import { environment } from '@/core/environment';
+import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
@@ -40,7 +41,6 @@ import { OfficeHeader } from '@/shared/page/office-header';
 
 import { Choice } from '../fields/choice';
 import { SelectField } from '../fields/select-field';
-import { asStored } from '../records/others-changes';
 import { recordSaving } from '../records/record-saving';
 import { AgencyAreaService } from './agency-area-service';
 import { AreaCard } from './area-card';
@@ -95,7 +95,7 @@ export class SaleAreasPage implements OnInit {
     () =>
       this.shopAreaService.getShopAreasByShopId(this.selectedShop()!.id!).pipe(
         map((areas) => ({
-          data: areas.map((area) => editedArea(this.formOf(area))),
+          data: areas.map((area) => editedArea(this.forms.shopAreaEditForm(area))),
           total: areas.length,
         })),
       ),
@@ -128,6 +128,10 @@ export class SaleAreasPage implements OnInit {
       : { picture: `assets/images/maps/marker-${is_order ? 'success' : 'master'}.svg` };
     return [{ id: 'shop', lat: Number(lat), lng: Number(lng), info: [{ strong: name ?? '' }], ...look }];
   });
+
+  constructor() {
+    holdsUnsavedWork(() => this.areas.rows().some(({ changed }) => changed()));
+  }
 
   ngOnInit(): void {
     const preselected = this.selectedShopId.value;
@@ -191,7 +195,6 @@ export class SaleAreasPage implements OnInit {
     const { id, lat, lng } = this.selectedShop()!;
     const form = this.forms.shopAreaNewForm();
     form.patchValue({ shop_id: id, lat: Number(lat), lng: Number(lng), name: 'New' });
-    form.markAsDirty();
     this.areas.rows.update((areas) => [...areas, editedArea(form)]);
     this.show(this.selectedShop()!);
   }
@@ -204,22 +207,25 @@ export class SaleAreasPage implements OnInit {
     );
   }
 
-  private store({ form, now }: EditedArea): Promise<void> {
+  private store({ form, now, stored: before }: EditedArea): Promise<void> {
     const { id, shop_id, name } = now();
     const areas = () => this.shopAreaService.getShopAreasByShopId(shop_id!);
     const done = (changes: ShopArea) => {
       form.patchValue(changes);
-      form.markAsPristine();
-      asStored(form);
+      before.set(now());
       void this.toastService.successTopToast('저장되었습니다');
     };
     if (id) {
-      return this.saving.update(
+      const isIt = (area: ShopArea) => sameId(area.id, id);
+      return this.saving.update({
         form,
-        () => areas().pipe(map((all) => this.formOf(all.find((one) => sameId(one.id, id)) ?? now()))),
-        () => this.shopAreaService.update(id, stored(now())),
-        ({ is_approve }) => done({ is_approve }),
-      );
+        before: before(),
+        mine: now(),
+        theirs: () => areas().pipe(map((all) => this.valueOf(all.find(isIt)) ?? now())),
+        write: (area) =>
+          this.shopAreaService.update(id, stored(area)).pipe(map(({ is_approve }) => ({ ...area, is_approve }))),
+        done,
+      });
     }
     const isKnown = (area: ShopArea) => this.areas.rows().some((one) => sameId(one.now().id, area.id));
     return this.saving.send(
@@ -233,7 +239,7 @@ export class SaleAreasPage implements OnInit {
     );
   }
 
-  private formOf = (area: ShopArea) => asStored(this.forms.shopAreaEditForm(area));
+  private valueOf = (area?: ShopArea) => area && (this.forms.shopAreaEditForm(area).getRawValue() as ShopArea);
 
   protected delete(area: EditedArea): void {
     void this.alertService.confirm('삭제하시겠습니까?', () => {

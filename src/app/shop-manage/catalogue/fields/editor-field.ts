@@ -1,7 +1,6 @@
 import { Directive, ElementRef, Injector, afterNextRender, computed, effect, inject, input } from '@angular/core';
 import { AbstractControl, FormGroup } from '@angular/forms';
 
-import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { ruleTexts } from '@/shared/forms/form-error-toast';
 
 import { followed } from './followed';
@@ -42,8 +41,6 @@ export abstract class EditorField {
   protected readonly isWrong = computed(() => !!this.problem() && this.now().dirty);
 
   constructor() {
-    // The other parts of an editor count, too, while they aren't shown.
-    holdsUnsavedWork(() => this.control().root.dirty);
     effect(() => void names.set(this.control(), this.label()));
   }
 

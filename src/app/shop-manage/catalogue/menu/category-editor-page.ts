@@ -28,7 +28,6 @@ import { EditorTabs } from '../fields/editor-tabs';
 import { numberOf } from '../fields/number-of';
 import { SwitchField } from '../fields/switch-field';
 import { editedRecord } from '../records/edited-record';
-import { asStored } from '../records/others-changes';
 import { Translations } from '../translations/translations';
 import { CategoryBase } from './category-base';
 import { keptProducts } from './kept-products';
@@ -80,6 +79,7 @@ export class CategoryEditorPage implements OnInit {
   protected readonly page = editedRecord(
     (id) => (id === 'new' ? of({ shop_id: this.shopId }) : this.productCategoryService.getById(id)),
     (category: Partial<ProductCategory>) => this.show(category),
+    () => this.productCategoryForm()!.getRawValue(),
     `/shop-manage/shops/${this.shopId}/products`,
   );
   protected readonly segments = computed(() => segments.filter(({ id }) => id !== 'admin' || this.page.isManager()));
@@ -108,7 +108,7 @@ export class CategoryEditorPage implements OnInit {
 
   private show(category: Partial<ProductCategory>): void {
     if (!this.page.isNew) {
-      this.productCategoryForm.set(this.formOf(category as ProductCategory));
+      this.productCategoryForm.set(this.forms.productCategoryEditForm(category as ProductCategory));
       return;
     }
     const form = this.forms.productCategoryNewForm();
@@ -117,8 +117,6 @@ export class CategoryEditorPage implements OnInit {
     form.markAllAsTouched();
     this.productCategoryForm.set(form);
   }
-
-  private formOf = (category: ProductCategory) => asStored(this.forms.productCategoryEditForm(category));
 
   protected async save(): Promise<void> {
     const form = this.productCategoryForm()!;
@@ -136,13 +134,13 @@ export class CategoryEditorPage implements OnInit {
     await (this.page.isNew ? this.add(form) : this.update(form));
   }
 
-  private bodyOf = (form: CategoryForm) =>
-    this.productCategoryService.transForm({ ...form.getRawValue(), sort: numberOf(form.value.sort) });
+  private bodyOf = (category: ReturnType<CategoryForm['getRawValue']>) =>
+    this.productCategoryService.transForm({ ...category, sort: numberOf(category.sort) });
 
   private add(form: CategoryForm): Promise<void> {
     const sent = form.value.name;
     return this.page.send(
-      () => this.productCategoryService.add(this.bodyOf(form)),
+      () => this.productCategoryService.add(this.bodyOf(form.getRawValue())),
       async (category) => {
         await this.page.goOn(`/shop-manage/shops/${category.shop_id}/product-categories/${category.id}`);
         this.events.publishProductCategoryAdded(category);
@@ -150,7 +148,7 @@ export class CategoryEditorPage implements OnInit {
       },
       {
         form,
-        update: (id) => this.productCategoryService.update(id, this.bodyOf(form)),
+        update: (id) => this.productCategoryService.update(id, this.bodyOf(form.getRawValue())),
         find: () =>
           this.shopService
             .getProductCategoriesUpdate(this.shopId)
@@ -161,16 +159,18 @@ export class CategoryEditorPage implements OnInit {
 
   private update(form: CategoryForm): Promise<void> {
     const { id } = this.page;
-    return this.page.update(
+    return this.page.update({
       form,
-      () => this.productCategoryService.getById(id).pipe(map(this.formOf)),
-      () => this.productCategoryService.update(id, this.bodyOf(form)),
-      (category) => {
-        this.page.state.set(category);
-        this.show(category);
+      theirs: () =>
+        this.productCategoryService
+          .getById(id)
+          .pipe(map((category) => this.forms.productCategoryEditForm(category).getRawValue())),
+      write: (category) => this.productCategoryService.update(id, this.bodyOf(category)),
+      done: (category) => {
+        this.page.showStored(category);
         this.events.publishProductCategoryUpdated(category);
         void this.toastService.successTopToast('수정되었습니다');
       },
-    );
+    });
   }
 }

@@ -24,7 +24,7 @@ const providers = [
   provideIonicAngular(),
   provideRouter([]),
   provideTranslateService(),
-  { provide: ProductService, useValue: { ...answers, isDisplay: () => answers.isDisplay } },
+  { provide: ProductService, useValue: { ...answers, getById: () => of({}), isDisplay: () => answers.isDisplay } },
   { provide: ProductTranslationService, useValue: {} },
   { provide: AlertService, useValue: { confirm: (_header: string, confirmed: () => void) => confirmed() } },
   { provide: ToastService, useValue: { successTopToast: () => Promise.resolve() } },

@@ -3,13 +3,14 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSign
 import { RouterLink } from '@angular/router';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Observable } from 'rxjs';
+import { Observable, switchMap } from 'rxjs';
 
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { ProductService } from '@/core/market/product-service';
 import { Product } from '@/core/records/product';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { busy } from '@/shared/once/busy';
+import { merge } from '@/shared/once/merge';
 
 import { ProductTranslationService } from './product-translation-service';
 
@@ -39,7 +40,13 @@ export class ProductSaveItem {
 
   protected changeIsDisplay(is_display: boolean): void {
     if (is_display === !!this.editCache().is_display) return;
-    void this.change({ is_display }, (changed) => this.productService.isDisplay(changed));
+    const before = this.product();
+    // It goes out whole, and somebody else may have changed the rest.
+    void this.change({ is_display }, (changed) =>
+      this.productService
+        .getById(before.id!)
+        .pipe(switchMap((theirs) => this.productService.isDisplay(merge(before, changed, theirs)))),
+    );
   }
 
   protected changeIsTranslate(is_translate: boolean): void {

@@ -25,7 +25,6 @@ export class ProductBuildForm {
 const numbers = ['stock', 'sort', 'discount', 'main_sort', 'discount_value'] as const;
 
 /** What is sent. */
-export function bodyOf(form: ProductForm) {
-  const value = form.getRawValue();
+export function bodyOf(value: ReturnType<ProductForm['getRawValue']>) {
   return { ...value, ...Object.fromEntries(numbers.map((name) => [name, numberOf(value[name])])) };
 }

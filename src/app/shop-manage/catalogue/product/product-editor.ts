@@ -15,7 +15,6 @@ import { ProductEventService } from '@/shop/product/product-event-service';
 import { refuse, refusedFinder, showMissing } from '../fields/editor-field';
 import { isEmpty } from '../fields/number-of';
 import { editedRecord } from '../records/edited-record';
-import { asStored } from '../records/others-changes';
 import { checkOptions } from './option-controls';
 import { ProductBuildForm, ProductField, ProductForm, bodyOf } from './product-build-form';
 import { ValidService } from './valid-service';
@@ -40,6 +39,7 @@ export class ProductEditor {
   readonly page = editedRecord(
     (id) => (id === 'new' ? of<Partial<Product>>(this.blank()) : this.productService.getById(id)),
     (product: Partial<Product>) => this.show(product),
+    () => this.productForm()!.getRawValue(),
     `/shop-manage/shops/${this.shopId}/products`,
     'product_id',
   );
@@ -83,10 +83,8 @@ export class ProductEditor {
       return;
     }
     this.fileList.set((product.files ?? []).map((file) => ({ ...file, uid: String(file.id), status: 'done' })));
-    this.productForm.set(this.formOf(product as Product));
+    this.productForm.set(this.productBuildForm.buildProductEditForm(product as Product));
   }
-
-  private formOf = (product: Product) => asStored(this.productBuildForm.buildProductEditForm(product));
 
   async save(): Promise<void> {
     const form = this.productForm()!;
@@ -140,7 +138,7 @@ export class ProductEditor {
   private store(form: ProductForm): Promise<void> {
     const { name, price, category_id } = form.getRawValue();
     return this.page.send(
-      () => this.productService.add(bodyOf(form)).pipe(map(({ product }) => product)),
+      () => this.productService.add(bodyOf(form.getRawValue())).pipe(map(({ product }) => product)),
       async (product) => {
         await this.page.goOn(`/shop-manage/shops/${product.shop_id}/products/${product.id}`);
         void this.toastService.successTopToast('등록되었습니다');
@@ -148,7 +146,7 @@ export class ProductEditor {
       },
       {
         form,
-        update: (id) => this.productService.update(id, bodyOf(form)).pipe(map(({ product }) => product)),
+        update: (id) => this.productService.update(id, bodyOf(form.getRawValue())).pipe(map(({ product }) => product)),
         find: () =>
           this.productService
             .getShopSimpleProductPage(this.shopId, { search_text: name!, category_id: category_id!, page: 1 })
@@ -159,16 +157,18 @@ export class ProductEditor {
 
   private update(form: ProductForm): Promise<void> {
     const { id } = this.page;
-    return this.page.update(
+    return this.page.update({
       form,
-      () => this.productService.getById(id).pipe(map(this.formOf)),
-      () => this.productService.update(id, bodyOf(form)),
-      ({ product }) => {
-        this.page.state.set(product);
-        this.show(product);
+      theirs: () =>
+        this.productService
+          .getById(id)
+          .pipe(map((product) => this.productBuildForm.buildProductEditForm(product).getRawValue())),
+      write: (product) => this.productService.update(id, bodyOf(product)),
+      done: ({ product }) => {
+        this.page.showStored(product);
         this.productEventService.publishProductUpdated(product);
         void this.toastService.successTopToast('수정되었습니다');
       },
-    );
+    });
   }
 }

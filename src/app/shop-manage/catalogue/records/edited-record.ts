@@ -5,23 +5,29 @@ import { ActivatedRoute } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Observable, from, tap } from 'rxjs';
 
+import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { Auth } from '@/core/user/auth';
 import { FormErrorToast } from '@/shared/forms/form-error-toast';
+import { changes } from '@/shared/once/merge';
 import { LoadedRecord, record } from '@/shared/once/record';
 import { leaving, wayBack } from '@/shared/once/way-back';
 
 import { refusedFinder, showMissing } from '../fields/editor-field';
-import { RecordSaving, recordSaving } from './record-saving';
+import { Change, RecordSaving, recordSaving } from './record-saving';
 
-export interface EditedRecord<A> extends RecordSaving {
+export interface EditedRecord<A, R> extends Omit<RecordSaving, 'update'> {
   readonly id: string;
   readonly isNew: boolean;
   readonly isManager: Signal<boolean>;
   /** For `app-list-state`, which stands in the page's place until the record is here. */
   readonly state: LoadedRecord<A>;
   load(): Promise<void>;
+  /** As another answer told it. */
+  showStored(answer: A): void;
+  /** Undoes nothing that others have changed since the record was shown. */
+  update<T>(change: Omit<Change<R, T>, 'before' | 'mine'>): Promise<void>;
   /** What can't be taken back is asked first. */
   ask(question: string, act: () => Promise<void>): void;
   /** Says what is wrong with a form that can't be sent. */
@@ -34,16 +40,23 @@ export interface EditedRecord<A> extends RecordSaving {
 
 /**
  * One record of the owners' and the operator's pages: made when the address says "new", otherwise loaded and acted
- * upon. Whoever has left before an answer comes stays where they are.
+ * upon. Whoever has left before an answer comes stays where they are. `edited` is what the page holds of it now: while
+ * that isn't what was shown, a new version of the app waits.
  *
- *   readonly page = editedRecord((id) => this.requests.edit(id), (answer: Edit) => this.show(answer), '/shop-manage/…');
+ *   readonly page = editedRecord(
+ *     (id) => this.requests.edit(id),
+ *     (answer: Edit) => this.show(answer),
+ *     () => this.form().getRawValue(),
+ *     '/shop-manage/…',
+ *   );
  */
-export function editedRecord<A>(
+export function editedRecord<A, R extends object>(
   request: (id: string) => Observable<A>,
   show: (answer: A) => void,
+  edited: () => R,
   list = '/ceo-home',
   parameter = 'id',
-): EditedRecord<A> {
+): EditedRecord<A, R> {
   const alerts = inject(AlertService);
   const navigation = inject(NavController);
   const sounds = inject(SoundService);
@@ -51,19 +64,26 @@ export function editedRecord<A>(
   const isLeft = leaving();
   const id = inject(ActivatedRoute).snapshot.paramMap.get(parameter) ?? '';
   const isNew = id === 'new';
-  const state = record(() => request(id).pipe(tap(show)));
+  let shown: R | undefined;
+  const take = (answer: A) => {
+    show(answer);
+    // Lists inside a record are edited in place.
+    shown = structuredClone(edited());
+  };
+  const state = record(() => request(id).pipe(tap(take)));
   const saving = recordSaving();
   const showRefused = refusedFinder();
   let isMade = false;
+  holdsUnsavedWork(() => !!shown && changes(shown, edited()).length > 0);
 
   const send: RecordSaving['send'] = async (action, done, creation) => {
     // The page of a new record can still be tapped while it leaves.
     if (isMade) return;
-    const take = (answer: Parameters<typeof done>[0]) => {
+    const finish = (answer: Parameters<typeof done>[0]) => {
       isMade = isNew;
       return done(answer);
     };
-    await saving.send(action, take, creation);
+    await saving.send(action, finish, creation);
   };
 
   return {
@@ -73,7 +93,12 @@ export function editedRecord<A>(
     isManager: toSignal(from(inject(Auth).isManager()), { initialValue: false }),
     state,
     load: () => state.restart(),
+    showStored: (answer) => {
+      state.set(answer);
+      take(answer);
+    },
     send,
+    update: (change) => saving.update({ before: shown!, mine: edited(), ...change }),
     ask: (question, act) => void alerts.confirm(question, () => void act()),
     accepts: (form) => {
       showMissing(form);

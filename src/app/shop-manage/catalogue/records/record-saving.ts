@@ -2,15 +2,15 @@ import { inject } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, firstValueFrom, switchMap } from 'rxjs';
+import { Observable, map, of, switchMap } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { Id, noAnswer } from '@/core/records/common';
 import { Busy, busy } from '@/shared/once/busy';
+import { changedByBoth, merge } from '@/shared/once/merge';
 import { leaving } from '@/shared/once/way-back';
 
 import { nameOf } from '../fields/editor-field';
-import { changedByBoth, takeOver } from './others-changes';
 
 /**
  * What creates or costs something may be done although no answer came. Before `form` is sent again, `find` looks for
@@ -21,21 +21,26 @@ export type Creation<T> =
   | { form: object; find: () => Observable<{ id?: Id } | undefined>; update: (id: Id) => Observable<T> }
   | { list: string };
 
+/** A change of a record that the backend takes only whole. */
+export interface Change<R, T> {
+  /** As it was loaded. */
+  before: Partial<R>;
+  mine: R;
+  /** Reads it again. */
+  theirs: () => Observable<R>;
+  write: (merged: R) => Observable<T>;
+  done: (answer: T) => unknown;
+  /** Its fields are named where others have changed them, too. */
+  form?: FormGroup;
+}
+
 export interface RecordSaving {
   /** An action is under way; another one waits for its answer. */
   readonly submitting: Busy;
   /** Sends once. After a failure, of which people have been told, all stays as it was. */
   send<T>(action: () => Observable<T>, done: (answer: T) => unknown, creation?: Creation<T>): Promise<void>;
-  /**
-   * Sends a whole record without undoing what others changed since it was loaded: it is read again just before.
-   * Where they changed the same field, people are asked.
-   */
-  update<T>(
-    form: FormGroup,
-    read: () => Observable<FormGroup>,
-    write: () => Observable<T>,
-    done: (answer: T) => unknown,
-  ): Promise<void>;
+  /** Undoes nothing that others have changed meanwhile; people are asked where they changed the same. */
+  update<R extends object, T>(change: Change<R, T>): Promise<void>;
 }
 
 /** What has no single field on the screen. */
@@ -73,30 +78,26 @@ export function recordSaving(): RecordSaving {
     await done(answer);
   };
 
-  const ask = (form: FormGroup, both: string[], goOn: () => unknown) => {
+  const ask = (names: PropertyKey[], form: FormGroup | undefined, goOn: () => unknown) => {
     const text = (key: string) => (key ? (translate.instant(key) as string) : '');
-    const fields = both.map((name) => text(nameOf(form.controls[name]) || (lists[name] ?? ''))).filter(Boolean);
+    const labelOf = (name: string) => (form && nameOf(form.controls[name])) || (lists[name] ?? '');
+    const fields = names.map((name) => text(labelOf(String(name)))).filter(Boolean);
     const message = [...new Set(fields), text('내 변경 내용으로 저장하시겠습니까?')].join('\n');
     void alerts.confirm('그동안 다른 사람도 같은 항목을 변경했습니다', () => void goOn(), message, '저장');
   };
 
-  const update = async <T>(
-    form: FormGroup,
-    read: () => Observable<FormGroup>,
-    write: () => Observable<T>,
-    done: (answer: T) => unknown,
-    isAsked = false,
-  ): Promise<void> => {
-    const store = async (fresh: FormGroup) => {
-      const both = isAsked ? [] : changedByBoth(form, fresh);
-      if (both.length) return () => ask(form, both, () => update(form, read, write, done, true));
-      takeOver(form, fresh);
-      const answer = await firstValueFrom(write());
-      return () => done(answer);
-    };
-    await send(
-      () => read().pipe(switchMap(store)),
-      (goOn) => goOn(),
+  const update = <R extends object, T>(change: Change<R, T>, isAsked = false): Promise<void> => {
+    const { before, mine, write, form } = change;
+    return send(
+      () =>
+        change.theirs().pipe(
+          switchMap((theirs): Observable<{ both: PropertyKey[] } | { answer: T }> => {
+            const both = isAsked ? [] : changedByBoth(before, mine, theirs);
+            if (both.length) return of({ both });
+            return write(merge(before, mine, theirs)).pipe(map((answer) => ({ answer })));
+          }),
+        ),
+      (result) => ('both' in result ? ask(result.both, form, () => update(change, true)) : change.done(result.answer)),
     );
   };
 

@@ -20,7 +20,6 @@ import { UploadFile, isUploading } from '@/shared/upload/upload-file';
 
 import { refuse, refusedFinder } from '../fields/editor-field';
 import { editedRecord } from '../records/edited-record';
-import { asStored } from '../records/others-changes';
 import { ShopBuildForm, ShopForm, WeekType } from './shop-build-form';
 import { Place, Segment, ShopField, places, shopChecks } from './shop-checks';
 import { ShopLists } from './shop-lists';
@@ -43,7 +42,7 @@ export class ShopEditor {
 
   private readonly askedManager = inject(Auth).isManager();
   private manages = false;
-  readonly page = editedRecord<Shop | Partial<Shop>>(
+  readonly page = editedRecord<Shop | Partial<Shop>, ShopForm['value']>(
     // What of a stored shop can be changed depends on who asks.
     (id) =>
       id === 'new'
@@ -54,6 +53,7 @@ export class ShopEditor {
             tap((shop) => this.loadLists(shop)),
           ),
     (shop) => this.show(shop),
+    () => this.shopForm()!.value,
   );
   readonly id = this.page.id;
   readonly isNew = this.page.isNew;
@@ -113,7 +113,7 @@ export class ShopEditor {
     this.use(form);
   }
 
-  private formOf = (shop: Shop) => asStored(this.shopBuildForm.buildShopEditForm(shop, this.manages));
+  private formOf = (shop: Shop) => this.shopBuildForm.buildShopEditForm(shop, this.manages);
 
   private use(form: ShopForm): void {
     const tell = () => this.value.set(form.getRawValue());
@@ -243,26 +243,25 @@ export class ShopEditor {
   }
 
   /** The form keeps its lists, for another try and for the eye. */
-  private bodyOf = (form: ShopForm) => this.shopService.transForm(structuredClone(form.value));
+  private bodyOf = (shop: ShopForm['value']) => this.shopService.transForm(structuredClone(shop));
 
   private update(form: ShopForm): Promise<void> {
-    return this.page.update(
+    return this.page.update({
       form,
-      () => this.shopService.getById(this.id).pipe(map(this.formOf)),
-      () => this.shopService.update({ ...this.bodyOf(form), id: this.id }),
-      (shop) => {
-        this.page.state.set(shop);
-        this.show(shop);
+      theirs: () => this.shopService.getById(this.id).pipe(map((shop) => this.formOf(shop).value)),
+      write: (shop) => this.shopService.update({ ...this.bodyOf(shop), id: this.id }),
+      done: (shop) => {
+        this.page.showStored(shop);
         void this.toastService.successTopToast('수정되었습니다');
         this.shopEventService.publishShopUpdated(shop);
       },
-    );
+    });
   }
 
   private add(form: ShopForm): Promise<void> {
     const { name, address } = form.getRawValue();
     return this.page.send(
-      () => this.shopService.add(this.bodyOf(form)),
+      () => this.shopService.add(this.bodyOf(form.value)),
       async (shop) => {
         this.shopEventService.publishShopAdded(shop);
         void this.toastService.successTopToast('업소가 등록되었습니다. 계속해서 나머지 정보를 입력해주세요');
@@ -270,7 +269,7 @@ export class ShopEditor {
       },
       {
         form,
-        update: (id) => this.shopService.update({ ...this.bodyOf(form), id }),
+        update: (id) => this.shopService.update({ ...this.bodyOf(form.value), id }),
         find: () =>
           this.shopService
             .getAll({ search_text: name!, page: '1', sort_key: 'updated_at', sort_direction: 'desc' })

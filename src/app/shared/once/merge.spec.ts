@@ -1,6 +1,4 @@
-import { FormControl, FormGroup } from '@angular/forms';
-
-import { asStored, changedByBoth, takeOver } from './others-changes';
+import { changedByBoth, merge } from './merge';
 
 interface Dish {
   name: string;
@@ -10,17 +8,6 @@ interface Dish {
 }
 
 const dish: Dish = { name: 'Soup', price: 50_000, stock: 5, options: [{ name: 'Large' }] };
-const formOf = (changes: Partial<Dish> = {}) => {
-  const { name, price, stock, options } = { ...structuredClone(dish), ...changes };
-  return asStored(
-    new FormGroup({
-      name: new FormControl(name),
-      price: new FormControl(price),
-      stock: new FormControl(stock),
-      options: new FormControl(options),
-    }),
-  );
-};
 
 it.each<[string, Partial<Dish>, Partial<Dish>, Partial<Dish>, string[]]>([
   ['keeps what was sold and raised meanwhile', { name: 'Pho' }, { stock: 2, price: 60_000 }, { name: 'Pho' }, []],
@@ -35,12 +22,10 @@ it.each<[string, Partial<Dish>, Partial<Dish>, Partial<Dish>, string[]]>([
     [],
   ],
 ])('%s', (_, mine, theirs, kept, asked) => {
-  const form = formOf();
-  form.patchValue(mine);
-  expect(changedByBoth(form, formOf(theirs))).toEqual(asked);
-  takeOver(form, formOf(theirs));
-  expect(form.value).toEqual({ ...dish, ...theirs, ...kept });
-
-  // It has been told, and the next save begins from here.
-  expect(changedByBoth(form, formOf(theirs))).toEqual([]);
+  const [me, others] = [
+    { ...dish, ...mine },
+    { ...dish, ...theirs },
+  ];
+  expect(merge(dish, me, others)).toEqual({ ...others, ...kept });
+  expect(changedByBoth(dish, me, others)).toEqual(asked);
 });

@@ -1,0 +1,30 @@
+/** Which language panels of a record are open is nobody's change. */
+const withoutPanels = (key: string, value: unknown) => (key === 'is_open' ? undefined : value);
+
+/** A typed "7" is the 7 that was there, and an emptied field is none. */
+const textOf = (value: unknown): string =>
+  typeof value === 'object' && value !== null
+    ? JSON.stringify(value, withoutPanels)
+    : String((value as string | number | boolean | null | undefined) ?? '');
+
+/** The names of the fields in which `after` differs from `before`. */
+export function changes<T extends object>(before: Partial<T>, after: T): (keyof T)[] {
+  return (Object.keys(after) as (keyof T)[]).filter((name) => textOf(before[name]) !== textOf(after[name]));
+}
+
+/**
+ * A record as somebody else has left it, with my changes: what the backend takes only whole is sent so, and undoes
+ * nothing. `before` is how I found it.
+ *
+ *   merge({ price: 5, stock: 9 }, { price: 6, stock: 9 }, { price: 5, stock: 2 }) // { price: 6, stock: 2 }
+ */
+export function merge<T extends object>(before: Partial<T>, mine: T, theirs: T): T {
+  const changed = changes(before, mine).map((name) => [name, mine[name]]);
+  return { ...theirs, ...(Object.fromEntries(changed) as Partial<T>) };
+}
+
+/** Where I would undo what somebody else did: both of us changed it, and not to the same. */
+export function changedByBoth<T extends object>(before: Partial<T>, mine: T, theirs: T): (keyof T)[] {
+  const [byMe, byThem] = [changes(before, mine), changes(before, theirs)];
+  return byMe.filter((name) => byThem.includes(name) && textOf(mine[name]) !== textOf(theirs[name]));
+}
