@@ -5,8 +5,9 @@ import { said } from '../city/words';
 import type { Job } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { countJobsLive } from './live';
+import { isRepeated, noteMove } from './moves';
 import { jobRecord, orderRecord } from './order-record';
-import { localeOf } from './orders';
+import { localeOf, unchangeable } from './orders';
 import { theirJob } from './rights';
 import { say } from './texts';
 
@@ -15,7 +16,7 @@ const announcements: Record<Exclude<DeliveryOrderStatus, 'pending'>, string> = {
   reception: '배달대행 주문이 접수 되었습니다. 더 필요한 사항이 있으시면 말씀 해주세요',
   processing: '배달을 시작 하였습니다',
   completed: '배달을 완료 하였습니다',
-  canceled: '취소',
+  canceled: '배달 요청을 취소하였습니다',
 };
 const ways: Record<DeliveryOrderStatus, DeliveryOrderStatus[]> = {
   pending: ['reception', 'processing', 'canceled'],
@@ -57,20 +58,24 @@ export const deliveryOrders = routes({
     const worker = workers.find(({ user_id, is_approve }) => String(user_id) === wanted && is_approve);
     // The agency chooses; a deliverer only steps back.
     if (wanted && signedIn(ask).id !== owner_id) throw refuse(403, 'This action is unauthorized.');
-    if (!['reception', 'processing', 'pending'].includes(job.status) || (wanted && !worker)) throw refuse(422, invalid);
+    if (!ways[job.status].length) throw refuse(422, unchangeable);
+    if (wanted && !worker) throw refuse(422, invalid);
     return assign(ask, job, worker?.user_id ?? null);
   },
 
   'PUT /delivery-orders/:id/change-status/:status': (ask) => {
     const job = theirJob(ask);
-    const status = ways[job.status].find((one) => one === ask.params['status']);
-    if (!status || status === 'pending') throw refuse(422, '변경할 수 없는 주문상태입니다');
-    const updated_at = stamp(ask.now);
-    ask.book.jobs.change(job, { status, updated_at, ...(status === 'canceled' && { worker_id: null }) });
-    countJobsLive(ask, job.agency_id);
-    const order = ask.book.orders.get(job.order_id)!;
-    if (status === 'canceled' && order.delivery_order_id === job.id) {
-      ask.book.orders.change(order, { ...nobody, updated_at });
+    const status = ask.params['status'] as Exclude<DeliveryOrderStatus, 'pending'>;
+    if (!isRepeated(ask, job, status)) {
+      if (!ways[job.status].includes(status)) throw refuse(422, unchangeable);
+      noteMove(ask, job);
+      const updated_at = stamp(ask.now);
+      ask.book.jobs.change(job, { status, updated_at, ...(status === 'canceled' && { worker_id: null }) });
+      countJobsLive(ask, job.agency_id);
+      const order = ask.book.orders.get(job.order_id)!;
+      if (status === 'canceled' && order.delivery_order_id === job.id) {
+        ask.book.orders.change(order, { ...nobody, updated_at });
+      }
     }
     return { delivery_order: jobRecord(ask, job), message: announcements[status] };
   },

@@ -74,39 +74,44 @@ export function countJobsLive({ book, city, realtime: { tree } }: Ask, agencyId:
   }
 }
 
-/** The shop has found somebody else: the job leaves the lists of shop and agency. */
-export function cancelJobLive(ask: Ask, { id, agency_id, shop_id, status }: Job): void {
+/** The job leaves the lists of shop and agency, and its room hears why. */
+export function endJobLive(ask: Ask, job: Job, message: string): void {
+  const { id, agency_id, shop_id, status, worker_id } = job;
   const { tree } = ask.realtime;
   countJobsLive(ask, agency_id);
   for (const root of trees) {
     if (tree.read(`${root}transaction/delivery_orders/${id}`) === null) continue;
     tree.update(root, {
       [`transaction/delivery_orders/${id}/status`]: status,
-      [`transaction/delivery_orders/${id}/worker_id`]: '',
+      [`transaction/delivery_orders/${id}/worker_id`]: worker_id ?? '',
       [`transaction/agency_delivery_orders/${agency_id}/${id}`]: null,
       [`transaction/shop_delivery_orders/${shop_id}/${id}`]: null,
     });
+    sayLive(ask, root, job, message);
   }
 }
 
 /** A notice of the shop in the order's room. */
-export function noticeLive({ realtime: { tree }, city, locale }: Ask, order: PlacedOrder, message: string): void {
-  const owner = city.people.get(city.shops.get(order.shop_id)?.user_id);
-  const now = { '.sv': 'timestamp' };
+export function noticeLive(ask: Ask, order: PlacedOrder, message: string): void {
   for (const root of trees) {
-    if (tree.read(root + master(order)) === null) continue;
-    const id = tree.pushKey();
-    tree.set(`${root}chats/messages/${order.room_id}/${id}`, {
-      id,
-      user_id: owner?.id,
-      user_name: owner?.name,
-      user_avatar: owner?.avatar_url ?? '',
-      message,
-      status: 'pending',
-      type: 'noti',
-      locale,
-      created_at: now,
-      timestamp: now,
-    });
+    if (ask.realtime.tree.read(root + master(order)) !== null) sayLive(ask, root, order, message);
   }
+}
+
+function sayLive({ realtime: { tree }, city, locale }: Ask, root: string, about: PlacedOrder | Job, message: string) {
+  const owner = city.people.get(city.shops.get(about.shop_id)?.user_id);
+  const now = { '.sv': 'timestamp' };
+  const id = tree.pushKey();
+  tree.set(`${root}chats/messages/${about.room_id}/${id}`, {
+    id,
+    user_id: owner?.id,
+    user_name: owner?.name,
+    user_avatar: owner?.avatar_url ?? '',
+    message,
+    status: 'pending',
+    type: 'noti',
+    locale,
+    created_at: now,
+    timestamp: now,
+  });
 }

@@ -424,14 +424,26 @@ describe('a delivery is handed on', () => {
     expect((await job$('change-status/completed', 'agency')).status).toBe(422);
   });
 
-  it('and the agency hears when the order is cancelled', async () => {
-    const { id } = await placed();
-    const { body } = await assign(id, { delivery_type: 'agency', agency_id: 1, room_id: 'job-2' });
+  it.each([
+    ['change-status/0', 'canceled', '배달 요청을 취소하였습니다'],
+    ['change-status/6', 'completed', '배달을 완료 하였습니다'],
+    ['order-finish', 'completed', '배달을 완료 하였습니다'],
+  ])('and the job ends with its order: %s', async (end, status, message) => {
+    const order = await placed();
+    writeCopies(order);
+    const { body } = await assign(order.id, { delivery_type: 'agency', agency_id: 1, room_id: `job-${end.slice(-1)}` });
+    const { id, room_id } = body.delivery_order;
+    const { tree } = city.realtime;
+    const copies = [`delivery_orders/${id}`, `agency_delivery_orders/1/${id}`, `shop_delivery_orders/1/${id}`];
+    tree.update('transaction', Object.fromEntries(copies.map((copy) => [copy, body.delivery_order])));
     const told = vi.spyOn(city.book, 'push');
-    await city.ask('PUT', `/orders/${id}/change-status/0`, { as: 'owner', body: {} });
-    expect(city.book.jobs.get(body.delivery_order_id)).toMatchObject({ status: 'canceled' });
-    const path = `/chats/job-2/delivery_orders/${body.delivery_order_id}`;
-    expect(told).toHaveBeenCalledWith(6, expect.objectContaining({ path }));
+    await city.ask('PUT', `/orders/${order.id}/${end}`, { as: 'owner', body: {} });
+
+    expect(copies.map((copy) => tree.get(`transaction/${copy}/status`))).toEqual([status, null, null]);
+    expect(Object.values(tree.get<object>(`chats/messages/${room_id}`)!)).toMatchObject([{ message }]);
+    expect(told).toHaveBeenCalledWith(6, expect.objectContaining({ message }));
     told.mockRestore();
+    const late = await city.ask('PUT', `/delivery-orders/${id}/delivery`, { as: 'agency', body: { worker_id: 5 } });
+    expect(late).toEqual({ status: 422, body: { message: '변경할 수 없는 주문상태입니다' } });
   });
 });

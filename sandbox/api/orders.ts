@@ -9,7 +9,8 @@ import type { Job, PlacedOrder } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { lastInvoice } from './invoice-view';
 import { booked, isPrepaid } from './ledger';
-import { cancelJobLive, closeLive, isRoom, noticeLive, updateLive } from './live';
+import { closeLive, endJobLive, isRoom, noticeLive, updateLive } from './live';
+import { isOverdue, isRepeated, noteMove } from './moves';
 import { agencyFee, jobRecord, lineRow, orderRecord, shippingSeconds, writtenOut } from './order-record';
 import { requestedDate, takeFromStock } from './place-order';
 import { paged } from './resource';
@@ -61,7 +62,7 @@ const secondsSince = ({ now }: Ask, { timestamp }: { timestamp: number }) =>
   Math.round((now.getTime() - timestamp) / 1000);
 
 export const hasEnded = ({ status }: PlacedOrder) => status === 0 || status === 6;
-const unchangeable = '변경할 수 없는 주문상태입니다';
+export const unchangeable = '변경할 수 없는 주문상태입니다';
 
 /** The order in the path, as long as something can be changed about it. */
 function openOrder(ask: Ask, wanted: Parameters<typeof theirOrder>[1]): PlacedOrder {
@@ -84,18 +85,6 @@ const tell = (ask: Ask, userId: number | null | undefined, order: PlacedOrder, m
   if (userId) ask.book.push(userId, { title: `#${order.id}`, message, path: roomOf(order) });
 };
 
-/** On which phone each order was brought to where it is, and when. */
-const moves = new WeakMap<PlacedOrder, { by: string; at: number }>();
-
-/** So long whoever moved an order has to tell everybody; after that they were cut off. */
-const patience = 5000;
-
-const phoneOf = ({ user, device }: Ask) => `${user?.id} ${device}`;
-
-/** The same phone may say so again: perhaps the answer never reached it. */
-const isRepeated = (ask: Ask, order: PlacedOrder, to: OrderStatus) =>
-  to === order.status && moves.get(order)?.by === phoneOf(ask);
-
 /**
  * Orders only move on. Customers step back from theirs while nobody has begun it. Of two who take the same step the
  * second is refused, and sees what the first has done.
@@ -106,7 +95,7 @@ function checkStep(ask: Ask, order: PlacedOrder, to: OrderStatus): void {
   const canWithdraw = order.status === 1 || (order.status === 2 && !!order.reservation_date);
   if (!isStaff && !(roles.includes('customer') && to === 0)) throw refuse(403, 'This action is unauthorized.');
   if (hasEnded(order) || (to !== 0 && to <= order.status) || (!isStaff && !canWithdraw)) {
-    if (Date.now() - (moves.get(order)?.at ?? 0) > patience) {
+    if (isOverdue(order)) {
       if (hasEnded(order)) closeLive(ask, order);
       else updateLive(ask, order, { status: order.status, updated_at: order.updated_at });
     }
@@ -115,15 +104,17 @@ function checkStep(ask: Ask, order: PlacedOrder, to: OrderStatus): void {
   if (to === 0) checkCourier(ask, order);
 }
 
-/** The agency that brings it needn't any more. */
-function withdrawJob(ask: Ask, { delivery_order_id }: PlacedOrder): void {
+/** An agency's job ends with its order, or when somebody else brings that. */
+function endJob(ask: Ask, { delivery_order_id }: PlacedOrder, status: 'completed' | 'canceled'): void {
   const job = ask.book.jobs.get(delivery_order_id);
   if (!job || job.status === 'completed' || job.status === 'canceled') return;
   const { id, agency_id, room_id, worker_id } = job;
-  cancelJobLive(ask, ask.book.jobs.change(job, { status: 'canceled', worker_id: null, updated_at: stamp(ask.now) }));
+  const message = status === 'completed' ? '배달을 완료 하였습니다' : '배달 요청을 취소하였습니다';
+  const isOver = { status, updated_at: stamp(ask.now), ...(status === 'canceled' && { worker_id: null }) };
+  endJobLive(ask, ask.book.jobs.change(job, isOver), message);
   const path = `/chats/${room_id}/delivery_orders/${id}`;
   for (const person of new Set([ask.city.agencies.get(agency_id)?.owner_id, worker_id])) {
-    if (person) ask.book.push(person, { title: `#${id}`, message: '배달 요청을 취소하였습니다', path });
+    if (person && person !== ask.user?.id) ask.book.push(person, { title: `#${id}`, message, path });
   }
 }
 
@@ -134,7 +125,12 @@ function giveBack(ask: Ask, order: PlacedOrder): void {
   const voucher = issuedVouchers.get(order.user_coupon_id);
   if (voucher) issuedVouchers.change(voucher, { used_at: null });
   booked.cancelled(ask, order);
-  withdrawJob(ask, order);
+  endJob(ask, order, 'canceled');
+}
+
+function complete(ask: Ask, order: PlacedOrder): void {
+  booked.completed(ask, order);
+  endJob(ask, order, 'completed');
 }
 
 /** Hands the delivery to an agency, which gets a job and a room of its own. */
@@ -210,7 +206,7 @@ export const orders = routes({
     if (!(status in announcements)) throw refuse(422, invalid);
     if (!isRepeated(ask, order, status)) {
       checkStep(ask, order, status);
-      moves.set(order, { by: phoneOf(ask), at: Date.now() });
+      noteMove(ask, order);
       change(ask, order, {
         status,
         reply_time: order.reply_time ?? secondsSince(ask, order),
@@ -218,7 +214,7 @@ export const orders = routes({
         ...(status >= 5 && { delivery_time: order.delivery_time ?? stamp(ask.now) }),
       });
       if (status === 0) giveBack(ask, order);
-      if (status === 6) booked.completed(ask, order);
+      if (status === 6) complete(ask, order);
       // Whoever arrives has told so: from then on it can be told again.
       if (status === 5)
         updateLive(ask, order, { arrived_count: change(ask, order, { arrived_count: 1 }).arrived_count });
@@ -243,7 +239,7 @@ export const orders = routes({
   'PUT /orders/:id/order-finish': (ask) => {
     const order = openOrder(ask, ['customer', 'shop', 'worker']);
     change(ask, order, { status: 6, delivery_time: order.delivery_time ?? stamp(ask.now) });
-    booked.completed(ask, order);
+    complete(ask, order);
     closeLive(ask, order);
     return {};
   },
@@ -257,7 +253,7 @@ export const orders = routes({
     const agency = type === 'agency' ? city.agencies.get(word(body['agency_id'])) : undefined;
     const works = city.shops.get(order.shop_id)!.workers.some((one) => one.user_id === worker?.id && one.is_approve);
     if ((type === 'shop' && !works) || (type === 'agency' && !agency) || (type && !room_id)) throw refuse(422, invalid);
-    withdrawJob(ask, order);
+    endJob(ask, order, 'canceled');
     const job = agency && newJob(ask, order, agency.id, room_id);
     change(ask, order, {
       worker_id: worker?.id ?? null,

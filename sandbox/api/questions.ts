@@ -5,6 +5,7 @@ import { said } from '../city/words';
 import type { AskedQuestion } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { isRoom } from './live';
+import { isRepeated, noteMove } from './moves';
 import { perLanguage } from './order-record';
 import { contact } from './people';
 import { theirQuestion } from './rights';
@@ -85,7 +86,9 @@ export const questions = routes({
   'PUT /questions/:id/change-status': (ask) => {
     const question = theirQuestion(ask);
     const status = Number(word(ask.body['target_status']) || NaN);
+    if (isRepeated(ask, question, status)) return view(ask, question);
     if (question.status !== 1 || (status !== 0 && status !== 2)) throw refuse(422, invalid);
+    noteMove(ask, question);
     return view(ask, ask.book.questions.change(question, { status, updated_at: stamp(ask.now) }));
   },
 

@@ -93,6 +93,13 @@ export async function openLiveCity(...people: string[]) {
       return user;
     },
 
+    /** The app as it is when whoever signed in on this phone opens it again. */
+    async openAgain() {
+      const authorization = `Bearer ${await TestBed.inject(UserService).getAuthToken()}`;
+      const answer = await city.ask('GET', '/firebase-custom-token', { headers: { authorization } });
+      await (await TestBed.inject(RealtimeDatabase).open()).signIn(answer.body as string);
+    },
+
     followed: () => (TestBed.inject(RealtimeDatabase) as WatchedDatabase).followed.toSorted(),
 
     async close() {

@@ -1,31 +1,17 @@
 import { Injectable, inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
+import { ToastService } from '@/core/feedback/toast-service';
 import { ModalController } from '@/core/overlays/modal-controller';
-import { DeliveryOrder, DeliveryOrderStatus, Order } from '@/core/records/order';
+import { DeliveryOrder, DeliveryOrderStatus } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
-import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
 import { DeliveryOrderComponentService } from '@/delivery/delivery-order-component-service';
-import { DeliveryRealtimeService } from '@/delivery/delivery-realtime-service';
 import { chooseAgencyWorker } from '@/delivery/open-worker-modals';
 import { DeliveryOrderRealtimeService } from '@/realtime/delivery-order-realtime-service';
-import { OrderRealtimeService } from '@/realtime/order-realtime-service';
-import { RealtimeOrder } from '@/realtime/records';
+import { Steps } from '@/realtime/steps';
 
 import { Room } from './room';
 import { RoomSending } from './room-sending';
-
-/** Who brings an order, and how: what a job without an agency has no longer. */
-const assignment = [
-  'worker_id',
-  'delivery_type',
-  'delivery_room_id',
-  'worker',
-  'agency_id',
-  'grab_price',
-  'delivery_order_id',
-] as const satisfies (keyof Order)[];
 
 /** What shop, agency and deliverer do with a job, in its own room or in that of the order. */
 @Injectable()
@@ -33,12 +19,11 @@ export class DeliveryOrderActions {
   private readonly alertService = inject(AlertService);
   private readonly deliveryOrderComponentService = inject(DeliveryOrderComponentService);
   private readonly deliveryOrderRealtimeService = inject(DeliveryOrderRealtimeService);
-  private readonly deliveryOrderService = inject(DeliveryOrderService);
-  private readonly deliveryRealtimeService = inject(DeliveryRealtimeService);
   private readonly modals = inject(ModalController);
-  private readonly orderRealtimeService = inject(OrderRealtimeService);
   private readonly room = inject(Room);
   private readonly sending = inject(RoomSending);
+  private readonly steps = inject(Steps);
+  private readonly toastService = inject(ToastService);
 
   /** A new job counts as received when the agency opens it. */
   begin(): void {
@@ -84,36 +69,15 @@ export class DeliveryOrderActions {
   async deliveryOrderChangeStatus(status: DeliveryOrderStatus, says = true): Promise<void> {
     const job = this.room.deliveryOrder();
     if (!job) return;
-    const answer = await this.room.acting
-      .run(() => firstValueFrom(this.deliveryOrderService.changeStatus(job.id!, status)))
+    const taken = await this.room.acting
+      .run(() => this.steps.jobs.take(job, status, { isSilent: !says }))
       .catch((error: unknown) => void console.info('a job', error));
-    if (!answer) return;
-    const { worker_id, worker, updated_at, order } = answer.delivery_order;
-    const changed: DeliveryOrder = {
-      ...job,
-      status: answer.delivery_order.status ?? status,
-      worker_id,
-      worker,
-      updated_at,
-      order,
-    };
-    this.room.deliveryOrder.set(changed);
-    try {
-      const isCanceled = changed.status === 'canceled';
-      await this.deliveryOrderRealtimeService.updateDeliveryOrder(changed, [
-        'status',
-        'updated_at',
-        ...(isCanceled ? (['worker_id', 'worker'] as const) : []),
-      ]);
-      if (isCanceled && order) {
-        const before = job.worker_id;
-        if (before) await this.deliveryRealtimeService.deleteDeliveryOrder(job, order as RealtimeOrder, before);
-        await this.orderRealtimeService.updateOrder(order as Order, assignment);
-      }
-    } catch (error) {
-      console.warn('live job', error);
-    }
-    if (says) await this.sending.sendMessage(answer.message);
+    if (!taken) return;
+    const { worker_id, worker, updated_at, order } = taken.answer.delivery_order;
+    this.room.deliveryOrder.set({ ...job, status, worker_id, worker, updated_at, order });
+    if (taken.outcome !== 'untold') return;
+    const failed = '실시간 주문상태변경에 실패하였습니다. 문제가 지속될시 담당자에게 문의바랍니다';
+    void this.toastService.dangerTopToast(failed);
   }
 
   private async jobOfOrder(): Promise<DeliveryOrder | undefined> {

@@ -56,11 +56,13 @@ export class OrderActions {
       void this.toastService.warningTopToast('라라무브 주문이 진행 중입니다. 라라무브 주문을 종료해 주세요');
       return;
     }
-    const answer = await this.run(() => this.orderMove.ask(order, status, status_message), '주문 상태를 변경중입니다');
-    if (!answer) return;
-    const changed = this.change(answer.step);
+    const changes = await this.run(
+      () => this.orderMove.move(order, status, 'middle', status_message),
+      '주문 상태를 변경중입니다',
+    );
+    if (!changes) return;
+    this.change(changes);
     if (status === orderStatus.cancelled && order.payment_method === 'online-card') this.room.loadTransactionPage();
-    await this.orderMove.tell(changed, answer.words, 'middle');
   }
 
   /** The step to the kitchen asks for the minutes, and is taken whatever the answer. */

@@ -1,15 +1,13 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { Failures } from '@/core/feedback/failures';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ModalController } from '@/core/overlays/modal-controller';
-import { QuestionService } from '@/core/transactions/question-service';
 import { chooseProducts } from '@/orders/modals/open-order-modals';
-import { QuestionRealtimeService } from '@/realtime/question-realtime-service';
+import { Steps } from '@/realtime/steps';
 import { ChatUtil } from '@/shared/rights/chat-util';
 
 import { Room } from './room';
@@ -22,11 +20,10 @@ export class QuestionActions {
   private readonly chatUtil = inject(ChatUtil);
   private readonly failures = inject(Failures);
   private readonly modals = inject(ModalController);
-  private readonly questionRealtimeService = inject(QuestionRealtimeService);
-  private readonly questionService = inject(QuestionService);
   private readonly room = inject(Room);
   private readonly sending = inject(RoomSending);
   private readonly soundService = inject(SoundService);
+  private readonly steps = inject(Steps);
   private readonly toastService = inject(ToastService);
   private readonly translate = inject(TranslateService);
 
@@ -48,24 +45,16 @@ export class QuestionActions {
     if (!question) return;
     void this.soundService.playSelection();
     const end = () =>
-      firstValueFrom(this.questionService.questionChangeStatus(question, { ...question, target_status: 2 })).catch(
-        (reason: unknown) => {
-          this.failures.tell(reason, {
-            words: '문의상태변경에 실패하였습니다. 문제가 지속될시 담당자에게 문의바랍니다',
-          });
-          return undefined;
-        },
-      );
+      this.steps.questions.take(question, 2).catch((reason: unknown) => {
+        const words = '문의상태변경에 실패하였습니다. 문제가 지속될시 담당자에게 문의바랍니다';
+        this.failures.tell(reason, { words });
+        return undefined;
+      });
     const ended = await this.room.acting.run(end, '문의를 종료중입니다');
     if (!ended) return;
-    this.room.question.set({ ...question, ...ended });
-    try {
-      await this.questionRealtimeService.updateQuestionStatus(ended);
-      void this.toastService.successMiddleToast('문의가 종료되었습니다');
-    } catch (error) {
-      console.warn('live question', error);
-      const failed = '실시간 문의상태변경에 실패하였습니다. 문제가 지속될시 담당자에게 문의바랍니다';
-      void this.toastService.dangerTopToast(failed);
-    }
+    this.room.question.set({ ...question, ...ended.answer });
+    if (ended.outcome !== 'untold') return void this.toastService.successMiddleToast('문의가 종료되었습니다');
+    const failed = '실시간 문의상태변경에 실패하였습니다. 문제가 지속될시 담당자에게 문의바랍니다';
+    void this.toastService.dangerTopToast(failed);
   }
 }

@@ -205,6 +205,6 @@ describe('a room at lunchtime', () => {
     const step = TestBed.inject(OrderActions).changeOrderStatus(5);
     city.tree.update(`transaction/orders/${id}`, { status: 0 });
     await step;
-    expect(toasts).toEqual(['변경할 수 없는 주문상태입니다']);
+    expect(toasts).toEqual(['그동안 다른 사람도 같은 항목을 변경했습니다']);
   });
 });

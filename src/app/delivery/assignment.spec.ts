@@ -169,7 +169,8 @@ describe('giving deliveries out', () => {
 
     await city.signIn('owner');
     const released = await changes(id, () => give(id, { type: '' }));
-    expect(released.filter((path) => !/delivery_orders/.test(path))).toEqual(order.sort());
+    // The agency hears of it from the backend.
+    expect(released.filter((path) => !/delivery_orders|messages/.test(path))).toEqual(order.sort());
     expect(city.tree.get(`transaction/orders/${id}`)).toMatchObject({
       worker_id: '',
       agency_id: '',

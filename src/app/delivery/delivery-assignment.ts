@@ -7,7 +7,7 @@ import { Order } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { OrderService } from '@/core/transactions/order-service';
 import { DeliveryOrderRealtimeService } from '@/realtime/delivery-order-realtime-service';
-import { OrderRealtimeService } from '@/realtime/order-realtime-service';
+import { OrderRealtimeService, assignment } from '@/realtime/order-realtime-service';
 import { Rs } from '@/realtime/realtime-paths';
 import { RealtimeDeliveryOrder, RealtimeOrder } from '@/realtime/records';
 
@@ -21,16 +21,6 @@ export interface DeliveryChoice {
   agencyId?: Id | null;
   price?: number | string | null;
 }
-
-const fields = [
-  'worker_id',
-  'delivery_type',
-  'delivery_room_id',
-  'worker',
-  'agency_id',
-  'grab_price',
-  'delivery_order_id',
-] as const satisfies (keyof Order)[];
 
 /** Hands an order to whoever brings it, and takes it from whoever did before. */
 @Injectable({ providedIn: 'root' })
@@ -62,7 +52,7 @@ export class DeliveryAssignment {
         }),
       );
       const { order_message: text, delivery_order: job } = answer;
-      for (const field of fields) Object.assign(order, { [field]: answer[field] });
+      for (const field of assignment) Object.assign(order, { [field]: answer[field] });
 
       const live = order as RealtimeOrder;
       const now = await this.orderRealtimeService.getOrderOnce(order.id!);
@@ -71,7 +61,7 @@ export class DeliveryAssignment {
       if (!later) {
         await this.deliveryRealtimeService.takeFrom(live, [now, held]);
         if (answer.worker_id && answer.worker) await this.deliveryRealtimeService.createOrder(live, text);
-        await this.orderRealtimeService.updateOrder(live, fields);
+        await this.orderRealtimeService.updateOrder(live, assignment);
         if (job) await this.deliveryOrderRealtimeService.createOrder(job, text);
 
         later = await this.later(order);
@@ -103,8 +93,8 @@ export class DeliveryAssignment {
     if (job) await this.deliveryOrderRealtimeService.updateDeliveryOrder({ ...job, status: 'canceled' }, ['status']);
     for (let last: Order | undefined = later; last; last = await this.later(order)) {
       if (!sameId(last.worker_id, order.worker_id)) await this.deliveryRealtimeService.takeFrom(order, [{ ...order }]);
-      for (const field of fields) Object.assign(order, { [field]: last[field] });
-      await this.orderRealtimeService.updateOrder(order, fields);
+      for (const field of assignment) Object.assign(order, { [field]: last[field] });
+      await this.orderRealtimeService.updateOrder(order, assignment);
     }
   }
 }

@@ -50,7 +50,7 @@ export class DeliveryOrderComponentService {
       const before = now ? now.worker_id : known;
       await farewell?.();
       for (const id of new Set([before, known].flatMap((one) => (one ? [String(one)] : [])))) {
-        await this.deliveryRealtimeService.deleteDeliveryOrder(live, order, id);
+        await this.deliveryOrderRealtimeService.deleteDeliveryOrder(live, order, id);
       }
       if (worker_id && worker) await this.deliveryRealtimeService.createDeliveryOrder(live, order_message);
       await this.deliveryOrderRealtimeService.updateDeliveryOrder(live, ['worker_id', 'worker', 'updated_at', 'order']);

@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 
 import { Id } from '@/core/records/common';
 import { shopNameIn } from '@/core/records/order';
-import { sameId } from '@/core/records/same-id';
 import { UserService } from '@/core/user/user-service';
 import { ActivityRealtimeService, othersThan } from '@/realtime/activity-realtime-service';
 import { ChatRealtimeService } from '@/realtime/chat-realtime-service';
@@ -79,14 +78,6 @@ export class DeliveryRealtimeService {
     if (isShops && isTheirs) await this.workers.deleteShopWorkerOrderInfoQuery(order.shop_id!, workerId, update);
     await this.database.update(update);
     if (isShops && isTheirs) await this.copies.recount(order.shop_id!, workerId);
-  }
-
-  /** Takes an agency's job from a deliverer, who leaves its room as well as the customer's. */
-  async deleteDeliveryOrder(job: RealtimeDeliveryOrder, order: RealtimeOrder, workerId: Id): Promise<void> {
-    const update = this.copies.withoutWorkerQuery({ ...order, worker_id: workerId });
-    const stays = [job.agency?.owner?.id, order.shop?.user_id].some((id) => sameId(id, workerId));
-    if (job.room_id && !stays) this.chat.outChatQuery(job.room_id, workerId, update);
-    await this.database.update(update);
   }
 
   /** The room between the shop's owner and the deliverer, opened by the words of the assignment. */

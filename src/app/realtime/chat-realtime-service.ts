@@ -36,18 +36,20 @@ export class ChatRealtimeService {
   private readonly rs = inject(Rs);
   private readonly userService = inject(UserService);
 
+  /** What the message tells of comes with it, in the same update. */
   async sendChatMessage(
     roomId: string,
     room: RoomReference,
     message: ChatMessage,
     members: ChatUser[],
     push = true,
+    update: Updates = {},
   ): Promise<boolean> {
     if (!message.id || !message.message || !members.length) return false;
     const me = await this.userService.getCurrentUser();
     const recipients = othersThan(me?.id, members);
     const id = roomId || this.rs.getRoomId();
-    const update = this.addChatQuery(id, room, members, message, recipients);
+    this.addChatQuery(id, room, members, message, recipients, update);
     await this.database.update(this.activities.updateChatActivitiesQuery(id, members, message.message, me?.id, update));
     if (push) {
       // A push that fails loses nothing: the message is already in the room.

@@ -3,14 +3,17 @@ import { Observable, map } from 'rxjs';
 
 import { Id } from '@/core/records/common';
 import { shopNameIn } from '@/core/records/order';
+import { sameId } from '@/core/records/same-id';
 import { UserService } from '@/core/user/user-service';
 
 import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
 import { ChatRealtimeService } from './chat-realtime-service';
 import { MessageRealtimeService } from './message-realtime-service';
+import { OrderCopies } from './order-copies';
+import { OrderRealtimeService, assignment } from './order-realtime-service';
 import { RealtimeDatabase } from './realtime-database';
 import { Rs } from './realtime-paths';
-import { ChatUser, RealtimeDeliveryOrder, RoomReference } from './records';
+import { ChatUser, RealtimeDeliveryOrder, RealtimeOrder, RoomReference } from './records';
 import { Updates, copyFields, serverTime, takeAway } from './updates';
 import { wholeDeliveryOrder } from './whole-records';
 
@@ -18,13 +21,17 @@ type JobField = keyof RealtimeDeliveryOrder;
 
 const hasEnded = ({ status }: RealtimeDeliveryOrder) => status === 'canceled' || status === 'completed';
 
+const referenceTo = ({ id }: RealtimeDeliveryOrder): RoomReference => ({ type: 'delivery_orders', type_id: id });
+
 /** The live copies of a job that a shop hands to a delivery agency. */
 @Injectable({ providedIn: 'root' })
 export class DeliveryOrderRealtimeService {
   private readonly activities = inject(ActivityRealtimeService);
   private readonly chat = inject(ChatRealtimeService);
+  private readonly copies = inject(OrderCopies);
   private readonly database = inject(RealtimeDatabase);
   private readonly messages = inject(MessageRealtimeService);
+  private readonly orderRealtimeService = inject(OrderRealtimeService);
   private readonly rs = inject(Rs);
   private readonly userService = inject(UserService);
 
@@ -40,7 +47,7 @@ export class DeliveryOrderRealtimeService {
       }),
     ]);
     const members: ChatUser[] = [job.agency!.owner!, job.shop!.owner!];
-    const room: RoomReference = { type: 'delivery_orders', type_id: job.id };
+    const room = referenceTo(job);
     const update = this.chat.addChatQuery(roomId, room, members, message, othersThan(me?.id, members));
     this.createOrderQuery(job, text, update);
     const shopName = ({ locale }: ChatUser) => `${job.order_id}. ${shopNameIn(job.order, locale) || job.shop?.name}`;
@@ -52,6 +59,36 @@ export class DeliveryOrderRealtimeService {
     job.chatActivity = this.activities.getOrderChatActivity(text);
     for (const copy of [...this.open(job), this.master(job)]) update[copy] = job;
     return update;
+  }
+
+  /**
+   * Everybody sees the new status and the words about it at once, and only the first time. Whoever rode until now has
+   * nothing more to do with a cancelled job, and its order is without an agency.
+   */
+  async updateStatus(job: RealtimeDeliveryOrder, before: Id | null | undefined, text = '', id?: string): Promise<void> {
+    const shown = await this.getDeliveryOrderOnce(job.id!);
+    if (shown?.status === job.status) return;
+    const isCanceled = job.status === 'canceled';
+    const order = job.order as RealtimeOrder | undefined;
+    if (isCanceled && order) {
+      if (before && !sameId(before, order.worker_id)) await this.deleteDeliveryOrder(job, order, before);
+      await this.orderRealtimeService.updateOrder(order, assignment);
+    }
+    const fields = ['status', 'updated_at', ...(isCanceled ? (['worker_id', 'worker'] as const) : [])] as const;
+    const update = this.updateDeliveryOrderQuery(job, fields);
+    if (!text) return this.database.update(update);
+    const roomId = job.room_id!;
+    const message = await this.messages.getChatMessage(roomId, text, null, null, 'text', id ? { id } : {});
+    const members = [job.agency?.owner, job.shop?.owner, job.worker].filter((one) => !!one) as ChatUser[];
+    await this.chat.sendChatMessage(roomId, referenceTo(job), message, members, true, update);
+  }
+
+  /** Takes a job from a deliverer, who leaves its room as well as the customer's. */
+  async deleteDeliveryOrder(job: RealtimeDeliveryOrder, order: RealtimeOrder, workerId: Id): Promise<void> {
+    const update = this.copies.withoutWorkerQuery({ ...order, worker_id: workerId });
+    const stays = [job.agency?.owner?.id, order.shop?.user_id].some((id) => sameId(id, workerId));
+    if (job.room_id && !stays) this.chat.outChatQuery(job.room_id, workerId, update);
+    await this.database.update(update);
   }
 
   updateDeliveryOrder(job: RealtimeDeliveryOrder, fields: readonly JobField[]): Promise<void> {

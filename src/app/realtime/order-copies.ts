@@ -60,11 +60,26 @@ export class OrderCopies {
     return update;
   }
 
-  /** Moves the order to its status, unless it is there or further on. Of all who try at once, one has done it. */
-  moveOn(order: OrderPlace): Promise<boolean> {
-    return this.database.change<Id>(`${this.master(order)}/status`, (status) =>
-      hasEnded({ status }) || Number(status) >= Number(order.status) ? undefined : order.status,
-    );
+  /**
+   * Moves the order on to its status, unless it is there; an end comes with all that belongs to it, in one update. Answers
+   * false when others have taken it further.
+   */
+  async reach(order: OrderPlace): Promise<boolean> {
+    if (!hasEnded(order) && (await this.moveOn(order))) return true;
+    const status = await this.status(order);
+    return sameId(status, order.status) || (hasEnded(order) && !hasEnded({ status }));
+  }
+
+  private async moveOn(order: OrderPlace): Promise<boolean> {
+    const move = () =>
+      this.database.change<Id>(`${this.master(order)}/status`, (status) =>
+        hasEnded({ status }) || Number(status) >= Number(order.status) ? undefined : order.status,
+      );
+    return move().catch((error: Error) => {
+      // The line broke, or this phone wrote there itself: nobody knows whether before or after the move.
+      if (!['disconnect', 'set'].includes(error.message)) throw error;
+      return move();
+    });
   }
 
   status = (order: OrderPlace) => this.database.readValue<Id>(`${this.master(order)}/status`);

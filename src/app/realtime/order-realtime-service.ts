@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { Observable, firstValueFrom, map } from 'rxjs';
 
-import { Id, noAnswer } from '@/core/records/common';
+import { Id } from '@/core/records/common';
 import { Order, shopNameIn } from '@/core/records/order';
 import { OrderStatus, hasEnded, orderStatus } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
-import { OrderService, StatusChange } from '@/core/transactions/order-service';
+import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
 
 import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
@@ -15,22 +15,11 @@ import { OrderCopies } from './order-copies';
 import { RealtimeDatabase, isRefusal } from './realtime-database';
 import { Rs } from './realtime-paths';
 import { ChatMessage, ChatUser, RealtimeOrder, RoomReference } from './records';
-import { Note, unfinished } from './unfinished';
 import { Updates, copyFields, serverTime } from './updates';
 import { wholeOrder } from './whole-records';
 import { WorkerRealtimeService } from './worker-realtime-service';
 
 type OrderField = keyof RealtimeOrder;
-
-/** What the backend was asked for, and perhaps nobody else knows. Told again, its message takes the place of the first. */
-interface Step {
-  order: RealtimeOrder;
-  messageId: string;
-  /** What the customer is told as a reason. */
-  status_message?: string;
-  /** The backend's words; none while its answer isn't there. */
-  text?: string;
-}
 
 /** Whoever has moved an order tells everybody within a moment, unless they were cut off. */
 async function inAMoment(isTold: () => Promise<boolean>): Promise<boolean> {
@@ -43,6 +32,14 @@ async function inAMoment(isTold: () => Promise<boolean>): Promise<boolean> {
 
 const statusFields = ['status', 'reply_time', 'delivery_time', 'delivery_start_timestamp', 'updated_at'] as const;
 const deliveryFields = ['delivery_type', 'worker_id', 'worker'] as const;
+/** Who brings it, and how. */
+export const assignment = [
+  ...deliveryFields,
+  'delivery_room_id',
+  'agency_id',
+  'grab_price',
+  'delivery_order_id',
+] as const;
 
 /** The live copies of an order: one master, and one in the list of each person who has to act on it. */
 @Injectable({ providedIn: 'root' })
@@ -56,7 +53,6 @@ export class OrderRealtimeService {
   private readonly rs = inject(Rs);
   private readonly userService = inject(UserService);
   private readonly workers = inject(WorkerRealtimeService);
-  private readonly steps = unfinished<Step>('order_step');
 
   /**
    * Room, members, first message, copies and room lists come into being together, or not at all, and once: the first
@@ -82,7 +78,7 @@ export class OrderRealtimeService {
    * An order's customer brings it here, and may be cut off on the way. Whoever has something to do with it before brings
    * it whole.
    */
-  private async bring(order: RealtimeOrder): Promise<{ live: RealtimeOrder; isNew: boolean }> {
+  async bring(order: RealtimeOrder): Promise<{ live: RealtimeOrder; isNew: boolean }> {
     const live = await this.getOrderOnce(order.id!);
     if (live) return { live, isNew: false };
     const [whole, text] = await Promise.all([
@@ -117,83 +113,15 @@ export class OrderRealtimeService {
   }
 
   /**
-   * Asks the backend for a step. It may take it although its answer gets lost: then everybody else hears of it as soon
-   * as the line is back.
-   */
-  async takeStep(order: RealtimeOrder, status: OrderStatus, status_message = ''): Promise<StatusChange> {
-    const note = await this.steps.note(order.id!);
-    const messageId = await this.messageId(order, status, note);
-    await note.write({ order: { ...order, status }, messageId, status_message });
-    try {
-      return await firstValueFrom(this.orderService.orderChangeStatusV2(order, status, { status_message }));
-    } catch (reason) {
-      if (reason !== noAnswer) await note.remove();
-      throw reason;
-    }
-  }
-
-  /**
    * Everybody sees the new status and its message at once; with 6 and 0 the order leaves the running lists in the
-   * same moment. Answers false when somebody else has told it, or the order is further on.
+   * same moment. Answers false when it is further on by now.
    */
-  async updateOrderStatus(order: RealtimeOrder, text: string): Promise<boolean> {
+  async updateOrderStatus(order: RealtimeOrder, text: string, messageId?: string): Promise<boolean> {
     order.status = Number(order.status) as OrderStatus;
-    return this.steps.take(order.id!, async (note) => {
-      const messageId = await this.messageId(order, order.status, note);
-      await note.write({ order, text, messageId });
-      const isFirst = await this.showStatus(order, text, messageId);
-      await note.remove();
-      return isFirst;
-    });
-  }
-
-  /** Tells everybody of the steps that went to the backend and no further. */
-  finishOrderStatuses(): Promise<void> {
-    return this.steps.finish(async (step, note) => {
-      await this.finishStep(step);
-      await note.remove();
-    });
-  }
-
-  private async finishStep({ order, messageId, status_message, text: known }: Step): Promise<void> {
-    // What others did since then stands.
-    const now = await firstValueFrom(this.orderService.getByIdSimple(order.id!));
-    if (sameId(now.status, order.status)) {
-      const text = known ?? (await this.wordsOf(order, status_message));
-      const isFirst = text !== undefined && (await this.showStatus({ ...order, ...now }, text, messageId));
-      if (isFirst) await firstValueFrom(this.orderService.changeStatusNotification(order));
-    }
-  }
-
-  /** Asked for the same step by the same phone, the backend says again what it has said. */
-  private async wordsOf(order: RealtimeOrder, status_message?: string): Promise<string | undefined> {
-    try {
-      const again = this.orderService.orderChangeStatusV2(order, order.status, { status_message });
-      return (await firstValueFrom(again)).order_message;
-    } catch (reason) {
-      if (reason === noAnswer) throw reason;
-      return undefined;
-    }
-  }
-
-  /** The same one for each try of a step. */
-  private async messageId({ room_id }: RealtimeOrder, status: OrderStatus, note: Note<Step>): Promise<string> {
-    const held = await note.read();
-    return held && sameId(held.order.status, status) ? held.messageId : this.rs.getChatMessageId(room_id ?? '');
-  }
-
-  private async showStatus(step: RealtimeOrder, text: string, messageId: string): Promise<boolean> {
-    const [{ live }, isTold] = await Promise.all([this.bring(step), this.isTold(step)]);
-    const { worker_id, worker, delivery_type } = live;
-    const order = { ...step, worker_id, worker, delivery_type };
-    const isFirst = !isTold && (await this.isMine(order));
-    if (isFirst) await this.tellStatus(order, text, messageId);
-    return isFirst;
-  }
-
-  private async tellStatus(order: RealtimeOrder, text: string, messageId: string): Promise<void> {
+    if (!(await this.copies.reach(order))) return false;
     const isEnd = hasEnded(order);
-    const { update, members, me } = await this.message(order, text, { ...trxOf(order), id: messageId });
+    const id = messageId && { id: messageId };
+    const { update, members, me } = await this.message(order, text, { ...trxOf(order), ...id });
     if (order.room_id) this.activities.updateChatActivitiesQuery(order.room_id, members, text, me, update);
     this.updateOrderWithWorkerQuery(order, statusFields, update);
     if (!isEnd) {
@@ -201,7 +129,7 @@ export class OrderRealtimeService {
       delete update[`${this.copies.master(order)}/status`];
       this.activities.updateOrderActivitiesQuery(order, text, me, update);
       await this.copies.update(order, update);
-      return;
+      return true;
     }
     if (order.status === orderStatus.completed) this.addUserCompleteOrder(order, update);
     // An agency's deliverer may work for the shop as well; what the shop has given them stays theirs.
@@ -211,34 +139,7 @@ export class OrderRealtimeService {
         .catch((error: unknown) => console.warn('what the deliverer carries', error));
     }
     await this.copies.end(order, update);
-  }
-
-  /** Of all who bring an order to the same status one tells it. */
-  private async isMine(order: RealtimeOrder): Promise<boolean> {
-    if (hasEnded(order) ? !(await this.copies.isOver(order)) : await this.moveOn(order)) return true;
-    // It may stand there untold: an earlier try got half of the way, or another phone heard of it from the backend while
-    // this one was slow. Or somebody is telling it this very moment.
-    const stands = async () => sameId(await this.copies.status(order), order.status);
-    return (await stands()) && !(await inAMoment(() => this.isTold(order))) && (await stands());
-  }
-
-  private moveOn(order: RealtimeOrder): Promise<boolean> {
-    return this.copies.moveOn(order).catch((error: Error) => {
-      // The line broke, or this phone wrote there itself: nobody knows whether before or after the move.
-      if (!['disconnect', 'set'].includes(error.message)) throw error;
-      return this.copies.moveOn(order);
-    });
-  }
-
-  private async isTold({ room_id, status }: RealtimeOrder): Promise<boolean> {
-    try {
-      const messages = room_id ? await this.chat.getChatMessagesOnce(room_id) : [];
-      return messages.some(({ trx, trx_status }) => trx && sameId(trx_status, status));
-    } catch (error) {
-      // A deliverer leaves the room with the order's end.
-      if (isRefusal(error)) return true;
-      throw error;
-    }
+    return true;
   }
 
   async updateOrderWithMessage(order: RealtimeOrder, fields: readonly OrderField[], text: string): Promise<void> {

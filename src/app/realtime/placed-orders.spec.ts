@@ -11,11 +11,11 @@ import { sleeplessShop, wish } from '../../../sandbox/testing';
 import { openLine } from '../../testing/line';
 import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
 import { ConnectService } from './connect-service';
-import { OrderRealtimeService } from './order-realtime-service';
 import { PlacedOrders } from './placed-orders';
 import { QuestionRealtimeService } from './question-realtime-service';
 import { RealtimeDatabase } from './realtime-database';
 import { ChatMessage, RealtimeQuestion } from './records';
+import { Steps } from './steps';
 
 describe('an order that the backend has accepted', () => {
   let city: LiveCity;
@@ -48,9 +48,9 @@ describe('an order that the backend has accepted', () => {
     const dish = city.city.products.all().find(({ shop_id, is_stock }) => shop_id === 1 && !is_stock)!;
     return firstValueFrom(TestBed.inject(OrderService).placeOrderV2(wish(dish.id)));
   };
-  const startAgain = async (person = 'customer') => {
+  const startAgain = async () => {
     await city.startPhone([], store);
-    await city.signIn(person);
+    await city.openAgain();
     TestBed.inject(PlacedOrders).init();
     TestBed.inject(LoginEventService).publishFirebaseLoginAfter();
   };
@@ -130,32 +130,10 @@ describe('an order that the backend has accepted', () => {
     expect(messages(order.room_id)).toHaveLength(1);
   });
 
-  it('moves on for everybody although the app was closed on the way', async () => {
-    const { order, order_message } = await place();
-    await TestBed.inject(PlacedOrders).announce(order, order_message);
-    const shown = () => city.tree.get(`transaction/order_shops/1/${order.id}/status`);
-
-    store = await city.startPhone();
-    await city.signIn('owner');
-    const answer = await firstValueFrom(TestBed.inject(OrderService).orderChangeStatusV2(order, 2, {}));
-    line.cut();
-    const steps = async () => (await store.keys()).filter((key) => key.includes('order_step'));
-    void TestBed.inject(OrderRealtimeService).updateOrderStatus({ ...order, status: 2 }, answer.order_message);
-    await soon(async () => expect(await steps()).toHaveLength(1));
-    expect(shown()).toBe(1);
-
-    line.mend();
-    await startAgain('owner');
-    await soon(async () => expect([shown(), await steps()]).toEqual([2, []]));
-    expect(messages(order.room_id)).toHaveLength(2);
-  });
-
   it('is brought whole by its shop when the customer was cut off', async () => {
     const { order, order_message } = await place();
     await city.signIn('owner');
-    const orders = TestBed.inject(OrderRealtimeService);
-    const { order_message: words } = await orders.takeStep(order, 2);
-    await orders.updateOrderStatus({ ...order, status: 2 }, words);
+    await TestBed.inject(Steps).orders.take(order, 2);
     const copies = [`order_shops/1/${order.id}`, `order_users/process/${order.user_id}/${order.id}`];
     const shown = () => copies.map((copy) => city.tree.get(`transaction/${copy}`));
     const whole = { id: order.id, room_id: order.room_id, status: 2, shop: { name: order.shop.name } };
@@ -168,57 +146,26 @@ describe('an order that the backend has accepted', () => {
     expect(Object.values(said).map(({ trx_status }) => trx_status)).toEqual([2, 1]);
   });
 
-  it('is told on by a shop whose phone is slower than the customer’s', async () => {
-    const { order, order_message } = await place();
-    await city.signIn('owner');
-    const { order_message: words } = await firstValueFrom(
-      TestBed.inject(OrderService).orderChangeStatusV2(order, 2, {}),
-    );
-    await city.signIn('customer');
-    await TestBed.inject(PlacedOrders).announce(order, order_message);
-    expect(city.tree.get(`transaction/orders/${order.id}/status`)).toBe(2);
-
-    await city.signIn('owner');
-    const orders = TestBed.inject(OrderRealtimeService);
-    expect(await orders.updateOrderStatus({ ...order, status: 2 }, words)).toBe(true);
-    expect(await orders.updateOrderStatus({ ...order, status: 2 }, words)).toBe(false);
-    const said = city.tree.get<Record<string, ChatMessage>>(`chats/messages/${order.room_id}`)!;
-    expect(
-      Object.values(said)
-        .map(({ trx_status }) => trx_status)
-        .toSorted(),
-    ).toEqual([1, 2]);
-  });
-
-  it('brings a question, and its end, to the shop although the app was closed on the way', async () => {
-    const service = () => TestBed.inject(QuestionService);
+  it('brings a question to the shop although the app was closed on the way', async () => {
     const live = () => TestBed.inject(QuestionRealtimeService);
-    const steps = async () => (await store.keys()).filter((key) => key.includes('question_step'));
+    const notes = async () => (await store.keys()).filter((key) => key.includes('placed_question'));
     const question = (await firstValueFrom(
-      service().placeQuestion({ shop_id: 1, comment: 'Spicy?', room_id: '-asked' }),
+      TestBed.inject(QuestionService).placeQuestion({ shop_id: 1, comment: 'Spicy?', room_id: '-asked' }),
     )) as RealtimeQuestion;
-    const shown = () => city.tree.get(`question/question_shops/1/${question.id}/status`);
 
     vi.spyOn(TestBed.inject(RealtimeDatabase), 'update').mockRejectedValueOnce(new Error('refused'));
     await expect(live().createQuestion(question)).rejects.toThrow('refused');
-    expect(await steps()).toHaveLength(1);
+    expect(await notes()).toHaveLength(1);
 
     line.cut();
     live()
       .createQuestion(question)
       .catch(() => {});
-    await soon(async () => expect(await steps()).toHaveLength(1));
+    await soon(async () => expect(await notes()).toHaveLength(1));
     line.mend();
     await startAgain();
-    await soon(async () => expect([shown(), calls.length, await steps()]).toEqual([1, 1, []]));
-
-    const ended = await firstValueFrom(service().questionChangeStatus(question, { target_status: 2 }));
-    line.cut();
-    void live().updateQuestionStatus(ended);
-    await soon(async () => expect(await steps()).toHaveLength(1));
-    line.mend();
-    await startAgain();
-    await soon(async () => expect([shown(), await steps()]).toEqual([null, []]));
-    expect([messages('-asked').length, calls.length]).toEqual([2, 1]);
+    const shown = () => city.tree.get(`question/question_shops/1/${question.id}/status`);
+    await soon(async () => expect([shown(), calls.length, await notes()]).toEqual([1, 1, []]));
+    expect(messages('-asked')).toHaveLength(1);
   });
 });

@@ -14,6 +14,7 @@ import { UserService } from '@/core/user/user-service';
 import { ConnectService } from './connect-service';
 import { OrderRealtimeService } from './order-realtime-service';
 import { QuestionRealtimeService } from './question-realtime-service';
+import { Steps } from './steps';
 import { Note, unfinished } from './unfinished';
 
 /** What an accepted order still needs. The names are also the categories under which a failure is reported. */
@@ -62,6 +63,7 @@ export class PlacedOrders {
   private readonly orderRealtimeService = inject(OrderRealtimeService);
   private readonly orderService = inject(OrderService);
   private readonly questionRealtimeService = inject(QuestionRealtimeService);
+  private readonly steps = inject(Steps);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
 
@@ -73,6 +75,7 @@ export class PlacedOrders {
   init(): void {
     this.loginEventService.getFirebaseLoginAfterObservable().subscribe(() => void this.finishAll());
     this.connectService.back.subscribe(() => void this.finishAll());
+    this.steps.left.subscribe(() => this.tryLater());
   }
 
   /**
@@ -109,7 +112,7 @@ export class PlacedOrders {
   private async finishAll(): Promise<void> {
     if (!(await this.userService.getCurrentUser())?.id) return;
     const outcomes = await Promise.allSettled([
-      this.orderRealtimeService.finishOrderStatuses(),
+      this.steps.finish(),
       this.questionRealtimeService.finishQuestions(),
       this.unfinished.finish((placed, note) => this.goOn(placed, note)),
     ]);

@@ -34,48 +34,33 @@ export class QuestionRealtimeService {
   private readonly questionService = inject(QuestionService);
   private readonly rs = inject(Rs);
   private readonly userService = inject(UserService);
-  private readonly steps = unfinished<RealtimeQuestion>('question_step');
+  private readonly placed = unfinished<RealtimeQuestion>('placed_question');
 
-  /** Asked again after a failure it isn't shown twice. */
+  /**
+   * The backend has it already: should the line or the app end before the shop sees it, it sees it later. Asked again
+   * after a failure it isn't shown twice.
+   */
   createQuestion(question: RealtimeQuestion): Promise<void> {
-    return this.remembered(question, async () => {
-      const isShown = (await this.database.readValue(`${this.master(question)}/id`)) !== null;
-      if (!isShown) await this.showQuestion(question);
-    });
-  }
-
-  /** The closing words, the new status and, with 2 and 0, the end of the open copies are one update. */
-  updateQuestionStatus(question: RealtimeQuestion): Promise<void> {
-    return this.remembered(question, () => this.showStatus(question));
-  }
-
-  /** Tells everybody of the questions that went to the backend and no further. */
-  finishQuestions(): Promise<void> {
-    return this.steps.finish(async (question, note) => {
-      await this.finishStep(question);
-      await note.remove();
-    });
-  }
-
-  /** The backend has it already: should the line or the app end before the others see it, they see it later. */
-  private remembered(question: RealtimeQuestion, write: () => Promise<void>): Promise<void> {
-    return this.steps.take(question.id!, async (note) => {
+    return this.placed.take(question.id!, async (note) => {
       await note.write(question);
-      await write();
+      if ((await this.shownStatus(question)) === null) await this.showQuestion(question);
       await note.remove();
     });
   }
 
-  private async finishStep(question: RealtimeQuestion): Promise<void> {
-    const now = (await firstValueFrom(this.questionService.getById(question.id!))) as RealtimeQuestion;
-    const shown = await this.database.readValue<Id>(`${this.master(question)}/status`);
-    if (shown === null && !hasEnded(now)) {
-      await this.showQuestion(now);
-      await firstValueFrom(this.questionService.placeQuestionNotification(now, now));
-    } else if (shown !== null && hasEnded(now) && !sameId(shown, now.status)) {
-      await this.showStatus(now);
-    }
+  /** Tells the shops of the questions that went to the backend and no further. */
+  finishQuestions(): Promise<void> {
+    return this.placed.finish(async (question, note) => {
+      const now = (await firstValueFrom(this.questionService.getById(question.id!))) as RealtimeQuestion;
+      if ((await this.shownStatus(question)) === null && !hasEnded(now)) {
+        await this.showQuestion(now);
+        await firstValueFrom(this.questionService.placeQuestionNotification(now, now));
+      }
+      await note.remove();
+    });
   }
+
+  private shownStatus = (question: RealtimeQuestion) => this.database.readValue<Id>(`${this.master(question)}/status`);
 
   private async showQuestion(question: RealtimeQuestion): Promise<void> {
     const members = membersOf(question);
@@ -91,9 +76,11 @@ export class QuestionRealtimeService {
     await this.database.update(this.createQuestionQuery(question, update));
   }
 
-  private async showStatus(question: RealtimeQuestion): Promise<void> {
+  /** The closing words, the new status and, with 2 and 0, the end of the open copies are one update. */
+  async updateQuestionStatus(question: RealtimeQuestion, messageId?: string): Promise<void> {
+    if (sameId(await this.shownStatus(question), question.status)) return;
     const members = membersOf(question);
-    const { update, me } = await this.message(question, closingText, members);
+    const { update, me } = await this.message(question, closingText, members, messageId);
     this.updateQuestionQuery(question, ['status', 'reply_time', 'updated_at'], update);
     this.activities.updateChatActivitiesQuery(question.room_id!, members, closingText, me, update);
     if (hasEnded(question)) for (const copy of this.open(question)) takeAway(copy, update);
@@ -145,10 +132,10 @@ export class QuestionRealtimeService {
       .pipe(map((question) => question && wholeQuestion(question)));
   }
 
-  private async message(question: RealtimeQuestion, text: string, members: ChatUser[]) {
+  private async message(question: RealtimeQuestion, text: string, members: ChatUser[], id?: string) {
     const [me, message] = await Promise.all([
       this.userService.getCurrentUser(),
-      this.messages.getChatMessage(question.room_id!, text),
+      this.messages.getChatMessage(question.room_id!, text, null, null, 'text', id ? { id } : {}),
     ]);
     const room: RoomReference = { type: 'questions', type_id: question.id };
     const update = this.chat.addChatQuery(question.room_id!, room, members, message, othersThan(me?.id, members));

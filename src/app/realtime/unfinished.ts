@@ -41,7 +41,6 @@ export function unfinished<T extends object>(name: string) {
   });
 
   return {
-    note: async (id: Id) => at(`${await home()}${id}`),
     async take<R>(id: Id, work: (note: Note<T>) => Promise<R>): Promise<R> {
       const key = `${await home()}${id}`;
       return turns.take(key, () => work(at(key)));

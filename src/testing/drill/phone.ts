@@ -134,7 +134,7 @@ export async function usePhone(
   }
 
   // Whoever was cut off last still has something to say, and others find out by a tap.
-  const unfinished = async () => (await store.keys()).filter((key) => /order_step|placed_order/.test(key));
+  const unfinished = async () => (await store.keys()).filter((key) => /_to:|placed_order/.test(key));
   for (let i = 0; i < 200 && (busy.size || lists.totalCount() || (await unfinished()).length); i++) {
     for (const look of doings) look(act);
     await pause(100);
@@ -234,9 +234,6 @@ function deliver(injector: Injector) {
 /** A tap on the order's button; a nervous finger taps twice. */
 async function take(injector: Injector, order: LiveOrder, status: OrderStatus): Promise<void> {
   const move = injector.get(OrderMove);
-  const tap = async () => {
-    const { step, words } = await move.ask(order, status);
-    await move.tell({ ...order, ...step }, words, 'top');
-  };
+  const tap = () => move.move(order, status, 'top');
   await Promise.all(chance(0.1) ? [tap(), tap()] : [tap()]);
 }

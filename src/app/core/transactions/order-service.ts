@@ -1,10 +1,10 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { Observable, map, of, retry, switchMap, throwError, timer } from 'rxjs';
+import { Observable, map, of, switchMap } from 'rxjs';
 
 import { Params, api, form } from '../http/api';
 import { Cart } from '../records/cart';
-import { Id, Locale, Paged, noAnswer } from '../records/common';
+import { Id, Locale, Paged } from '../records/common';
 import { Coupon } from '../records/coupon';
 import { DeliveryOrder, Order, OrderItem, OrderType } from '../records/order';
 import { OrderStatus } from '../records/order-status';
@@ -80,16 +80,8 @@ export class OrderService {
   placeOrderNotificationV2 = (order: WithId) =>
     this.http.post(api`/orders/place-order-notification-v2/${order.id!}`, {});
 
-  /**
-   * Only the answer brings the step to everybody else, so a lost one is asked for again. The backend takes the same step
-   * from the same phone once.
-   */
   orderChangeStatusV2 = (order: WithId, status: OrderStatus, body: { status_message?: string }) =>
-    this.http
-      .put<StatusChange>(api`/orders/${order.id!}/change-status/${status}`, body)
-      .pipe(
-        retry({ count: 2, delay: (reason: unknown) => (reason === noAnswer ? timer(1000) : throwError(() => reason)) }),
-      );
+    this.http.put<StatusChange>(api`/orders/${order.id!}/change-status/${status}`, body);
   changeStatusNotification = (order: WithId) => this.http.put(api`/orders/${order.id!}/change-status-notification`, {});
   orderFinish = (order: WithId, record: object) => this.http.put(api`/orders/${order.id!}/order-finish`, record);
 

@@ -150,11 +150,8 @@ export class OwnerOrderItem implements OnInit {
     if (this.next()?.to !== to) return void this.toastService.warningTopToast('변경할 수 없는 주문상태입니다');
     const order = this.shown();
     try {
-      await this.loading.run(async () => {
-        const { step, words } = await this.orderMove.ask(order, to);
-        const changed = { ...order, ...step };
-        if (await this.orderMove.tell(changed, words, 'top')) this.shown.set(changed);
-      }, '주문 상태를 변경중입니다');
+      const changes = await this.loading.run(() => this.orderMove.move(order, to, 'top'), '주문 상태를 변경중입니다');
+      if (changes) this.shown.set({ ...order, ...changes });
     } catch {
       // It has been told, and the list shows who was faster.
     }

@@ -1,0 +1,15 @@
+import type { Ask } from './context';
+
+/** By which sign-in each order, job and question was brought to where it is, and when. */
+const moves = new WeakMap<object, { by: string; at: number }>();
+
+export const noteMove = ({ token }: Ask, record: object) => void moves.set(record, { by: token, at: Date.now() });
+
+/** The same phone may ask for its step again and is answered as the first time: perhaps that answer never reached it. */
+export const isRepeated = ({ token }: Ask, record: { status: unknown }, to: unknown): boolean =>
+  to === record.status && moves.get(record)?.by === token;
+
+/** So long whoever moved an order has to tell everybody; after that they were cut off. */
+const patience = 5000;
+
+export const isOverdue = (record: object): boolean => Date.now() - (moves.get(record)?.at ?? 0) > patience;

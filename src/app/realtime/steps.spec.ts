@@ -1,0 +1,146 @@
+import { TestBed } from '@angular/core/testing';
+import { Observable, defer, of, switchMap, throwError } from 'rxjs';
+
+import { environment } from '@/core/environment';
+import { LoginEventService } from '@/core/events/login-event-service';
+import { noAnswer } from '@/core/records/common';
+import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
+import { OrderService } from '@/core/transactions/order-service';
+import { QuestionService } from '@/core/transactions/question-service';
+
+import { lunchtime } from '../../../sandbox/running-orders';
+import { openLine } from '../../testing/line';
+import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
+import { PlacedOrders } from './placed-orders';
+import { ChatMessage, RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } from './records';
+import { Steps, Taken } from './steps';
+
+/** What goes on at lunchtime, who ends it, and what they all see of that. */
+interface Kind {
+  person: string;
+  take: (steps: Steps) => Promise<Taken<unknown>>;
+  /** The request that asks the backend. */
+  request: () => [service: object, name: string];
+  room: string;
+  words: RegExp;
+  lists: string[];
+}
+
+describe('a step', () => {
+  let city: LiveCity;
+  let line: Awaited<ReturnType<typeof openLine>>;
+
+  beforeEach(async () => {
+    city = await openLiveCity();
+    line = await openLine(city.origin);
+    environment.firebase.databaseURL = `${line.origin}?ns=tovelo`;
+    lunchtime(city.city, city);
+    city.book.jobs.change(city.book.jobs.get(301)!, { status: 'reception' });
+  });
+  afterEach(async () => {
+    await city.close();
+    line.close();
+  });
+
+  const job = () => city.tree.get<RealtimeDeliveryOrder>('transaction/delivery_orders/301')!;
+  const kinds: Record<'order' | 'job' | 'withdrawal' | 'question', Kind> = {
+    order: {
+      person: 'worker',
+      take: ({ orders }) => orders.take(city.tree.get<RealtimeOrder>('transaction/orders/48201')!, 6),
+      request: () => [TestBed.inject(OrderService), 'orderChangeStatusV2'],
+      room: 'room-way',
+      words: /^주문이 완료되었습니다/,
+      lists: [
+        'transaction/order_shops/1/48201',
+        'transaction/order_users/process/1/48201',
+        'transaction/worker_orders/5/48201',
+      ],
+    },
+    job: {
+      person: 'agency',
+      take: ({ jobs }) => jobs.take(job(), 'completed'),
+      request: () => [TestBed.inject(DeliveryOrderService), 'changeStatus'],
+      room: 'room-agency',
+      words: /^배달을 완료 하였습니다/,
+      lists: ['transaction/agency_delivery_orders/1/301', 'transaction/shop_delivery_orders/1/301'],
+    },
+    withdrawal: {
+      person: 'owner',
+      take: ({ jobs }) => jobs.take(job(), 'canceled'),
+      request: () => [TestBed.inject(DeliveryOrderService), 'changeStatus'],
+      room: 'room-agency',
+      words: /^배달 요청을 취소하였습니다/,
+      lists: ['transaction/agency_delivery_orders/1/301', 'transaction/shop_delivery_orders/1/301'],
+    },
+    question: {
+      person: 'owner',
+      take: ({ questions }) => {
+        const [question] = Object.values(city.tree.get<Record<string, RealtimeQuestion>>('question/questions')!);
+        return questions.take(question, 2);
+      },
+      request: () => [TestBed.inject(QuestionService), 'questionChangeStatus'],
+      room: 'room-question',
+      words: /^문의를 종료하겠습니다/,
+      lists: ['question/question_shops/1', 'question/question_users/process/1'],
+    },
+  };
+
+  const said = ({ room, words }: Kind) =>
+    Object.values(city.tree.get<Record<string, ChatMessage>>(`chats/messages/${room}`)!).filter(({ message }) =>
+      words.test(message),
+    ).length;
+  /** How often everybody was told, and the lists that still hold it. */
+  const seen = (kind: Kind) => [said(kind), kind.lists.filter((list) => city.tree.read(list) !== null)];
+
+  /** Whoever ends it is at their phone, on which something happens to the backend's answer. */
+  async function begin(kind: Kind, answered: (answer: unknown) => Observable<unknown>) {
+    const store = await city.startPhone();
+    await city.signIn(kind.person);
+    const [service, request] = kind.request();
+    const requests = service as Record<string, (...wish: unknown[]) => Observable<unknown>>;
+    const ask = requests[request];
+    vi.spyOn(requests, request).mockImplementation((...wish) => defer(() => ask(...wish)).pipe(switchMap(answered)));
+    return store;
+  }
+
+  it.each([
+    ['order', 1],
+    ['order', 3],
+    ['job', 1],
+    ['withdrawal', 3],
+  ] as const)('counts once although its answer is lost: %s, %i times', async (name, times) => {
+    const kind = kinds[name];
+    let lost = 0;
+    await begin(kind, (answer) => (lost < times ? throwError(() => (lost++, noAnswer)) : of(answer)));
+    const steps = TestBed.inject(Steps);
+    const outcome = kind.take(steps).then(
+      (taken) => taken.outcome,
+      (reason: unknown) => reason,
+    );
+    await soon(() => expect(lost).toBe(1));
+    // Another line is back, and all that is left is finished meanwhile.
+    const finished = steps.finish();
+    expect(await outcome).toBe(times < 3 ? 'told' : noAnswer);
+    await finished;
+    await steps.finish();
+    expect(seen(kind)).toEqual([1, []]);
+  });
+
+  it.each(['order', 'job', 'question'] as const)('is told although the app was closed before: %s', async (name) => {
+    const kind = kinds[name];
+    const store = await begin(kind, (answer) => {
+      line.cut();
+      return of(answer);
+    });
+    void kind.take(TestBed.inject(Steps));
+    await soon(() => expect(seen(kind)).toEqual([0, kind.lists]));
+    await new Promise((resolve) => setTimeout(resolve, 300));
+
+    await city.startPhone([], store);
+    line.mend();
+    await city.openAgain();
+    TestBed.inject(PlacedOrders).init();
+    TestBed.inject(LoginEventService).publishFirebaseLoginAfter();
+    await soon(() => expect(seen(kind)).toEqual([1, []]));
+  });
+});
