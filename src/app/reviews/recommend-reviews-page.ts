@@ -85,7 +85,9 @@ export class RecommendReviewsPage implements OnInit {
 
   /** Undefined until the device has told. */
   private readonly orderShip = signal<OrderShip | null | undefined>(undefined);
-  protected readonly address = computed(() => this.userService.getOrderShipDisplay(this.orderShip()));
+  protected readonly address = computed(() =>
+    !this.orderShip() && this.waits() ? '…' : this.userService.getOrderShipDisplay(this.orderShip()),
+  );
   private readonly isPlaceless = computed(() => !this.orderShip()?.lat || !this.orderShip()?.lng);
 
   protected readonly list = pagedList((page) => this.service.getRecommendShopComment({ page }));

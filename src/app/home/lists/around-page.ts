@@ -96,7 +96,9 @@ export class AroundPage implements OnInit {
 
   /** Undefined until the device has told. */
   protected readonly place = signal<OrderShip | null | undefined>(undefined);
-  protected readonly address = computed(() => this.userService.getOrderShipDisplay(this.place() ?? null));
+  protected readonly address = computed(() =>
+    !this.place() && this.waits() ? '…' : this.userService.getOrderShipDisplay(this.place() ?? null),
+  );
   private readonly here = computed<Here | undefined>(() => {
     const { lat, lng } = this.place() ?? {};
     return lat && lng ? { lat: Number(lat), lng: Number(lng) } : undefined;
