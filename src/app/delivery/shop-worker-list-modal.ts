@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
 import { Observable, map } from 'rxjs';
@@ -29,7 +30,17 @@ const questions: Record<string, [header: string, message?: string]> = {
 /** How an order gets to its customer: with one of the shop's own people, or with an agency. */
 @Component({
   selector: 'app-shop-worker-list-modal',
-  imports: [DateToTimePipe, FormsModule, Icon, ListState, MycurrencyPipe, RowPicture, TranslatePipe, WorkerChoice],
+  imports: [
+    DateToTimePipe,
+    FormsModule,
+    Icon,
+    IonProgressBar,
+    ListState,
+    MycurrencyPipe,
+    RowPicture,
+    TranslatePipe,
+    WorkerChoice,
+  ],
   template: `
     <header>
       <div class="segments" role="tablist">
@@ -71,7 +82,11 @@ const questions: Record<string, [header: string, message?: string]> = {
           </li>
         }
       </ul>
-      <app-list-state [list]="agencies" skeleton="line-card" />
+      @if (agencies.waiting()) {
+        <ion-progress-bar type="indeterminate" />
+      } @else {
+        <app-list-state [list]="agencies" skeleton="line-card" />
+      }
     }
     <footer>
       @if (type() === 'grab') {
