@@ -164,7 +164,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   openComplaints(book, city);
   openApplications(book, city);
   const live = realtime(app, { ...databaseRules, test: testRules });
-  tellRights(city, live);
+  tellRights({ city, book, realtime: live });
   startShifts(city, book, live);
   passPositionsOn(city, live);
 

@@ -18,6 +18,11 @@ const placesOf = (city: City, kind: Kind) => (kind === 'shop' ? city.shops.all()
 
 const workerOf = (place: Place, userId: number) => place.workers.find(({ user_id }) => user_id === userId);
 
+const changeWorkers = ({ city }: Ask, kind: Kind, { id }: Place, workers: ShopWorker[]) =>
+  kind === 'shop'
+    ? city.shops.change(city.shops.get(id)!, { workers })
+    : city.agencies.change(city.agencies.get(id)!, { workers });
+
 /** A deliverer's live entry at a business, and the business's at the deliverer. */
 const entriesOf = (kind: Kind, place: Place, userId: number) => [
   `delivery/${kind}_workers/${place.id}/${userId}`,
@@ -87,16 +92,19 @@ export function passPositionsOn(city: City, { tree }: Realtime): void {
 }
 
 /** Somebody new delivers for a shop as soon as they say so themselves. */
-export function hire({ city }: Ask, shop: Shop, person: Person): void {
+export function hire(ask: Ask, shop: Shop, person: Person): void {
+  const { city } = ask;
   if (workerOf(shop, person.id)) return;
-  city.shops.change(shop, { workers: [...shop.workers, { user_id: person.id, is_approve: false }] });
+  changeWorkers(ask, 'shop', shop, [...shop.workers, { user_id: person.id, is_approve: false }]);
   if (!person.roles.some(({ name }) => name === 'worker')) {
     city.people.change(person, { roles: [...person.roles, { name: 'worker' }] });
   }
 }
 
-export function dismiss({ book, realtime }: Ask, kind: Kind, place: Place, userId: number): void {
-  place.workers = place.workers.filter(({ user_id }) => user_id !== userId);
+export function dismiss(ask: Ask, kind: Kind, place: Place, userId: number): void {
+  const { book, realtime } = ask;
+  const others = place.workers.filter(({ user_id }) => user_id !== userId);
+  changeWorkers(ask, kind, place, others);
   book.ready.delete(readiness(kind, place.id, userId));
   const gone = Object.fromEntries(entriesOf(kind, place, userId).map((path) => [path, null]));
   for (const root of trees) realtime.tree.update(root, gone);
@@ -159,7 +167,13 @@ export const deliverers = routes({
     const place = kind && placesOf(ask.city, kind).find((one) => String(one.id) === id);
     if (!place || !workerOf(place, user.id)) throw refuse(404, 'Not found.');
     const isReady = ask.body['is_ready'] === '1';
-    workerOf(place, user.id)!.is_approve = true;
+    const approved = { user_id: user.id, is_approve: true };
+    changeWorkers(
+      ask,
+      kind,
+      place,
+      place.workers.map((one) => (one.user_id === user.id ? approved : one)),
+    );
     const key = readiness(kind, place.id, user.id);
     if (isReady) ask.book.ready.add(key);
     else ask.book.ready.delete(key);

@@ -1,18 +1,30 @@
 import type { City } from '../city/city';
 import { isManager } from '../city/product-view';
+import type { Agency, Shop } from '../city/records';
 import type { Realtime } from '../realtime/realtime';
+import type { AskedQuestion, Book, Job, PlacedOrder } from './book';
 
-/** Keeps the live database told who runs what: its rules ask there. */
-export function tellRights(city: City, { tree }: Realtime): void {
-  const tell = () => {
-    const rights: Record<string, unknown> = {};
-    for (const person of city.people.all()) if (isManager(person)) rights[`${person.id}/manager`] = true;
-    for (const { id, user_id, master_user_id } of city.shops.all()) {
-      for (const user of [user_id, master_user_id]) rights[`${user}/shops/${id}`] = true;
-    }
-    for (const { id, owner_id } of city.agencies.all()) rights[`${owner_id}/agencies/${id}`] = true;
-    tree.set('rights', null);
-    tree.update('rights', rights);
+type World = { city: City; book: Book; realtime: Realtime };
+type Values = Record<string, unknown>;
+
+const isOver = ({ status }: PlacedOrder | Job) => [0, 6, 'completed', 'canceled'].includes(status);
+
+const runnersOf = (place: Shop | Agency) =>
+  'owner_id' in place ? [place.owner_id] : [place.user_id, place.master_user_id];
+
+/**
+ * Tells the live database what its rules ask for and people mustn't write: who runs what and delivers for whom, whose
+ * each order, question and job is, what a room is about, and who may see where a deliverer is.
+ */
+export function tellRights(world: World): void {
+  const { city, book } = world;
+  const { tree } = world.realtime;
+
+  const tellPeople = () => {
+    tree.set('rights', rightsOf(city));
+    const workers = [...city.shops.all(), ...city.agencies.all()].flatMap((place) => place.workers);
+    const known = Object.keys(tree.get<object>('placed/workers') ?? {}).map(Number);
+    for (const id of new Set([...workers.map(({ user_id }) => user_id), ...known])) tellFollowers(world, id);
   };
   let isLate = false;
   // Scenes change a thousand shops at once.
@@ -21,9 +33,76 @@ export function tellRights(city: City, { tree }: Realtime): void {
     isLate = true;
     queueMicrotask(() => {
       isLate = false;
-      tell();
+      tellPeople();
     });
   };
   for (const table of [city.people, city.shops, city.agencies]) table.changed = tellSoon;
-  tell();
+
+  book.orders.changed = (order) => {
+    const before = tree.get<number>(`placed/orders/${order.id}/worker_id`);
+    tree.update('placed', ofOrder(order));
+    for (const worker of new Set([before, order.worker_id])) if (worker) tellFollowers(world, worker);
+  };
+  book.questions.changed = (question) => tree.update('placed', ofQuestion(question));
+  book.jobs.changed = (job) => tree.update('placed', ofJob(job));
+
+  const noted = [book.orders.all().map(ofOrder), book.questions.all().map(ofQuestion), book.jobs.all().map(ofJob)];
+  tree.update('placed', Object.fromEntries(noted.flat().flatMap((values) => Object.entries(values))));
+  tellPeople();
+}
+
+function rightsOf(city: City) {
+  const rights: Record<number, { manager?: true; shops?: Values; agencies?: Values }> = {};
+  for (const person of city.people.all()) if (isManager(person)) rights[person.id] = { manager: true };
+  for (const kind of ['shops', 'agencies'] as const) {
+    for (const place of city[kind].all()) {
+      const give = (user: number, right: true | 'delivers') => (((rights[user] ??= {})[kind] ??= {})[place.id] = right);
+      for (const { user_id, is_approve } of place.workers) if (is_approve) give(user_id, 'delivers');
+      for (const user of runnersOf(place)) give(user, true);
+    }
+  }
+  return rights;
+}
+
+const ofQuestion = ({ id, user_id, shop_id, room_id }: AskedQuestion): Values => ({
+  [`questions/${id}`]: { user_id, shop_id },
+  [`rooms/${room_id}`]: `questions/${id}`,
+});
+
+const ofJob = (job: Job): Values => {
+  const { id, shop_id, agency_id, worker_id, room_id } = job;
+  return {
+    [`delivery_orders/${id}`]: { shop_id, agency_id, worker_id, is_over: isOver(job) || null },
+    [`rooms/${room_id}`]: `delivery_orders/${id}`,
+  };
+};
+
+const ofOrder = (order: PlacedOrder): Values => {
+  const { id, user_id, shop_id, agency_id, worker_id, room_id, delivery_type, delivery_room_id } = order;
+  const is_over = isOver(order) || null;
+  return {
+    [`orders/${id}`]: { user_id, shop_id, agency_id, worker_id, is_over },
+    [`rooms/${room_id}`]: `orders/${id}`,
+    // Shop and deliverer talk without the customer.
+    ...(delivery_type === 'shop' && {
+      [`delivery/${id}`]: { shop_id, worker_id, is_over },
+      [`rooms/${delivery_room_id}`]: `delivery/${id}`,
+    }),
+  };
+};
+
+/** For whom somebody delivers, and who waits for what they bring. Whoever no longer does keeps a "false". */
+function tellFollowers({ city, book, realtime: { tree } }: World, worker: number): void {
+  const works = ({ workers }: Shop | Agency) => workers.some((one) => one.user_id === worker && one.is_approve);
+  const contracts = [...city.shops.all(), ...city.agencies.all()].filter(works).flatMap(runnersOf);
+  const waiting = book.orders
+    .all()
+    .filter((order) => order.worker_id === worker && !isOver(order))
+    .flatMap(({ user_id, shop_id, agency_id }) => {
+      const places = [city.shops.get(shop_id), city.agencies.get(agency_id)];
+      return [user_id, ...places.flatMap((place) => (place ? runnersOf(place) : []))];
+    });
+  const path = `placed/workers/${worker}`;
+  const known = Object.keys(tree.get<object>(path) ?? {}).map((id) => [id, false]);
+  tree.set(path, Object.fromEntries([...known, ...[worker, ...contracts, ...waiting].map((id) => [id, true])]));
 }

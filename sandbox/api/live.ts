@@ -7,6 +7,10 @@ export const trees = ['', 'test/'];
 /** The key of a room. It becomes part of paths. */
 export const isRoom = (value: unknown): value is string => typeof value === 'string' && /^[\w-]{1,40}$/.test(value);
 
+/** The key that a phone offers for a new room. Whoever has been in one mustn't come back by putting an order there. */
+export const isNewRoom = ({ realtime: { tree } }: Ask, value: unknown): value is string =>
+  isRoom(value) && tree.read(`placed/rooms/${value}`) === null;
+
 /** Whether the live room lists this person among its members. */
 export const isMember = ({ realtime: { tree } }: Ask, room: string, userId: number): boolean =>
   trees.some((root) => tree.read(`${root}chats/users/${room}/${userId}`) !== null);

@@ -383,9 +383,9 @@ describe('a delivery is handed on', () => {
 
   it("to one of the shop's own people only", async () => {
     const { id } = await placed();
-    expect((await assign(id, { delivery_type: 'shop', worker_id: 2, room_id: 'r' })).status).toBe(422);
-    const { body } = await assign(id, { delivery_type: 'shop', worker_id: 5, room_id: 'r' });
-    expect(body).toMatchObject({ worker_id: 5, worker: { id: 5 }, delivery_room_id: 'r', agency_id: null });
+    expect((await assign(id, { delivery_type: 'shop', worker_id: 2, room_id: 'hand-over' })).status).toBe(422);
+    const { body } = await assign(id, { delivery_type: 'shop', worker_id: 5, room_id: 'hand-over' });
+    expect(body).toMatchObject({ worker_id: 5, worker: { id: 5 }, delivery_room_id: 'hand-over', agency_id: null });
     expect((await city.ask('PUT', `/orders/${id}/change-status/4`, { as: 'worker', body: {} })).status).toBe(200);
     expect((await city.ask('PUT', `/orders/${id}/change-status/0`, { as: 'worker', body: {} })).status).toBe(403);
     expect((await assign(id, { delivery_type: '', worker_id: '', room_id: 'r2' })).body).toMatchObject({

@@ -9,7 +9,7 @@ import type { Job, PlacedOrder } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { lastInvoice } from './invoice-view';
 import { booked, isPrepaid } from './ledger';
-import { closeLive, endJobLive, isRoom, noticeLive, updateLive } from './live';
+import { closeLive, endJobLive, isNewRoom, noticeLive, updateLive } from './live';
 import { isOverdue, isRepeated, noteMove } from './moves';
 import { agencyFee, jobRecord, lineRow, orderRecord, shippingSeconds, writtenOut } from './order-record';
 import { requestedDate, takeFromStock } from './place-order';
@@ -248,7 +248,7 @@ export const orders = routes({
     const order = openOrder(ask, ['shop']);
     const { body, city } = ask;
     const type = oneOf(assignments, body['delivery_type']);
-    const room_id = isRoom(body['room_id']) ? body['room_id'] : '';
+    const room_id = isNewRoom(ask, body['room_id']) ? body['room_id'] : '';
     const worker = type === 'shop' ? city.people.get(word(body['worker_id'])) : undefined;
     const agency = type === 'agency' ? city.agencies.get(word(body['agency_id'])) : undefined;
     const works = city.shops.get(order.shop_id)!.workers.some((one) => one.user_id === worker?.id && one.is_approve);

@@ -9,7 +9,7 @@ import type { Destination, OrderLine, PlacedOrder } from './book';
 import { checked, isSound, type SoundLine } from './cart-lines';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { booked } from './ledger';
-import { isRoom } from './live';
+import { isNewRoom } from './live';
 import { orderRecord, writtenOut } from './order-record';
 import {
   destination,
@@ -98,7 +98,7 @@ export function agreement(ask: Ask, body: Record<string, unknown>) {
   const payment_method = word(body['payment_method']);
   const { room_id } = body;
   const { shop, lines } = bought(ask, body);
-  if (!isRoom(room_id) || !shop.payment_methods.split(',').includes(payment_method)) throw refuse(422, invalid);
+  if (!isNewRoom(ask, room_id) || !shop.payment_methods.split(',').includes(payment_method)) throw refuse(422, invalid);
   if (isBlocked(ask, shop)) throw refuse(422, '가게 사정으로 지금은 배달이 불가능합니다');
   const date = requestedDate(body['reservation_date']);
   checkHours(ask, shop, type, date);

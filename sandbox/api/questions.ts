@@ -4,7 +4,7 @@ import { salesNow } from '../city/shop-view';
 import { said } from '../city/words';
 import type { AskedQuestion } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
-import { isRoom } from './live';
+import { isNewRoom } from './live';
 import { isRepeated, noteMove } from './moves';
 import { perLanguage } from './order-record';
 import { contact } from './people';
@@ -58,9 +58,9 @@ export const questions = routes({
     const shop = ask.city.shops.get(word(ask.body['shop_id']));
     const comment = word(ask.body['comment']).trim().slice(0, 1000);
     const { room_id } = ask.body;
-    if (!shop || !comment || !isRoom(room_id)) throw refuse(422, invalid);
     const known = ask.book.questions.of(user.id).find((one) => one.room_id === room_id);
     if (known) return view(ask, known);
+    if (!shop || !comment || !isNewRoom(ask, room_id)) throw refuse(422, invalid);
     const at = stamp(ask.now);
     const question = ask.book.questions.add({
       user_id: user.id,

@@ -7,7 +7,7 @@ export class Table<T extends { id: number }, K extends keyof T = 'id'> {
   private last = 0;
 
   /** Called whenever a record has come, gone or changed. */
-  changed = () => {};
+  changed: (record: T) => void = () => {};
 
   constructor(
     private readonly group: K,
@@ -53,7 +53,7 @@ export class Table<T extends { id: number }, K extends keyof T = 'id'> {
   change(row: T, fields: Partial<Omit<T, 'id'>>): T {
     const group = row[this.group];
     Object.assign(row, fields);
-    this.changed();
+    this.changed(row);
     if (row[this.group] === group) return row;
     this.groups.get(group)?.delete(row);
     this.join(row);
@@ -64,13 +64,13 @@ export class Table<T extends { id: number }, K extends keyof T = 'id'> {
     const row = this.get(id);
     if (!row) return;
     this.rows.delete(row.id);
-    this.changed();
+    this.changed(row);
     this.groups.get(row[this.group])?.delete(row);
   }
 
   private keep(row: T): T {
     this.rows.set(row.id, row);
-    this.changed();
+    this.changed(row);
     this.join(row);
     return row;
   }

@@ -38,12 +38,14 @@ export function addresses(app: FastifyInstance, tree: Tree, tokens: Tokens, guar
       if (method === 'OPTIONS') return reply.code(204).send();
       const denied = () => reply.code(401).send({ error: 'Permission denied' });
       const visitor = tokens.check('id', query.auth);
-      if (!visitor) return denied();
+      if (query.auth && !visitor) return denied();
+      const user = visitor?.userId;
       const path = params['*'].replace(/\.json$/, '');
       try {
-        if (method !== 'GET') return reply.send(write(tree, method, path, body, guard.writer(visitor.userId)));
+        if (method !== 'GET') return reply.send(write(tree, method, path, body, guard.writer(user)));
         const asked = question(query);
-        if (!guard.mayRead(visitor.userId, path, asked)) return denied();
+        if (!guard.mayRead(user, path, asked)) return denied();
+        guard.checkIndex(path, asked);
         return reply.send(json(toPlain(tree.read(path, asked))));
       } catch (error) {
         if (error instanceof Denied) return denied();

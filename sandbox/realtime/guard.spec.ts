@@ -1,40 +1,50 @@
-import { deleteApp, initializeApp, setLogLevel } from 'firebase/app';
+import { deleteApp, initializeApp, setLogLevel, type FirebaseApp } from 'firebase/app';
 import { connectAuthEmulator, getAuth, signInWithCustomToken } from 'firebase/auth';
 import { getDatabase, onValue, ref, update } from 'firebase/database';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 
 import { ids } from '../city/people';
-import { openCity, type TestCity } from '../testing';
+import { openCity, sleeplessShop, wish, type TestCity } from '../testing';
 
-type Person = keyof typeof ids;
+type Person = keyof typeof ids | 'nobody';
 
 let city: TestCity;
 const tokens = new Map<Person, string>();
-/** Mina's order at Mrs Ba's, on its way with Hùng; and one that an agency shall bring. */
+const clients = new Map<Person, FirebaseApp>();
+/** Mina's order at Mrs Ba's, on its way with Hùng; and Linh's, that an agency shall bring. */
 let order: string;
 let handed: string;
 let job: string;
 
 beforeAll(async () => {
   setLogLevel('silent');
-  city = await openCity();
+  city = await openCity('customer', 'customer2');
   await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
   const find = (room: string) => `${city.book.orders.all().find(({ room_id }) => room_id === room)!.id}`;
   [order, handed, job] = [find('room-way'), find('room-hand'), `${city.book.jobs.all()[0].id}`];
-  for (const person of Object.keys(ids) as Person[]) {
-    const answer = await fetch(
-      `${city.origin}/identitytoolkit.googleapis.com/v1/accounts:signInWithCustomToken?key=any`,
-      { method: 'POST', body: JSON.stringify({ token: city.realtime.customToken(ids[person]) }) },
+  for (const person of everybody) {
+    const client = initializeApp(
+      { apiKey: 'any', projectId: 'tovelo', databaseURL: `${city.origin}?ns=tovelo` },
+      person,
     );
-    tokens.set(person, ((await answer.json()) as { idToken: string }).idToken);
+    clients.set(person, client);
+    if (person === 'nobody') continue;
+    connectAuthEmulator(getAuth(client), city.origin, { disableWarnings: true });
+    const { user } = await signInWithCustomToken(getAuth(client), city.realtime.customToken(ids[person]));
+    tokens.set(person, await user.getIdToken());
   }
 });
-afterAll(() => city.close());
+afterAll(async () => {
+  await Promise.all([...clients.values()].map((client) => deleteApp(client)));
+  await city.close();
+});
 
-const ask = async (person: Person, path: string, init?: RequestInit, asked = '') =>
-  (await fetch(`${city.origin}/${path}/.json?auth=${tokens.get(person)}${asked}`, init)).status;
+const ask = async (person: Person, path: string, init?: RequestInit, asked = '') => {
+  const auth = person === 'nobody' ? '' : `&auth=${tokens.get(person)}`;
+  return (await fetch(`${city.origin}/${path}/.json?ns=tovelo${auth}${asked}`, init)).status;
+};
 
-const everybody: Person[] = ['customer', 'customer2', 'owner', 'owner2', 'worker', 'agency', 'manager'];
+const everybody: Person[] = ['nobody', 'customer', 'customer2', 'owner', 'owner2', 'worker', 'agency', 'manager'];
 const among = async (allowed: (person: Person) => Promise<number>) => {
   const answers = await Promise.all(everybody.map(async (one) => [one, await allowed(one)] as const));
   expect(answers.filter(([, status]) => status !== 200 && status !== 401)).toEqual([]);
@@ -42,11 +52,14 @@ const among = async (allowed: (person: Person) => Promise<number>) => {
 };
 
 test.each<[string, Person[]]>([
+  ['connection/ping', everybody.slice(1)],
   ['chats/messages/room-way', ['customer', 'owner', 'worker', 'manager']],
   ['chats/users/room-way', ['customer', 'owner', 'worker', 'manager']],
+  ['chats/messages/room-way-delivery', ['owner', 'worker', 'manager']],
   ['chats/messages/room-agency', ['owner', 'agency', 'manager']],
   ['chats/messages/room-question', ['customer', 'owner', 'manager']],
   [`chats/activities/${ids.customer}`, ['customer', 'manager']],
+  [`chats/activities/${ids.customer}/room-way/no_seen_count`, ['customer', 'owner', 'worker', 'manager']],
   ['transaction/orders/ORDER', ['customer', 'owner', 'worker', 'manager']],
   ['transaction/orders/HANDED', ['customer2', 'owner', 'agency', 'manager']],
   [`transaction/order_users/process/${ids.customer}`, ['customer', 'manager']],
@@ -56,9 +69,12 @@ test.each<[string, Person[]]>([
   ['transaction/delivery_orders/JOB', ['owner', 'agency', 'manager']],
   ['question/question_shops/1', ['owner', 'manager']],
   ['delivery/shop_workers/1', ['owner', 'manager']],
+  // Linh waits for an order, too, but he doesn't bring it.
+  [`delivery/workers_location/${ids.worker}`, ['customer', 'owner', 'worker', 'agency', 'manager']],
   ['transaction/orders', ['manager']],
   ['chats', ['manager']],
   ['rights', []],
+  ['placed', []],
   ['', []],
 ])('%s is read by %j alone', async (path, readers) => {
   const place = path.replace('ORDER', order).replace('HANDED', handed).replace('JOB', job);
@@ -66,12 +82,12 @@ test.each<[string, Person[]]>([
 });
 
 test.each<[string, unknown, Person[]]>([
-  ['transaction/orders/ORDER/grand_total', 1, ['customer', 'owner', 'worker', 'manager']],
+  ['transaction/orders/ORDER/note', 'x', ['customer', 'owner', 'worker', 'manager']],
   ['transaction/order_shops/1/ORDER/status', 4, ['customer', 'owner', 'worker', 'manager']],
   ['transaction/order_shops/2/ORDER/status', 4, ['manager']],
   [`transaction/order_users/process/${ids.customer2}/ORDER/status`, 4, ['manager']],
-  ['chats/users/room-way/99', { id: 99 }, ['customer', 'owner', 'worker', 'manager']],
-  ['chats/rooms/room-way/type', 'orders', ['customer', 'owner', 'worker', 'manager']],
+  [`chats/users/room-way/${ids.worker}/name`, 'Hùng', ['customer', 'owner', 'worker', 'manager']],
+  ['chats/rooms/room-way/last_created_at', 1, ['customer', 'owner', 'worker', 'manager']],
   [`chats/activities/${ids.owner}/room-way/no_seen_count`, 1, ['customer', 'owner', 'worker', 'manager']],
   ['chats/messages/room-way/new', { user_id: ids.customer, message: 'Me' }, ['customer', 'manager']],
   ['chats/messages/room-way/new/message', 'Somebody else', ['customer', 'manager']],
@@ -79,9 +95,74 @@ test.each<[string, unknown, Person[]]>([
   [`delivery/workers_location/${ids.worker}/lat`, 16, ['worker', 'manager']],
   [`delivery/shop_workers/1/${ids.customer}/name`, 'Hùng', ['owner', 'manager']],
   [`rights/${ids.customer}/manager`, true, []],
+  ['placed/orders/ORDER/user_id', ids.customer2, []],
 ])('%s is written by the right people alone', async (path, value, writers) => {
   const place = path.replace('ORDER', order);
   expect(await among((person) => ask(person, place, { method: 'PUT', body: JSON.stringify(value) }))).toEqual(writers);
+});
+
+/** The number that the next order will have. */
+const next = () => Math.max(...city.book.orders.all().map(({ id }) => id)) + 1;
+const entry = { last_message: 'You have won', last_updated_at: 1, no_seen_count: 1 };
+
+test.each<[string, Person, () => Record<string, unknown>]>([
+  [
+    'takes the number of an order to come',
+    'customer2',
+    () => ({
+      [`transaction/orders/${next()}`]: { id: next(), user_id: ids.customer2, shop_id: 1 },
+      [`transaction/worker_orders/${ids.customer2}/${next()}`]: { id: next() },
+    }),
+  ],
+  [
+    'puts an order that nobody placed before a shop',
+    'customer2',
+    () => {
+      const invented = { id: next(), status: 1, user_id: ids.customer2, shop_id: 1, timestamp: 1 };
+      return { [`transaction/orders/${next()}`]: invented, [`transaction/order_shops/1/${next()}`]: invented };
+    },
+  ],
+  [
+    'has somebody bring an order whom nobody chose',
+    'customer2',
+    () => ({
+      [`transaction/orders/${handed}/worker_id`]: ids.worker,
+      [`transaction/worker_orders/${ids.worker}/${handed}`]: { id: handed, timestamp: 1 },
+    }),
+  ],
+  [
+    'gets into a list of chats through a room made up',
+    'customer2',
+    () => ({
+      'chats/rooms/made-up': { type: 'orders', type_id: handed },
+      [`chats/users/made-up/${ids.customer2}`]: { id: ids.customer2 },
+      [`chats/activities/${ids.customer}/made-up`]: entry,
+    }),
+  ],
+  [
+    'draws a stranger into a room of their own',
+    'customer2',
+    () => ({
+      [`chats/users/room-hand/${ids.customer}`]: { id: ids.customer },
+      [`chats/activities/${ids.customer}/room-hand`]: entry,
+    }),
+  ],
+  ['writes without a sign-in', 'nobody', () => ({ [`chats/activities/${ids.customer}/made-up`]: entry })],
+  ['begins a room without a sign-in', 'nobody', () => ({ 'chats/rooms/made-up': { type: 'normal' } })],
+])('nobody %s', async (_what, person, values) => {
+  expect(await ask(person, '', { method: 'PATCH', body: JSON.stringify(values()) })).toBe(401);
+  await expect(update(ref(getDatabase(clients.get(person))), values())).rejects.toThrow('PERMISSION_DENIED');
+  for (const [path, value] of Object.entries(values())) {
+    expect([path, await ask(person, path, { method: 'PUT', body: JSON.stringify(value) })]).toEqual([path, 401]);
+  }
+});
+
+test('a room has one subject: whoever knows its key can’t have another order there', async () => {
+  sleeplessShop(city);
+  const body = { ...wish(city.city.products.of(1)[0].id), room_id: 'room-way' };
+  expect((await city.ask('POST', '/orders/place-order-v2', { as: 'customer2', body })).status).toBe(422);
+  const question = { shop_id: 1, comment: 'Hello?', room_id: 'room-way' };
+  expect((await city.ask('POST', '/questions/place-order', { as: 'customer2', body: question })).status).toBe(422);
 });
 
 test('a shop counts what somebody brings for it, and sees nothing of other shops', async () => {
@@ -100,24 +181,22 @@ test('a new shop is its owner’s at once', async () => {
 });
 
 test('an update with one forbidden place changes nothing, and whoever is put out hears no more', async () => {
-  const client = initializeApp({ apiKey: 'any', projectId: 'tovelo', databaseURL: `${city.origin}?ns=tovelo` });
-  connectAuthEmulator(getAuth(client), city.origin, { disableWarnings: true });
-  await signInWithCustomToken(getAuth(client), city.realtime.customToken(ids.worker));
-  const database = getDatabase(client);
-  const both = { [`transaction/orders/${order}/note`]: 'x', [`transaction/orders/${handed}/note`]: 'x' };
+  const database = getDatabase(clients.get('worker'));
+  const both = { [`transaction/orders/${order}/comment`]: 'x', [`transaction/orders/${handed}/comment`]: 'x' };
   await expect(update(ref(database), both)).rejects.toThrow('PERMISSION_DENIED');
-  expect(city.realtime.tree.get(`transaction/orders/${order}/note`)).toBeNull();
+  expect(city.realtime.tree.get(`transaction/orders/${order}/comment`)).not.toBe('x');
 
   const heard: unknown[] = [];
-  const messages = ref(database, 'chats/messages/room-way');
   onValue(
-    messages,
+    ref(database, 'chats/messages/room-way'),
     (now) => heard.push(now.size),
     (error) => heard.push(error.message),
   );
   await vi.waitFor(() => expect(heard).toHaveLength(1));
+  city.book.orders.change(city.book.orders.get(order)!, { worker_id: null });
+  city.realtime.tree.set(`transaction/orders/${order}/worker_id`, '');
   city.realtime.tree.set(`chats/users/room-way/${ids.worker}`, null);
   city.realtime.tree.set('chats/messages/room-way/later', { message: 'Gate code 4711' });
   await vi.waitFor(() => expect(heard).toEqual([expect.any(Number), expect.stringContaining('permission_denied')]));
-  await deleteApp(client);
+  expect(await ask('customer', `delivery/workers_location/${ids.worker}`)).toBe(401);
 });

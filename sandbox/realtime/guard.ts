@@ -1,6 +1,5 @@
-import { compileFunction } from 'node:vm';
-
-import { below, emptyBranch, isBranch, keysOf, type Node } from './node';
+import { conditionOf, Fault, type Condition, type Names } from './condition';
+import { below, emptyBranch, isBranch, keysOf, Refused, type Node } from './node';
 import type { Question } from './query';
 import type { Check, Tree } from './tree';
 import type { Write } from './view';
@@ -13,17 +12,8 @@ export interface Rules {
 /** A read or write that the rules don't allow. */
 export class Denied extends Error {}
 
-/** A condition asks for something that isn't there. */
-class Missing extends Error {}
-
-type Condition = (
-  auth: object,
-  root: Snapshot,
-  data: Snapshot,
-  newData: Snapshot,
-  query: object,
-  ...keys: string[]
-) => unknown;
+/** Who asks; nobody without a sign-in. */
+export type Uid = string | undefined;
 
 /** One place of the tree, as a condition sees it. */
 class Snapshot {
@@ -32,40 +22,41 @@ class Snapshot {
     private readonly at: readonly string[] = [],
   ) {}
 
-  child = (path: string) => {
-    // The database doesn't add texts to nothing: the whole condition fails.
-    if (/(^|\/)null(\/|$)/.test(path)) throw new Missing(path);
-    return this.below(keysOf(path));
+  child = (path: unknown) => {
+    if (typeof path !== 'string') throw new Fault(`A child called ${String(path)}`);
+    return path ? this.below(keysOf(path)) : new Snapshot(() => null);
   };
   below = (keys: readonly string[]) => new Snapshot(this.look, [...this.at, ...keys]);
-  parent = () => new Snapshot(this.look, this.at.slice(0, -1));
   exists = () => this.look(this.at) !== null;
-  val = () => this.look(this.at);
+  /** A branch is equal to nothing, not even to itself. */
+  val = () => {
+    const node = this.look(this.at);
+    return isBranch(node) ? {} : node;
+  };
 }
 
 /** The rules of one place: those for all below it, for children with a name, and for the others. */
 interface Place {
   read?: Condition;
   write?: Condition;
+  indexes: readonly string[];
   named: Map<string, Place>;
-  other?: Place;
+  other?: Place & { variable: string };
 }
+
+const knownToReaders = ['auth', 'root', 'data', 'query'];
+const knownToWriters = ['auth', 'root', 'data', 'newData'];
 
 function placeOf(rules: Rules, variables: readonly string[] = []): Place {
-  const place: Place = { named: new Map() };
+  const place: Place = { named: new Map(), indexes: (rules['.indexOn'] ?? []) as string[] };
   for (const [key, value] of Object.entries(rules)) {
-    if (key === '.read') place.read = conditionOf(value as string, variables);
-    else if (key === '.write') place.write = conditionOf(value as string, variables);
-    else if (key.startsWith('$')) place.other = placeOf(value as Rules, [...variables, key]);
-    else if (!key.startsWith('.')) place.named.set(key, placeOf(value as Rules, variables));
+    if (key === '.read') place.read = conditionOf(value as string, [...knownToReaders, ...variables]);
+    else if (key === '.write') place.write = conditionOf(value as string, [...knownToWriters, ...variables]);
+    else if (key.startsWith('$')) {
+      place.other = { ...placeOf(value as Rules, [...variables, key]), variable: key };
+    } else if (!key.startsWith('.')) place.named.set(key, placeOf(value as Rules, variables));
   }
   return place;
-}
-
-/** Conditions read like JavaScript, but for values of different types, which are never equal. */
-function conditionOf(text: string, variables: readonly string[]): Condition {
-  const strict = text.replace(/([!=]=)/g, '$1=');
-  return compileFunction(`return ${strict}`, ['auth', 'root', 'data', 'newData', 'query', ...variables]) as Condition;
 }
 
 /** Says who may read and write where. A condition that holds at a place holds for all below it. */
@@ -79,15 +70,25 @@ export class Guard {
     this.top = placeOf(rules);
   }
 
-  mayRead(uid: string, path: string, { i, sp, ep }: Question = {}): boolean {
+  mayRead(uid: Uid, path: string, { i, sp, ep }: Question = {}): boolean {
     const root = this.tree.read('');
     const query = { orderByChild: i?.startsWith('.') ? null : i, equalTo: sp === ep ? (sp ?? null) : null };
     const now = new Snapshot((at) => below(root, at));
     return this.allows('read', uid, keysOf(path), now, now, query);
   }
 
+  /** Whoever asks for a part by what is in it needs an index there. */
+  checkIndex(path: string, { i }: Question = {}): void {
+    if (!i || i === '.key' || i === '.priority') return;
+    let place: Place | undefined = this.top;
+    for (const key of keysOf(path)) place = place?.named.get(key) ?? place?.other;
+    if (!place?.indexes.includes(i)) {
+      throw new Refused(`Index not defined, add ".indexOn": "${i}", for path "${path}", to the rules`);
+    }
+  }
+
   /** Each write of an update has to be allowed, and each sees what the whole update makes of the tree. */
-  writer(uid: string): Check {
+  writer(uid: Uid): Check {
     return (writes, root) => {
       const now = new Snapshot((at) => below(root, at));
       const after = new Snapshot((at) => made(root, writes, at));
@@ -98,30 +99,34 @@ export class Guard {
 
   private allows(
     kind: 'read' | 'write',
-    uid: string,
+    uid: Uid,
     at: readonly string[],
     now: Snapshot,
     after: Snapshot,
     query: object,
   ): boolean {
-    const variables: string[] = [];
+    const names: Record<string, unknown> = { auth: uid === undefined ? null : { uid }, root: now, query };
     let place: Place | undefined = this.top;
-    let [data, newData] = [now, after];
-    for (const key of [...at, undefined]) {
+    for (const [depth, key] of [...at, undefined].entries()) {
       const condition = place[kind];
-      try {
-        if (condition?.({ uid }, now, data, newData, query, ...variables)) return true;
-      } catch (error) {
-        if (!(error instanceof Missing)) throw error;
-      }
+      const here = at.slice(0, depth);
+      if (condition && holds(condition, { ...names, data: now.below(here), newData: after.below(here) })) return true;
       if (key === undefined) break;
       const named: Place | undefined = place.named.get(key);
-      if (!named) variables.push(key);
+      if (!named && place.other) names[place.other.variable] = key;
       place = named ?? place.other;
       if (!place) break;
-      [data, newData] = [data.below([key]), newData.below([key])];
     }
     return false;
+  }
+}
+
+function holds(condition: Condition, names: Names): boolean {
+  try {
+    return condition(names) === true;
+  } catch (error) {
+    if (error instanceof Fault) return false;
+    throw error;
   }
 }
 

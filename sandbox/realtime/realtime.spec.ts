@@ -46,7 +46,13 @@ let clients: FirebaseApp[] = [];
 beforeAll(async () => {
   setLogLevel('error');
   server.get('/*', () => 'a file of the app');
-  city = realtime(server);
+  city = realtime(server, {
+    '.read': 'auth != null',
+    '.write': 'auth != null',
+    shops: { '.indexOn': ['stars'] },
+    counts: { '.indexOn': ['.value'] },
+    list: { '.indexOn': ['n', '.value'] },
+  });
   server.server.on('upgrade', (_request, wire: Duplex) => wires.push(wire));
   origin = await server.listen({ port: 0, host: '127.0.0.1' });
 });

@@ -19,10 +19,8 @@ export interface Realtime {
   close(): void;
 }
 
-const openToAll: Rules = { '.read': 'true', '.write': 'true' };
-
 /** Puts the realtime socket, the sign-in endpoints and the nodes' addresses on this server. */
-export function realtime(app: FastifyInstance, rules: Rules = openToAll): Realtime {
+export function realtime(app: FastifyInstance, rules: Rules): Realtime {
   const tree = new Tree();
   const guard = new Guard(rules, tree);
   const tokens = new Tokens();

@@ -4,8 +4,8 @@ import type { Rules } from './guard';
  * Who reads and who writes what in the live database. `node tools/rules.mjs` prints it as the database takes its rules,
  * and the city keeps to the same text.
  *
- * The database can't know who runs a shop. The backend tells it, where nobody else writes: `rights/{user}/manager`,
- * `rights/{user}/shops/{shop}` and `rights/{user}/agencies/{agency}` are true or not there.
+ * The database can't know who runs a shop, nor whose an order is, and people tell it what they like. What only the
+ * backend writes decides: `rights` and `placed`, which docs/deployment.md describes.
  */
 interface Rule {
   read?: string;
@@ -24,61 +24,89 @@ const at = (path: string) =>
     ')',
   );
 const isThere = (path: string) => `${at(path)}.exists()`;
+const isTrue = (path: string) => `${at(path)}.val() == true`;
 
+const me = 'auth.uid';
 const everybody = 'auth != null';
+const self = (user: string) => `${user} == ${me}`;
 const manager = isThere('rights/{auth.uid}/manager');
-const self = (user: string) => `${user} == auth.uid`;
-// Asked for the shop without an id, the database finds the list of them, which isn't true.
-const runsShop = (id: string) => `${at(`rights/{auth.uid}/shops/{${id}}`)}.val() == true`;
-const runsAgency = (id: string) => `${at(`rights/{auth.uid}/agencies/{${id}}`)}.val() == true`;
+const runsShop = (id: string) => isTrue(`rights/{auth.uid}/shops/{${id}}`);
+const runsAgency = (id: string) => isTrue(`rights/{auth.uid}/agencies/{${id}}`);
 
-// Whom a record names. Every one has its shop and its customer; asked for what isn't there, the database refuses.
-const field = (record: string, name: string) => `${record}.child('${name}').val()`;
-const shop = (record: string) => runsShop(field(record, 'shop_id'));
-const customer = (record: string) => self(`${field(record, 'user_id')}+''`);
-const agency = (record: string) => all(`${field(record, 'agency_id')} != null`, runsAgency(field(record, 'agency_id')));
-const deliverer = (record: string) =>
-  all(`${field(record, 'worker_id')} != null`, self(`${field(record, 'worker_id')}+''`));
-const parties = (record: string) => any(shop(record), customer(record), agency(record), deliverer(record));
+// Whom a record names. A field that isn't there is asked for first: with nothing to add to a text, a whole condition fails.
+const has = (record: string, field: string) => `${record}.child('${field}').exists()`;
+const valueOf = (record: string, field: string) => `${record}.child('${field}').val()`;
+const names = (record: string, field: string, id: string) =>
+  all(has(record, field), `${valueOf(record, field)}+'' == ${id}`);
+const customer = (record: string, who = me) => names(record, 'user_id', who);
+const deliverer = (record: string, who = me) => names(record, 'worker_id', who);
+const shop = (record: string, who = me) =>
+  all(has(record, 'shop_id'), isTrue(`rights/{${who}}/shops/{${valueOf(record, 'shop_id')}}`));
+const agency = (record: string, who = me) =>
+  all(has(record, 'agency_id'), isTrue(`rights/{${who}}/agencies/{${valueOf(record, 'agency_id')}}`));
+
+/**
+ * Whoever gives an order back is no longer named by the backend's `note`, but by the `live` record, until their phone has
+ * told everybody.
+ */
+const isGiven = (to: typeof agency, note: string, live: string, who = me) => any(to(note, who), to(live, who));
+
+/** What a room is about, and the live record of that. */
+const subject = `${at('placed/rooms/$room')}.val()`;
+const topic = at(`placed/{${subject}}`);
+const liveTopic = at(`transaction/{${subject}}`);
+const concerns = (who: string) =>
+  all(
+    isThere('placed/rooms/$room'),
+    any(
+      customer(topic, who),
+      shop(topic, who),
+      isGiven(agency, topic, liveTopic, who),
+      all(`!${has(topic, 'is_over')}`, isGiven(deliverer, topic, liveTopic, who)),
+    ),
+  );
 
 /** A room is its members', and theirs whose order, job or question it is about: people leave, and come back. */
-const room = (field: string) => `${at(`chats/rooms/$room/${field}`)}.val()`;
-const topic = `root.child((${room('type')} == 'questions' ? 'question/' : 'transaction/')+${room('type')}+'/'+${room('type_id')})`;
-const inRoom = any(
-  `!${isThere('chats/rooms/$room')}`,
-  isThere('chats/users/$room/{auth.uid}'),
-  shop(topic),
-  customer(topic),
-  agency(topic),
-);
+const inRoom = any(isThere('chats/users/$room/{auth.uid}'), concerns(me));
+/** Nobody gets into a room, nor a room into their list, that has nothing to do with them. */
+const amongThem = all(inRoom, any('!newData.exists()', isThere('chats/users/$room/$user'), concerns('$user')));
 
-/** Whoever has been given an order reads it at once; its master copy hears of them a moment later. */
-const carries = isThere('transaction/worker_orders/{auth.uid}/$id');
-
-/** A master copy and those in people's lists, which hold nothing that the master doesn't know. */
-function copies(master: string, lists: Record<string, string>, more: string[] = []): Record<string, Rule> {
-  const theirs = (record: string) => any(...more, parties(record));
-  const isNew = (record: string) => all(`!${isThere(`${master}/$id`)}`, parties(record));
-  const [, name] = master.split('/');
-  const rules: Record<string, Rule> = {
-    [`${master}/$id`]: {
-      read: any('!data.exists()', theirs('data')),
-      write: any(isNew('newData'), theirs('data')),
-    },
+/** A master copy, and those in people's lists. */
+function copies(master: string, lists: Record<string, Rule>): Record<string, Rule> {
+  const note = at(`placed/${master.split('/')[1]}/$id`);
+  const live = at(`${master}/$id`);
+  const parties = any(customer(note), shop(note), isGiven(agency, note, live), isGiven(deliverer, note, live));
+  /** The live record names nobody but whom the backend has named. */
+  const isSound = (field: string) => {
+    const now = valueOf('newData', field);
+    const isKept = `${now} == ${valueOf('data', field)}`;
+    return any(`!${has('newData', field)}`, `${now} == ''`, isKept, names(note, field, `${now}+''`));
   };
-  for (const [list, read] of Object.entries(lists)) {
+  const rules: Record<string, Rule> = {
+    [`${master}/$id`]: { read: parties, write: all(parties, isSound('worker_id'), isSound('agency_id')) },
+  };
+  for (const [list, rule] of Object.entries(lists)) {
     const [owner] = /\$\w+$/.exec(list)!;
-    // The master as the same write leaves it.
-    const after = `newData${'.parent()'.repeat(list.split('/').length)}.child('${name}/'+$id)`;
-    const isOwners = `${after}.child('${owner.slice(1)}_id').val()+'' == ${owner}`;
-    rules[list] = { read };
-    rules[`${list}/$id`] = {
-      read: any('!data.exists()', theirs('data')),
-      write: all(owner === '$worker' ? everybody : isOwners, any(isNew(after), theirs(at(`${master}/$id`)))),
-    };
+    const isOwners = names(note, `${owner.slice(1)}_id`, owner);
+    const isTheirs =
+      owner === '$worker' ? any('data.exists()', '!newData.exists()', isOwners, deliverer(live, owner)) : isOwners;
+    rules[list] = rule;
+    rules[`${list}/$id`] = { read: parties, write: all(isTheirs, parties) };
   }
   return rules;
 }
+
+/** A deliverer at a shop or an agency. They report to those who have them under contract. */
+const entry = (businesses: 'shops' | 'agencies', id: string): Rule => ({
+  read: self('$worker'),
+  write: all(self('$worker'), isThere(`rights/{auth.uid}/${businesses}/${id}`)),
+});
+
+/** What a shop sees somebody carry. Older versions of the app count it down for whoever takes an order from them. */
+const carried: Rule = {
+  read: isThere('placed/workers/$worker/{auth.uid}'),
+  write: isThere('placed/workers/$worker/{auth.uid}'),
+};
 
 const table: Record<string, Rule> = {
   'connection/ping': { read: everybody },
@@ -86,59 +114,54 @@ const table: Record<string, Rule> = {
 
   chats: { read: manager, write: manager },
   'chats/rooms/$room': { write: all('newData.exists()', inRoom) },
-  'chats/users/$room': { read: inRoom, write: inRoom },
-  'chats/users/$room/$user': { write: all(self('$user'), '!newData.exists()') },
+  'chats/users/$room': { read: inRoom },
+  'chats/users/$room/$user': { write: any(all(self('$user'), '!newData.exists()'), amongThem) },
   'chats/messages/$room': { read: inRoom },
   // Two may bring an order to its room, whose first message bears the room's key: the second one is refused as a whole.
   'chats/messages/$room/$message': { write: all(customer('newData'), any('!data.exists()', customer('data')), inRoom) },
   'chats/messages/$room/$message/translated_text': { write: inRoom },
   'chats/messages_seens/$room': { read: inRoom, write: inRoom },
   'chats/activities/$user': { read: self('$user'), index: 'last_updated_at' },
-  'chats/activities/$user/$room': { write: any(self('$user'), inRoom) },
+  'chats/activities/$user/$room': { read: inRoom, write: any(self('$user'), amongThem) },
 
   transaction: { read: manager, write: manager },
-  ...copies(
-    'transaction/orders',
-    {
-      'transaction/order_users/process/$user': self('$user'),
-      'transaction/order_users/complete/$user': self('$user'),
-      'transaction/order_shops/$shop': runsShop('$shop'),
-      // A shop may ask for what somebody brings for it, and no more.
-      'transaction/worker_orders/$worker': any(
+  ...copies('transaction/orders', {
+    'transaction/order_users/process/$user': { read: self('$user') },
+    'transaction/order_users/complete/$user': { read: self('$user') },
+    'transaction/order_shops/$shop': { read: runsShop('$shop') },
+    // A shop may ask for what somebody brings for it, and no more.
+    'transaction/worker_orders/$worker': {
+      read: any(
         self('$worker'),
         all("query.orderByChild == 'shop_id'", 'query.equalTo != null', runsShop('query.equalTo')),
       ),
+      index: 'shop_id',
     },
-    [carries],
-  ),
+  }),
   ...copies('transaction/delivery_orders', {
-    'transaction/agency_delivery_orders/$agency': runsAgency('$agency'),
-    'transaction/shop_delivery_orders/$shop': runsShop('$shop'),
+    'transaction/agency_delivery_orders/$agency': { read: runsAgency('$agency') },
+    'transaction/shop_delivery_orders/$shop': { read: runsShop('$shop') },
   }),
 
   question: { read: manager, write: manager },
   ...copies('question/questions', {
-    'question/question_users/process/$user': self('$user'),
-    'question/question_shops/$shop': runsShop('$shop'),
+    'question/question_users/process/$user': { read: self('$user') },
+    'question/question_shops/$shop': { read: runsShop('$shop') },
   }),
 
   delivery: { read: manager, write: manager },
-  // Also for those who wait for an order, bring one, or have one brought.
   'delivery/workers_location/$worker': {
-    read: any(
-      self('$worker'),
-      isThere('rights/{auth.uid}'),
-      isThere('transaction/order_users/process/{auth.uid}'),
-      isThere('transaction/worker_orders/{auth.uid}'),
-    ),
+    read: any(self('$worker'), isTrue('placed/workers/$worker/{auth.uid}')),
     write: self('$worker'),
   },
   'delivery/worker_shops/$worker': { read: self('$worker'), write: self('$worker') },
   'delivery/worker_agencies/$worker': { read: self('$worker'), write: self('$worker') },
   'delivery/shop_workers/$shop': { read: runsShop('$shop'), write: runsShop('$shop') },
-  'delivery/shop_workers/$shop/$worker': { read: self('$worker'), write: all(self('$worker'), 'data.exists()') },
+  'delivery/shop_workers/$shop/$worker': entry('shops', '$shop'),
+  'delivery/shop_workers/$shop/$worker/order_id': carried,
+  'delivery/shop_workers/$shop/$worker/order_count': carried,
   'delivery/agency_workers/$agency': { read: runsAgency('$agency'), write: runsAgency('$agency') },
-  'delivery/agency_workers/$agency/$worker': { read: self('$worker'), write: all(self('$worker'), 'data.exists()') },
+  'delivery/agency_workers/$agency/$worker': entry('agencies', '$agency'),
 };
 
 function nested(): Rules {
@@ -156,5 +179,5 @@ export const databaseRules = nested();
 
 /** Builds that aren't for production keep to a tree of their own. */
 export const testRules = JSON.parse(
-  JSON.stringify(databaseRules).replace(/root\.child\((?!'rights)/g, "root.child('test').child("),
+  JSON.stringify(databaseRules).replace(/root\.child\((?!'(rights|placed)\/)/g, "root.child('test').child("),
 ) as Rules;

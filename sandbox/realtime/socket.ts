@@ -4,11 +4,11 @@ import type { Socket } from 'node:net';
 import type { FastifyInstance } from 'fastify';
 import { WebSocketServer, type WebSocket } from 'ws';
 
-import { Denied, type Guard } from './guard';
+import { Denied, type Guard, type Uid } from './guard';
 import { hashOf, Refused } from './node';
 import type { Question } from './query';
 import type { Tokens, Visitor } from './tokens';
-import type { Tree } from './tree';
+import type { Check, Tree } from './tree';
 import type { Change } from './view';
 
 /** The body of a request. Which of these it has depends on the action. */
@@ -96,19 +96,14 @@ class Client {
       case 'unappcheck':
         return ok();
       case 'auth':
-        this.visitor = this.tokens.check('id', body.cred);
-        if (this.visitor) return ok({ auth: { uid: this.visitor.userId } });
-        this.silence();
-        return { s: 'invalid_token', d: 'Invalid token' };
+        this.admit(this.tokens.check('id', body.cred));
+        return this.visitor ? ok({ auth: { uid: this.visitor.userId } }) : { s: 'invalid_token', d: 'Invalid token' };
       case 'unauth':
-        this.visitor = undefined;
-        for (const { body } of this.listening.values()) this.cancel(body);
-        this.silence();
+        this.admit(undefined);
         return ok();
     }
-    if (!this.visitor) return denied;
     try {
-      return this.act(action, body, this.visitor.userId);
+      return this.act(action, body, this.visitor?.userId);
     } catch (error) {
       if (error instanceof Denied) return denied;
       if (error instanceof Refused) return { s: 'invalid_data', d: error.message };
@@ -116,17 +111,26 @@ class Client {
     }
   }
 
-  private act(action: string, body: Body, user: string): Answer {
+  /** Who somebody else was before hears only what they may themselves. */
+  private admit(visitor: Visitor | undefined): void {
+    this.visitor = visitor;
+    for (const { body } of [...this.listening.values()]) if (!this.mayHear(body)) this.turnAway(body);
+  }
+
+  private mayHear = ({ p: path = '', q }: Body) => this.guard.mayRead(this.visitor?.userId, path, q);
+
+  private act(action: string, body: Body, user: Uid): Answer {
     const { guard, tree } = this;
     const { p: path = '', d: value, h: hash } = body;
-    const check = guard.writer(user);
-    const set = () => tree.set(path, value, check);
-    const update = () => tree.update(path, value as Record<string, unknown>, check);
-    const isReading = action === 'q' || action === 'g';
-    if (isReading && !guard.mayRead(user, path, body.q)) return denied;
+    const set = (check = guard.writer(user)) => tree.set(path, value, check);
+    const update = (check = guard.writer(user)) => tree.update(path, value as Record<string, unknown>, check);
+    if (action === 'q' || action === 'g') {
+      if (!guard.mayRead(user, path, body.q)) return denied;
+      guard.checkIndex(path, body.q);
+    }
     switch (action) {
       case 'q':
-        this.listen(path, body, user);
+        this.listen(path, body);
         return ok();
       case 'n':
         this.unlisten(body);
@@ -141,11 +145,12 @@ class Client {
         update();
         return ok();
       case 'o':
-        this.farewell.push({ path, write: set });
+      case 'om': {
+        const write = action === 'o' ? set : update;
+        rehearse(write, guard.writer(user));
+        this.farewell.push({ path, write });
         return ok();
-      case 'om':
-        this.farewell.push({ path, write: update });
-        return ok();
+      }
       case 'oc':
         this.farewell = this.farewell.filter((one) => !`${one.path}/`.startsWith(`${path}/`));
         return ok();
@@ -154,14 +159,9 @@ class Client {
     }
   }
 
-  private listen(path: string, body: Body, user: string): void {
+  private listen(path: string, body: Body): void {
     this.unlisten(body);
-    const tell = (change: Change) => {
-      if (this.guard.mayRead(user, path, body.q)) return this.push(change, body.t);
-      // Whoever has left hears no more.
-      this.unlisten(body);
-      this.cancel(body);
-    };
+    const tell = (change: Change) => (this.mayHear(body) ? this.push(change, body.t) : this.turnAway(body));
     const { seen, stop } = this.tree.listen(path, body.q, tell);
     this.listening.set(nameOf(body), { body, stop });
     // After a lost connection the client may still hold what it would get.
@@ -169,7 +169,10 @@ class Client {
     tell({ path, merge: false, data: JSON.stringify(seen) });
   }
 
-  private cancel({ p, q }: Body): void {
+  /** Whoever has left hears no more. */
+  private turnAway(body: Body): void {
+    this.unlisten(body);
+    const { p, q } = body;
     this.send({ t: 'd', d: { a: 'c', b: { p, q: q && [q] } } });
   }
 
@@ -210,6 +213,20 @@ class Client {
 
   private send(message: unknown): void {
     this.socket.send(JSON.stringify(message));
+  }
+}
+
+class Rehearsed extends Error {}
+
+/** Asks whether a write may be done, and leaves it. */
+function rehearse(write: (check: Check) => void, check: Check): void {
+  try {
+    write((writes, root) => {
+      check(writes, root);
+      throw new Rehearsed();
+    });
+  } catch (error) {
+    if (!(error instanceof Rehearsed)) throw error;
   }
 }
 

@@ -43,6 +43,18 @@ class WatchedDatabase extends RealtimeDatabase {
 const unpacked: HttpInterceptorFn = (request, next) =>
   next(request.clone({ setHeaders: { 'accept-encoding': 'identity' } }));
 
+/** What the backend would have said of the records that tests write by themselves. */
+const notes = {
+  'rights/3/shops/7': true,
+  'rights/5/shops': { 7: 'delivers', 8: 'delivers' },
+  'rights/5/agencies/9': 'delivers',
+  'rights/6/agencies/9': true,
+  'placed/orders/12': { user_id: 1, shop_id: 7, worker_id: 5 },
+  'placed/questions/4': { user_id: 1, shop_id: 7 },
+  'placed/delivery_orders/30': { agency_id: 9, shop_id: 7 },
+  'placed/rooms/room': 'orders/12',
+};
+
 export type LiveCity = Awaited<ReturnType<typeof openLiveCity>>;
 
 /** A city in this process, and a phone on which the app's own services talk to it through the production client. */
@@ -58,10 +70,11 @@ export async function openLiveCity(...people: string[]) {
     ...city,
     tree,
 
-    /** Leaves nothing in the live database but who runs what. */
-    clear(rights: Record<string, true> = {}) {
-      for (const branch of Object.keys(tree.get<object>('') ?? {})) if (branch !== 'rights') tree.set(branch, null);
-      tree.update('rights', rights);
+    /** Leaves nothing in the live database but what its rules ask for. */
+    clear() {
+      const kept = ['rights', 'placed'];
+      for (const branch of Object.keys(tree.get<object>('') ?? {})) if (!kept.includes(branch)) tree.set(branch, null);
+      tree.update('', notes);
     },
 
     /** A phone that remembers nothing, or what an earlier one of this test did. */

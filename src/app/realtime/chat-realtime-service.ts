@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 
 import { Id } from '@/core/records/common';
+import { sameId } from '@/core/records/same-id';
 import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 import { NotificationService } from '@/realtime/notifications/notification-service';
@@ -9,7 +10,7 @@ import { NotificationService } from '@/realtime/notifications/notification-servi
 import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
 import { MessageRealtimeService } from './message-realtime-service';
 import { OrderCopies } from './order-copies';
-import { RealtimeDatabase } from './realtime-database';
+import { RealtimeDatabase, isRefusal } from './realtime-database';
 import { Rs } from './realtime-paths';
 import { ChatActivity, ChatMessage, ChatMessageSeen, ChatUser, RoomReference } from './records';
 import { Updates, serverTime, takeAway } from './updates';
@@ -46,11 +47,21 @@ export class ChatRealtimeService {
     update: Updates = {},
   ): Promise<boolean> {
     if (!message.id || !message.message || !members.length) return false;
-    const me = await this.userService.getCurrentUser();
-    const recipients = othersThan(me?.id, members);
+    const me = (await this.userService.getCurrentUser())?.id;
     const id = roomId || this.rs.getRoomId();
-    this.addChatQuery(id, room, members, message, recipients, update);
-    await this.database.update(this.activities.updateChatActivitiesQuery(id, members, message.message, me?.id, update));
+    const write = async (to: ChatUser[]): Promise<ChatUser[]> => {
+      const recipients = othersThan(me, to);
+      const all = this.addChatQuery(id, room, to, message, recipients, { ...update });
+      await this.database.update(this.activities.updateChatActivitiesQuery(id, to, message.message, me, all));
+      return recipients;
+    };
+    const recipients = await write(members).catch(async (error: unknown) => {
+      // Somebody may have left while the message waited for the line, and nobody can be drawn back in.
+      const there = isRefusal(error) ? await this.getChatUsersOnce(id) : [];
+      const left = members.filter((one) => sameId(one.id, me) || there.some(({ id }) => sameId(id, one.id)));
+      if (left.length < 2 || left.length === members.length) throw error;
+      return write(left);
+    });
     if (push) {
       // A push that fails loses nothing: the message is already in the room.
       this.notificationService
@@ -131,12 +142,11 @@ export class ChatRealtimeService {
     return this.addNoSeenUsersQuery(roomId, message.id, recipients, update);
   }
 
-  addChatRoomQuery(roomId: string, room: RoomReference, update: Updates = {}): Updates {
-    update[`${this.rs.getChatRoomsHome()}/${roomId}`] = {
-      type: room.type,
-      type_id: room.type_id ?? '',
-      last_created_at: serverTime,
-    };
+  /** Whoever comes by the list of chats may not know what the room is about; that stays. */
+  addChatRoomQuery(roomId: string, { type, type_id = '' }: RoomReference, update: Updates = {}): Updates {
+    const path = `${this.rs.getChatRoomsHome()}/${roomId}`;
+    if (type === 'normal') update[`${path}/last_created_at`] = serverTime;
+    else update[path] = { type, type_id, last_created_at: serverTime };
     return update;
   }
 
@@ -192,14 +202,10 @@ export class ChatRealtimeService {
     }
   }
 
-  /** What the room is about stays: by that its people find back. */
   private async noticeQuery(roomId: string, members: ChatUser[], text: string): Promise<Updates> {
     const me = await this.userService.getCurrentUser();
     const message = await this.messages.getChatMessage(roomId, text, null, null, 'noti');
-    const update: Updates = { [`${this.rs.getChatRoomsHome()}/${roomId}/last_created_at`]: serverTime };
-    this.addChatUsersQuery(roomId, members, update);
-    this.addChatMessageQuery(roomId, message, update);
-    this.addNoSeenUsersQuery(roomId, message.id, othersThan(me?.id, members), update);
+    const update = this.addChatQuery(roomId, { type: 'normal' }, members, message, othersThan(me?.id, members));
     return this.activities.updateChatActivitiesQuery(roomId, members, text, me?.id, update);
   }
 }

@@ -40,7 +40,7 @@ describe('the live database over a line that breaks', () => {
     line.close();
   });
   beforeEach(async () => {
-    city.clear({ '3/shops/7': true, '6/agencies/9': true });
+    city.clear();
     await city.startPhone();
   });
 
@@ -178,7 +178,7 @@ describe('the live database over a line that breaks', () => {
   ])('%s is written once and whole, wherever it breaks', async (_, write) => {
     await city.signIn('customer');
     const outcome = async (unknown: RegExp | string) => {
-      city.clear({ '3/shops/7': true, '6/agencies/9': true });
+      city.clear();
       city.tree.set('transaction/orders/12', copyOf({}));
       city.tree.set('delivery/shop_workers/7/5', { order_id: 12, order_count: 2 });
       await write();
@@ -209,7 +209,7 @@ describe('the live database over a line that breaks', () => {
     for (let after = 0; !seen.has('ended'); after++) {
       await city.startPhone();
       await city.signIn('owner');
-      city.clear({ '3/shops/7': true, '6/agencies/9': true });
+      city.clear();
       const open = copyOf({ status: 5 });
       city.tree.update('', {
         'transaction/orders/12': open,

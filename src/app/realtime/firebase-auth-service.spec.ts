@@ -57,6 +57,7 @@ describe('the realtime sign-in', () => {
     await city.signIn('customer');
     await TestBed.inject(FirebaseAuthService).firebaseLogout();
     await city.startPhone(reports, store);
+    city.clear();
     city.tree.set('transaction/orders/12', { id: 12, status: 3, user_id: 1, shop_id: 7 });
     const order = firstValueFrom(TestBed.inject(OrderRealtimeService).getOrder(12));
     await TestBed.inject(ConnectService).checkFbStatus();

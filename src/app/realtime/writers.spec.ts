@@ -32,7 +32,7 @@ describe('in the live database', () => {
     vi.useRealTimers();
   });
   beforeEach(async () => {
-    city.clear({ '3/shops/7': true, '6/agencies/9': true });
+    city.clear();
     await city.startPhone();
   });
 
@@ -341,6 +341,7 @@ describe('in the live database', () => {
     const jobs = TestBed.inject(DeliveryOrderRealtimeService);
     const agency = { id: 9, owner_id: 6, owner: minh };
     const asked = { id: 30, order_id: 12, room_id: 'room', agency_id: 9, agency, shop_id: 7, shop, status: 'pending' };
+    city.tree.set('placed/rooms/room', 'delivery_orders/30');
     await city.signIn('owner');
     const created = await changes(() => jobs.createOrder({ ...asked } as unknown as RealtimeDeliveryOrder, 'Please'));
     const copy = { 30: { ...asked, timestamp: now, chatActivity: last('Please', 1) } };
@@ -390,6 +391,8 @@ describe('in the live database', () => {
       chat.sendChatMessage('room', { type: 'normal' }, await messages.getChatMessage('room', text), members);
 
     it('takes a message, which rings with the others alone', async () => {
+      // Whoever comes by their list of chats knows no more than its key.
+      city.tree.set('chats/rooms/room', { type: 'orders', type_id: 12 });
       const rung: unknown[] = [];
       for (const user_id of [1, 3]) {
         const device = { platform: '', user_agent: '', app_version: '', disabled_push: false, created_at: '' };
@@ -400,7 +403,7 @@ describe('in the live database', () => {
       });
       expect(await changes(() => say('Hello'))).toEqual({
         chats: {
-          rooms: { room: { type: 'normal', type_id: '', last_created_at: now } },
+          rooms: { room: { last_created_at: now } },
           users: { room: { 1: mina, 3: ba } },
           messages: { room: { m1: written(mina, 'Hello') } },
           messages_seens: { room: unseenBy(3) },
@@ -415,6 +418,13 @@ describe('in the live database', () => {
       expect(rung).toEqual(['phone 3', push]);
 
       expect(await changes(async () => [await say(''), await say('Hello', [])])).toEqual({});
+    });
+
+    it('takes a message that waited while somebody left, and draws nobody back in', async () => {
+      city.tree.update('', { 'chats/users/room': { 1: mina, 3: ba }, 'placed/orders/12/is_over': true });
+      expect(await say('Thanks!', [mina, ba, hung])).toBe(true);
+      expect(Object.keys(city.tree.get<object>('chats/users/room')!)).toEqual(['1', '3']);
+      expect(city.tree.get('chats/activities/3/room/last_message')).toBe('Thanks!');
     });
 
     it('counts messages that come at once', async () => {
