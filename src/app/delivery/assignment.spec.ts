@@ -66,11 +66,14 @@ describe('giving deliveries out', () => {
     return isDone;
   }
 
+  /** All but what the backend notes for itself. */
+  const written = () => nodes({ ...city.tree.get<object>(''), placed: null });
+
   /** Which records a step made (+), took away (-) and changed, with the new room and message by name. */
   async function changes(id: number, step: () => Promise<unknown>): Promise<string[]> {
-    const before = nodes(city.tree.get(''));
+    const before = written();
     await step();
-    const after = nodes(city.tree.get(''));
+    const after = written();
     const { room_id, delivery_room_id, delivery_order_id } = city.book.orders.get(id)!;
     const named = (path: string) =>
       path
@@ -213,6 +216,7 @@ describe('giving deliveries out', () => {
     }
     expect(!!(await there.get(DeliveryAssignment).updateDelivery(other, choice))).toBe(!crossing);
     if (!crossing) await last();
+    expect(told).not.toContain('failed');
 
     const theirs = (worker: number) => [
       city.tree.read(`transaction/worker_orders/${worker}/${id}`) !== null,

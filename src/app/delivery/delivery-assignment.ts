@@ -8,6 +8,7 @@ import { sameId } from '@/core/records/same-id';
 import { OrderService } from '@/core/transactions/order-service';
 import { DeliveryOrderRealtimeService } from '@/realtime/delivery-order-realtime-service';
 import { OrderRealtimeService, assignment } from '@/realtime/order-realtime-service';
+import { isRefusal } from '@/realtime/realtime-database';
 import { Rs } from '@/realtime/realtime-paths';
 import { RealtimeDeliveryOrder, RealtimeOrder } from '@/realtime/records';
 
@@ -59,12 +60,19 @@ export class DeliveryAssignment {
       Object.assign(live, now && timesOf(now));
       let later = await this.later(order);
       if (!later) {
-        await this.deliveryRealtimeService.takeFrom(live, [now, held]);
-        if (answer.worker_id && answer.worker) await this.deliveryRealtimeService.createOrder(live, text);
-        await this.orderRealtimeService.updateOrder(live, assignment);
-        if (job) await this.deliveryOrderRealtimeService.createOrder(job, text);
-
+        let refusal: unknown;
+        try {
+          await this.deliveryRealtimeService.takeFrom(live, [now, held]);
+          if (answer.worker_id && answer.worker) await this.deliveryRealtimeService.createOrder(live, text);
+          await this.orderRealtimeService.updateOrder(live, assignment);
+          if (job) await this.deliveryOrderRealtimeService.createOrder(job, text);
+        } catch (error) {
+          // The database takes no choice that another one has overtaken.
+          if (!isRefusal(error)) throw error;
+          refusal = error;
+        }
         later = await this.later(order);
+        if (refusal && !later) throw refusal;
         if (later) await this.giveWay(live, later, job);
         const before = later ? answer.worker_id : (now ?? held).worker_id;
         await firstValueFrom(this.orderService.updateDeliveryNotification(order, { before_worker_id: before ?? '' }));
