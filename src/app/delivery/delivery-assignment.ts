@@ -60,7 +60,7 @@ export class DeliveryAssignment {
       Object.assign(live, now && timesOf(now));
       let later = await this.later(order);
       if (!later) {
-        let refusal: unknown;
+        let refusal: Error | undefined;
         try {
           await this.deliveryRealtimeService.takeFrom(live, [now, held]);
           if (answer.worker_id && answer.worker) await this.deliveryRealtimeService.createOrder(live, text);
@@ -69,7 +69,7 @@ export class DeliveryAssignment {
         } catch (error) {
           // The database takes no choice that another one has overtaken.
           if (!isRefusal(error)) throw error;
-          refusal = error;
+          refusal = error as Error;
         }
         later = await this.later(order);
         if (refusal && !later) throw refusal;
