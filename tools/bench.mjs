@@ -10,6 +10,7 @@ import { benchHome } from './bench-home.mjs';
 import { benchOrders } from './bench-orders.mjs';
 import { middle, slowDown } from './bench-phone.mjs';
 import { benchRooms } from './bench-rooms.mjs';
+import { benchSlowLine } from './bench-slow-line.mjs';
 import { browser, built, installed, root, startCity } from './common.mjs';
 
 installed();
@@ -97,6 +98,10 @@ line('first shop on a phone, warm', `${(middle(warm.map((x) => x.time)) / 1000).
 for (const { name, times } of links) line(name, `${(middle(times) / 1000).toFixed(2)} s`);
 
 const window = await chromium.launch({ executablePath: browser() });
+line(
+  'shops after the first tap, 400 ms and 50 kB/s',
+  `${((await benchSlowLine(window, city.origin)) / 1000).toFixed(2)} s`,
+);
 
 /** A page on a phone that has been here before, its processor slowed. */
 async function phonePage(address, shown) {

@@ -18,6 +18,8 @@ const firstPages = [
 
 /** What so many of them need, all of them get: one script less is worth more than its few kilobytes. */
 const common = 4;
+/** Most people tap here first; whatever it shares is there with the first common script. */
+const tappedFirst = firstPages.indexOf('src/app/home/lists/category-shops-page.ts');
 
 async function gather(folder) {
   const { rolldown } = await import('rolldown');
@@ -44,7 +46,8 @@ async function gather(folder) {
     if (start.has(name)) return 'main';
     const users = pages.flatMap((page, i) => (page.has(name) ? [i] : []));
     if (!users.length) return null;
-    return users.length >= common ? 'common' : `pages-${users.join('')}`;
+    const isCommon = users.length >= common || (users.length > 1 && users.includes(tappedFirst));
+    return isCommon ? 'common' : `pages-${users.join('')}`;
   };
 
   const bundle = await rolldown({

@@ -10,7 +10,7 @@ import {
   provideCheckNoChangesConfig,
   provideZonelessChangeDetection,
 } from '@angular/core';
-import { Route, RouteReuseStrategy, provideRouter, withNavigationErrorHandler, withPreloading } from '@angular/router';
+import { Route, RouteReuseStrategy, provideRouter, withNavigationErrorHandler } from '@angular/router';
 import { provideServiceWorker } from '@angular/service-worker';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { firstValueFrom, timeout } from 'rxjs';
@@ -23,14 +23,12 @@ import { headerInterceptor } from '@/core/http/header-interceptor';
 import { wholeInterceptor } from '@/core/http/whole-interceptor';
 import { LocaleService } from '@/core/language/locale-service';
 import { provideTexts } from '@/core/language/text-loader';
-import { textsAreHere } from '@/core/language/text-tables';
 import { RealtimeSession } from '@/core/user/realtime-session';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
 import { WHERE_I_AM } from '@/shared/outside/where-i-am';
 
 import { routes } from './app.routes';
-import { askForFirstPage } from './first-page';
-import { QuietPreloading } from './preloading';
+import { askForFirstPage, textsAndCode } from './first-page';
 import { provideIonic } from './provide-ionic';
 
 /** What lower rooms call without knowing it: the real ones stand higher and load when they are called. */
@@ -95,7 +93,7 @@ const upwardCalls = [
 
 /** The home page comes with its texts; any other waits for them. */
 const waiting = (route: Route): Route =>
-  route.path && route.redirectTo === undefined ? { ...route, canMatch: [textsAreHere] } : route;
+  route.path && route.redirectTo === undefined ? { ...route, canMatch: [textsAndCode] } : route;
 
 export const appConfig: ApplicationConfig = {
   providers: [
@@ -113,7 +111,6 @@ export const appConfig: ApplicationConfig = {
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideRouter(
       routes.map(waiting),
-      withPreloading(QuietPreloading),
       withNavigationErrorHandler(({ error, url }) => void inject(MissingCode).handles(error, url)),
     ),
     { provide: ErrorHandler, useClass: UncaughtErrors },

@@ -3,7 +3,7 @@ import { Routes } from '@angular/router';
 import { loginGuard } from '@/core/user/login-guard';
 import { managerGuard } from '@/core/user/manager-guard';
 import { ChatMenuPageModule } from '@/chat/routes';
-import { TabsPageModule } from '@/home/routes';
+import { CategoryShopsPageModule, ServiceMapPageModule, TabsPageModule } from '@/home/routes';
 
 import { extraRoutes } from './extra-routes';
 
@@ -304,8 +304,8 @@ export const routes: Routes = [
     canActivate: login,
     loadChildren: () => import('@/checkout/routes').then((room) => room.MyTransactionsPageModule),
   },
-  { path: 'category-shops', loadChildren: () => import('@/home/routes').then((room) => room.CategoryShopsPageModule) },
-  { path: 'service-map', loadChildren: () => import('@/home/routes').then((room) => room.ServiceMapPageModule) },
+  { path: 'category-shops', children: CategoryShopsPageModule },
+  { path: 'service-map', children: ServiceMapPageModule },
   {
     path: 'integrated-search',
     loadChildren: () => import('@/home/search/routes').then((room) => room.IntegratedSearchPageModule),

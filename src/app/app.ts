@@ -10,6 +10,7 @@ import { SettingStorage } from '@/core/storage/setting-storage';
 import { Shell } from '@/platform/shell';
 
 import { ConnectionBand } from './connection-band';
+import { preloadPages } from './preloading';
 import type { StartUp } from './start-up';
 
 @Component({
@@ -40,6 +41,7 @@ export class App {
 
   constructor() {
     void this.start();
+    void preloadPages();
   }
 
   private async start(): Promise<void> {

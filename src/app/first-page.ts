@@ -1,9 +1,10 @@
 import { inject } from '@angular/core';
-import { Route, Routes } from '@angular/router';
+import { CanMatchFn, Route, Routes } from '@angular/router';
 
 import { Ahead } from '@/core/http/ahead';
 import { api } from '@/core/http/api';
 import { LocaleService } from '@/core/language/locale-service';
+import { textsAreHere } from '@/core/language/text-tables';
 import { Shell } from '@/platform/shell';
 
 import { routes } from './app.routes';
@@ -12,6 +13,17 @@ import { routes } from './app.routes';
 export async function fetchFirstPage(address: string): Promise<void> {
   await fetchPage(routes, address.split('/').filter(Boolean));
 }
+
+/** Texts and code of a page come together. */
+export const textsAndCode: CanMatchFn = (route, segments) => {
+  fetchPage(
+    [route],
+    segments.map(({ path }) => path),
+  ).catch(() => {
+    // The router asks for it again, and tells.
+  });
+  return textsAreHere(route, segments);
+};
 
 /** And what it shows is asked for, as the page itself will ask. */
 export function askForFirstPage(address: string): void {

@@ -1,29 +1,48 @@
-import { Injectable, inject } from '@angular/core';
-import { PreloadingStrategy, Route } from '@angular/router';
-import { EMPTY, Observable, catchError, from, switchMap } from 'rxjs';
+import { inject } from '@angular/core';
+import { Route, Routes } from '@angular/router';
 
 import { FirstScreen } from '@/core/device/first-screen';
+
+import { routes } from './app.routes';
+
+/** A line that took longer for one of the app's scripts belongs to the page that somebody waits for. */
+const patience = 2000;
+
+/**
+ * After the first page the others come in the background, one after the other and in quiet moments. What doesn't come
+ * comes with its first visit.
+ */
+export async function preloadPages(pages = routes): Promise<void> {
+  const firstScreen = inject(FirstScreen);
+  await firstScreen.shown;
+  const load = async (among: Routes): Promise<void> => {
+    for (const route of among) {
+      await idle();
+      await firstScreen.quiet();
+      if (isLineSlow()) return;
+      await load((await pieceOf(route)) ?? []);
+    }
+  };
+  // What everybody opens comes before what some may.
+  const [open, guarded] = [true, false].map((isOpen) => pages.filter(({ canActivate }) => !canActivate === isOpen));
+  await load([...open, ...guarded]).catch(() => undefined);
+}
+
+async function pieceOf({ children, loadChildren, loadComponent }: Route): Promise<Routes | undefined> {
+  if (loadComponent) await loadComponent();
+  return children ?? ((await loadChildren?.()) as Routes | undefined);
+}
 
 const idle = () =>
   new Promise<void>((resolve) => {
     // What the person does comes first; Safari has no idle callback.
     if ('requestIdleCallback' in window) requestIdleCallback(() => resolve(), { timeout: 10_000 });
-    else setTimeout(resolve, 2000);
+    else setTimeout(resolve, 300);
   });
 
-/** After the first page the others come in the background, in quiet moments, unless the person saves data. */
-@Injectable({ providedIn: 'root' })
-export class QuietPreloading implements PreloadingStrategy {
-  private last = inject(FirstScreen).shown;
-
-  preload(_route: Route, load: () => Observable<unknown>): Observable<unknown> {
-    const { connection } = navigator as { connection?: { saveData?: boolean } };
-    if (connection?.saveData) return EMPTY;
-    this.last = this.last.then(idle);
-    return from(this.last).pipe(
-      switchMap(load),
-      // The page comes with its first visit, then. One failure left to the router would end all preloading.
-      catchError(() => EMPTY),
-    );
-  }
+/** Few browsers tell of their line, but all tell how long the app's scripts took. */
+function isLineSlow(): boolean {
+  const { connection } = navigator as { connection?: { saveData?: boolean } };
+  const isSlow = ({ name, duration }: PerformanceEntry) => name.endsWith('.js') && duration > patience;
+  return !!connection?.saveData || performance.getEntriesByType('resource').some(isSlow);
 }

@@ -6,6 +6,7 @@ import { filter } from 'rxjs';
 import { AppCheckService } from '@/core/device/app-check-service';
 import { AppInfo, AppInfoService } from '@/core/device/app-info-service';
 import { endDoubleTaps } from '@/core/device/double-taps';
+import { FirstScreen } from '@/core/device/first-screen';
 import { isMissingCode } from '@/core/device/missing-code';
 import { showPageAfterOverlays } from '@/core/device/page-after-overlays';
 import type { PermissionResult } from '@/core/device/request-permission-modal';
@@ -69,6 +70,7 @@ export class StartUp {
   private readonly appCheckService = inject(AppCheckService);
   private readonly appInfoService = inject(AppInfoService);
   private readonly appStorage = inject(AppStorage);
+  private readonly firstScreen = inject(FirstScreen);
   private readonly frame = inject(ShellFrame);
   private readonly gaService = inject(GaService);
   private readonly homeService = inject(HomeService);
@@ -156,6 +158,7 @@ export class StartUp {
   }
 
   private async startRealtime(): Promise<void> {
+    await this.firstScreen.quiet();
     const connection = await this.need(later.connection);
     connection.init();
     this.connection.set(connection);

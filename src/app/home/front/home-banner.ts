@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 
+import { FirstScreen } from '@/core/device/first-screen';
 import { HomeBanner as Banner } from '@/core/records/home';
 import { Shell } from '@/platform/shell';
 import { BrowserService } from '@/shared/lists/browser-service';
@@ -16,7 +17,10 @@ import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
     <app-carousel class="several" [items]="banners()" [every]="4000" [label]="'이벤트' | translate">
       <ng-template let-banner>
         <button type="button" [style.--tall.px]="height" [attr.aria-label]="banner.name" (click)="open(banner)">
-          <img [src]="banner.url || 'assets/images/no-image.png'" alt="" />
+          <!-- The next ones come into view after seconds. -->
+          @if (banner === banners()[0] || firstScreen.isShown()) {
+            <img [src]="banner.url || 'assets/images/no-image.png'" alt="" />
+          }
           @if (isTest()) {
             <small class="count-badge">{{ banner.id }}</small>
           }
@@ -28,6 +32,7 @@ import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HomeBanner {
+  protected readonly firstScreen = inject(FirstScreen);
   private readonly inAppBrowserService = inject(InAppBrowserService);
   private readonly router = inject(Router);
   private readonly shell = inject(Shell);

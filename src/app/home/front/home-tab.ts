@@ -9,6 +9,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 
+import { FirstScreen } from '@/core/device/first-screen';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -80,6 +81,7 @@ export class HomeTab implements OnInit {
   private readonly bannerStorage = inject(BannerStorage);
   private readonly datetimeStorage = inject(DatetimeStorage);
   private readonly firstShopsStorage = inject(FirstShopsStorage);
+  protected readonly firstScreen = inject(FirstScreen);
   private readonly homeService = inject(HomeService);
   private readonly locationEventService = inject(LocationEventService);
   private readonly route = inject(ActivatedRoute);

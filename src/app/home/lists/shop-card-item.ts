@@ -2,6 +2,7 @@ import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
+import { FirstScreen } from '@/core/device/first-screen';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Icon } from '@/core/icon';
 import { Shop } from '@/core/records/shop';
@@ -22,10 +23,11 @@ export class ShopCardItem {
   private readonly countTransform = inject(CountTransform);
 
   readonly shop = input.required<Shop>();
-  /** The first cards come into view at once, so their pictures don't wait to be scrolled to. */
+  /** The first cards come into view at once. The pictures of the others wait until the line is free. */
   readonly isFirst = input(false);
 
   protected readonly star = star;
+  protected readonly firstScreen = inject(FirstScreen);
   protected readonly pictures = computed(() => this.shop().files?.slice(0, 3) ?? []);
   protected readonly manyReviews = computed(() => {
     const count = this.shop().comments_count ?? 0;
