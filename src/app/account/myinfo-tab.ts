@@ -51,6 +51,7 @@ import { Launcher } from '@/platform/launcher';
 import { Shell } from '@/platform/shell';
 import { UserNotificationEventService } from '@/realtime/notifications/user-notification-event-service';
 import { openSelectLocale } from '@/shared/page/open-select-locale';
+import { LevelNamePipe } from '@/shared/text/level-name';
 
 interface Entry {
   text: string;
@@ -73,6 +74,7 @@ interface Entry {
     IonHeader,
     IonTitle,
     IonToolbar,
+    LevelNamePipe,
     NgTemplateOutlet,
     RouterLink,
     TranslatePipe,

@@ -188,7 +188,7 @@ describe('a room at lunchtime', () => {
     await enter('customer', 'room-way');
     const page = createEnvironmentInjector([Room], TestBed.inject(EnvironmentInjector));
     await page.get(Room).open('room-pot', undefined, undefined, () => {});
-    await soon(() => expect(page.get(Room).chatUsers().length).toBeGreaterThan(0));
+    await soon(() => expect(city.tree.get('chats/activities/1/room-pot/no_seen_count')).toBe(0));
     page.destroy();
     city.tree.update('', {
       'chats/activities/1/room-pot/no_seen_count': 1,

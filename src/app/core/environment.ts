@@ -51,6 +51,8 @@ export interface Environment {
   grabLink: string;
   grabPackage: string;
   contactEmail: string;
+  /** Under which name an earlier version of the app kept its token in the browser's storage. */
+  olderTokenKey: string;
   /** Shops whose figures only managers see. */
   shopsWithoutStatistics: string[];
 }
@@ -103,5 +105,6 @@ export const environment: Environment = {
   grabLink: 'https://grab.onelink.me/0',
   grabPackage: 'com.grabtaxi.passenger',
   contactEmail: 'hello@tovelo.test',
+  olderTokenKey: 'legacy:token',
   shopsWithoutStatistics: ['8861', '12213'],
 };

@@ -56,6 +56,8 @@ describe('telling where a deliverer is', () => {
       return () => void watched.delete(next);
     };
     const phone = [{ provide: Position, useValue: { watch } }];
+    const another = city.city.shops.get(2)!;
+    city.city.shops.change(another, { workers: [{ user_id: hung, is_approve: true }] });
     const store = await city.startPhone(phone);
     await city.signIn('worker');
     await TestBed.inject(UserService).saveIsLocationWatch(true);
@@ -82,6 +84,14 @@ describe('telling where a deliverer is', () => {
     await city.signIn('worker');
     ride(16.05);
     await soon(() => expect(heard()).toEqual(everywhere(16.05)));
+    expect(city.tree.get('delivery/shop_workers/2/5/lat')).toBe(16.05);
+
+    // One of them lets him go; the database then refuses the whole report.
+    city.city.shops.change(another, { workers: [] });
+    await soon(() => {
+      ride(16.06);
+      expect(heard()).toEqual(everywhere(16.06));
+    });
 
     await TestBed.inject(LoginEventService).publishLogoutBefore((await TestBed.inject(UserService).getCurrentUser())!);
     await soon(() => expect(watched.size).toBe(0));

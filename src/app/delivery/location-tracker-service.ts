@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Subscription } from 'rxjs';
+import { Subscription, firstValueFrom } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { LoginEventService } from '@/core/events/login-event-service';
@@ -11,7 +11,7 @@ import { backgroundLocation } from '@/platform/background-location';
 import { DevicePosition, Position } from '@/platform/position';
 import { Shell } from '@/platform/shell';
 import { ConnectService } from '@/realtime/connect-service';
-import { RealtimeDatabase } from '@/realtime/realtime-database';
+import { RealtimeDatabase, isRefusal } from '@/realtime/realtime-database';
 import { Rs } from '@/realtime/realtime-paths';
 import { serverTime } from '@/realtime/updates';
 import { WorkerRealtimeService } from '@/realtime/worker-realtime-service';
@@ -161,8 +161,18 @@ export class LocationTrackerService {
       }
     } catch (error) {
       console.warn('position', error);
+      // One business that has let them go must not keep the others from knowing.
+      if (isRefusal(error)) await this.askForBusinesses();
     } finally {
       this.writing = false;
+    }
+  }
+
+  private async askForBusinesses(): Promise<void> {
+    try {
+      this.businesses = await firstValueFrom(this.userService.getMyDeliveryBusinessIds());
+    } catch (error) {
+      console.warn('for whom somebody delivers', error);
     }
   }
 

@@ -10,6 +10,7 @@ import { ListState } from '@/shared/lists/list-state';
 import { record } from '@/shared/once/record';
 import { ContentHeader } from '@/shared/page/content-header';
 import { PageHeader } from '@/shared/page/page-header';
+import { LevelNamePipe } from '@/shared/text/level-name';
 
 interface BenefitLevel {
   level_text: string;
@@ -21,7 +22,7 @@ interface BenefitLevel {
 /** A customer's level this month, and what each level gives. */
 @Component({
   selector: 'app-benefits',
-  imports: [ContentHeader, IonContent, ListState, PageHeader, TranslatePipe],
+  imports: [ContentHeader, IonContent, LevelNamePipe, ListState, PageHeader, TranslatePipe],
   templateUrl: './benefits-page.html',
   styleUrl: './benefits-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -14,6 +14,7 @@ import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 import { PageHeader } from '@/shared/page/page-header';
 import { DefaultStatusColorPipe } from '@/shared/status/default-status-color';
+import { LevelNamePipe } from '@/shared/text/level-name';
 
 import { UserTransactionService } from './user-transaction-service';
 
@@ -26,6 +27,7 @@ import { UserTransactionService } from './user-transaction-service';
     IonContent,
     IonRefresher,
     IonRefresherContent,
+    LevelNamePipe,
     ListState,
     PageHeader,
     TranslatePipe,
@@ -41,7 +43,7 @@ import { UserTransactionService } from './user-transaction-service';
           <dd>{{ user()?.point ?? 0 | number }}P</dd>
         </div>
         <div>
-          <dt>{{ user()?.benefit?.level_name ?? '' | translate }} {{ '혜택' | translate }}</dt>
+          <dt>{{ user()?.benefit?.level_name | levelName }} {{ '혜택' | translate }}</dt>
           <dd>
             {{ '업소적립' | translate }}
             @if (user()?.benefit?.review_bonus_text; as bonus) {

@@ -4,13 +4,13 @@ import { from, switchMap } from 'rxjs';
 
 import { Shell } from '@/platform/shell';
 
+import { environment } from '../environment';
 import { OrderShip } from '../records/user';
 import { guessedTimezone } from '../storage/setting-storage';
 import { StorageService } from '../storage/storage-service';
 import { isBackend } from './api';
 
 const names = ['token', 'locale', 'order_ship', 'push_token', 'version', 'timezone', 'is_test'] as const;
-const olderToken = 'legacy:token';
 
 /** Tells the backend who asks, from where, and in which language. */
 export const headerInterceptor: HttpInterceptorFn = (request, next) => {
@@ -46,12 +46,12 @@ async function requestHeaders(storage: StorageService, shell: Shell): Promise<Re
 async function takeOlderToken(storage: StorageService): Promise<string | undefined> {
   let token: unknown;
   try {
-    token = JSON.parse(localStorage.getItem(olderToken) ?? 'null');
+    token = JSON.parse(localStorage.getItem(environment.olderTokenKey) ?? 'null');
   } catch {
     return undefined;
   }
   if (!token || typeof token !== 'string') return undefined;
   await storage.set('tovelo:token', token);
-  localStorage.removeItem(olderToken);
+  localStorage.removeItem(environment.olderTokenKey);
   return token;
 }

@@ -146,9 +146,8 @@ export class ChatItem {
   );
   protected readonly name = computed(() => {
     // A room that has ended has no members left to name.
-    const others = this.chatActivity().to_users as ChatActivity['to_users'] | undefined;
-    if (!others) return this.translate.instant('종료된 채팅입니다') as string;
-    if (!others.length) return '....';
+    const others = this.chatActivity().to_users;
+    if (!others?.length) return this.translate.instant('종료된 채팅입니다') as string;
     return firstOf(others[0].name, others.length, this.translate);
   });
 
