@@ -2,7 +2,7 @@ import { HttpClient, provideHttpClient, withInterceptors } from '@angular/common
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { firstValueFrom } from 'rxjs';
+import { NEVER, firstValueFrom } from 'rxjs';
 
 import { Facebook } from '@/platform/facebook';
 import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
@@ -45,7 +45,7 @@ describe('a failed request', () => {
           useValue: { dangerTopToast: note('danger'), warningTopToast: note('warning'), networkToast: note('network') },
         },
         { provide: AlertService, useValue: { confirm } },
-        { provide: Router, useValue: { navigateByUrl: note('go') } },
+        { provide: Router, useValue: { navigateByUrl: note('go'), events: NEVER } },
         { provide: Network, useValue: { doubt: note('doubt') } },
         { provide: Facebook, useValue: { logout: note('facebook') } },
         {
