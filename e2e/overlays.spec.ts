@@ -45,6 +45,25 @@ test('a hint that arrives late stays away from the page to which people have gon
   await expect(page.locator('ion-popover')).toHaveCount(0);
 });
 
+test('whoever came from another site leaves the shop only once nothing lies over it', async ({ city }) => {
+  const page = await city.open('customer');
+  const blog = { contentType: 'text/html', body: `<a href="${city.origin}/shops/1">The best noodles</a>` };
+  await page.route('http://blog.test/', (route) => route.fulfill(blog));
+  await page.goto('http://blog.test/');
+  await page.getByRole('link').click();
+  await screenOf(page).locator('app-product-item, app-product-cart-image-item').first().click();
+  await screenOf(page).locator('app-product-comments button').first().click();
+  const windows = page.locator('ion-modal');
+  await expect(windows).toHaveCount(2);
+  for (const left of [1, 0]) {
+    await Promise.race([page.goBack(), expect(windows).toHaveCount(left)]);
+    await expect(windows).toHaveCount(left);
+    await expect(page).toHaveURL('/shops/1');
+  }
+  await page.goBack();
+  await expect(page).toHaveURL('http://blog.test/');
+});
+
 test('what a window covers takes no focus, however it is asked to', async ({ city }) => {
   const page = await city.open('customer', { at: '/shops/1' });
   await screenOf(page).locator('app-product-item, app-product-cart-image-item').first().click();

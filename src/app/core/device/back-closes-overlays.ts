@@ -1,7 +1,17 @@
+interface Entry {
+  index: number;
+  key: string;
+  sameDocument: boolean;
+}
+
+interface Navigation extends EventTarget {
+  currentEntry: Entry | null;
+  entries(): Entry[];
+}
+
 interface NavigateEvent extends Event {
   navigationType: string;
-  /** By a button of the browser or the phone, not by the app itself. */
-  userInitiated: boolean;
+  destination: { key: string };
 }
 
 interface Overlay extends HTMLElement {
@@ -32,64 +42,81 @@ let leftAt = 0;
 /** Whether people have gone back after this moment, as `performance.now()` tells it. */
 export const isLeftSince = (moment: number): boolean => leftAt > moment;
 
-const closeAll = () => openOverlays().forEach((overlay) => void overlay.dismiss(undefined, 'backdrop'));
-
-/** As in an app from a store, "back" closes what lies over the page, and the page stays. */
-export function backClosesOverlays(): void {
-  addEventListener('popstate', () => (leftAt = performance.now()));
-  const { navigation } = window as { navigation?: EventTarget };
-  if (!navigation) {
-    keepCovers();
-    return;
-  }
-  navigation.addEventListener('navigate', (event) => {
-    const top = openOverlays().at(-1);
-    const { navigationType, userInitiated } = event as NavigateEvent;
-    // A page that leaves after a question doesn't wait until that has faded.
-    if (!top || navigationType !== 'traverse' || !userInitiated || !event.cancelable) return;
-    event.preventDefault();
-    if (top.backdropDismiss) void top.dismiss(undefined, 'backdrop');
-  });
-  // Where the browser can't hold the page, nothing of it stays over the other one.
-  addEventListener('popstate', closeAll);
-}
-
 /**
- * Safari before 26.2 goes back without asking. What opens over a page gets an entry of its own in the history there,
- * with the page's address, and "back" takes that one. Once nothing lies over the page any more, "back" skips it.
+ * As in an app from a store, "back" closes what lies over the page, and the page stays.
+ *
+ * Most browsers ask the page before they go back. They don't when another page's entry comes before, such as a
+ * stranger's with a link to a shop, nor a second time before the next tap; Safari before 26.2 never does. There, what
+ * lies over a page gets an entry of its own in the history, with the page's address, and "back" takes that one. Once
+ * nothing lies over the page any more, "back" skips it.
  */
-function keepCovers(): void {
-  const entry = () => history.state as { isCover?: boolean; isCovered?: boolean } | null;
+export function backClosesOverlays(): void {
+  const { navigation } = window as { navigation?: Navigation };
+  /** The entry so many steps away, if it belongs to this page. */
+  const entryAt = (steps: number) => {
+    const entry = navigation?.entries()[navigation.currentEntry!.index + steps];
+    return entry?.sameDocument ? entry.key : undefined;
+  };
+
+  const state = () => history.state as { isCover?: boolean; isCovered?: boolean } | null;
   let address = document.URL;
   const cover = () => {
-    if (entry()?.isCover) return;
-    history.replaceState({ ...entry(), isCovered: true }, '');
-    history.pushState({ ...entry(), isCovered: false, isCover: true }, '');
+    if (state()?.isCover) return;
+    history.replaceState({ ...state(), isCovered: true }, '');
+    history.pushState({ ...state(), isCovered: false, isCover: true }, '');
     address = document.URL;
   };
+
   // A page that leaves after a question doesn't wait until that has faded.
   const fading = new WeakSet<EventTarget>();
   const topmost = () => openOverlays().findLast((overlay) => !fading.has(overlay));
   for (const kind of kinds) {
     document.addEventListener(`ion${kind}WillPresent`, ({ target }) => {
       fading.delete(target!);
-      cover();
+      if (!entryAt(-1)) cover();
     });
     document.addEventListener(`ion${kind}WillDismiss`, ({ target }) => void fading.add(target!));
   }
 
+  const close = async (top: Overlay) => {
+    if (openOverlays().length > 1) cover();
+    if (top.backdropDismiss) await top.dismiss(undefined, 'backdrop');
+    if (topmost()) cover();
+  };
+
+  // Firefox doesn't tell the person's steps from the app's own.
+  let ownStep: string | undefined;
+  const go = history.go.bind(history);
+  history.go = (steps = 0) => {
+    ownStep = entryAt(steps);
+    go(steps);
+  };
+  history.back = () => history.go(-1);
+
+  navigation?.addEventListener('navigate', (event) => {
+    const { navigationType, destination } = event as NavigateEvent;
+    if (navigationType !== 'traverse') return;
+    const isOwn = destination.key === ownStep;
+    ownStep = undefined;
+    const top = openOverlays().at(-1);
+    if (!top || isOwn || !event.cancelable) return;
+    event.preventDefault();
+    void close(top);
+  });
+
   addEventListener('popstate', () => {
+    leftAt = performance.now();
     const isSamePage = document.URL === address;
     address = document.URL;
-    const { isCovered } = entry() ?? {};
-    if (isCovered) history.replaceState({ ...entry(), isCovered: false }, '');
+    const { isCovered } = state() ?? {};
+    if (isCovered) history.replaceState({ ...state(), isCovered: false }, '');
     if (!isCovered || !isSamePage) {
-      closeAll();
+      // Nothing of the page that is left stays over the other one.
+      openOverlays().forEach((overlay) => void overlay.dismiss(undefined, 'backdrop'));
       return;
     }
     const top = topmost();
-    if (!top) history.back();
-    else if (top.backdropDismiss) void top.dismiss(undefined, 'backdrop').then(() => topmost() && cover());
-    else cover();
+    if (top) void close(top);
+    else history.back();
   });
 }
