@@ -96,6 +96,18 @@ it('reaches what was said during a long cut, and before', async () => {
   expect([shown(window), window.ended()]).toEqual([range(1, 40), true]);
 });
 
+it('reaches what others said while one’s own message waited for the line', async () => {
+  const { all, window, now } = room(10);
+  window.follow('room');
+  now();
+  await vi.advanceTimersByTimeAsync(500);
+  window.add(message(11, { timestamp: { '.sv': 'timestamp' } }));
+  all.push(...range(12, 41).map((number) => message(number)));
+  now();
+  await window.older();
+  expect([shown(window), window.ended()]).toEqual([[...range(1, 10), ...range(12, 41), 11], true]);
+});
+
 it('has the order of all other phones', () => {
   const { all, window, now } = room(3);
   window.follow('room');

@@ -17,6 +17,9 @@ const changing = ['created_at', 'timestamp', 'is_delete', 'translated_text', 'me
 
 const hasArrived = ({ timestamp }: ChatMessage) => typeof timestamp === 'number';
 
+/** The database pages by id. */
+const leastId = (messages: ChatMessage[]) => messages.map(({ id }) => id).reduce((a, b) => (a < b ? a : b));
+
 /** The same on every phone: by the server's time, and by id within one moment. What is on its way comes last. */
 function inOrder(a: ChatMessage, b: ChatMessage): number {
   const [one, other] = [a, b].map((message) => (hasArrived(message) ? Number(message.timestamp) : Infinity));
@@ -38,6 +41,11 @@ export class MessageWindow {
 
   private readonly held = signal<ShownMessage[]>([]);
   private roomId = '';
+  /**
+   * From here on nothing lacks. A message that was on its way during a long cut may be older, and what others said
+   * between the two comes with scrolling up.
+   */
+  private wholeSince = '';
   private listener = new Subscription();
   private settled = false;
   private wantsOlder = false;
@@ -66,6 +74,7 @@ export class MessageWindow {
     this.listener.unsubscribe();
     this.roomId = roomId;
     this.settled = false;
+    this.wholeSince = '';
     this.ended.set(false);
     const remembered = this.memory.messages(roomId);
     const known = new Set(remembered.map(({ id }) => id));
@@ -107,17 +116,16 @@ export class MessageWindow {
 
   /** The page before the first message. A read that fails is tried again with the next scroll. */
   async older(): Promise<void> {
-    // The database pages by id.
-    const first = this.held().reduce((least, one) => (least && least.id < one.id ? least : one), this.held()[0]);
     this.wantsOlder = true;
-    if (!first || !this.settled || this.isReading || this.ended()) return;
+    if (!this.wholeSince || !this.settled || this.isReading || this.ended()) return;
     this.isReading = true;
     const { roomId } = this;
     try {
-      const page = await this.chatRealtimeService.getChatMessagesOnce(roomId, first.id, pageSize);
+      const page = await this.chatRealtimeService.getChatMessagesOnce(roomId, this.wholeSince, pageSize);
       if (roomId !== this.roomId) return;
       const known = new Set(this.held().map(({ id }) => id));
       this.show([...page.filter(({ id }) => !known.has(id)), ...this.held()]);
+      if (page.length) this.wholeSince = leastId(page);
       this.ended.set(page.length < pageSize);
     } catch (error) {
       console.warn('older messages', error);
@@ -140,13 +148,14 @@ export class MessageWindow {
   private take(arrived: ChatMessage[]): ShownMessage | undefined {
     const now = new Map(arrived.map((message) => [message.id, message]));
     let held = this.held();
-    // After a long silence there may be more new ones than arrive at once. What lies between comes with scrolling up.
+    // After a long silence there may be more new ones than arrive at once.
     const known = held.filter(hasArrived);
     const isTorn = arrived.length >= pageSize && known.length > 0 && !known.some(({ id }) => now.has(id));
     if (isTorn) {
       held = held.filter((message) => !hasArrived(message) || this.outbox.has(message.id));
       this.ended.set(false);
     }
+    if (arrived.length && (isTorn || !this.wholeSince)) this.wholeSince = leastId(arrived);
     const before = new Set(held.map(({ id }) => id));
     const added = arrived.filter(({ id }) => !before.has(id));
     this.show([...held.map((message) => renewed(message, now.get(message.id))), ...added]);
