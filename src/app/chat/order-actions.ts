@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
+import { Failures } from '@/core/feedback/failures';
 import { ToastService } from '@/core/feedback/toast-service';
 import { formatDate, readDate } from '@/core/format/date';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
@@ -38,6 +39,7 @@ export class OrderActions {
   private readonly orderMove = inject(OrderMove);
   private readonly orderRealtimeService = inject(OrderRealtimeService);
   private readonly orderService = inject(OrderService);
+  private readonly failures = inject(Failures);
   private readonly room = inject(Room);
   private readonly sending = inject(RoomSending);
   private readonly toastService = inject(ToastService);
@@ -68,7 +70,10 @@ export class OrderActions {
   /** The step to the kitchen asks for the minutes, and is taken whatever the answer. */
   async changeCookingStatus(status: OrderStatus): Promise<void> {
     const { data, role } = await askCookingMinutes(this.modals, this.room.order()!, false);
-    if (role === 'changed') void this.saveMinutes({ cooking_minute: data!.cookingMinute }, false);
+    if (role === 'changed')
+      void this.saveMinutes({ cooking_minute: data!.cookingMinute }, false).catch((reason: unknown) =>
+        this.failures.tell(reason),
+      );
     await this.changeOrderStatus(status);
   }
 
@@ -201,14 +206,10 @@ export class OrderActions {
     order: { cooking_minute: number } | { pre_delay_sec: number },
     is_notification = true,
   ): Promise<void> {
-    try {
-      const answer = await firstValueFrom(
-        this.orderService.changeShippingTime(this.room.order()!.id!, { order, is_notification }),
-      );
-      this.take(answer.order, ...(Object.keys(order) as (keyof Order)[]), 'pre_shipping_sec');
-    } catch (error) {
-      console.info('minutes of an order', error);
-    }
+    const answer = await firstValueFrom(
+      this.orderService.changeShippingTime(this.room.order()!.id!, { order, is_notification }),
+    );
+    this.take(answer.order, ...(Object.keys(order) as (keyof Order)[]), 'pre_shipping_sec');
   }
 
   /** What the new way costs the customer; nothing more, once a card has paid. */

@@ -72,14 +72,13 @@ export class ReviewUserItem {
     });
   }
 
-  protected gotoCustomer(): void {
+  protected async gotoCustomer(): Promise<void> {
     const { shop_id, user_id } = this.shopComment();
-    void this.asking
-      .run(() => this.shopCustomerService.getShopCustomer(shop_id!, user_id!))
-      .then(
-        ({ id }) => !!id && !this.asking.isLeft() && this.router.navigate(['/shop-manage/shop-customers', id]),
-        () => undefined,
-      );
+    const ask = () => this.shopCustomerService.getShopCustomer(shop_id!, user_id!);
+    const customer = await this.asking.run(ask).catch(() => undefined);
+    if (!customer || this.asking.isLeft()) return;
+    if (customer.id) await this.router.navigate(['/shop-manage/shop-customers', customer.id]);
+    else void this.toastService.warningMiddleToast('고객정보가 없습니다');
   }
 
   protected async complain(): Promise<void> {

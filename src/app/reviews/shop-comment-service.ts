@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
-import { Params, api } from '@/core/http/api';
+import { Params, answered, api } from '@/core/http/api';
 import { Id, Paged } from '@/core/records/common';
 
 import { ShopComment, ShopCommentBody, ShopCommentInfo } from './records';
@@ -10,8 +10,9 @@ import { ShopComment, ShopCommentBody, ShopCommentInfo } from './records';
 export class ShopCommentService {
   private readonly http = inject(HttpClient);
 
-  addComment = (comment: ShopCommentBody) => this.http.post<ShopComment>(api`/shop-comments`, comment);
-  updateComment = (id: Id, comment: ShopCommentBody) => this.http.put<ShopComment>(api`/shop-comments/${id}`, comment);
+  addComment = (comment: ShopCommentBody) => this.http.post<ShopComment>(api`/shop-comments`, comment, answered());
+  updateComment = (id: Id, comment: ShopCommentBody) =>
+    this.http.put<ShopComment>(api`/shop-comments/${id}`, comment, answered());
   /** What the editor begins with; the id of a review that isn't written yet is "new". */
   edit = (shopId: Id, id: Id, params: { order_id: Id; parent_id: Id }) =>
     this.http.get<ShopComment>(api`/shops/${shopId}/shop-comments/${id}/edit`, { params });

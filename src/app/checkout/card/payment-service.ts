@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { switchMap } from 'rxjs';
 
-import { Params, api, form } from '@/core/http/api';
+import { Params, answered, api, form } from '@/core/http/api';
 import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
 import { OrderService } from '@/core/transactions/order-service';
@@ -42,7 +42,7 @@ export class PaymentService {
 
   saveResult = (pg: 'one-pay' | 'vnpt', queryParams: object, order: PlaceOrderRequest | null) =>
     this.http
-      .post<AcceptedOrder>(api`/payments/${pg}`, { query_params: queryParams, order })
+      .post<AcceptedOrder>(api`/payments/${pg}`, { query_params: queryParams, order }, answered())
       .pipe(switchMap(this.orderService.inFull));
   saveAuthResult = (pg: 'one-pay', queryParams: object) =>
     this.http.post<AuthResult>(api`/payments/${pg}/auth-result`, { query_params: queryParams });

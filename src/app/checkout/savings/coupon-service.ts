@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
-import { Params, api } from '@/core/http/api';
+import { Params, answered, api } from '@/core/http/api';
 import { Id, Paged } from '@/core/records/common';
 import { CodeGroupOption } from '@/core/records/code-group';
 import { Coupon } from '@/core/records/coupon';
@@ -45,7 +45,7 @@ export class CouponService {
   getById = (id: Id) => this.http.get<Coupon>(api`/coupons/${id}`);
   create = (params: Params) => this.http.get<CouponEdit>(api`/coupons/create`, { params });
   edit = (id: Id, params: Params = {}) => this.http.get<CouponEdit>(api`/coupons/${id}/edit`, { params });
-  add = (coupon: object) => this.http.post<Coupon>(api`/coupons`, coupon);
-  update = (id: Id, coupon: object) => this.http.put<Coupon>(api`/coupons/${id}`, coupon);
+  add = (coupon: object) => this.http.post<Coupon>(api`/coupons`, coupon, answered());
+  update = (id: Id, coupon: object) => this.http.put<Coupon>(api`/coupons/${id}`, coupon, answered());
   delete = (id: Id) => this.http.delete(api`/coupons/${id}`);
 }

@@ -122,7 +122,7 @@ export class MyCouponsPage implements OnInit {
 
   protected async scanBarcode(): Promise<void> {
     if (!(await this.isSignedIn())) return;
-    const { text, cancelled } = await this.barcodeService.scanBarcode().catch(() => ({ text: '', cancelled: true }));
+    const { text, cancelled } = await this.barcodeService.scanBarcode();
     if (cancelled || !text) return;
     this.couponCode.set(codeIn(text));
     await this.addCouponByCode(this.couponCode());

@@ -1,6 +1,6 @@
 import { ErrorHandler, Injectable, Injector, inject, signal } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { filter } from 'rxjs';
+import { first } from 'rxjs';
 
 import { AppUpdates } from '@/platform/app-updates';
 
@@ -27,17 +27,11 @@ export class MissingCode {
   /** The person is asked to load the page again. */
   readonly isMissing = signal(false);
 
-  constructor() {
-    inject(Router)
-      .events.pipe(filter((event) => event instanceof NavigationEnd))
-      .subscribe(() => (this.wanted = undefined));
-  }
-
   /** False for an error of another kind. `wanted` is the page that needed the code, if it was one. */
   handles(error: unknown, wanted?: string): boolean {
     if (!isMissingCode(error)) return false;
     console.warn(error);
-    this.wanted = wanted ?? this.wanted;
+    if (wanted) this.remember(wanted);
     // The new version is on its way already, and comes where the person wants to go now.
     if (this.isLeaving && wanted) this.load(wanted);
     else if (!this.isLooking) void this.look();
@@ -46,6 +40,12 @@ export class MissingCode {
 
   loadAgain(): void {
     this.load(this.wanted ?? location.href);
+  }
+
+  private remember(wanted: string): void {
+    this.wanted = wanted;
+    const { events } = this.injector.get(Router);
+    events.pipe(first((event) => event instanceof NavigationEnd)).subscribe(() => (this.wanted = undefined));
   }
 
   private async look(): Promise<void> {

@@ -38,3 +38,11 @@ export function isBackend({ url, context }: HttpRequest<unknown>): boolean {
   const backend = new URL(environment.apiUrl);
   return asked.origin === backend.origin && `${asked.pathname}/`.startsWith(`${backend.pathname}/`);
 }
+
+const needsRecord = new HttpContextToken(() => false);
+
+/** Goes with a request that is answered by a record: without it there is no answer, whatever became of the request. */
+export const answered = () => ({ context: new HttpContext().set(needsRecord, true) });
+
+export const isUnanswered = ({ context }: HttpRequest<unknown>, body: unknown): boolean =>
+  context.get(needsRecord) && !Object.keys(body ?? {}).length;

@@ -16,7 +16,7 @@ import { Failures } from '../feedback/failures';
 import { ToastService } from '../feedback/toast-service';
 import { RealtimeSession } from '../user/realtime-session';
 import { UserService } from '../user/user-service';
-import { api } from './api';
+import { answered, api } from './api';
 import { errorInterceptor } from './error-interceptor';
 
 const network = '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다';
@@ -87,6 +87,21 @@ describe('a failed request', () => {
     expect(await fail(api`/login`, status, body)).toBe(network);
     expect(untold()).toEqual([`danger: ${network}`]);
     expect(untold()).toEqual([]);
+  });
+
+  it.each([
+    [null, network],
+    [{}, network],
+    [{ id: 1 }, { id: 1 }],
+  ])('an answer of %j to what is answered by a record gives %j', async (body, expected) => {
+    const answer = firstValueFrom(TestBed.inject(HttpClient).post(api`/orders`, {}, answered())).catch(
+      (reason: unknown) => reason,
+    );
+    TestBed.inject(HttpTestingController)
+      .expectOne(api`/orders`)
+      .flush(body);
+    expect(await answer).toEqual(expected);
+    expect(untold()).toEqual(expected === network ? [`danger: ${network}`] : []);
   });
 
   it.each([

@@ -1,7 +1,7 @@
-import { HttpErrorResponse, HttpInterceptorFn } from '@angular/common/http';
+import { HttpErrorResponse, HttpInterceptorFn, HttpResponse } from '@angular/common/http';
 import { EnvironmentInjector, inject, runInInjectionContext } from '@angular/core';
 import { Router } from '@angular/router';
-import { catchError, throwError } from 'rxjs';
+import { catchError, tap, throwError } from 'rxjs';
 
 import { Network } from '@/platform/network';
 
@@ -13,7 +13,7 @@ import { ApiError, noAnswer } from '../records/common';
 import { Auth } from '../user/auth';
 import { RealtimeSession } from '../user/realtime-session';
 import { UserService } from '../user/user-service';
-import { isBackend } from './api';
+import { isBackend, isUnanswered } from './api';
 
 interface Failure {
   status: number;
@@ -33,6 +33,9 @@ export const errorInterceptor: HttpInterceptorFn = (request, next) => {
   if (!isBackend(request)) return next(request);
   const injector = inject(EnvironmentInjector);
   return next(request).pipe(
+    tap((event) => {
+      if (event instanceof HttpResponse && isUnanswered(request, event.body)) throw new Error('an empty answer');
+    }),
     catchError((error: HttpErrorResponse) => {
       const failure = read(error, request.url);
       const reason: ApiError = failure.message || noAnswer;

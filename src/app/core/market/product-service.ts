@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
-import { api } from '@/core/http/api';
+import { answered, api } from '@/core/http/api';
 import { Id, Paged } from '@/core/records/common';
 import { Product } from '@/core/records/product';
 
@@ -34,9 +34,9 @@ export class ProductService {
   addShopProductLike = (shopId: Id, productId: Id, userId?: Id) =>
     this.http.post(api`/shops/${shopId}/products/${productId}/likes`, { user_id: userId ?? '' });
 
-  add = (product: object) => this.http.post<{ product: Product }>(api`/products`, product);
+  add = (product: object) => this.http.post<{ product: Product }>(api`/products`, product, answered());
   isDisplay = (product: Product) => this.http.put(api`/products/${product.id!}/is-display`, product);
-  update = (id: Id, product: object) => this.http.put<{ product: Product }>(api`/products/${id}`, product);
+  update = (id: Id, product: object) => this.http.put<{ product: Product }>(api`/products/${id}`, product, answered());
   delete = (id: Id) => this.http.delete(api`/products/${id}`);
   makeThumb = (id: Id) => this.http.put(api`/products/${id}/make-thumb`, {});
 }

@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { map } from 'rxjs';
 
-import { Params, api } from '../http/api';
+import { Params, answered, api } from '../http/api';
 import { ShopBanner } from '../records/app-order';
 import { Id, Paged, RecordFile } from '../records/common';
 import { Product, ProductCategory } from '../records/product';
@@ -127,8 +127,8 @@ export class ShopService {
   getProductCategoriesUpdate = (id: Id) =>
     this.http.get<ProductCategory[]>(api`/shops/${id}/product-categories-update`);
 
-  add = (shop: object) => this.http.post<Shop>(api`/shops`, shop);
-  update = (shop: { id?: Id }) => this.http.put<Shop>(api`/shops/${shop.id!}`, shop);
+  add = (shop: object) => this.http.post<Shop>(api`/shops`, shop, answered());
+  update = (shop: { id?: Id }) => this.http.put<Shop>(api`/shops/${shop.id!}`, shop, answered());
   addLike = (id: Id, userId?: Id) => this.http.post(api`/shops/${id}/likes`, { user_id: userId ?? '' });
 
   getMyshops = (params: Params = {}) => this.http.get<SomeShop[]>(api`/myshops`, { params });
@@ -138,7 +138,8 @@ export class ShopService {
     this.http.get<Product[]>(api`/shops/${id}/resent-products`, { params });
   getShopBanners = (id: Id) => this.http.get<ShopBanner[]>(api`/shops/${id}/banners`);
   getShopImages = (id: Id, params: Params) => this.http.get<Paged<ShopImage>>(api`/shops/${id}/images`, { params });
-  changeSalesStatus = (shop: SomeShop) => this.http.put<SomeShop>(api`/shops/${shop.id!}/sales-status`, shop);
+  changeSalesStatus = (shop: SomeShop) =>
+    this.http.put<SomeShop>(api`/shops/${shop.id!}/sales-status`, shop, answered());
   getWorkersV2 = (id: Id) => this.http.get<(User & { is_approve?: boolean })[]>(api`/shops/${id}/workers-v2`);
   attachWorker = (id: Id, userId: Id) => this.http.post(api`/shops/${id}/attach-worker/${userId}`, {});
   detachWorker = (id: Id, userId: Id) => this.http.post(api`/shops/${id}/detach-worker/${userId}`, {});

@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { Observable, map, of, switchMap } from 'rxjs';
 
-import { Params, api, form } from '../http/api';
+import { Params, answered, api, form } from '../http/api';
 import { Cart } from '../records/cart';
 import { Id, Locale, Paged } from '../records/common';
 import { Coupon } from '../records/coupon';
@@ -75,13 +75,13 @@ export class OrderService {
   };
   placeOrderV2 = (order: object) =>
     this.http
-      .post<{ order: Order; order_message: string }>(api`/orders/place-order-v2`, order)
+      .post<{ order: Order; order_message: string }>(api`/orders/place-order-v2`, order, answered())
       .pipe(switchMap(this.inFull));
   placeOrderNotificationV2 = (order: WithId) =>
     this.http.post(api`/orders/place-order-notification-v2/${order.id!}`, {});
 
   orderChangeStatusV2 = (order: WithId, status: OrderStatus, body: { status_message?: string }) =>
-    this.http.put<StatusChange>(api`/orders/${order.id!}/change-status/${status}`, body);
+    this.http.put<StatusChange>(api`/orders/${order.id!}/change-status/${status}`, body, answered());
   changeStatusNotification = (order: WithId) => this.http.put(api`/orders/${order.id!}/change-status-notification`, {});
   orderFinish = (order: WithId, record: object) => this.http.put(api`/orders/${order.id!}/order-finish`, record);
 
@@ -94,16 +94,16 @@ export class OrderService {
     this.http.post(api`/orders/${order.id!}/delivery-notification`, form(params));
   updateReplyTime = (order: WithId) => this.http.put<{ reply_time: number }>(api`/orders/${order.id!}/reply-time`, {});
   updateArrivedCount = (order: WithId, params: Params = {}) =>
-    this.http.put<{ arrived_count: number }>(api`/orders/${order.id!}/arrived-count`, form(params));
+    this.http.put<{ arrived_count: number }>(api`/orders/${order.id!}/arrived-count`, form(params), answered());
   updateReservationDate = (order: WithId, params: Params) =>
-    this.http.put<{ reservation_date: string }>(api`/orders/${order.id!}/reservation-date`, form(params));
+    this.http.put<{ reservation_date: string }>(api`/orders/${order.id!}/reservation-date`, form(params), answered());
 
   changePrice = (id: Id, body: object) =>
-    this.http.put<{ order: Partial<Order> }>(api`/orders/${id}/change-price`, body);
+    this.http.put<{ order: Partial<Order> }>(api`/orders/${id}/change-price`, body, answered());
   changeShippingTime = (id: Id, body: object) =>
-    this.http.put<{ order: Partial<Order> }>(api`/orders/${id}/change-shipping-time`, body);
+    this.http.put<{ order: Partial<Order> }>(api`/orders/${id}/change-shipping-time`, body, answered());
   changeShopDeliveryType = (id: Id, body: object) =>
-    this.http.put<{ order: Partial<Order> }>(api`/orders/${id}/change-shop-delivery-type`, body);
+    this.http.put<{ order: Partial<Order> }>(api`/orders/${id}/change-shop-delivery-type`, body, answered());
   printer = (id: Id, settings: object) =>
     this.http.post<{ base64_image?: string; printer_data?: unknown }>(api`/orders/${id}/printer`, settings);
   sendRetryNotification = (order: WithId, record: object, channel = 'sms') =>

@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
-import { Params, api } from '../http/api';
+import { Params, answered, api } from '../http/api';
 import { Id, Paged } from '../records/common';
 import { Question } from '../records/order';
 import { sameId } from '../records/same-id';
@@ -30,11 +30,11 @@ export class QuestionService {
     this.cache.set('shop_owner_process_questions', questions);
   getShopOwnerProcessQuestionsCache = <T>() => this.cache.get<T>('shop_owner_process_questions');
 
-  placeQuestion = (question: object) => this.http.post<Question>(api`/questions/place-order`, question);
+  placeQuestion = (question: object) => this.http.post<Question>(api`/questions/place-order`, question, answered());
   placeQuestionNotification = (question: { id?: Id }, record: object) =>
     this.http.post<{ id: Id; shop_id: Id }>(api`/questions/place-order-notification/${question.id!}`, record);
   questionChangeStatus = (question: { id?: Id }, record: object) =>
-    this.http.put<Question>(api`/questions/${question.id!}/change-status`, record);
+    this.http.put<Question>(api`/questions/${question.id!}/change-status`, record, answered());
   shopInfoForCheckout = (shopId: Id) =>
     this.http.get<QuestionCheckoutInfo>(api`/questions/shops/${shopId}/checkout-info`);
   getById = (id: Id) => this.http.get<Question>(api`/questions/${id}`);

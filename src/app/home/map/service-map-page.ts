@@ -13,6 +13,7 @@ import { closeOutline, locateOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@/core/environment';
+import { Failures } from '@/core/feedback/failures';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { Id } from '@/core/records/common';
@@ -63,6 +64,7 @@ export class ServiceMapPage implements OnInit {
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
   private readonly searchService = inject(SearchService);
+  private readonly failures = inject(Failures);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
   protected readonly icons = { closeOutline, locateOutline };
@@ -182,7 +184,7 @@ export class ServiceMapPage implements OnInit {
     });
     this.request.run(shops).subscribe({
       next: ({ shops: found }) => this.show(found),
-      error: () => {},
+      error: (reason: unknown) => this.failures.tell(reason),
     });
   }
 

@@ -3,8 +3,9 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronForward, copyOutline } from 'ionicons/icons';
-import { firstValueFrom, from } from 'rxjs';
+import { from } from 'rxjs';
 
+import { ToastService } from '@/core/feedback/toast-service';
 import { TelephonePipe } from '@/core/format/telephone';
 import { Icon } from '@/core/icon';
 import { ShopCustomerService } from '@/core/market/shop-customer-service';
@@ -12,6 +13,7 @@ import { Pages } from '@/core/pages';
 import { Order } from '@/core/records/order';
 import { Auth } from '@/core/user/auth';
 import { GoogleService } from '@/location/google-service';
+import { busy } from '@/shared/once/busy';
 import { tick } from '@/shared/once/tick';
 import { CallLink } from '@/shared/outside/call-link';
 import { CopyService } from '@/shared/outside/copy-service';
@@ -113,6 +115,7 @@ export class ShipInfoItem {
   private readonly customers = inject(ShopCustomerService);
   private readonly datetime = inject(Datetime);
   private readonly router = inject(Router);
+  private readonly toastService = inject(ToastService);
   protected readonly google = inject(GoogleService);
   protected readonly links = inject(OrderLinks);
   protected readonly pages = inject(Pages);
@@ -125,6 +128,7 @@ export class ShipInfoItem {
   private readonly isManager = toSignal(from(inject(Auth).isManager()));
   private readonly now = tick();
 
+  private readonly asking = busy();
   protected readonly isShop = computed(() => this.chatUtil.iamShop(this.order(), this.user()));
   protected readonly isContactShown = computed(() => {
     this.now();
@@ -137,8 +141,11 @@ export class ShipInfoItem {
 
   protected async gotoCustomer(): Promise<void> {
     const { shop_id, user_id } = this.order();
-    const customer = await firstValueFrom(this.customers.getShopCustomer(shop_id!, user_id!)).catch(() => undefined);
-    if (customer?.id) await this.router.navigate(['/shop-manage/shop-customers', customer.id]);
+    const ask = () => this.customers.getShopCustomer(shop_id!, user_id!);
+    const customer = await this.asking.run(ask).catch(() => undefined);
+    if (!customer || this.asking.isLeft()) return;
+    if (customer.id) await this.router.navigate(['/shop-manage/shop-customers', customer.id]);
+    else void this.toastService.warningMiddleToast('고객정보가 없습니다');
   }
 
   protected copyAddress(): void {

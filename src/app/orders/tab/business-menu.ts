@@ -105,11 +105,8 @@ export class BusinessMenu {
 
   /** The number on a receipt is somebody's text until it has proved to be an order's. */
   async scanBarcode(): Promise<void> {
-    const scan = await this.barcodeService.scanBarcode().catch((error: unknown) => {
-      console.warn('scanner', error);
-      return undefined;
-    });
-    if (!scan?.text || scan.cancelled) return;
+    const scan = await this.barcodeService.scanBarcode();
+    if (!scan.text || scan.cancelled) return;
     const code = scan.text.trim();
     const find = () => (/^\d+$/.test(code) ? this.orderService.getByIdSimple(code) : of({ id: undefined }));
     const order = await this.finding.run(find).catch(() => undefined);

@@ -1,12 +1,24 @@
 import { Injectable, inject } from '@angular/core';
 
+import { Failures } from '@/core/feedback/failures';
 import { ScanResult, Scanner } from '@/platform/scanner';
 
 @Injectable({ providedIn: 'root' })
 export class BarcodeService {
+  private readonly failures = inject(Failures);
   private readonly scanner = inject(Scanner);
 
+  /** Nothing was scanned where the device's scanner fails, of which people are told. */
   async scanBarcode(): Promise<ScanResult> {
+    try {
+      return await this.scan();
+    } catch (cause) {
+      this.failures.tell(new Error('scanner', { cause }));
+      return { text: '', format: '', cancelled: true };
+    }
+  }
+
+  private async scan(): Promise<ScanResult> {
     const plugin = await this.scanner.plugin();
     return plugin.scan({
       preferFrontCamera: false,

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
+import { Failures } from '@/core/feedback/failures';
 import { ShopService, ShopStatistics } from '@/core/market/shop-service';
 import { Id } from '@/core/records/common';
 
@@ -84,6 +85,7 @@ const sections: { title: string; rows: Row[] }[] = [
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopStatisticsPopover implements OnInit {
+  private readonly failures = inject(Failures);
   private readonly shopService = inject(ShopService);
 
   readonly shopId = input.required<Id>();
@@ -94,7 +96,7 @@ export class ShopStatisticsPopover implements OnInit {
   ngOnInit(): void {
     this.shopService.getByIdStatistics(this.shopId()).subscribe({
       next: ({ shop_statistics, reply_data }) => this.figures.set({ ...shop_statistics, ...reply_data }),
-      error: () => {},
+      error: (reason: unknown) => this.failures.tell(reason),
     });
   }
 }

@@ -46,7 +46,8 @@ export class QuestionSending {
       step = 'createQuestion';
       await this.questionRealtimeService.createQuestion(stored);
       step = 'placeQuestionNotification';
-      return firstValueFrom(this.questionService.placeQuestionNotification(stored, stored));
+      await firstValueFrom(this.questionService.placeQuestionNotification(stored, stored));
+      return stored;
     };
     let fault: unknown;
     const attempt = () =>

@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { Observable, Subject } from 'rxjs';
 
-import { Params, api } from '@/core/http/api';
+import { Params, answered, api } from '@/core/http/api';
 import { CodeGroupOption } from '@/core/records/code-group';
 import { Id, Paged } from '@/core/records/common';
 import { RequestPoint } from '@/core/records/request-point';
@@ -36,14 +36,15 @@ export class RequestPointService {
   edit = (id: Id, params: Params = {}) => this.http.get<RequestPointEdit>(api`/request-points/${id}/edit`, { params });
   update = (one: RequestPoint) => this.http.put<RequestPoint>(api`/request-points/${one.id!}`, one);
   requestCancel = (one: RequestPoint) =>
-    this.http.put<RequestPoint>(api`/request-points-request-cancel/${one.id!}`, one);
-  approve = (one: RequestPoint) => this.http.put<RequestPoint>(api`/request-points-approve/${one.id!}`, one);
+    this.http.put<RequestPoint>(api`/request-points-request-cancel/${one.id!}`, one, answered());
+  approve = (one: RequestPoint) =>
+    this.http.put<RequestPoint>(api`/request-points-approve/${one.id!}`, one, answered());
   temporaryApprove = (one: RequestPoint) =>
-    this.http.put<RequestPoint>(api`/request-points-temporary-approve/${one.id!}`, one);
+    this.http.put<RequestPoint>(api`/request-points-temporary-approve/${one.id!}`, one, answered());
   approveCancel = (one: RequestPoint) =>
-    this.http.put<RequestPoint>(api`/request-points-approve-cancel/${one.id!}`, one);
+    this.http.put<RequestPoint>(api`/request-points-approve-cancel/${one.id!}`, one, answered());
   delete = (id: Id) => this.http.delete(api`/request-points/${id}`);
-  add = (one: object) => this.http.post<RequestPoint>(api`/request-points`, one);
+  add = (one: object) => this.http.post<RequestPoint>(api`/request-points`, one, answered());
 }
 
 /** Tells open pages what became of a request. */

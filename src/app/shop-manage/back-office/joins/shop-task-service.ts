@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
-import { Params, api } from '@/core/http/api';
+import { Params, answered, api } from '@/core/http/api';
 import { CodeGroupOption } from '@/core/records/code-group';
 import { Id } from '@/core/records/common';
 import { CountryChoice } from '@/location/city-choice';
@@ -34,7 +34,8 @@ export class ShopTaskService {
   edit = (id: Id, params: Params) => this.http.get<unknown>(api`/shop-tasks/${id}/edit`, { params });
   createShop = (id: Id, params: Params) => this.http.get<unknown>(api`/shop-tasks/${id}/create-shop`, { params });
   storeShop = (id: Id, body: object) => this.http.post<unknown>(api`/shop-tasks/${id}/store-shop`, body);
-  store = (body: { shop_task_form: object }) => this.http.post<{ shop_task: { id: Id } }>(api`/shop-tasks`, body);
+  store = (body: { shop_task_form: object }) =>
+    this.http.post<{ shop_task: { id: Id } }>(api`/shop-tasks`, body, answered());
   update = (id: Id, body: { shop_task_form: object }) => this.http.put<unknown>(api`/shop-tasks/${id}`, body);
   destroy = (id: Id) => this.http.delete<unknown>(api`/shop-tasks/${id}`);
 }

@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
-import { Params, api } from '@/core/http/api';
+import { Params, answered, api } from '@/core/http/api';
 import { Id } from '@/core/records/common';
 import { ShopArea } from '@/core/records/shop-area';
 
@@ -14,7 +14,7 @@ export class ShopAreaService {
   getById = (id: Id) => this.http.get<ShopArea>(api`/shop-areas/${id}`);
   getShopAreasByShopId = (shopId: Id, params: Params = {}) =>
     this.http.get<ShopArea[]>(api`/shop-areas/shops/${shopId}`, { params });
-  add = (area: ShopArea) => this.http.post<ShopArea>(api`/shop-areas`, area);
-  update = (id: Id, area: ShopArea) => this.http.put<ShopArea>(api`/shop-areas/${id}`, area);
+  add = (area: ShopArea) => this.http.post<ShopArea>(api`/shop-areas`, area, answered());
+  update = (id: Id, area: ShopArea) => this.http.put<ShopArea>(api`/shop-areas/${id}`, area, answered());
   delete = (id: Id) => this.http.delete(api`/shop-areas/${id}`);
 }

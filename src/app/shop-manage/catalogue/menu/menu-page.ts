@@ -233,8 +233,8 @@ export class MenuPage implements OnInit {
   }
 
   protected async scanBarcode(): Promise<void> {
-    const scan = await this.barcodeService.scanBarcode().catch(() => undefined);
-    if (!scan?.text || scan.cancelled) return;
+    const scan = await this.barcodeService.scanBarcode();
+    if (!scan.text || scan.cancelled) return;
     this.searchText.set(scan.text);
     await this.load();
     // Somebody may have looked for something else meanwhile.

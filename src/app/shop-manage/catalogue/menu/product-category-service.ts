@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
-import { api } from '@/core/http/api';
+import { answered, api } from '@/core/http/api';
 import { ShopService } from '@/core/market/shop-service';
 import { Id } from '@/core/records/common';
 import { Product, ProductCategory } from '@/core/records/product';
@@ -26,7 +26,8 @@ export class ProductCategoryService {
     this.http.post<{ products: Product[] }>(api`/product-categories/${id}/product-display`, { is_display });
   getAll = (_params?: object) => this.http.get<ProductCategory[]>(api`/product-categories`);
   getById = (id: Id) => this.http.get<ProductCategory>(api`/product-categories/${id}`);
-  add = (category: object) => this.http.post<ProductCategory>(api`/product-categories`, category);
-  update = (id: Id, category: object) => this.http.put<ProductCategory>(api`/product-categories/${id}`, category);
+  add = (category: object) => this.http.post<ProductCategory>(api`/product-categories`, category, answered());
+  update = (id: Id, category: object) =>
+    this.http.put<ProductCategory>(api`/product-categories/${id}`, category, answered());
   delete = (id: Id) => this.http.delete(api`/product-categories/${id}`);
 }
