@@ -148,7 +148,7 @@ test.each<[string, Person, () => Record<string, unknown>]>([
     }),
   ],
   ['writes without a sign-in', 'nobody', () => ({ [`chats/activities/${ids.customer}/made-up`]: entry })],
-  ['begins a room without a sign-in', 'nobody', () => ({ 'chats/rooms/made-up': { type: 'normal' } })],
+  ['begins a room without a sign-in', 'nobody', () => ({ 'chats/rooms/unsigned': { type: 'normal' } })],
 ])('nobody %s', async (_what, person, values) => {
   expect(await ask(person, '', { method: 'PATCH', body: JSON.stringify(values()) })).toBe(401);
   await expect(update(ref(getDatabase(clients.get(person))), values())).rejects.toThrow('PERMISSION_DENIED');
