@@ -116,9 +116,12 @@ export class OrderRealtimeService {
    * Everybody sees the new status and its message at once; with 6 and 0 the order leaves the running lists in the
    * same moment. Answers false when it is further on by now.
    */
-  async updateOrderStatus(order: RealtimeOrder, text: string, messageId?: string): Promise<boolean> {
-    order.status = Number(order.status) as OrderStatus;
-    if (!(await this.copies.reach(order))) return false;
+  async updateOrderStatus(step: RealtimeOrder, text: string, messageId?: string): Promise<boolean> {
+    step.status = Number(step.status) as OrderStatus;
+    if (!(await this.copies.reach(step))) return false;
+    // Read only now: whoever is sent with the order from here on looks themselves how far it is.
+    const { worker_id, worker, delivery_type } = (await this.getOrderOnce(step.id!)) ?? step;
+    const order = { ...step, worker_id, worker, delivery_type };
     const isEnd = hasEnded(order);
     const id = messageId && { id: messageId };
     const { update, members, me } = await this.message(order, text, { ...trxOf(order), ...id });
@@ -154,6 +157,16 @@ export class OrderRealtimeService {
     const { isNew } = await this.bring(order);
     await this.copies.update(order, this.updateOrderWithWorkerQuery(order, fields));
     if (isNew) await this.catchUp(order);
+    if (order.worker_id && fields.includes('worker_id')) await this.bringWorkerUp(order);
+  }
+
+  /** Somebody is sent with an order as it was when they were chosen, and it may have moved on meanwhile. */
+  private async bringWorkerUp({ id, status }: RealtimeOrder): Promise<void> {
+    const now = await this.getOrderOnce(id!);
+    if (!now || hasEnded(now) || sameId(now.status, status)) return;
+    const update: Updates = {};
+    for (const copy of this.copies.workers(now)) copyFields(copy, now, statusFields, update);
+    await this.copies.update(now, update);
   }
 
   createOrderQuery(order: RealtimeOrder, text: string, update: Updates = {}): Updates {

@@ -79,10 +79,9 @@ export class Steps {
     ask: ({ record, to, reason = '' }) => this.orderService.orderChangeStatusV2(record, to, { status_message: reason }),
     now: ({ id }) => this.orderService.getByIdSimple(id!),
     tell: async ({ record, to, messageId }, { order_message, ...changes }) => {
-      // Somebody else may have been sent with it since the tap.
-      const { worker_id, worker, delivery_type } = (await this.orderRealtimeService.bring(record)).live;
-      const order = { ...record, ...changes, status: to, worker_id, worker, delivery_type };
-      if (await this.isTold(order)) return true;
+      const order = { ...record, ...changes, status: to };
+      const [{ isNew }, isTold] = await Promise.all([this.orderRealtimeService.bring(record), this.isTold(order)]);
+      if (isTold && !isNew) return true;
       if (!(await this.orderRealtimeService.updateOrderStatus(order, order_message, messageId))) return false;
       this.orderService.changeStatusNotification(order).subscribe({ error: () => undefined });
       return true;

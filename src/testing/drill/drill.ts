@@ -17,6 +17,7 @@ const neighbours = ['customer', 'customer2', ...Array.from({ length: 22 }, (_, i
 /** Mrs Ba's shops never close today, share their deliverers, and each has a dish that comes without a choice. */
 function open({ city }: RunningCity) {
   const workers = Object.values(deliverers).map((user_id) => ({ user_id, is_approve: true }));
+  for (const { user_id } of workers) city.people.change(city.people.get(user_id)!, { roles: [{ name: 'worker' }] });
   return shops.map((shop_id) => {
     city.shops.change(city.shops.get(shop_id)!, { ...alwaysOpen, workers });
     const dish = city.products.of(shop_id).find(({ is_stock }) => !is_stock)!;
@@ -35,6 +36,42 @@ function follow({ book }: RunningCity): Map<number, number[]> {
     return change(order, fields);
   };
   return moves;
+}
+
+/**
+ * Whoever reads in an order's room that it has moved on sees that in their list in the same moment, with the right sum.
+ * Answers where it wasn't so.
+ */
+function watchLists({ book, realtime: { tree } }: RunningCity): Set<string> {
+  const wrong = new Set<string>();
+  const look = (order: PlacedOrder, step: number, readers: number[]) => {
+    const { id, shop_id, user_id, worker_id, grand_total } = order;
+    const isEnd = step === 0 || step === 6;
+    // A word that comes after the end is taken back.
+    if (!isEnd && hasEnded(tree.get<PlacedOrder>(`transaction/orders/${id}`)!)) return;
+    const lists = [`order_shops/${shop_id}`, `order_users/process/${user_id}`];
+    if (readers.includes(worker_id!)) lists.push(`worker_orders/${worker_id}`);
+    for (const list of lists) {
+      const copy = tree.get<LiveCopy>(`transaction/${list}/${id}`);
+      if (isEnd ? copy : copy?.status !== step || copy.grand_total !== grand_total) {
+        wrong.add(`order ${id}: at step ${step} ${list} has status ${copy?.status}, total ${copy?.grand_total}`);
+      }
+    }
+  };
+  const update = tree.update.bind(tree);
+  tree.update = (path, values, check) => {
+    update(path, values, check);
+    const keys = Object.keys(values);
+    for (const key of keys) {
+      const { trx_id, trx_status } = (values[key] ?? {}) as Partial<ChatMessage>;
+      const order = book.orders.get(trx_id);
+      if (!order || !key.includes(`chats/messages/${order.room_id}/`)) continue;
+      const reads = new RegExp(`chats/activities/(\\d+)/${order.room_id}`);
+      const readers = keys.flatMap((one) => reads.exec(one)?.slice(1).map(Number) ?? []);
+      look(order, Number(trx_status), readers);
+    }
+  };
+  return wrong;
 }
 
 /** The orders that their shops' owners were called for. */
@@ -61,6 +98,7 @@ interface LiveCopy {
   room_id?: string;
   status?: number;
   items?: unknown;
+  grand_total?: number;
   shop?: { name?: string };
   worker_id?: number | '';
 }
@@ -84,6 +122,7 @@ function faults(
   lunches: Map<string, number[]>,
   moves: Map<number, number[]>,
   called: Set<number>,
+  claimed: Map<number, number[]>,
 ): string[] {
   const found: string[] = [];
   const say = (id: number, what: string) => found.push(`order ${id}: ${what}`);
@@ -114,6 +153,8 @@ function faults(
     const isSound = steps.toSorted().join() === taken.toSorted().join();
     if (!isSound && (isCalm || !isNearly(steps, taken, order)))
       say(id, `took the steps ${taken.join(' ')}, told ${steps.join(' ')}`);
+    const silent = claimed.get(id)?.filter((step) => !steps.includes(step)) ?? [];
+    if (silent.length) say(id, `somebody read that it came to ${silent.join(' ')}, and its room never did`);
     const members = Object.keys(tree.get<object>(`chats/users/${room_id}`) ?? {});
     if (members.sort().join() !== [user_id, 3].sort().join()) say(id, `in its room are ${members.join()}`);
   }
@@ -145,6 +186,7 @@ const running = await startCity({ port: 0 });
 const menu = open(running);
 const moves = follow(running);
 const called = listen(running);
+const wrong = watchLists(running);
 const placed = placedSince(running);
 const share = (i: number) => Math.floor(orders / guests.length) + (i < orders % guests.length ? 1 : 0);
 const roles: Role[] = [
@@ -189,15 +231,18 @@ for (const phone of phones) phone.send('over');
 const told: Record<string, number> = {};
 const left: string[] = [];
 const lunches = new Map<string, number[]>();
-for (const { person, badge, unfinished, told: heard, lunches: theirs, lookedUp } of await reports) {
+const claimed = new Map<number, number[]>();
+for (const { person, badge, unfinished, told: heard, lunches: theirs, lookedUp, late, steps } of await reports) {
   for (const [name, amounts] of Object.entries(theirs)) lunches.set(name, amounts);
-  for (const id of lookedUp) called.add(id);
+  for (const [id, step] of steps) claimed.set(id, [...(claimed.get(id) ?? []), step]);
+  // Whoever found an order by themselves, or had confirmed it before a late call, isn't called any more.
+  for (const id of [...lookedUp, ...late]) if (moves.has(id)) called.add(id);
   if (badge) left.push(`${person} still sees ${badge} orders`);
   if (unfinished.length) left.push(`${person} never finished ${unfinished.join(', ')}`);
   for (const [text, times] of Object.entries(heard)) told[text] = (told[text] ?? 0) + times;
 }
 for (const [text, times] of Object.entries(told)) console.log(`${String(times).padStart(7)} × ${text}`);
-const all = [...left, ...faults(placed(), running, lunches, moves, called)];
+const all = [...left, ...wrong, ...faults(placed(), running, lunches, moves, called, claimed)];
 console.log(
   all.length ? `${all.length} faults:\n${all.slice(0, 40).join('\n')}` : 'Nothing lost, doubled or left behind.',
 );

@@ -34,6 +34,7 @@ import { ConnectService } from '@/realtime/connect-service';
 import { OrderSyncService } from '@/realtime/order-sync-service';
 import { PlacedOrders } from '@/realtime/placed-orders';
 import { RealtimeDatabase } from '@/realtime/realtime-database';
+import { Steps } from '@/realtime/steps';
 
 import { provideShell } from '../fake-shell';
 import { Wish, order as orderOne } from './lunch';
@@ -63,6 +64,10 @@ export interface Report {
   lunches: Record<string, number[]>;
   /** Orders that this person went to look for before their phone rang. */
   lookedUp: number[];
+  /** Orders whose shop couldn't be called at once. */
+  late: number[];
+  /** Which orders this phone has brought to which status, and told everybody. */
+  steps: [id: number, status: number][];
 }
 
 /** What somebody hears whose order had come through, although another one has been confirmed since. */
@@ -107,7 +112,13 @@ export async function usePhone(
     ],
   });
   await start(injector, role.person);
-  begun(() => injector.get(ConnectService).firebaseReset());
+  const connection = injector.get(ConnectService);
+  begun(async () => {
+    await connection.firebaseReset();
+    // On a busy machine that takes a while, and a line that never stands can't break.
+    while (connection.firebaseDisconnect()) await pause(20);
+  });
+  const { late, steps } = listen(injector);
 
   const lists = injector.get(OrderSyncService);
   const lunches: Record<string, number[]> = {};
@@ -139,7 +150,36 @@ export async function usePhone(
     for (const look of doings) look(act);
     await pause(100);
   }
-  return { person: role.person, badge: lists.totalCount(), unfinished: await unfinished(), told, lunches, lookedUp };
+  return {
+    person: role.person,
+    badge: lists.totalCount(),
+    unfinished: await unfinished(),
+    told,
+    lunches,
+    lookedUp,
+    late,
+    steps,
+  };
+}
+
+/** What the app itself believes to have done. */
+function listen(injector: Injector): Pick<Report, 'late' | 'steps'> {
+  const heard: Pick<Report, 'late' | 'steps'> = { late: [], steps: [] };
+  const placed = injector.get(PlacedOrders);
+  const announce = placed.announce.bind(placed);
+  placed.announce = async (order, ...rest) => {
+    const outcome = await announce(order, ...rest);
+    if (outcome.left) heard.late.push(Number(order.id));
+    return outcome;
+  };
+  const { orders } = injector.get(Steps);
+  const { take } = orders;
+  orders.take = async (order, to, ...rest) => {
+    const taken = await take(order, to, ...rest);
+    if (taken.outcome === 'told') heard.steps.push([Number(order.id), to]);
+    return taken;
+  };
+  return heard;
 }
 
 type Act = (key: unknown, work: () => Promise<unknown>) => void;
