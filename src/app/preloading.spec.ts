@@ -13,7 +13,7 @@ describe('the pages that come in the background', () => {
   let quiet: Promise<void>;
   let slowest: number;
 
-  const settled = () => new Promise((resolve) => setTimeout(resolve, 400));
+  const settled = () => new Promise((resolve) => setTimeout(resolve, 50));
   const page = (path: string) => ({
     path,
     loadComponent: () => {
@@ -26,6 +26,7 @@ describe('the pages that come in the background', () => {
     asked = [];
     slowest = 300;
     quiet = Promise.resolve();
+    vi.stubGlobal('requestIdleCallback', (run: () => void) => setTimeout(run));
     vi.spyOn(performance, 'getEntriesByType').mockImplementation(() => [
       { name: 'http://localhost/main-1.js', duration: slowest } as PerformanceEntry,
       { name: 'http://localhost/pictures/1.webp', duration: 9000 } as PerformanceEntry,
@@ -36,7 +37,10 @@ describe('the pages that come in the background', () => {
     TestBed.runInInjectionContext(() => void preloadPages([{ ...page('office'), canActivate: [] }, ...pages]));
   });
 
-  afterEach(() => vi.restoreAllMocks());
+  afterEach(() => {
+    vi.unstubAllGlobals();
+    vi.restoreAllMocks();
+  });
 
   it('come one after the other, those for everybody first, and never while somebody waits for a page', async () => {
     await settled();
@@ -46,7 +50,6 @@ describe('the pages that come in the background', () => {
     await settled();
     expect(asked).toEqual(['shop']);
     stopWaiting();
-    await settled();
     await settled();
     expect(asked).toEqual(['shop', 'dish']);
     arrive();
@@ -58,7 +61,6 @@ describe('the pages that come in the background', () => {
     await settled();
     slowest = 4000;
     arrive();
-    await settled();
     await settled();
     expect(asked).toEqual(['shop']);
   });
