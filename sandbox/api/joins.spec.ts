@@ -4,7 +4,7 @@ import { openCity, type TestCity } from '../testing';
 
 let city: TestCity;
 beforeAll(async () => {
-  city = await openCity('customer', 'customer2', 'manager');
+  city = await openCity('customer', 'customer2', 'manager', 'supporter');
 });
 afterAll(() => city.close());
 
@@ -60,6 +60,10 @@ describe('an application for a new shop', () => {
     expect((await city.ask('PUT', path, as('customer', draft))).status).toBe(422);
     const { body } = await city.ask('GET', path, as('customer'));
     expect(body).toMatchObject({ shop_name: 'Kimbap', status: 'completed', process_user_name: 'Alex Tan' });
+    const { body: desk } = await city.ask('GET', '/shop-manage/dashboard', as('manager'));
+    const { reception, processing } = desk.todo_reception_processing;
+    expect([...reception, ...processing].map(({ redirect_path }) => redirect_path)).not.toContain(path);
+    expect((await city.ask('GET', path, as('supporter'))).status).toBe(200);
   });
 });
 

@@ -45,6 +45,16 @@ export function fileTodo(
   return add(ask, { type, title, request_user_id: rest.user_id ?? null, ...rest });
 }
 
+/** What was filed about a page goes on as that does. */
+export function followTodo(
+  { book, now }: Pick<Ask, 'book' | 'now'>,
+  redirect_path: string,
+  changes: Partial<Todo>,
+): void {
+  const todo = book.todos.all().find((one) => one.redirect_path === redirect_path);
+  if (todo) book.todos.change(todo, { ...changes, updated_at: stamp(now) });
+}
+
 /** What the operator's people had to do before the city was looked at. */
 export function openTodos(book: Book, city: City, now = new Date()): void {
   for (const { days, shop_id, ...todo } of onTheDesk) {
@@ -54,9 +64,11 @@ export function openTodos(book: Book, city: City, now = new Date()): void {
   }
 }
 
+export const isOperator = (user: Person): boolean => isManager(user) || isSupporter(user);
+
 export function operators(ask: Ask): Person {
   const user = signedIn(ask);
-  if (!isManager(user) && !isSupporter(user)) throw refuse(403, 'This action is unauthorized.');
+  if (!isOperator(user)) throw refuse(403, 'This action is unauthorized.');
   return user;
 }
 

@@ -8,7 +8,7 @@ const seen = async (id: number, lang = 'en') =>
   (await ask('GET', `/product-display-v2/${id}`, { headers: { locale: lang } })).body;
 
 beforeAll(async () => {
-  city = await openCity('owner', 'owner2', 'manager');
+  city = await openCity('owner', 'owner2', 'manager', 'supporter');
   sleeplessShop(city);
 });
 
@@ -39,6 +39,14 @@ it('shows the next customer what the owner has stored', async () => {
 
   await ask('PUT', `/products/${id}/is-display`, { as: 'owner', body: { is_display: false } });
   expect((await seen(id)).is_order).toBe(false);
+});
+
+it("lets the operator's supporters help with every menu", async () => {
+  const { body } = await ask('POST', '/products', { as: 'owner', body: soup });
+  const path = `/products/${body.product.id}`;
+  expect((await ask('PUT', path, { as: 'supporter', body: { ...soup, price: 60_000 } })).status).toBe(200);
+  expect((await ask('PUT', path, { as: 'owner2', body: soup })).status).toBe(403);
+  expect((await seen(body.product.id)).price).toBe(60_000);
 });
 
 it.each([

@@ -1,5 +1,5 @@
 import { newProduct } from '../city/menus';
-import { canEdit, discountOf, isManager } from '../city/product-view';
+import { discountOf, isManager } from '../city/product-view';
 import type { MenuCategory, Product, Shop } from '../city/records';
 import { categoryChanges, productChanges, word } from '../city/save';
 import { easy, plain } from '../city/streets';
@@ -7,17 +7,15 @@ import { locales, said } from '../city/words';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { isAll } from './products';
 import { paged } from './resource';
+import { theirShop } from './rights';
 import { ownShop } from './shops';
 
 const shopOf = (ask: Ask, id: unknown): Shop => ownShop({ ...ask, params: { id: word(id) } });
 
-/** What the path names, hidden or not, when this person runs its shop. */
+/** What the path names, hidden or not, when this person looks after its shop. */
 function own<T extends Product | MenuCategory>(ask: Ask, found: T | undefined): T {
-  signedIn(ask);
-  const shop = ask.city.shops.get(found?.shop_id);
-  if (!found || !shop) throw refuse(404, 'Not found.');
-  if (!canEdit(shop, ask)) throw refuse(403, 'This action is unauthorized.');
-  return found;
+  theirShop(ask, found?.shop_id);
+  return found!;
 }
 
 const ownProduct = (ask: Ask): Product => own(ask, ask.city.products.get(ask.params['id']));

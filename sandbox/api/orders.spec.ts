@@ -96,6 +96,19 @@ describe('placing', () => {
     expect(city.book.orders.size).toBe(before);
   });
 
+  it.each([{ is_display: false }, { is_approve: false }])('sells nothing of a shop with %o', async (stopped) => {
+    const shop = city.city.shops.get(1)!;
+    city.city.shops.change(shop, stopped);
+    const page = await city.ask('GET', '/shop-page/1/index');
+    const { status, body } = await place();
+    city.city.shops.change(shop, { is_display: true, is_approve: true });
+    expect([status, body.message, page.body.is_order ?? page.body.shop?.is_order]).toEqual([
+      422,
+      '지금은 주문을 받지 않아요',
+      false,
+    ]);
+  });
+
   it('takes points, voucher and stock, and gives them back', async () => {
     const mina = city.city.people.get(1)!;
     const [voucher] = city.city.issuedVouchers.of(1);
@@ -283,6 +296,30 @@ describe('an order moves on', () => {
     expect(copies()).toEqual([expect.objectContaining({ status: 6 }), null, null]);
     expect(tree.get(`transaction/order_users/complete/1/${order.id}`)).toMatchObject({ status: 6 });
   });
+});
+
+it('tells everybody in whole sentences who brings an order, and leads them where they may go', async () => {
+  const device = { platform: '', user_agent: '', app_version: '', disabled_push: false, created_at: '' };
+  for (const user_id of [5, 6]) city.book.devices.set(`of ${user_id}`, { ...device, token: `of ${user_id}`, user_id });
+  const told: unknown[] = [];
+  city.book.deliver = (token, push) => {
+    const { notification, data } = push as { notification: { body: string }; data: { path: string } };
+    told.push([token, notification.body, data.path]);
+  };
+  const { id, room_id } = await placed();
+  const give = async (to: object, before_worker_id: number | null) => {
+    const { body } = await city.ask('PUT', `/orders/${id}/delivery`, { as: 'owner', body: to });
+    await city.ask('POST', `/orders/${id}/delivery-notification`, { as: 'owner', body: { before_worker_id } });
+    return body;
+  };
+  await give({ delivery_type: 'shop', worker_id: 5, room_id: 'with-hung' }, null);
+  const job = await give({ delivery_type: 'agency', agency_id: 1, room_id: 'with-agency' }, 5);
+  expect(told).toEqual([
+    ['of 5', 'Bạn có đơn cần giao', `/chats/${room_id}/orders/${id}`],
+    ['of 5', 'Đơn này không còn do bạn giao nữa', '/order'],
+    ['of 6', 'Có yêu cầu giao hàng mới', `/chats/with-agency/delivery_orders/${job.delivery_order_id}`],
+  ]);
+  city.book.deliver = () => {};
 });
 
 describe('money after the order', () => {

@@ -283,8 +283,16 @@ export const orders = routes({
   'POST /orders/:id/delivery-notification': (ask) => {
     const order = theirOrder(ask, ['shop', 'worker', 'agency']);
     const before = Number(word(ask.body['before_worker_id'])) || null;
-    if (before !== order.worker_id) tell(ask, before, order, '취소');
-    tell(ask, order.worker_id ?? ask.city.agencies.get(order.agency_id)?.owner_id, order, '배달지정보');
+    const say = (to: number | null | undefined, message: string, path: string) => {
+      if (to && to !== ask.user?.id) ask.book.push(to, { title: `#${order.id}`, message, path });
+    };
+    if (before !== order.worker_id) say(before, '배달 담당에서 제외되었습니다', '/order');
+    const job = ask.book.jobs.get(order.delivery_order_id);
+    if (order.worker_id) say(order.worker_id, '배달할 주문이 있습니다', roomOf(order));
+    else if (job) {
+      const { owner_id } = ask.city.agencies.get(job.agency_id)!;
+      say(owner_id, '새 배달 요청이 있습니다', `/chats/${job.room_id}/delivery_orders/${job.id}`);
+    }
     return {};
   },
 

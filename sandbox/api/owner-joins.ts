@@ -2,11 +2,10 @@ import type { City } from '../city/city';
 import { daysFrom, stamp } from '../city/dates';
 import { joinStatusNames, known, licence } from '../city/joins';
 import { ids } from '../city/people';
-import { isManager } from '../city/product-view';
 import { list, savedFiles, word } from '../city/save';
 import type { Book, OwnerJoin } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
-import { fileTodo, operators } from './manage-todos';
+import { fileTodo, followTodo, isOperator, operators } from './manage-todos';
 import { paged } from './resource';
 
 const lengths = {
@@ -57,14 +56,14 @@ function view({ city, locale }: Ask, join: OwnerJoin) {
 function visible(ask: Ask) {
   const user = signedIn(ask);
   const { ownerJoins } = ask.book;
-  return (isManager(user) ? ownerJoins.all() : ownerJoins.of(user.id)).reverse().map((join) => view(ask, join));
+  return (isOperator(user) ? ownerJoins.all() : ownerJoins.of(user.id)).reverse().map((join) => view(ask, join));
 }
 
 function theirs(ask: Ask): OwnerJoin {
   const user = signedIn(ask);
   const join = ask.book.ownerJoins.get(ask.params['id']);
   if (!join) throw refuse(404, 'Not found.');
-  if (join.user_id !== user.id && !isManager(user)) throw refuse(403, 'This action is unauthorized.');
+  if (join.user_id !== user.id && !isOperator(user)) throw refuse(403, 'This action is unauthorized.');
   return join;
 }
 
@@ -78,11 +77,14 @@ function file(ask: Pick<Ask, 'book' | 'now'>, join: Omit<OwnerJoin, 'id' | 'crea
   fileTodo(ask, 'owner-join', join.shop_name, {
     user_id,
     ...(status !== 'reception' && { process_user_id: ids.manager }),
-    status: status === 'rejected' ? 'completed' : status,
-    redirect_path: `/owner-joins/${filed.id}`,
+    status: todoStatus(status),
+    redirect_path: pageOf(filed),
   });
   return filed;
 }
+
+const pageOf = ({ id }: OwnerJoin) => `/owner-joins/${id}`;
+const todoStatus = (status: OwnerJoin['status']) => (status === 'rejected' ? 'completed' : status);
 
 /** Those who have asked before the city was looked at. */
 export function openApplications(book: Book, city: City, now = new Date()): void {
@@ -131,12 +133,15 @@ export const ownerJoins = routes({
     const join = theirs(ask);
     const { status } = ask.params;
     if (status !== 'processing' && status !== 'completed' && status !== 'rejected') throw refuse(422, invalid);
+    followTodo(ask, pageOf(join), { status: todoStatus(status), process_user_id });
     return view(ask, ask.book.ownerJoins.change(join, { status, process_user_id, updated_at: stamp(ask.now) }));
   },
 
   'DELETE /owner-joins/:id': (ask) => {
-    operators(ask);
-    ask.book.ownerJoins.remove(theirs(ask).id);
+    const { id: process_user_id } = operators(ask);
+    const join = theirs(ask);
+    followTodo(ask, pageOf(join), { status: 'completed', process_user_id });
+    ask.book.ownerJoins.remove(join.id);
     return {};
   },
 });

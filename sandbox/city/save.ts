@@ -161,8 +161,10 @@ const savedWeeks = (value: unknown, type: WeekRow['type'], timezone: string): We
 /** Cards are paid to the operator first, so only its people decide who takes them. */
 function withCardAsBefore(before: string, asked: string): string {
   const card = 'online-card';
-  const others = asked.split(',').filter((method) => method && method !== card);
-  return [...(before.split(',').includes(card) ? [card] : []), ...others].join();
+  const methods = asked.split(',').filter(Boolean);
+  if (!before.split(',').includes(card)) return methods.filter((method) => method !== card).join();
+  // The first one is chosen beforehand at the checkout, so their order is the owner's.
+  return (methods.includes(card) ? methods : [...methods, card]).join();
 }
 
 /** A shop editor's form: its times come twice, and the plain one is the wall clock's. */

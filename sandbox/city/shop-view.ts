@@ -37,8 +37,10 @@ const firstBooking = ({ cooking_minute }: Shop, opening: Date) =>
 /** What can be ordered from a shop at this moment. */
 export function salesNow(shop: Shop, now: Date): Sales {
   const state = salesState(shop, now, 'delivery');
-  const open = state === 'open' && !shop.disabled_delivery;
-  const next = shop.can_reservation && !open ? nextOpening(shop, now) : undefined;
+  // Whoever is still on its page, or at the checkout, can't order from a shop that customers no longer find.
+  const isSelling = shop.is_display && shop.is_approve;
+  const open = isSelling && state === 'open' && !shop.disabled_delivery;
+  const next = isSelling && shop.can_reservation && !open ? nextOpening(shop, now) : undefined;
   const later = shop.can_reservation && (open || !!next);
   const [is_order_label, is_order_color] = open
     ? shop.is_delivery
