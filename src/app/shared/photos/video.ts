@@ -130,7 +130,11 @@ export class Video {
     if (!source) return;
     if (source.type !== 'video' || film.canPlayType(streamType)) {
       film.src = source.src;
-      this.endings.push(() => film.removeAttribute('src'));
+      this.endings.push(() => {
+        film.removeAttribute('src');
+        // Until it learns of that, the browser keeps the film, and the whole page that it was part of.
+        film.load();
+      });
       return;
     }
     const { default: Hls } = await import('hls.js');
