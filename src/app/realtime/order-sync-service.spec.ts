@@ -73,6 +73,7 @@ describe('live lists', () => {
         11: row(0),
         12: row(6),
         13: row(3, { timestamp: old }),
+        14: row(2, { timestamp: old, reservation_date: new Date(now).toISOString() }),
       },
       'transaction/order_users/complete/3': { 20: row(6, { timestamp: old }), 21: row(5) },
       'transaction/order_shops/1': { 30: row(1, { room_id: 'a' }), 31: row(6), 33: row(4) },
@@ -83,17 +84,19 @@ describe('live lists', () => {
         51: row('completed'),
         52: row('canceled'),
         53: row('processing'),
+        54: row('pending', { timestamp: old }),
+        55: row('pending', { timestamp: old, order: { reservation_date: new Date(now).toISOString() } }),
       },
       'question/question_users/process/3': { 60: row(1), 61: row(2) },
       'question/question_shops/2': { 70: row(1, { room_id: 'b' }), 71: row(0) },
     });
   }
   const all = {
-    customer: '100,10,9',
+    customer: '100,14,10,9',
     completed: '20',
     owner: '33,32,30',
     deliverer: '40',
-    agency: '53,50',
+    agency: '55,53,50',
     asked: '60',
     toAnswer: '70',
   };
@@ -103,7 +106,7 @@ describe('live lists', () => {
     await signIn();
     await soon(() => expect(shown()).toEqual(all));
     expect([ids(lists.recepOrders()), ids(lists.proOrders()), ids(lists.rezOrders())]).toEqual(['30', '33', '32']);
-    expect([lists.totalCount(), lists.getOrderCount(), lists.getQuestionCount()]).toEqual([11, 9, 2]);
+    expect([lists.totalCount(), lists.getOrderCount(), lists.getQuestionCount()]).toEqual([13, 11, 2]);
     expect(['a', 'b', 'c'].map((room) => lists.findChatActivity(room))).toEqual([-2, -4, -5]);
 
     expect(['a', 'b', 'c'].map((room) => lists.valid(room))).toEqual([false, false, true]);

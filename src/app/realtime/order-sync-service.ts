@@ -5,6 +5,7 @@ import { Subscription } from 'rxjs';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { readDate } from '@/core/format/date';
 import { BugReportService, errorText } from '@/core/http/bug-report-service';
 import { AgencyService } from '@/core/market/agency-service';
 import { ShopService } from '@/core/market/shop-service';
@@ -57,7 +58,9 @@ export class OrderSyncService {
   private session = 0;
   private business = new Subscription();
 
-  private readonly inWindow = ({ timestamp }: { timestamp?: unknown }) => Number(timestamp) > this.subTime;
+  /** A booking may have been placed a month before the day that it is for. */
+  private readonly inWindow = ({ timestamp, reservation_date }: { timestamp?: unknown; reservation_date?: unknown }) =>
+    Number(timestamp) > this.subTime || Number(readDate(reservation_date)) > this.subTime;
   private readonly inProgress = (order: RealtimeOrder) => this.inWindow(order) && isUnderWay(order);
   private readonly isOpen = (question: RealtimeQuestion) => this.inWindow(question) && question.status === 1;
 
@@ -82,7 +85,7 @@ export class OrderSyncService {
     failed: this.report('getShopWorkerOrders'),
   });
   private readonly agencies = new LiveList<RealtimeDeliveryOrder>({
-    keep: (job) => this.inWindow(job) && job.status !== 'completed' && job.status !== 'canceled',
+    keep: (job) => this.inWindow({ ...job.order, ...job }) && job.status !== 'completed' && job.status !== 'canceled',
     save: (rows) => this.deliveryOrderService.setAgencyDeliveryOrdersCache(rows),
   });
   private readonly questions = new LiveList<RealtimeQuestion>({
