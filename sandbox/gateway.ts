@@ -35,7 +35,11 @@ export function gateway(app: FastifyInstance, world: Pick<Ask, 'city' | 'book' |
   ) => {
     const user = world.city.people.get(invoice.user_id);
     try {
-      settle({ ...askOf(request, reply, world), user, locale: invoice.locale }, invoice, card);
+      settle(
+        { ...askOf(request, reply, world), user, locale: invoice.locale, timezone: invoice.timezone },
+        invoice,
+        card,
+      );
     } catch (error) {
       // The shop doesn't take the order any more, so nobody pays for it.
       if (!(error instanceof Refusal)) throw error;

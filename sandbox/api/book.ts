@@ -85,6 +85,7 @@ export interface Invoice {
   card_id: number | null;
   keeps_card: boolean;
   locale: Locale;
+  timezone: string;
   /** Where the gateway sends people back to. */
   back: string;
   created_at: string;
@@ -338,6 +339,7 @@ export interface PlacedOrder {
   comment: string;
   service_product_name: string;
   review_service_product_name: string;
+  /** By the shop's clock, with its offset. */
   reservation_date: string | null;
   worker_id: number | null;
   agency_id: number | null;

@@ -113,6 +113,7 @@ export const checkout = routes({
       },
       shop_info: {
         shop_name: row.name,
+        timezone: shop.timezone,
         is_partner: row.shop_class !== 'normal',
         is_delay: false,
         disabled_other_discount: false,

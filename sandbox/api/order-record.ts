@@ -138,7 +138,7 @@ export function writtenOut(ask: Ask, order: PlacedOrder, locale: Locale, names =
     isBrought && price('fee', order.ship_price),
     price('total', order.grand_total),
     `${say('payment', locale)}: ${paid}`,
-    note('date', order.reservation_date),
+    note('date', order.reservation_date && order.reservation_date.slice(0, 16).replace('T', ' ')),
     note('request', order.comment),
     isBrought && note('address', [ship.address, ship.address_detail].filter(Boolean).join(', ')),
   ]
@@ -164,6 +164,7 @@ function shopOf(ask: Ask, shop: Shop) {
     lat: shop.lat,
     lng: shop.lng,
     currency: shop.currency,
+    timezone: shop.timezone,
     reply_time: shop.reply_time,
     owner: owner ? contact(owner) : null,
   };

@@ -109,6 +109,25 @@ describe('placing', () => {
     ]);
   });
 
+  it.each([
+    ['Asia/Seoul', 9],
+    ['America/Bogota', -5],
+    ['Asia/Ho_Chi_Minh', 7],
+  ])('is booked by the clock of %s, and kept by the shop’s', async (timezone, ahead) => {
+    const hour = 3_600_000;
+    const day = Math.floor(Date.now() / (24 * hour)) + 2;
+    const shown = (at: number) => new Date((day * 24 + at + ahead) * hour).toISOString().slice(0, 16).replace('T', ' ');
+    const kept = (at: number) => `${new Date((day * 24 + at + 7) * hour).toISOString().slice(0, 19)}+07:00`;
+    const ask = (method: string, path: string, as: string, body: object) =>
+      city.ask(method, path, { as, body, headers: { timezone } });
+    const wanted = { ...wish(dish.id), type: 'reservation', reservation_date: shown(1) };
+    const { order } = (await ask('POST', '/orders/place-order-v2', 'customer', wanted)).body;
+    expect(order).toMatchObject({ reservation_date: kept(1), shop: { timezone: 'Asia/Ho_Chi_Minh' } });
+    const later = { reservation_date: shown(2) };
+    const { body } = await ask('PUT', `/orders/${order.id}/reservation-date`, 'owner', later);
+    expect(body).toEqual({ reservation_date: kept(2) });
+  });
+
   it('takes points, voucher and stock, and gives them back', async () => {
     const mina = city.city.people.get(1)!;
     const [voucher] = city.city.issuedVouchers.of(1);

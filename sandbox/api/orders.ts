@@ -307,10 +307,10 @@ export const orders = routes({
   },
   'PUT /orders/:id/reservation-date': (ask) => {
     const order = openOrder(ask, ['shop']);
-    const date = requestedDate(ask.body['reservation_date']);
-    if (!date) throw refuse(422, invalid);
-    change(ask, order, { reservation_date: `${date}:00` });
-    return { reservation_date: `${date.replace(' ', 'T')}:00+07:00` };
+    const reservation_date = requestedDate(ask, ask.city.shops.get(order.shop_id)!);
+    if (!reservation_date) throw refuse(422, invalid);
+    change(ask, order, { reservation_date });
+    return { reservation_date };
   },
 
   'PUT /orders/:id/change-price': (ask) => {

@@ -47,7 +47,7 @@ function open(
   path: string,
   fields: Pick<Invoice, 'wish' | 'grand_total' | 'currency' | 'card_id' | 'keeps_card'>,
 ) {
-  const { request, book, now, locale } = ask;
+  const { request, book, now, locale, timezone } = ask;
   const own = `${request.protocol}://${request.host}`;
   const domain = word(record(ask.body['order_transaction'])['domain'] ?? ask.body['domain']);
   const isApp = domain === 'app';
@@ -60,6 +60,7 @@ function open(
     order_id: null,
     status: 'pending',
     locale,
+    timezone,
     // Over the app every visit ends at the same address.
     back: isApp ? `${own}/payments/one-pay/result` : `${domain}/payments/one-pay/${path}`,
     created_at: at,

@@ -1,6 +1,6 @@
 import type { OrderType } from '../../src/app/core/records/order';
 import { stamp } from '../city/dates';
-import { openHours } from '../city/hours';
+import { isoIn, momentIn, openHours } from '../city/hours';
 import { pointsOf } from '../city/money';
 import type { Shop } from '../city/records';
 import { word } from '../city/save';
@@ -41,12 +41,12 @@ function bought(ask: Ask, body: Record<string, unknown>): { shop: Shop; lines: S
   return { shop, lines: wanted.filter(isSound) };
 }
 
-/** The requested time, "yyyy-MM-dd HH:mm" or nothing. */
-export function requestedDate(value: unknown): string {
-  const date = word(value);
+/** The requested time: "yyyy-MM-dd HH:mm" by the clock of whoever asks, or nothing. It is kept by the shop's. */
+export function requestedDate({ body, timezone }: Ask, shop: Shop): string {
+  const date = word(body['reservation_date']);
   const isDate = /^\d{4}-\d\d-\d\d \d\d:\d\d$/.test(date) && !Number.isNaN(Date.parse(`${date}Z`));
   if (date && !isDate) throw refuse(422, invalid);
-  return date;
+  return date && isoIn(momentIn(date, timezone), shop.timezone);
 }
 
 /** The hours that can be asked for: a delivery within days, all else within a month. */
@@ -100,7 +100,7 @@ export function agreement(ask: Ask, body: Record<string, unknown>) {
   const { shop, lines } = bought(ask, body);
   if (!isNewRoom(ask, room_id) || !shop.payment_methods.split(',').includes(payment_method)) throw refuse(422, invalid);
   if (isBlocked(ask, shop)) throw refuse(422, '가게 사정으로 지금은 배달이 불가능합니다');
-  const date = requestedDate(body['reservation_date']);
+  const date = requestedDate({ ...ask, body }, shop);
   checkHours(ask, shop, type, date);
 
   const ship = destination(ask, shop, body['ship']);
@@ -155,7 +155,7 @@ export function placeOrder(ask: Ask, body: Record<string, unknown>) {
     comment: word(body['comment']).slice(0, 200),
     service_product_name,
     review_service_product_name: body['review_service_product_name'] ? review_service_product_name : '',
-    reservation_date: date ? `${date}:00` : null,
+    reservation_date: date || null,
     worker_id: null,
     agency_id: null,
     delivery_type: '',

@@ -43,27 +43,49 @@ function format(timezone: string): Intl.DateTimeFormat {
   return made;
 }
 
-/** What clocks in that zone show. A request asks for hundreds of shops at the same moment. */
+function clockAt(at: Date, timezone: string): Clock {
+  const part = Object.fromEntries(
+    format(timezone)
+      .formatToParts(at)
+      .map(({ type, value }) => [type, Number(value)]),
+  );
+  const { year, month, day, hour, minute } = part;
+  return { day: Date.UTC(year, month - 1, day) / 86_400_000, minute: hour * 60 + minute };
+}
+
+let moment = NaN;
+const clocks = new Map<string, Clock>();
+
+/** What clocks in that zone show now. A request asks for hundreds of shops at the same moment. */
 export function clock(now: Date, timezone: string): Clock {
   if (now.getTime() !== moment) {
     moment = now.getTime();
     clocks.clear();
   }
-  const known = clocks.get(timezone);
-  if (known) return known;
-  const part = Object.fromEntries(
-    format(timezone)
-      .formatToParts(now)
-      .map(({ type, value }) => [type, Number(value)]),
-  );
-  const { year, month, day, hour, minute } = part;
-  const shown = { day: Date.UTC(year, month - 1, day) / 86_400_000, minute: hour * 60 + minute };
+  const shown = clocks.get(timezone) ?? clockAt(now, timezone);
   clocks.set(timezone, shown);
   return shown;
 }
 
-let moment = NaN;
-const clocks = new Map<string, Clock>();
+/** By how many milliseconds clocks in that zone are ahead of UTC. */
+const ahead = (at: number, timezone: string): number => {
+  const { day, minute } = clockAt(new Date(at), timezone);
+  return (day * dayLength + minute - Math.floor(at / 60_000)) * 60_000;
+};
+
+/** The moment with its offset, as clocks in that zone show it: "2026-05-01T14:00:00+07:00". */
+export function isoIn(at: Date, timezone: string): string {
+  const offset = ahead(at.getTime(), timezone);
+  const size = new Date(Math.abs(offset)).toISOString().slice(11, 16);
+  return `${new Date(at.getTime() + offset).toISOString().slice(0, 19)}${offset < 0 ? '-' : '+'}${size}`;
+}
+
+/** The moment at which clocks in that zone show "2026-05-01 14:00". */
+export function momentIn(text: string, timezone: string): Date {
+  const shown = Date.parse(`${text}Z`);
+  // Where clocks are put forward and back, the offset is that of the moment itself.
+  return new Date(shown - ahead(shown - ahead(shown, timezone), timezone));
+}
 
 /** The clock part of "2019-01-01 10:00:00", in minutes; also read from ISO texts. */
 export function minutes(time: string | null | undefined): number | undefined {

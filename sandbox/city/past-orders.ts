@@ -4,9 +4,10 @@ import { countViews } from '../api/figures';
 import { partnerOf, stretch } from '../api/order-terms';
 import { bill, type Line } from '../api/totals';
 import type { City } from './city';
-import { daysFrom, stamp } from './dates';
+import { daysFrom, momentOf, stamp } from './dates';
 import { distance, feeOver } from './delivery';
 import { dice } from './dice';
+import { isoIn } from './hours';
 import { pointsOf } from './money';
 import { ids } from './people';
 import { discountOf, isAvailable, isOnMenu, optionRow, requiredSets } from './product-view';
@@ -196,7 +197,7 @@ export function openPast(book: Book, city: City, now = new Date()): void {
       comment: '',
       service_product_name: '',
       review_service_product_name: '',
-      reservation_date: type === 'reservation' ? ended : null,
+      reservation_date: type === 'reservation' ? isoIn(momentOf(ended), shop.timezone) : null,
       worker_id: null,
       agency_id: null,
       delivery_type: '',
@@ -255,6 +256,7 @@ function cardPayment(city: City, order: PlacedOrder): Omit<Invoice, 'id'>[] {
       card_id: null,
       keeps_card: false,
       locale: city.people.get(user_id)!.locale,
+      timezone: 'Asia/Ho_Chi_Minh',
       back: '',
       created_at,
       updated_at: status === 0 ? updated_at : created_at,

@@ -2,7 +2,7 @@ import type { Id, Locale } from '../../src/app/core/records/common';
 import type { City } from './city';
 import { momentOf } from './dates';
 import { deliveryMinutes, distance, feeOver, limitPrice } from './delivery';
-import { allDay, nextOpening, salesState } from './hours';
+import { allDay, isoIn, nextOpening, salesState } from './hours';
 import { money } from './money';
 import { offers } from './notes';
 import type { Person, Point, Shop, ShopClass, Voucher } from './records';
@@ -31,8 +31,8 @@ export interface Sales {
 const halfHour = 30 * 60_000;
 
 /** The kitchen needs its time, and bookings are for whole and half hours. */
-const firstBooking = ({ cooking_minute }: Shop, opening: Date) =>
-  new Date(Math.ceil((opening.getTime() + cooking_minute * 60_000) / halfHour) * halfHour).toISOString();
+const firstBooking = ({ cooking_minute, timezone }: Shop, opening: Date) =>
+  isoIn(new Date(Math.ceil((opening.getTime() + cooking_minute * 60_000) / halfHour) * halfHour), timezone);
 
 /** What can be ordered from a shop at this moment. */
 export function salesNow(shop: Shop, now: Date): Sales {

@@ -5,7 +5,9 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { Failures } from '@/core/feedback/failures';
 import { ToastService } from '@/core/feedback/toast-service';
 import { formatDate, readDate } from '@/core/format/date';
+import { isoAt } from '@/core/format/local-iso';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { shopTime } from '@/core/format/shop-time';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Order } from '@/core/records/order';
 import { OrderStatus, orderStatus } from '@/core/records/order-status';
@@ -118,14 +120,15 @@ export class OrderActions {
 
   async changeReservationDate(): Promise<void> {
     const order = this.room.order()!;
-    const { data: date } = await openReservationDate(this.modals, order.reservation_date);
+    const { timezone } = order.shop;
+    const { data: date } = await openReservationDate(this.modals, order.reservation_date, timezone);
     if (!date) return;
     const answer = await this.run(() =>
-      firstValueFrom(this.orderService.updateReservationDate(order, { reservation_date: date })),
+      firstValueFrom(this.orderService.updateReservationDate(order, { reservation_date: isoAt(date, timezone)! })),
     );
     if (!answer) return;
     const { reservation_date } = answer;
-    const text = `예약일자변경 ${formatDate(readDate(reservation_date)!, 'M-dd HH:mm')}`;
+    const text = `예약일자변경 ${formatDate(readDate(shopTime(reservation_date, timezone))!, 'M-dd HH:mm')}`;
     void this.toastService.warningTopToast('예약정보가 변경되었습니다');
     await this.orderRealtimeService
       .updateOrderWithMessage(this.change({ reservation_date }), ['reservation_date'], text)

@@ -3,8 +3,11 @@ import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 
 import { AlertService } from '@/core/feedback/alert-service';
-import { formatDate, nextStep, readDate } from '@/core/format/date';
+import { calendarOf, formatDate, nextStep, readDate } from '@/core/format/date';
+import { localIso } from '@/core/format/local-iso';
+import { shopTime } from '@/core/format/shop-time';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
+import { serverNow } from '@/core/server-now';
 
 const form = 'yyyy-MM-ddTHH:mm:ss';
 
@@ -14,12 +17,15 @@ const form = 'yyyy-MM-ddTHH:mm:ss';
   imports: [IonDatetime, TranslatePipe],
   template: `
     <h2 class="section-title">{{ '예약변경' | translate }}</h2>
+    @if (now() !== phoneNow) {
+      <p class="muted">{{ '가게 현지 시간입니다' | translate }}</p>
+    }
     <ion-datetime
       presentation="time-date"
       minuteValues="0,10,20,30,40,50"
       hourCycle="h23"
       [preferWheel]="true"
-      [min]="minDay"
+      [min]="now().slice(0, 10)"
       [locale]="language"
       [value]="value()"
       (ionChange)="choose($event.detail.value)"
@@ -52,12 +58,14 @@ const form = 'yyyy-MM-ddTHH:mm:ss';
 export class ReservationDateModal {
   private readonly alertService = inject(AlertService);
   private readonly overlay = inject(OwnOverlay);
-  protected readonly language = inject(TranslateService).getCurrentLang() ?? 'en';
-  protected readonly minDay = formatDate(new Date(), 'yyyy-MM-dd');
+  protected readonly language = calendarOf(inject(TranslateService).getCurrentLang());
+  protected readonly phoneNow = localIso(serverNow())!;
 
   readonly reservationDate = input<string | null | undefined>();
+  readonly timezone = input<string>();
+  protected readonly now = computed(() => localIso(this.phoneNow, this.timezone())!);
   private readonly preset = computed(() =>
-    formatDate(nextStep(readDate(this.reservationDate()) ?? new Date(), 10), form),
+    formatDate(nextStep(readDate(shopTime(this.reservationDate() || this.now(), this.timezone()))!, 10), form),
   );
   protected readonly value = linkedSignal(() => this.preset());
 

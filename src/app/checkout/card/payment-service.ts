@@ -6,6 +6,7 @@ import { Params, answered, api, form } from '@/core/http/api';
 import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
 import { OrderService } from '@/core/transactions/order-service';
+import { ownTime } from '@/core/transactions/own-time';
 
 import { PlaceOrderRequest } from '../page/checkout-info';
 import { OrderOnePayTransaction } from './payment-info';
@@ -31,19 +32,24 @@ export interface AuthResult {
 export class PaymentService {
   private readonly http = inject(HttpClient);
   private readonly orderService = inject(OrderService);
+  private readonly inOwnTime = ownTime();
 
   getPaymentData = (pg: 'one_pay', order: PlaceOrderRequest, transaction: OrderOnePayTransaction) =>
-    this.http.post<{ domain?: string; order_invoice_id: Id }>(api`/payments/${pg}/data`, {
-      order_invoice: order,
-      order_transaction: transaction,
-    });
+    this.inOwnTime(order, (order_invoice) =>
+      this.http.post<{ domain?: string; order_invoice_id: Id }>(api`/payments/${pg}/data`, {
+        order_invoice,
+        order_transaction: transaction,
+      }),
+    );
   getAuthData = (pg: 'one_pay', body: { domain: string; card_list: string }) =>
     this.http.post<{ domain?: string }>(api`/payments/${pg}/auth-data`, body);
 
   saveResult = (pg: 'one-pay' | 'vnpt', queryParams: object, order: PlaceOrderRequest | null) =>
-    this.http
-      .post<AcceptedOrder>(api`/payments/${pg}`, { query_params: queryParams, order }, answered())
-      .pipe(switchMap(this.orderService.inFull));
+    this.inOwnTime(order, (sent) =>
+      this.http
+        .post<AcceptedOrder>(api`/payments/${pg}`, { query_params: queryParams, order: sent }, answered())
+        .pipe(switchMap(this.orderService.inFull)),
+    );
   saveAuthResult = (pg: 'one-pay', queryParams: object) =>
     this.http.post<AuthResult>(api`/payments/${pg}/auth-result`, { query_params: queryParams });
 

@@ -47,6 +47,8 @@ export interface CheckoutOrder {
 
 export interface CheckoutShopInfo {
   shop_name: string;
+  /** By whose clock its hours and bookings are; the phone's where it isn't told. */
+  timezone?: string;
   is_partner: boolean;
   is_delay: boolean;
   disabled_other_discount: boolean;
@@ -98,6 +100,6 @@ export interface PlaceOrderRequest extends Omit<CheckoutOrder, 'ship'> {
   payment_point: number;
   user_coupon_id: Id | null;
   bank_account: string;
-  /** "yyyy-MM-dd HH:mm"; empty for as soon as possible. */
+  /** A moment with its offset; empty for as soon as possible. */
   reservation_date: string;
 }

@@ -11,6 +11,7 @@ import { cloudOfflineOutline, refreshOutline } from 'ionicons/icons';
 
 import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { shopTime } from '@/core/format/shop-time';
 import { Icon } from '@/core/icon';
 import { OrderType } from '@/core/records/order';
 import { ConnectService } from '@/realtime/connect-service';
@@ -89,9 +90,10 @@ export class CheckoutPage implements OnInit {
     return !!(shop?.is_order || shop?.on_pre_order);
   });
   /** The hour for which a closed shop takes the order. */
-  protected readonly hour = computed(() =>
-    this.checkout.shopInfo()?.on_pre_order ? this.checkout.order().reservation_date.slice(11) : '',
-  );
+  protected readonly hour = computed(() => {
+    const shop = this.checkout.shopInfo();
+    return shop?.on_pre_order ? shopTime(this.checkout.order().reservation_date, shop.timezone).slice(11, 16) : '';
+  });
   protected readonly failure: EmptyState = {
     title: '주문정보를 가져올수 없어요',
     button_text: '다시가져오기',

@@ -3,6 +3,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { calendarOutline, chevronForward } from 'ionicons/icons';
 
+import { shopTime } from '@/core/format/shop-time';
 import { Icon } from '@/core/icon';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
@@ -45,6 +46,8 @@ import { RequestedTime } from './requested-time';
               {{ '예약요청일' | translate }}
               @if (checkout.shopInfo()?.disabled_reservation_date) {
                 <small class="muted">{{ '해당 업소는 즉시 배달만 가능합니다' | translate }}</small>
+              } @else if (when() && time.isElsewhere()) {
+                <small class="muted">{{ '가게 현지 시간입니다' | translate }}</small>
               }
             </span>
             <strong class="end">{{ when() || ('지금' | translate) }}</strong>
@@ -83,7 +86,7 @@ export class CheckoutWishes {
   protected readonly time = inject(RequestedTime);
   protected readonly icons = { calendarOutline, chevronForward };
   protected readonly when = computed(() => {
-    const { reservation_date } = this.checkout.order();
-    return reservation_date && this.dateToDay.transform(reservation_date, '', 'LLL', this.language);
+    const date = shopTime(this.checkout.order().reservation_date, this.checkout.shopInfo()?.timezone);
+    return date && this.dateToDay.transform(date, '', 'LLL', this.language);
   });
 }

@@ -5,7 +5,8 @@ import { finalize, forkJoin, lastValueFrom } from 'rxjs';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { formatDate, readDate } from '@/core/format/date';
+import { readDate } from '@/core/format/date';
+import { localIso } from '@/core/format/local-iso';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { GaService } from '@/core/language/ga-service';
 import { CodeGroupService } from '@/core/market/code-group-service';
@@ -16,6 +17,7 @@ import { CourierQuotation } from '@/core/records/courier-quotation';
 import { OrderType } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { OrderShip, User } from '@/core/records/user';
+import { serverNow } from '@/core/server-now';
 import { OrderService } from '@/core/transactions/order-service';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
@@ -35,11 +37,8 @@ import { isBrought, orderSums } from './order-sums';
 export const transferAccounts = ['bank_account', 'korea_bank_account'] as const;
 export type TransferAccount = (typeof transferAccounts)[number];
 
-/** "yyyy-MM-dd HH:mm" on the phone's clock, or nothing. */
-export const localMinute = (date: string | null | undefined): string => {
-  const moment = readDate(date);
-  return moment ? formatDate(moment, 'yyyy-MM-dd HH:mm') : '';
-};
+/** Nobody can bring anything at a time that has passed. */
+export const isPast = (date: string, now: number): boolean => !!date && (readDate(date)?.getTime() ?? 0) < now;
 
 /** With or without a leading zero it is the same telephone. */
 const numberOf = ({ calling_code, telephone }: Pick<User, 'calling_code' | 'telephone'>) =>
@@ -297,9 +296,12 @@ export class Checkout {
     const [chosen, typed] = this.info() ? [this.order(), this.ship()] : [this.unpaid, this.unpaid?.ship];
     if (chosen) form.patchValue(chosenOf(chosen));
     else form.patchValue({ is_pickup: this.type() === 'reservation' && shop_info.can_pickup });
-    const { comment, reservation_date } = chosen ?? this.order();
+    const { comment, reservation_date: wanted } = chosen ?? this.order();
     // A closed shop takes no order for now.
-    form.patchValue({ comment, reservation_date: reservation_date || localMinute(shop_info.default_reservation_date) });
+    const dates = [wanted, shop_info.default_reservation_date].filter((date) => date && !isPast(date, serverNow()));
+    form.patchValue({ comment, reservation_date: localIso(dates[0], shop_info.timezone) ?? '' });
+    if (wanted && dates[0] !== wanted)
+      void this.toastService.warningLongMiddleToast('예약 시간이 지나 변경되었습니다', '주문 전에 시간을 확인해주세요');
     if (typed) {
       const { address_detail, calling_code, telephone } = typed;
       // A house number belongs to its street.

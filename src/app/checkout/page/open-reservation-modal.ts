@@ -5,12 +5,14 @@ import { Closed, openModal, sheet } from '@/shared/once/open-modal';
 export type WheelValues = number | number[] | string;
 
 export interface ReservationInput {
-  /** Where the wheel starts, and between what it turns. */
+  /** Where the wheel starts, and between what it turns, by the shop's clock. */
   reservationDate: string;
   minDay: string;
   maxDay: string;
   hoursByDate?: Record<string, WheelValues>;
   reservationDayValues?: WheelValues;
+  /** The phone's clock shows another time. */
+  isElsewhere: boolean;
   /** The shop brings at once or not at all. */
   isDisabled: boolean;
   /** The shop is closed now. */

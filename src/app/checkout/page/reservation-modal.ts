@@ -3,6 +3,7 @@ import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
 
+import { calendarOf } from '@/core/format/date';
 import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 
@@ -20,6 +21,9 @@ import { hoursOf, numbersIn } from './wheel-hours';
         <app-icon [icon]="icon" />
       </button>
     </header>
+    @if (isElsewhere()) {
+      <p class="muted">{{ '가게 현지 시간입니다' | translate }}</p>
+    }
     <ion-datetime
       presentation="date-time"
       preferWheel
@@ -27,7 +31,7 @@ import { hoursOf, numbersIn } from './wheel-hours';
       size="cover"
       minuteValues="0,30"
       [locale]="locale"
-      [min]="minDay().slice(0, 16)"
+      [min]="minDay()"
       [max]="maxDay()"
       [dayValues]="days()"
       [hourValues]="hours()?.length ? hours() : undefined"
@@ -88,7 +92,7 @@ import { hoursOf, numbersIn } from './wheel-hours';
 })
 export class ReservationModal {
   protected readonly overlay = inject(OwnOverlay);
-  protected readonly locale = inject(TranslateService).getCurrentLang() ?? 'ko';
+  protected readonly locale = calendarOf(inject(TranslateService).getCurrentLang());
   protected readonly icon = closeOutline;
 
   readonly reservationDate = input('');
@@ -96,11 +100,11 @@ export class ReservationModal {
   readonly maxDay = input('');
   readonly hoursByDate = input<Record<string, WheelValues>>();
   readonly reservationDayValues = input<WheelValues>();
+  readonly isElsewhere = input(false);
   readonly isDisabled = input(false);
   readonly isNowDisabled = input(false);
 
-  /** The wheel knows no time zones: it shows the clock of the phone. */
-  protected readonly value = linkedSignal(() => this.reservationDate().slice(0, 16));
+  protected readonly value = linkedSignal(() => this.reservationDate());
   protected readonly days = computed(() => {
     const days = this.reservationDayValues();
     return days === undefined ? undefined : numbersIn(days);

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { readDate } from '@/core/format/date';
 import { Cart } from '@/core/records/cart';
 import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
@@ -40,8 +41,14 @@ const day = 86_400_000;
 /** Of the request as of the order that came of it. */
 const confirmedBy = (order: PlaceOrderRequest | Order): string => {
   const { type, is_pickup, reservation_date, ship, grand_total } = order;
-  const minute = reservation_date?.slice(0, 16);
-  const more = [type, !!is_pickup, minute, ship?.address, ship?.address_detail, grand_total];
+  const more = [
+    type,
+    !!is_pickup,
+    readDate(reservation_date)?.getTime(),
+    ship?.address,
+    ship?.address_detail,
+    grand_total,
+  ];
   return [linesOf(order as PlaceOrderRequest), ...more].join('\n');
 };
 

@@ -8,6 +8,7 @@ import { LocationEventService } from '@/core/events/location-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { localIso } from '@/core/format/local-iso';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { noAnswer } from '@/core/records/common';
 import { OrderService } from '@/core/transactions/order-service';
@@ -22,6 +23,7 @@ import { provideShell } from '../../../testing/fake-shell';
 import { LiveCity, openLiveCity, soon } from '../../../testing/live-city';
 import { PaymentReturn } from '../card/payment-return';
 import { Checkout } from '../page/checkout';
+import { RequestedTime } from '../page/requested-time';
 import { AfterPlacing } from './after-placing';
 import { Placing } from './placing';
 
@@ -370,6 +372,26 @@ describe('one placing is one order', () => {
     await Promise.all(tabs.map((tab) => tab.get(Placing).orderConfirm()));
     await tabs[0].get(Placing).orderConfirm();
     await expectOne({ payments: 0 });
+  });
+
+  it.each([
+    ['now', '', ''],
+    ['when the shop opens next', 'closed', 'later'],
+  ])('drops a time that has passed while the page was open, for %s, and tells that once', async (_, state, next) => {
+    await open();
+    const checkout = TestBed.inject(Checkout);
+    const today = (new Date(Date.now() + 7 * 3600_000).getUTCDay() + 6) % 7;
+    sleeplessShop(city, { weekly_holiday: state && String(today), can_reservation: true });
+    TestBed.runInInjectionContext(() => new RequestedTime());
+    checkout.form().patchValue({ reservation_date: localIso(Date.now() - 60_000) });
+    TestBed.tick();
+    const when = ({ reservation_date } = checkout.order()) =>
+      reservation_date > localIso(Date.now())! ? 'later' : reservation_date;
+    await soon(() => expect(when()).toBe(next));
+    await checkout.getCheckoutInfo();
+    TestBed.tick();
+    expect(toasts).toEqual(['warning 예약 시간이 지나 변경되었습니다']);
+    sleeplessShop(city);
   });
 
   it('says that an order never left', async () => {

@@ -12,6 +12,7 @@ import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { shopTime } from '@/core/format/shop-time';
 import { GaService } from '@/core/language/ga-service';
 import { AppEventService } from '@/core/market/app-event-service';
 import { ModalController } from '@/core/overlays/modal-controller';
@@ -74,7 +75,7 @@ export class Placing {
   private readonly turns = inject(Turns);
   private readonly userService = inject(UserService);
 
-  private readonly ordering = busy();
+  readonly ordering = busy();
   /** An order is on its way to the shop. */
   readonly isCheckoutLoading = signal(false);
   /** The field that the customer has to see to. */
@@ -147,10 +148,10 @@ export class Placing {
   }
 
   private async isAgreed(): Promise<boolean> {
-    const { on_pre_order, message } = this.checkoutState.shopInfo()!;
-    const { reservation_date } = this.checkoutState.order();
+    const { on_pre_order, message, timezone } = this.checkoutState.shopInfo()!;
+    const date = shopTime(this.checkoutState.order().reservation_date, timezone);
     const isAhead = on_pre_order && this.checkoutState.type() === 'delivery';
-    const time = this.dateToDay.transform(reservation_date, '', 'LLLS', this.translate.getCurrentLang() ?? undefined);
+    const time = this.dateToDay.transform(date, '', 'LLLS', this.translate.getCurrentLang() ?? undefined);
     const when = time || this.alertService.text('지금');
     let isAgreed = false;
     const question = await this.alertService.confirm(

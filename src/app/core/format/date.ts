@@ -64,7 +64,8 @@ export function formatDate(date: Date, format: string, locale = 'en'): string {
   return format.replace(anyToken, (token) => String(tokens[token](date, locale)));
 }
 
-function inWords(date: Date, locale: string, options: Intl.DateTimeFormatOptions) {
-  // Thai dates would otherwise count the years of the Buddhist era, beside plain dates that don't.
-  return new Intl.DateTimeFormat([locale || 'en', 'en'], { ...options, calendar: 'gregory' }).formatToParts(date);
-}
+/** The language for whatever names dates: Thai ones would count the Buddhist era, beside plain dates that don't. */
+export const calendarOf = (locale: string | null | undefined): string => `${locale || 'en'}-u-ca-gregory`;
+
+const inWords = (date: Date, locale: string, options: Intl.DateTimeFormatOptions) =>
+  new Intl.DateTimeFormat([calendarOf(locale), 'en'], options).formatToParts(date);

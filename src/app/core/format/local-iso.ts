@@ -1,17 +1,45 @@
-import { formatDate, readDate } from '@/core/format/date';
+import { readDate } from './date';
+
+const minute = 60_000;
 
 /**
- * A moment as the local date and time with its offset, the form that date inputs and the backend take.
+ * A moment as date and time with their offset, the form that date inputs and the backend take: by the phone's clock, or
+ * by that of another zone.
  *
  *   localIso('2024-05-01T02:30:00Z') // "2024-05-01T09:30:00+07:00" in Da Nang
+ *   localIso('2024-05-01T02:30:00Z', 'Asia/Seoul') // "2024-05-01T11:30:00+09:00"
  */
-export function localIso(date: string | number | Date | null | undefined): string | undefined {
+export function localIso(date: string | number | Date | null | undefined, zone?: string): string | undefined {
   const moment = date ? readDate(date) : undefined;
   if (!moment) return undefined;
-  const ahead = -moment.getTimezoneOffset();
+  const ahead = minutesAhead(moment, zone);
   const [hours, minutes] = [Math.floor(Math.abs(ahead) / 60), Math.abs(ahead) % 60].map((part) =>
     String(part).padStart(2, '0'),
   );
   const offset = ahead ? `${ahead < 0 ? '-' : '+'}${hours}:${minutes}` : 'Z';
-  return formatDate(moment, 'yyyy-MM-ddTHH:mm:ss') + offset;
+  return new Date(moment.getTime() + ahead * minute).toISOString().slice(0, 19) + offset;
+}
+
+/** What a clock in that zone shows, as `localIso` writes the moment: "2024-05-01 11:30" there. */
+export function isoAt(clock: string, zone?: string): string | undefined {
+  if (!zone) return localIso(clock);
+  const shown = readDate(`${clock.slice(0, 16)}Z`);
+  if (!shown) return undefined;
+  // Where clocks are put forward and back, their offset is that of the moment itself.
+  const near = new Date(shown.getTime() - minutesAhead(shown, zone) * minute);
+  return localIso(new Date(shown.getTime() - minutesAhead(near, zone) * minute), zone);
+}
+
+/** How far the zone's clocks are ahead of UTC; those of the phone for none, or one that it doesn't know. */
+function minutesAhead(moment: Date, zone?: string): number {
+  try {
+    if (zone) {
+      const text = new Intl.DateTimeFormat('en', { timeZone: zone, timeZoneName: 'longOffset' }).format(moment);
+      const [, sign, hours, minutes] = /GMT([+-])(\d\d):(\d\d)/.exec(text) ?? ['', '+', '0', '0'];
+      return +`${sign}1` * (+hours * 60 + +minutes);
+    }
+  } catch {
+    // The phone's own, then.
+  }
+  return -moment.getTimezoneOffset();
 }

@@ -10,6 +10,7 @@ import { DeliveryOrder, Order, OrderItem, OrderType } from '../records/order';
 import { OrderStatus } from '../records/order-status';
 import { Shop } from '../records/shop';
 import { OrderShip } from '../records/user';
+import { ownTime } from './own-time';
 import { UserCache } from './user-cache';
 
 type WithId = { id?: Id };
@@ -36,6 +37,7 @@ export interface StatusChange {
 export class OrderService {
   private readonly cache = inject(UserCache);
   private readonly http = inject(HttpClient);
+  private readonly inOwnTime = ownTime();
 
   setUserProcessOrdersCache = (orders: unknown[]) => this.cache.set('user_process_orders', orders);
   getUserProcessOrdersCache = <T>() => this.cache.get<T>('user_process_orders');
@@ -74,9 +76,11 @@ export class OrderService {
     return !id || items?.length ? of(answer) : this.getById(id).pipe(map((order) => ({ ...answer, order })));
   };
   placeOrderV2 = (order: object) =>
-    this.http
-      .post<{ order: Order; order_message: string }>(api`/orders/place-order-v2`, order, answered())
-      .pipe(switchMap(this.inFull));
+    this.inOwnTime(order, (sent) =>
+      this.http
+        .post<{ order: Order; order_message: string }>(api`/orders/place-order-v2`, sent, answered())
+        .pipe(switchMap(this.inFull)),
+    );
   placeOrderNotificationV2 = (order: WithId) =>
     this.http.post(api`/orders/place-order-notification-v2/${order.id!}`, {});
 
@@ -95,8 +99,10 @@ export class OrderService {
   updateReplyTime = (order: WithId) => this.http.put<{ reply_time: number }>(api`/orders/${order.id!}/reply-time`, {});
   updateArrivedCount = (order: WithId, params: Params = {}) =>
     this.http.put<{ arrived_count: number }>(api`/orders/${order.id!}/arrived-count`, form(params), answered());
-  updateReservationDate = (order: WithId, params: Params) =>
-    this.http.put<{ reservation_date: string }>(api`/orders/${order.id!}/reservation-date`, form(params), answered());
+  updateReservationDate = (order: WithId, params: { reservation_date: string }) =>
+    this.inOwnTime(params, (sent) =>
+      this.http.put<{ reservation_date: string }>(api`/orders/${order.id!}/reservation-date`, form(sent), answered()),
+    );
 
   changePrice = (id: Id, body: object) =>
     this.http.put<{ order: Partial<Order> }>(api`/orders/${id}/change-price`, body, answered());

@@ -18,6 +18,7 @@ import { firstValueFrom } from 'rxjs';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { ShopTimePipe } from '@/core/format/shop-time';
 import { TelephonePipe } from '@/core/format/telephone';
 import { Icon } from '@/core/icon';
 import { Locale } from '@/core/records/common';
@@ -53,6 +54,7 @@ import { TimeLeft } from './time-left';
     CallLink,
     ChatLine,
     DateToDayPipe,
+    ShopTimePipe,
     DecimalPipe,
     Icon,
     IonSpinner,

@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { ShopTimePipe } from '@/core/format/shop-time';
 import { Icon } from '@/core/icon';
 import { Locale } from '@/core/records/common';
 import { orderStatus } from '@/core/records/order-status';
@@ -31,6 +32,7 @@ import { TimeLeft } from './time-left';
   imports: [
     ChatLine,
     DateToDayPipe,
+    ShopTimePipe,
     Icon,
     OrderHeading,
     OrderStatusLabelPipe,

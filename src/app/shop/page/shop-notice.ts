@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
 
+import { ShopTimePipe } from '@/core/format/shop-time';
 import { Icon } from '@/core/icon';
 import { Shop } from '@/core/records/shop';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
@@ -9,14 +10,17 @@ import { DateToDayPipe } from '@/shared/text/date-to-day';
 /** That a shop takes orders for later only, or else what its owner has to say; gone once it is closed. */
 @Component({
   selector: 'app-shop-notice',
-  imports: [DateToDayPipe, Icon, TranslatePipe],
+  imports: [DateToDayPipe, Icon, ShopTimePipe, TranslatePipe],
   template: `
     @if (title() && !isClosed()) {
       <aside role="status">
         <span>
           {{ title() | translate }}
           @if (shop()?.on_pre_order && shop()?.default_reservation_date; as date) {
-            <small>{{ '빠른 예약' | translate }} {{ date | dateToDay: '' : 'LLLS' : locale }}</small>
+            <small
+              >{{ '빠른 예약' | translate }}
+              {{ date | shopTime: shop()?.timezone | dateToDay: '' : 'LLLS' : locale }}</small
+            >
           }
         </span>
         <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="isClosed.set(true)">

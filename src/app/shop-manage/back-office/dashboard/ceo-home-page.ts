@@ -23,6 +23,7 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
 import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
+import { serverNow } from '@/core/server-now';
 import { Auth } from '@/core/user/auth';
 import { CardList } from '@/shared/lists/card-list';
 import { Empty, EmptyState } from '@/shared/lists/empty';
@@ -92,7 +93,7 @@ export class CeoHomePage {
 
   protected readonly selected = signal<Partial<Shop>[]>([]);
   // To choose the same day again asks again.
-  protected readonly day = signal(localIso(new Date())!, { equal: () => false });
+  protected readonly day = signal(localIso(serverNow())!, { equal: () => false });
   protected readonly query = computed(() => ({
     filter_shop: this.selected()
       .map(({ id }) => id)
@@ -145,7 +146,7 @@ export class CeoHomePage {
       label: '기준일',
       date: this.day(),
       daysOnly: true,
-      other: { text: '오늘', date: localIso(new Date())! },
+      other: { text: '오늘', date: localIso(serverNow())! },
     });
     if (data?.date) this.day.set(data.date);
   }

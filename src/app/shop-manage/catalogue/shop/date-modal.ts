@@ -2,9 +2,10 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSign
 import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 
-import { formatDate } from '@/core/format/date';
+import { calendarOf, formatDate } from '@/core/format/date';
 import { localIso } from '@/core/format/local-iso';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
+import { serverNow } from '@/core/server-now';
 
 const day = 24 * 60 * 60_000;
 
@@ -53,7 +54,7 @@ const day = 24 * 60 * 60_000;
 })
 export class DateModal {
   private readonly overlay = inject(OwnOverlay);
-  protected readonly language = inject(TranslateService).getCurrentLang() ?? 'en';
+  protected readonly language = calendarOf(inject(TranslateService).getCurrentLang());
   protected readonly localIso = localIso;
 
   readonly label = input('');
@@ -63,7 +64,7 @@ export class DateModal {
   readonly daysOnly = input(false);
   /** What the second button says, and the date that it stands for. */
   readonly other = input({ text: '취소', date: '' });
-  protected readonly maxDay = computed(() => formatDate(new Date(Date.now() + this.days() * day), 'YYYY-MM-DD'));
+  protected readonly maxDay = computed(() => formatDate(new Date(serverNow() + this.days() * day), 'YYYY-MM-DD'));
   /** The picker shows clocks as they stand there and knows no offsets. */
   protected readonly value = linkedSignal(() => localIso(this.date() || nextHour())!.slice(0, 19));
 
@@ -76,4 +77,4 @@ export class DateModal {
   }
 }
 
-const nextHour = () => new Date().setMinutes(60, 0, 0);
+const nextHour = () => new Date(serverNow()).setMinutes(60, 0, 0);

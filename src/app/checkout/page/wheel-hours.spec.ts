@@ -1,0 +1,13 @@
+import { nearestTime } from './wheel-hours';
+
+it.each([
+  ['as wanted', '2026-05-01T12:00', '2026-05-01T12:00'],
+  ['at the next half hour', '2026-05-01T12:10', '2026-05-01T12:30'],
+  ['before the shop closes', '2026-05-01T23:00', '2026-05-01T21:30'],
+  ['when it opens', '2026-05-02T06:00', '2026-05-02T10:00'],
+  ['not in the past', '2026-05-01T08:00', '2026-05-01T11:30'],
+])('the wheel starts %s', (_, wanted, start) => {
+  const hours = { 20260501: [10, 11, 12, 20, 21], 20260502: '10,11' };
+  expect(nearestTime(wanted, '2026-05-01T11:20', hours)).toBe(start);
+  expect(nearestTime('2026-05-01T23:00', '2026-05-01T21:40', hours)).toBe('2026-05-02T10:00');
+});

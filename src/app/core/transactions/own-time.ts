@@ -1,0 +1,22 @@
+import { inject } from '@angular/core';
+import { Observable, from, switchMap } from 'rxjs';
+
+import { localIso } from '../format/local-iso';
+import { SettingStorage } from '../storage/setting-storage';
+
+/**
+ * Sends an order as the backend takes it: the time that is asked for by the clock of the zone that each request names.
+ *
+ *   private readonly inOwnTime = ownTime();
+ *   place = (order: object) => this.inOwnTime(order, (sent) => this.http.post(api`/orders`, sent));
+ */
+export function ownTime() {
+  const settings = inject(SettingStorage);
+  return <T extends object | null, Answer>(order: T, send: (order: T) => Observable<Answer>): Observable<Answer> =>
+    from(settings.getTimezone()).pipe(
+      switchMap((zone) => {
+        const date = order && 'reservation_date' in order && localIso(order.reservation_date as string, zone);
+        return send(date ? { ...order, reservation_date: date.slice(0, 16).replace('T', ' ') } : order);
+      }),
+    );
+}
