@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test';
 
-import { type City, type Person, expect, screenOf, test } from './city';
+import { type City, type Person, confirm, expect, screenOf, test } from './city';
 
 /** The customer's cart holds so many plates of grilled pork, at 45,000 each. */
-async function withPork(city: City, plates: number, customer: Person = 'customer'): Promise<Page> {
-  const page = await city.open(customer, { at: '/shops/1' });
+async function withPork(city: City, plates: number, customer: Person = 'customer', timezoneId?: string): Promise<Page> {
+  const page = await city.open(customer, { at: '/shops/1', ...(timezoneId && { timezoneId }) });
   const dish = screenOf(page).locator('app-product-cart-item').filter({ hasText: 'Extra grilled pork' });
   await dish.getByRole('button', { name: 'Add cart' }).click();
   for (let i = 1; i < plates; i++) await dish.getByRole('button', { name: 'One more' }).click();
@@ -98,6 +98,36 @@ test('a table for tomorrow', async ({ city }) => {
   await expect(page).toHaveURL('/order');
   const [, date] = /(\d+)$/.exec(name)!;
   await expect(await atShop(city)).toContainText(new RegExp(`-0?${date} `));
+});
+
+test('a booking is for the same time on phones everywhere', async ({ city }) => {
+  const page = await withPork(city, 2, 'customer', 'America/New_York');
+  const screen = screenOf(page);
+  await screen.getByText('Booking').click();
+  await button(page).click();
+  await screen.getByRole('button', { name: /Reservation date/ }).click();
+  const wheel = page.locator('app-reservation-modal');
+  await expect(wheel).toContainText('Local time of the store');
+  await wheel.getByRole('button', { name: 'Select' }).click();
+  await order(page);
+  const time = screen.locator('app-user-process-order-item .times b');
+  const [, month, day, clock] = /^(\d+)-(\d+) (\d+:\d+)$/.exec((await time.textContent())!)!;
+  const hours = (Date.parse(`${new Date().getFullYear()}-${month}-${day} ${clock} GMT+7`) - Date.now()) / 3_600_000;
+  expect(((hours % 8760) + 8760) % 8760).toBeLessThan(30);
+
+  const owner = await city.open('owner', { at: '/order', timezoneId: 'Asia/Seoul' });
+  const card = screenOf(owner).locator('app-owner-order-item').first();
+  const booked = `${month}-${day} ${clock}`;
+  await expect(card).toContainText(booked);
+  await card.locator('.card-link').click();
+  await screenOf(owner).locator('app-owner-order-actions').getByRole('button', { name: 'See more' }).click();
+  await owner.locator('app-more-modal').getByRole('button', { name: 'Change reservation' }).click();
+  await owner.locator('app-reservation-date-modal').getByRole('button', { name: 'Select' }).click();
+  await confirm(owner);
+  await expect(screenOf(owner).locator('app-chat-noti-message-item').last()).toContainText(
+    `${month}-${day} ${clock.padStart(5, '0')}`,
+  );
+  await expect(time).toHaveText(booked);
 });
 
 test('another address changes nothing else that was wished', async ({ city }) => {
