@@ -21,7 +21,7 @@ import { AcceptedOrder, PaymentService } from './payment-service';
 
 /** Pays an order at the card gateway: over the app on the device, in the place of the app in a browser. */
 @Injectable({ providedIn: 'root' })
-export class CardRoad {
+export class CardPayment {
   private readonly begunOrder = inject(BegunOrder);
   private readonly browser = inject(BrowserWindow);
   private readonly failures = inject(Failures);

@@ -4,7 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 
 import { openPhoneVerify } from '@/account/profile/open-phone-verify';
-import { CardRoad } from '@/checkout/card/card-payment';
+import { CardPayment } from '@/checkout/card/card-payment';
 import { AppsFlyerService } from '@/core/device/apps-flyer-service';
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
@@ -58,7 +58,7 @@ export class Placing {
   private readonly appEventService = inject(AppEventService);
   private readonly appsFlyerService = inject(AppsFlyerService);
   private readonly begunOrder = inject(BegunOrder);
-  private readonly cardRoad = inject(CardRoad);
+  private readonly cardPayment = inject(CardPayment);
   private readonly checkoutState = inject(Checkout);
   private readonly connectService = inject(ConnectService);
   private readonly dateToDay = inject(DateToDayPipe);
@@ -221,7 +221,7 @@ export class Placing {
 
   private pay(order: PlaceOrderRequest, ship: OrderShip): Promise<AcceptedOrder | undefined> {
     const choice = this.checkoutState.paymentInfo()!.order_one_pay_transaction;
-    return this.cardRoad.onlineCardOrder(order, choice, ship).catch((reason: unknown) => this.refused(reason));
+    return this.cardPayment.onlineCardOrder(order, choice, ship).catch((reason: unknown) => this.refused(reason));
   }
 
   /** It never got there, or the backend sees a price or the shop's hours in another way than this page. */
