@@ -17,7 +17,7 @@ describe('reCAPTCHA', () => {
     vi.stubGlobal('grecaptcha', { ready: (then: () => void) => then(), execute });
     TestBed.configureTestingModule({
       providers: [
-        { provide: LoadingService, useValue: {} },
+        { provide: LoadingService, useValue: { presentCleanLoading: () => Promise.resolve({ dismiss: () => {} }) } },
         { provide: Failures, useValue: { tell } },
       ],
     });
@@ -27,12 +27,18 @@ describe('reCAPTCHA', () => {
     environment.recaptchaSiteKey = recaptchaSiteKey;
     vi.unstubAllGlobals();
     scripts().forEach((script) => script.remove());
+    vi.clearAllMocks();
   });
 
-  it('gives no token while its script fails, and loads the script again at the next try', async () => {
+  it.each([
+    ['fails', () => scripts()[0].onerror!('')],
+    ['never answers', () => vi.advanceTimersByTime(10_000)],
+  ])('gives no token while its host %s, and loads the script again at the next try', async (_what, end) => {
+    vi.useFakeTimers();
     const recaptcha = TestBed.inject(RecaptchaService);
     const first = recaptcha.askFor('login');
-    scripts()[0].onerror!('');
+    end();
+    vi.useRealTimers();
     expect(await first).toBeUndefined();
     expect(tell).toHaveBeenCalledOnce();
 

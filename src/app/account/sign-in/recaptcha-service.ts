@@ -11,6 +11,9 @@ interface Recaptcha {
   execute(siteKey: string, options: { action: string }): PromiseLike<string>;
 }
 
+/** In some companies and countries its host never answers. */
+const patience = 10_000;
+
 export type RecaptchaAction = 'login' | 'register' | 'findUserId' | 'telephone';
 
 /** Proves to the backend that a person asks. Each request needs a token of its own. */
@@ -37,14 +40,19 @@ export class RecaptchaService {
   /** The same with a spinner over the screen when it takes a while; nothing when there is no token to be had. */
   async askFor(action: RecaptchaAction): Promise<string | undefined> {
     let overlay: Promise<HTMLIonLoadingElement> | undefined;
-    const patience = setTimeout(() => (overlay = this.loadingService.presentCleanLoading()), 200);
+    const cover = setTimeout(() => (overlay = this.loadingService.presentCleanLoading()), 200);
+    let limit: ReturnType<typeof setTimeout> | undefined;
+    const silence = new Promise<never>((_, reject) => {
+      limit = setTimeout(() => reject(new Error('reCAPTCHA is silent')), patience);
+    });
     try {
-      return await this.executeRecaptcha(action);
+      return await Promise.race([this.executeRecaptcha(action), silence]);
     } catch (error) {
       this.failures.tell(error);
       return undefined;
     } finally {
-      clearTimeout(patience);
+      clearTimeout(cover);
+      clearTimeout(limit);
       void overlay?.then((shown) => shown.dismiss());
     }
   }

@@ -9,6 +9,8 @@ export class ScriptLoader {
   loadScript(address: string, id: string): Promise<void> {
     if (this.loaded.has(id)) return Promise.resolve();
     return new Promise((resolve, reject) => {
+      // The one before failed, or never came.
+      this.document.getElementById(id)?.remove();
       const script = this.document.createElement('script');
       script.id = id;
       script.async = true;
@@ -17,10 +19,7 @@ export class ScriptLoader {
         this.loaded.add(id);
         resolve();
       };
-      script.onerror = () => {
-        script.remove();
-        reject(new Error(`Failed to load script: ${address}`));
-      };
+      script.onerror = () => reject(new Error(`Failed to load script: ${address}`));
       script.src = address;
       this.document.body.append(script);
     });
