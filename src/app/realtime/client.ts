@@ -51,13 +51,23 @@ export interface Range {
   until?: string;
 }
 
+/** A browser that blocks the data of sites lets nobody look at their store, not even the client on its way past it. */
+function isStoreAllowed(): boolean {
+  try {
+    return !!localStorage;
+  } catch {
+    return false;
+  }
+}
+
 export type Client = ReturnType<typeof openClient>;
 
 export function openClient({ firebase }: Environment) {
   const app = initializeApp(firebase);
   // Who signed in during an earlier run still is. Not kept in IndexedDB, which the client reads every second: a page
   // that Safari freezes amid that would keep the next one waiting.
-  const auth = initializeAuth(app, { persistence: [browserLocalPersistence, inMemoryPersistence] });
+  const persistence = isStoreAllowed() ? browserLocalPersistence : inMemoryPersistence;
+  const auth = initializeAuth(app, { persistence: [persistence, inMemoryPersistence] });
   if (firebase.authUrl) connectAuthEmulator(auth, firebase.authUrl, { disableWarnings: true });
   // After one failed connection the client would never try a socket again.
   forceWebSockets();
@@ -126,7 +136,7 @@ export function openClient({ firebase }: Environment) {
     },
     signIn: async (token: string) => {
       try {
-        await setPersistence(auth, browserLocalPersistence);
+        await setPersistence(auth, persistence);
         return await signInWithCustomToken(auth, token);
       } catch (error) {
         // A device that won't store the sign-in keeps it until the app closes.

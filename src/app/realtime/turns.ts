@@ -4,9 +4,12 @@ import { Injectable } from '@angular/core';
 @Injectable({ providedIn: 'root' })
 export class Turns {
   private readonly last = new Map<string, Promise<unknown>>();
+  private isShared?: Promise<boolean>;
 
   async take<T>(name: string, work: () => Promise<T>): Promise<T> {
-    if ('locks' in navigator) return await navigator.locks.request(name, work);
+    // A browser that blocks the data of sites refuses locks, too.
+    this.isShared ??= (async () => !!(await navigator.locks.query()))().catch(() => false);
+    if (await this.isShared) return await navigator.locks.request(name, work);
     const turn = (this.last.get(name) ?? Promise.resolve()).then(work, work);
     this.last.set(name, turn);
     try {
