@@ -1,4 +1,4 @@
-import { expect, screenOf, test } from './city';
+import { expect, field, press, screenOf, test } from './city';
 
 test('a newcomer signs up and signs in', async ({ city }) => {
   const page = await city.open(undefined, { at: '/myinfo' });
@@ -220,4 +220,33 @@ test('who signs out leaves nothing listening', async ({ city }) => {
   await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
   await expect(screen.getByRole('link', { name: 'Sign in' })).toBeVisible();
   await expect.poll(() => listening.size).toBe(0);
+});
+
+test('somebody else signs in in another window of the browser', async ({ city }) => {
+  const checkout = await city.open('customer', { at: '/shops/1' });
+  await screenOf(checkout).locator('app-product-cart-item', { hasText: 'grilled pork' }).getByLabel('Add cart').click();
+  await expect(checkout.locator('app-shop-footer .count')).toHaveText('1');
+  await checkout.goto('/checkout/packing');
+  const order = screenOf(checkout).locator('.action-bar .main:enabled');
+  await expect(order).toContainText('45,000');
+  const orders = await checkout.context().newPage();
+  await orders.goto('/order');
+  await expect(orders.getByText('no order in progress')).toBeVisible();
+
+  const login = await checkout.context().newPage();
+  await login.goto('/session/login');
+  await field(login, 'E-mail').fill('owner@tovelo.test');
+  await field(login, 'Password').fill('tovelo1234');
+  await press(login, 'Sign in');
+  await expect(login).toHaveURL('/myinfo');
+
+  await expect(screenOf(orders).locator('app-owner-order-item').first()).toBeVisible();
+  // Here is something to lose, and nothing of it becomes the other one's order.
+  const question = checkout.getByRole('alertdialog', { name: 'The sign-in has changed' });
+  for (const answer of ['Cancel', 'Refresh']) {
+    await question.getByRole('button', { name: answer }).click();
+    await expect(question).toHaveCount(0);
+    if (answer === 'Cancel') await order.click();
+  }
+  await expect(checkout.getByText('Nguyễn Thị Ba')).toBeVisible();
 });

@@ -23,6 +23,7 @@ import { Id } from '@/core/records/common';
 import { isPlace } from '@/core/records/user';
 import { AppStorage } from '@/core/storage/app-storage';
 import { SettingStorage } from '@/core/storage/setting-storage';
+import { OtherAccount } from '@/core/user/other-account';
 import { UserService } from '@/core/user/user-service';
 import { InstalledApp } from '@/platform/installed-app';
 import { Shell } from '@/platform/shell';
@@ -78,6 +79,7 @@ export class StartUp {
   private readonly locationEventService = inject(LocationEventService);
   private readonly loginEventService = inject(LoginEventService);
   private readonly metaData = inject(MetaData);
+  private readonly otherAccount = inject(OtherAccount);
   private readonly router = inject(Router);
   private readonly settingStorage = inject(SettingStorage);
   private readonly shell = inject(Shell);
@@ -139,6 +141,7 @@ export class StartUp {
   }
 
   private async startInBrowser(): Promise<void> {
+    this.otherAccount.init();
     if (!isPlace(await this.userService.getOrderShip())) started(this.setCurrentUserLocationAsDefault());
     started(this.recommendAppInstall());
     started(this.need(later.webPush).then((push) => push.init()));

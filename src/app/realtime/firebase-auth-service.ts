@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { Auth } from '@/core/user/auth';
+import { OtherAccount } from '@/core/user/other-account';
 import { UserService } from '@/core/user/user-service';
 
 import { ClientError, ClientErrorService } from './client-error-service';
@@ -28,6 +29,7 @@ export class FirebaseAuthService {
   private readonly connectService = inject(ConnectService);
   private readonly database = inject(RealtimeDatabase);
   private readonly loginEventService = inject(LoginEventService);
+  private readonly otherAccount = inject(OtherAccount);
   private readonly userService = inject(UserService);
 
   private underWay = 0;
@@ -96,7 +98,8 @@ export class FirebaseAuthService {
 
   /** The first report of the state comes while a sign-in is still on its way; that one needs no second. */
   private async signInAgain(retry = true): Promise<void> {
-    if (this.underWay) return;
+    // The windows of a browser share this sign-in, too: it belongs to whoever has signed in last.
+    if (this.underWay || (await this.otherAccount.look())) return;
     if ((await this.userService.getCurrentUser())?.id) await this.tryFirebaseLogin(retry);
   }
 

@@ -20,6 +20,7 @@ import { noAnswer } from '@/core/records/common';
 import { Order } from '@/core/records/order';
 import { OrderShip } from '@/core/records/user';
 import { OrderService } from '@/core/transactions/order-service';
+import { OtherAccount } from '@/core/user/other-account';
 import { UserService } from '@/core/user/user-service';
 import { ConnectService } from '@/realtime/connect-service';
 import { Turns } from '@/realtime/turns';
@@ -67,6 +68,7 @@ export class Placing {
   private readonly loadingService = inject(LoadingService);
   private readonly modals = inject(ModalController);
   private readonly orderService = inject(OrderService);
+  private readonly otherAccount = inject(OtherAccount);
   private readonly router = inject(Router);
   private readonly shopEventService = inject(ShopEventService);
   private readonly soundService = inject(SoundService);
@@ -84,6 +86,7 @@ export class Placing {
   /** One tap, one order: until this one has come to an end, further taps do nothing. */
   orderConfirm(): Promise<void> {
     return this.ordering.run(async () => {
+      if (await this.otherAccount.look()) return;
       const doubt = await this.begunOrder.read();
       if (!(await this.userService.getCurrentUser())) {
         await this.router.navigateByUrl('/session/login');

@@ -11,6 +11,7 @@ import { Failures } from '../feedback/failures';
 import { ToastService } from '../feedback/toast-service';
 import { ApiError, noAnswer } from '../records/common';
 import { Auth } from '../user/auth';
+import { OtherAccount } from '../user/other-account';
 import { RealtimeSession } from '../user/realtime-session';
 import { UserService } from '../user/user-service';
 import { isBackend, isUnanswered } from './api';
@@ -121,6 +122,7 @@ function offerCharge(): void {
 }
 
 async function signOut(message: string): Promise<void> {
+  const otherAccount = inject(OtherAccount);
   const auth = inject(Auth);
   const events = inject(LoginEventService);
   const realtime = inject(RealtimeSession);
@@ -128,7 +130,8 @@ async function signOut(message: string): Promise<void> {
   const toasts = inject(ToastService);
 
   const user = await inject(UserService).getCurrentUser();
-  if (!user?.id) return;
+  // Whoever has signed out in another window, or made room for somebody else there, isn't refused but gone.
+  if (!user?.id || (await otherAccount.look())) return;
   void events.publishLogoutBefore(user);
   // While a user is stored, the realtime sign-in comes back by itself and the guards let people pass.
   await auth.logoutStorage();

@@ -7,25 +7,33 @@ import { Shell } from '@/platform/shell';
 import { environment } from '../environment';
 import { OrderShip } from '../records/user';
 import { guessedTimezone } from '../storage/setting-storage';
+import { SignedIn } from '../storage/signed-in';
 import { StorageService } from '../storage/storage-service';
 import { isBackend } from './api';
 
-const names = ['token', 'locale', 'order_ship', 'push_token', 'version', 'timezone', 'is_test'] as const;
+const names = ['locale', 'order_ship', 'push_token', 'version', 'timezone', 'is_test'] as const;
 
 /** Tells the backend who asks, from where, and in which language. */
 export const headerInterceptor: HttpInterceptorFn = (request, next) => {
   if (!isBackend(request)) return next(request);
   const storage = inject(StorageService);
+  const signedIn = inject(SignedIn);
   const shell = inject(Shell);
-  return from(requestHeaders(storage, shell)).pipe(switchMap((setHeaders) => next(request.clone({ setHeaders }))));
+  return from(requestHeaders(storage, signedIn, shell)).pipe(
+    switchMap((setHeaders) => next(request.clone({ setHeaders }))),
+  );
 };
 
-async function requestHeaders(storage: StorageService, shell: Shell): Promise<Record<string, string>> {
-  const stored = await storage.getMulti(names);
+async function requestHeaders(
+  storage: StorageService,
+  signedIn: SignedIn,
+  shell: Shell,
+): Promise<Record<string, string>> {
+  const [stored, account] = await Promise.all([storage.getMulti(names), signedIn.read()]);
   const place = stored.order_ship as OrderShip | null;
-  const token = stored.token || (await takeOlderToken(storage));
+  const token = account.token || (await takeOlderToken(storage));
   const headers: Record<string, unknown> = {
-    Authorization: token && `Bearer ${token as string}`,
+    Authorization: token && `Bearer ${token}`,
     Lat: place?.lat,
     Lng: place?.lng,
     Device: stored.push_token,

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 
-import { User } from '../records/user';
+import { SignedIn } from './signed-in';
 import { StorageService } from './storage-service';
 
 const messagesKey = 'tovelo:chat:messages:';
@@ -8,6 +8,7 @@ const staleAfter = 115_391_336;
 
 @Injectable({ providedIn: 'root' })
 export class ChatStorage {
+  private readonly signedIn = inject(SignedIn);
   private readonly storage = inject(StorageService);
 
   getChatMessages = <T>(roomId: string) => this.storage.getList<T>(messagesKey + roomId);
@@ -39,7 +40,7 @@ export class ChatStorage {
   clear = () => this.storage.removeKey('tovelo:chat');
 
   private async activitiesKey(): Promise<string | undefined> {
-    const user = await this.storage.get<User>('tovelo:current_user');
+    const { user } = await this.signedIn.read();
     return user?.id ? `tovelo:chat:${user.id}:activities` : undefined;
   }
 }

@@ -3,9 +3,11 @@ import { TestBed } from '@angular/core/testing';
 import { InstalledApp } from '@/platform/installed-app';
 import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 
+import { User } from '../records/user';
 import { AppStorage } from './app-storage';
 import { ChatStorage } from './chat-storage';
 import { SettingStorage, guessedTimezone } from './setting-storage';
+import { SignedIn } from './signed-in';
 import { StorageService } from './storage-service';
 
 describe('what the app remembers', () => {
@@ -98,14 +100,15 @@ describe('what the app remembers', () => {
     });
 
     it('keeps a list for each user, and none for nobody', async () => {
+      const signedIn = TestBed.inject(SignedIn);
       expect(await chats.setChatActivitiesCache([{ id: 'r' }])).toBe(false);
       expect(await chats.getChatActivitiesCache()).toEqual([]);
       expect(await storage.keys()).toEqual([]);
 
-      await remember({ 'tovelo:current_user': { id: 1 } });
+      await signedIn.saveUser({ id: 1 } as User);
       expect(await chats.setChatActivitiesCache([{ id: 'r' }])).toBe(true);
       expect(await chats.getChatActivitiesCache()).toEqual([{ id: 'r' }]);
-      await remember({ 'tovelo:current_user': { id: 2 } });
+      await signedIn.saveUser({ id: 2 } as User);
       expect(await chats.getChatActivitiesCache()).toEqual([]);
     });
 

@@ -9,6 +9,7 @@ import { LoginEventService } from '../events/login-event-service';
 import { api, handedOutByBackend } from '../http/api';
 import { Id } from '../records/common';
 import { User, UserBenefit } from '../records/user';
+import { SignedIn } from '../storage/signed-in';
 import { StorageService } from '../storage/storage-service';
 import { UserService } from './user-service';
 
@@ -57,6 +58,7 @@ export class Auth {
   private readonly facebook = inject(Facebook);
   private readonly http = inject(HttpClient);
   private readonly loginEventService = inject(LoginEventService);
+  private readonly signedIn = inject(SignedIn);
   private readonly storage = inject(StorageService);
   private readonly userService = inject(UserService);
 
@@ -139,7 +141,7 @@ export class Auth {
   expire = () => this.http.post(api`/expire`, {});
 
   /** Resolves once both are gone: the realtime sign-in must not find a user to come back for. */
-  logoutStorage = () => this.storage.removeMulti(['tovelo:current_user', 'tovelo:token']);
+  logoutStorage = () => this.signedIn.remove();
   logoutFacebook = () => this.facebook.logout();
 
   saveFirebaseAccessToken = (token: string) => this.storage.set('tovelo:firebase:access_token', token);

@@ -9,6 +9,7 @@ import { UserCoupon } from '../records/coupon';
 import { Order } from '../records/order';
 import { sameId } from '../records/same-id';
 import { MySettings, OrderShip, User } from '../records/user';
+import { SignedIn } from '../storage/signed-in';
 import { StorageService } from '../storage/storage-service';
 
 export interface UserPayment {
@@ -40,15 +41,16 @@ export interface DeviceToken {
 @Injectable({ providedIn: 'root' })
 export class UserService {
   private readonly http = inject(HttpClient);
+  private readonly signedIn = inject(SignedIn);
   private readonly storage = inject(StorageService);
   private readonly translate = inject(TranslateService);
 
-  getCurrentUser = () => this.storage.getRecord<User>('tovelo:current_user');
-  saveCurrentUser = (user: User) => this.storage.set('tovelo:current_user', user);
-  removeCurrentUser = () => this.storage.remove('tovelo:current_user');
+  getCurrentUser = async () => (await this.signedIn.read()).user;
+  saveCurrentUser = (user: User) => this.signedIn.saveUser(user);
+  removeCurrentUser = () => this.signedIn.removeUser();
 
-  getAuthToken = () => this.storage.getText('tovelo:token');
-  saveAuthToken = (token: string) => this.storage.set('tovelo:token', token);
+  getAuthToken = async () => (await this.signedIn.read()).token;
+  saveAuthToken = (token: string) => this.signedIn.saveToken(token);
 
   getLocale = async (): Promise<Locale> => ((await this.storage.getText('tovelo:locale')) as Locale) || 'ko';
   saveLocale = (locale: Locale) => this.storage.set('tovelo:locale', locale);

@@ -1,0 +1,31 @@
+import { TestBed } from '@angular/core/testing';
+
+import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
+
+import { User } from '../records/user';
+import { SignedIn } from './signed-in';
+
+it('a page keeps to its own person when another window signs in somebody else', async () => {
+  TestBed.configureTestingModule({ providers: [{ provide: KeyValueStore, useClass: MemoryStore }] });
+  const open = () => TestBed.runInInjectionContext(() => new SignedIn());
+  const [page, other] = [open(), open()];
+  const [mina, ba] = [{ id: 1, name: 'Mina' } as User, { id: 2, name: 'Ba' } as User];
+  await page.saveUser(mina);
+  await page.saveToken('of Mina');
+  expect(await other.read()).toEqual({ user: mina, token: 'of Mina' });
+
+  // What the other window learns of the same person counts here, too.
+  await other.saveUser({ ...mina, name: 'Mina Park' });
+  expect((await page.read()).user?.name).toBe('Mina Park');
+  expect(await page.isReplaced()).toBe(false);
+
+  await other.saveUser(ba);
+  await other.saveToken('of Ba');
+  expect(await page.read()).toEqual({ user: { ...mina, name: 'Mina Park' }, token: 'of Mina' });
+  expect([await page.isReplaced(), await other.isReplaced()]).toEqual([true, false]);
+
+  // Neither a late answer nor a refusal on this page reaches whoever is signed in now.
+  await page.saveUser({ ...mina, name: 'Mina K.' });
+  await page.remove();
+  expect(await open().read()).toEqual({ user: ba, token: 'of Ba' });
+});

@@ -1,0 +1,95 @@
+import { Injectable, inject } from '@angular/core';
+
+import { sameId } from '../records/same-id';
+import { User } from '../records/user';
+import { inTurn } from './in-turn';
+import { StorageService } from './storage-service';
+
+interface Account {
+  user: User | null;
+  token: string | null;
+}
+
+const userKey = 'tovelo:current_user';
+const tokenKey = 'tovelo:token';
+const signal = 'tovelo:signed_in_at';
+
+const isSame = (a: Account, b: Account) => sameId(a.user?.id, b.user?.id) || !(a.user?.id || b.user?.id);
+
+/**
+ * Who is signed in. The windows of a browser share what is stored; somebody may sign in or out in another one. What this
+ * page still has under way then goes on in the name of the person that it shows.
+ */
+@Injectable({ providedIn: 'root' })
+export class SignedIn {
+  private readonly storage = inject(StorageService);
+  private readonly inTurn = inTurn();
+  private here?: Account;
+
+  async read(): Promise<Account> {
+    const stored = await this.stored();
+    if (!this.here || isSame(stored, this.here)) this.here = stored;
+    return this.here;
+  }
+
+  saveUser(user: User): Promise<void> {
+    return this.inTurn(async () => {
+      // A late answer about whoever was here before changes nothing for the next one.
+      const isLate = sameId(user.id, this.here?.user?.id) && (await this.isOther());
+      this.here = { user, token: this.here?.token ?? null };
+      if (!isLate) await this.storage.set(userKey, user);
+    });
+  }
+
+  saveToken(token: string): Promise<void> {
+    return this.inTurn(async () => {
+      this.here = { user: this.here?.user ?? null, token };
+      await this.storage.set(tokenKey, token);
+      this.tellOthers();
+    });
+  }
+
+  removeUser(): Promise<void> {
+    return this.inTurn(async () => {
+      this.here = { user: null, token: this.here?.token ?? null };
+      await this.storage.remove(userKey);
+    });
+  }
+
+  remove(): Promise<void> {
+    return this.inTurn(async () => {
+      const isOther = await this.isOther();
+      this.here = { user: null, token: null };
+      if (isOther) return;
+      await this.storage.removeMulti([userKey, tokenKey]);
+      this.tellOthers();
+    });
+  }
+
+  /** Whether another window has signed in somebody else, or signed this person out. */
+  isReplaced(): Promise<boolean> {
+    return this.inTurn(() => this.isOther());
+  }
+
+  /** Runs whenever another window has signed somebody in or out. */
+  onOtherWindow(run: () => void): void {
+    addEventListener('storage', ({ key }) => key === signal && run());
+  }
+
+  private async isOther(): Promise<boolean> {
+    return !!this.here && !isSame(await this.stored(), this.here);
+  }
+
+  private async stored(): Promise<Account> {
+    const [user, token] = await Promise.all([this.storage.getRecord<User>(userKey), this.storage.getText(tokenKey)]);
+    return { user, token };
+  }
+
+  private tellOthers(): void {
+    try {
+      localStorage.setItem(signal, String(Date.now()));
+    } catch {
+      // Where a browser keeps nothing, its windows share nothing either.
+    }
+  }
+}
