@@ -6,6 +6,7 @@ import { Shell } from '@/platform/shell';
 
 import { SettingStorage } from '../storage/setting-storage';
 import { SoundService } from './sound-service';
+import { ToastService } from './toast-service';
 
 describe('sounds', () => {
   let done: string[];
@@ -28,6 +29,9 @@ describe('sounds', () => {
         provide(SettingStorage, {
           getDisabledAppSound: () => Promise.resolve(appOff),
           getDisabledForeSound: () => Promise.resolve(foreOff),
+        }),
+        provide(ToastService, {
+          stayingToast: (text: string) => (done.push(text), Promise.resolve({ dismiss: note('tapped') })),
         }),
         provide(NativeAudio, {
           preload: (id: string) => (id === 'pull' ? Promise.reject(new Error('no file')) : note(`load ${id}`)()),
@@ -67,6 +71,26 @@ describe('sounds', () => {
   it('loads the sounds that it can', async () => {
     expect(await service({}).init()).toBe(true);
     expect(done).toHaveLength(6);
+  });
+
+  it('says that the browser refuses a sound, once and until somebody taps', async () => {
+    const refusal = new DOMException('no tap yet', 'NotAllowedError');
+    vi.stubGlobal(
+      'Audio',
+      class {
+        load = () => undefined;
+        play = () => Promise.reject(refusal);
+      },
+    );
+    vi.spyOn(console, 'info').mockImplementation(() => undefined);
+    const sounds = service({ native: false });
+    const tries = [sounds.tryWebSound(), sounds.tryWebSound()];
+    await vi.waitFor(() => expect(done).toEqual(['지금은 알림음이 울리지 않습니다']));
+    document.body.click();
+    await Promise.all(tries);
+    expect(done).toEqual(['지금은 알림음이 울리지 않습니다', 'tapped']);
+    vi.unstubAllGlobals();
+    vi.restoreAllMocks();
   });
 
   it('plays in the browser what a tap has woken and nobody stopped before', async () => {

@@ -6,6 +6,7 @@ import { atNextTap } from '@/platform/next-tap';
 import { Shell } from '@/platform/shell';
 
 import { SettingStorage } from '../storage/setting-storage';
+import { ToastService } from './toast-service';
 
 const nativeSounds = {
   foreground_order_ko: 1,
@@ -16,6 +17,9 @@ const nativeSounds = {
   selection_light: 0.2,
   error: 0.2,
 };
+
+/** A hundredth of a second, by which a browser tells whether it would play. */
+const silence = `data:audio/wav;base64,UklGRnQAAABXQVZFZm10IBAAAAABAAEAQB8AAEAfAAABAAgAZGF0YVAAAACA${'gICA'.repeat(26)}gA==`;
 
 export type NativeSound = keyof typeof nativeSounds;
 
@@ -29,11 +33,13 @@ export class SoundService {
   private readonly audio = inject(NativeAudio);
   private readonly haptics = inject(Haptics);
   private readonly settings = inject(SettingStorage);
+  private readonly toasts = inject(ToastService);
   private readonly webSounds = {
     order: this.webSound('foreground_order_web_ko'),
     normal: this.webSound('normal'),
   };
   private readonly due = new Set<HTMLAudioElement>();
+  private isRefused = false;
 
   /** Loads the sounds of the device; a sound that fails to load stays silent. */
   async init(): Promise<boolean> {
@@ -72,6 +78,11 @@ export class SoundService {
     return this.playWeb(this.webSounds.normal);
   }
 
+  /** Says so at once where the browser would refuse a sound. */
+  async tryWebSound(): Promise<void> {
+    if (!this.shell.isNative && !(await this.settings.getDisabledForeSound())) await this.play(new Audio(silence));
+  }
+
   stopSound(): void {
     if (this.shell.isNative) return;
     this.due.clear();
@@ -94,7 +105,27 @@ export class SoundService {
     // Stopped before it began.
     if (!this.due.delete(sound)) return;
     sound.currentTime = 0;
-    await sound.play().catch((error: unknown) => console.info('The browser refused a sound:', error));
+    await this.play(sound);
+  }
+
+  private async play(sound: HTMLAudioElement): Promise<void> {
+    try {
+      await sound.play();
+    } catch (error) {
+      console.info('The browser refused a sound:', error);
+      if ((error as Error).name === 'NotAllowedError') await this.askForTap();
+    }
+  }
+
+  /** After a start without a tap, as with a new version, nothing sounds before the next one. */
+  private async askForTap(): Promise<void> {
+    if (this.isRefused) return;
+    this.isRefused = true;
+    const tapped = new Promise<void>((resolve) => atNextTap(resolve));
+    const band = await this.toasts.stayingToast('지금은 알림음이 울리지 않습니다', '화면을 한 번 누르면 다시 울립니다');
+    await tapped;
+    this.isRefused = false;
+    if (band) await band.dismiss();
   }
 
   private async feedback(type: HapticType, sound: NativeSound): Promise<void> {

@@ -61,6 +61,11 @@ export class ToastService {
     return this.show('bottom', 'danger', 2000, text);
   }
 
+  /** Until the caller takes it away. */
+  stayingToast(header: string, message: string) {
+    return this.show('bottom', 'danger', 0, header, message);
+  }
+
   networkToast() {
     return this.dangerTopToast(noAnswer);
   }

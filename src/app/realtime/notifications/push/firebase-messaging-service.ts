@@ -12,7 +12,7 @@ import { WebPush, WebPushDoor, WebPushMessage } from '@/platform/web-push';
 import { DeviceService } from '@/realtime/device-service';
 import { NotificationService } from '@/realtime/notifications/notification-service';
 
-import { announceInBrowser } from './push-decisions';
+import { Announcement, announceInBrowser } from './push-decisions';
 
 /** Push messages while the app is open in a browser; closed, the browser's own worker shows them. */
 @Injectable({ providedIn: 'root' })
@@ -37,6 +37,8 @@ export class FirebaseMessagingService {
       return;
     }
     door.messages.subscribe((message) => void this.handle(message));
+    const { sound } = await this.announcement();
+    if (sound) void this.soundService.tryWebSound();
     await this.register(door.token);
   }
 
@@ -68,13 +70,7 @@ export class FirebaseMessagingService {
 
   private async handle({ notification, data }: WebPushMessage): Promise<void> {
     if (!notification) return;
-    const [chatSound, soundsOff, user] = await Promise.all([
-      this.settingStorage.getIsChatSound(),
-      this.settingStorage.getDisabledForeSound(),
-      this.userService.getCurrentUser(),
-    ]);
-    const isOwner = (user?.has_shop_count ?? 0) > 0;
-    const { sound, toast } = announceInBrowser(this.router.url === data?.path, isOwner, { chatSound, soundsOff });
+    const { sound, toast } = await this.announcement(data?.path);
     if (sound) {
       void (data?.web_sound === 'order'
         ? this.soundService.playWebOrderSound()
@@ -85,5 +81,15 @@ export class FirebaseMessagingService {
       const header = toast.here ? `(${this.translate.instant('현재채팅창')}) ${title}` : title;
       await this.toastService.notificationToast(header, notification.body ?? '', data?.path, toast.duration);
     }
+  }
+
+  private async announcement(path?: string): Promise<Announcement> {
+    const [chatSound, soundsOff, user] = await Promise.all([
+      this.settingStorage.getIsChatSound(),
+      this.settingStorage.getDisabledForeSound(),
+      this.userService.getCurrentUser(),
+    ]);
+    const isOwner = (user?.has_shop_count ?? 0) > 0;
+    return announceInBrowser(this.router.url === path, isOwner, { chatSound, soundsOff });
   }
 }
