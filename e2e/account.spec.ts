@@ -224,7 +224,7 @@ test('who signs out leaves nothing listening', async ({ city }) => {
 
 test('somebody else signs in in another window of the browser', async ({ city }) => {
   const checkout = await city.open('customer', { at: '/shops/1' });
-  await screenOf(checkout).locator('app-product-cart-item', { hasText: 'grilled pork' }).getByLabel('Add cart').click();
+  await screenOf(checkout).locator('app-product-cart-item').getByLabel('Add cart: Extra grilled pork').click();
   await expect(checkout.locator('app-shop-footer .count')).toHaveText('1');
   await checkout.goto('/checkout/packing');
   const order = screenOf(checkout).locator('.action-bar .main:enabled');
