@@ -240,7 +240,7 @@ test('somebody else signs in in another window of the browser', async ({ city })
   await press(login, 'Sign in');
   await expect(login).toHaveURL('/myinfo');
 
-  await expect(screenOf(orders).locator('app-owner-order-item').first()).toBeVisible();
+  await expect(orders.getByRole('button', { name: 'Pending' })).toBeVisible();
   // Here is something to lose, and nothing of it becomes the other one's order.
   const question = checkout.getByRole('alertdialog', { name: 'The sign-in has changed' });
   for (const answer of ['Cancel', 'Refresh']) {
