@@ -21,6 +21,9 @@ const common = 4;
 /** Most people tap here first; whatever it shares is there with the first common script. */
 const tappedFirst = firstPages.indexOf('src/app/home/lists/category-shops-page.ts');
 
+/** It shares a little with each of them. What it doesn't need is kept apart, or it would load them all. */
+const editorPage = 'src/app/shop-manage/catalogue/shop/shop-editor-page.ts';
+
 async function gather(folder) {
   const { rolldown } = await import('rolldown');
   const statsFile = path.join(folder, 'stats.json');
@@ -28,7 +31,7 @@ async function gather(folder) {
   const scripts = Object.keys(outputs).filter((name) => name.endsWith('.js'));
   const scriptOf = (source) => {
     const found = scripts.find((name) => outputs[name].entryPoint === source);
-    if (!found) throw new Error(`${source} is no page of its own any more: see tools/chunks.mjs`);
+    expect(found, `${source} to have a script of its own`);
     return found;
   };
   const needs = (name, seen = new Set()) => {
@@ -40,14 +43,17 @@ async function gather(folder) {
 
   const main = scriptOf('src/main.ts');
   const start = needs(main);
+  expect(start.size > 1, 'the main script to import others, as stats.json tells');
   const pages = firstPages.map((page) => needs(scriptOf(page)));
+  const editor = needs(scriptOf(editorPage));
   const groupOf = (file) => {
     const name = path.basename(file);
     if (start.has(name)) return 'main';
     const users = pages.flatMap((page, i) => (page.has(name) ? [i] : []));
     if (!users.length) return null;
     const isCommon = users.length >= common || (users.length > 1 && users.includes(tappedFirst));
-    return isCommon ? 'common' : `pages-${users.join('')}`;
+    const group = isCommon ? 'common' : `pages-${users.join('')}`;
+    return editor.has(name) ? `${group}-editor` : group;
   };
 
   const bundle = await rolldown({
@@ -74,12 +80,26 @@ async function gather(folder) {
 function startWith(index, before, now) {
   const hash = (text) => createHash('sha256').update(text).digest('base64');
   const page = readFileSync(index, 'utf8').replace(/<link rel="modulepreload"[^>]*>/g, '');
-  const [, script = ''] = page.match(new RegExp(`<script>((?:(?!</script>)[^])*${before}[^]*?)</script>`)) ?? [];
-  const started = page
-    .replace(hash(script), hash(script.replace(before, now)))
-    .replace(before, now)
-    .replace('<link rel="icon"', `<link rel="modulepreload" href="${now}">\n    <link rel="icon"`);
+  const [, script] = page.match(new RegExp(`<script>((?:(?!</script>)[^])*${before}[^]*?)</script>`)) ?? [];
+  expect(script, `a script in index.html that starts ${before}`);
+  const icon = '<link rel="icon"';
+  const changes = [
+    [hash(script), hash(script.replace(before, now))],
+    [before, now],
+    [icon, `<link rel="modulepreload" href="${now}">\n    ${icon}`],
+  ];
+  const started = changes.reduce((text, [old, next]) => {
+    expect(text.includes(old), `"${old}" in index.html`);
+    return text.replace(old, next);
+  }, page);
   writeFileSync(index, started);
+}
+
+/** What Angular builds may look different one day. Better no build than one that doesn't start, or starts slowly. */
+function expect(found, what) {
+  if (found) return;
+  console.error(`tools/chunks.mjs expected ${what}. Angular builds something else now: this file has to follow.`);
+  process.exit(1);
 }
 
 await gather(process.argv[2]);
