@@ -1,27 +1,26 @@
-import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronForward, mailOutline, storefrontOutline } from 'ionicons/icons';
-import { finalize } from 'rxjs';
 
 import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
 import { UserService } from '@/core/user/user-service';
-import { Empty } from '@/shared/lists/empty';
-import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
+import { record } from '@/shared/once/record';
 import { PageHeader } from '@/shared/page/page-header';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 import { AppContacts } from './app-contacts';
-import { ContactPageIndex, ContactPageService } from './contact-service';
+import { ContactPageService } from './contact-service';
 import { openContactSave } from './open-contact-save';
 
 /** How to reach the operator, and what others have asked. */
 @Component({
   selector: 'app-contact',
-  imports: [AppContacts, DateToDayPipe, Empty, Icon, IonContent, ListSkeleton, PageHeader, RouterLink, TranslatePipe],
+  imports: [AppContacts, DateToDayPipe, Icon, IonContent, ListState, PageHeader, RouterLink, TranslatePipe],
   template: `
     <ion-header appPage="고객센터" />
     <ion-content class="grouped">
@@ -44,15 +43,8 @@ import { openContactSave } from './open-contact-save';
         }
       </ul>
 
-      @if (loading()) {
-        <app-list-skeleton type="list" />
-      } @else if (!index()) {
-        <app-empty
-          [empty]="{ title: failure, button_text: '다시 시도', button_event: 'add_comment' }"
-          (AddComment)="getIndex()"
-        />
-      }
-      @if (index(); as index) {
+      <app-list-state [list]="index" skeleton="list" [failure]="failure" />
+      @if (index.value(); as index) {
         @if (index.app_contacts.length) {
           <app-contacts [contacts]="index.app_contacts" />
         }
@@ -88,7 +80,7 @@ import { openContactSave } from './open-contact-save';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ContactPage implements OnInit {
+export class ContactPage {
   private readonly contactPageService = inject(ContactPageService);
   private readonly modals = inject(ModalController);
   private readonly router = inject(Router);
@@ -97,19 +89,10 @@ export class ContactPage implements OnInit {
   protected readonly icons = { chevronForward, mailOutline, storefrontOutline };
   protected readonly failure = '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다';
 
-  protected readonly loading = signal(true);
-  protected readonly index = signal<ContactPageIndex | undefined>(undefined);
+  protected readonly index = record(() => this.contactPageService.getIndex({ app_name: 'tovelo', category: 'user' }));
 
-  ngOnInit(): void {
-    this.getIndex();
-  }
-
-  protected getIndex(): void {
-    this.loading.set(true);
-    this.contactPageService
-      .getIndex({ app_name: 'tovelo', category: 'user' })
-      .pipe(finalize(() => this.loading.set(false)))
-      .subscribe({ next: (index) => this.index.set(index), error: () => {} });
+  constructor() {
+    void this.index.refresh();
   }
 
   protected async openContactSaveModal(): Promise<void> {

@@ -1,10 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { printOutline } from 'ionicons/icons';
-import { firstValueFrom, from } from 'rxjs';
+import { from, map } from 'rxjs';
 
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -16,6 +16,7 @@ import { OrderService } from '@/core/transactions/order-service';
 import { Auth } from '@/core/user/auth';
 import { LalamoveOrderItem } from '@/delivery/courier/lalamove-order-item';
 import { Empty } from '@/shared/lists/empty';
+import { record } from '@/shared/once/record';
 import { wayBack } from '@/shared/once/way-back';
 import { PageHeader } from '@/shared/page/page-header';
 
@@ -40,16 +41,16 @@ import { OrderTextButtons } from './order-text-buttons';
           <app-icon [icon]="icon" />
         </button>
       }
-      <app-order-text-buttons [orderId]="order()?.id" />
+      <app-order-text-buttons [orderId]="order.value()?.id" />
     </ion-header>
     <ion-content>
-      @if (order(); as order) {
+      @if (order.value(); as order) {
         <app-order-cards [order]="order">
           @if (order.progress_lalamove_api_order || order.complete_lalamove_api_order; as ride) {
             <app-lalamove-order-item [lalamoveApiOrder]="ride" />
           }
         </app-order-cards>
-      } @else if (failed()) {
+      } @else if (order.failed()) {
         <app-empty
           [empty]="{ title: '내용을 불러오지 못했습니다', button_text: '다시 시도', button_event: 'add_comment' }"
           (AddComment)="getOrder()"
@@ -74,14 +75,18 @@ export class OrderDetailPage {
 
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
 
-  protected readonly order = signal<Order | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly order = record(() =>
+    this.orderService.getByIdSimple(this.id).pipe(map((order) => (order?.id ? { ...new Order(), ...order } : null))),
+  );
   private readonly user = currentUser();
   private readonly isManager = toSignal(from(inject(Auth).isManager()));
 
-  protected readonly title = computed(() => (this.order() ? `${this.order()!.order_label ?? ''}주문` : ''));
+  protected readonly title = computed(() => {
+    const order = this.order.value();
+    return order ? `${order.order_label ?? ''}주문` : '';
+  });
   protected readonly canPrint = computed(() => {
-    const { user_id, master_user_id } = this.order()?.shop ?? {};
+    const { user_id, master_user_id } = this.order.value()?.shop ?? {};
     const me = this.user()?.id;
     return this.isManager() || (!!me && (sameId(me, user_id) || sameId(me, master_user_id)));
   });
@@ -91,14 +96,10 @@ export class OrderDetailPage {
   }
 
   protected async getOrder(): Promise<void> {
-    this.failed.set(false);
     const cover = this.loadingService.presentCleanLoading();
-    // Why it failed has been told.
-    const order = await firstValueFrom(this.orderService.getByIdSimple(this.id)).catch(() => undefined);
+    await this.order.refresh();
     void cover.then((shown) => shown.dismiss());
-    if (order?.id) this.order.set({ ...new Order(), ...order });
-    else if (order) await this.goBack();
-    else this.failed.set(!this.order());
+    if (this.order.empty()) await this.goBack();
   }
 
   private async goBack(): Promise<void> {

@@ -7,7 +7,6 @@ import {
   afterNextRender,
   inject,
   input,
-  signal,
   viewChild,
 } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
@@ -18,12 +17,11 @@ import { skip } from 'rxjs';
 import { Params } from '@/core/http/api';
 import { Pages } from '@/core/pages';
 import { Empty } from '@/shared/lists/empty';
-import { Newest } from '@/shared/once/newest';
+import { record } from '@/shared/once/record';
 
 import { CountedList } from './counted-list';
 import { SalesChart } from './sales-chart';
 import { ShopFigures } from './shop-figures';
-import { ShopStatistics } from './shop-statistics';
 import { ShopStatisticsService } from './shop-statistics-service';
 
 const enoughToAsk = 0.85;
@@ -47,11 +45,9 @@ export class HomeStatistics {
 
   readonly query = input.required<Params>();
   private readonly cards = viewChild.required<ElementRef<HTMLElement>>('cards');
-  private readonly newest = new Newest();
   private isAsked = false;
 
-  protected readonly statistics = signal<ShopStatistics | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly statistics = record(() => this.shopStatisticsService.getAll(this.query()));
 
   protected readonly channels = [
     { text: '주문', sum: 'delivery_sum', page: '/shop-manage/app-events/delivery_purchase' },
@@ -69,7 +65,6 @@ export class HomeStatistics {
       .pipe(skip(1))
       .subscribe(() => this.load());
     const destroyed = inject(DestroyRef);
-    destroyed.onDestroy(() => this.newest.cancel());
     afterNextRender(() => {
       const isSeen = ({ intersectionRatio }: IntersectionObserverEntry) => intersectionRatio >= enoughToAsk;
       const observer = new IntersectionObserver((looks) => looks.some(isSeen) && !this.isAsked && this.load(), {
@@ -83,11 +78,6 @@ export class HomeStatistics {
 
   protected load(): void {
     this.isAsked = true;
-    this.failed.set(false);
-    this.statistics.set(undefined);
-    this.newest.run(this.shopStatisticsService.getAll(this.query())).subscribe({
-      next: (statistics) => this.statistics.set(statistics),
-      error: () => this.failed.set(true),
-    });
+    void this.statistics.restart();
   }
 }
