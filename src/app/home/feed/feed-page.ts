@@ -9,7 +9,7 @@ import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { heartOutline, reorderThreeOutline, searchOutline, timerOutline } from 'ionicons/icons';
-import { EMPTY, Observable, firstValueFrom, map, of, switchMap } from 'rxjs';
+import { EMPTY, Observable, firstValueFrom, fromEvent, map, of, switchMap } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
@@ -35,7 +35,7 @@ import { VideoEventService } from '@/shared/photos/video-event-service';
 
 import { chooseMenuCategory } from './open-menu-categories';
 import { PickFeedPage, PickPageService } from './pick-page-service';
-import { Held, PickGridConfig, PickRow, buildRows, isSound, rowKey } from './pick-rows';
+import { Held, PickGridConfig, PickRow, buildRows, isSound, layAnew, rowKey } from './pick-rows';
 import { ProductVideoRowItem } from './product-video-row-item';
 import { Stage } from './stage';
 
@@ -103,6 +103,9 @@ export class FeedPage implements OnInit {
 
   constructor() {
     inject(FirstPlace).findAtOnce();
+    fromEvent(window, 'resize')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.fit());
     inject(LocationEventService)
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())
@@ -164,6 +167,16 @@ export class FeedPage implements OnInit {
     if (!this.hasPlace()) return;
     void this.list.restart();
     this.getOptions();
+  }
+
+  /** A window that has grown or shrunk has other columns. */
+  private fit(): void {
+    const config = this.browserService.getDefaultGridConfig(this.shell.width);
+    if (config.product_per_row === this.config().product_per_row) return;
+    const { rows, held } = layAnew(this.list.rows(), this.held, config);
+    this.config.set(config);
+    this.held = held;
+    this.list.rows.set(rows);
   }
 
   private arrive(): void {

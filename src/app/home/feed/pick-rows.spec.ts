@@ -1,7 +1,7 @@
 import { Product } from '@/core/records/product';
 
 import type { PickVideo } from './pick-page-service';
-import { buildRows, isSound } from './pick-rows';
+import { buildRows, isSound, layAnew } from './pick-rows';
 
 const some = <T>(count: number, from = 0) => Array.from({ length: count }, (_, i) => ({ id: from + i }) as T);
 const config = (product_per_row: number, product_per_video: number, video_empty_line?: number) => ({
@@ -23,6 +23,15 @@ it.each([
   expect([held.products.length, held.videos.length]).toEqual([dishesLeft, filmsLeft]);
   const shown = rows.flat().flatMap((cell) => (cell.kind === 'product' ? [cell.record] : []));
   expect([...shown, ...held.products]).toEqual(some(dishes));
+});
+
+it('lays everything out anew for a window that has grown, and loses nothing', () => {
+  const narrow = buildRows({ products: some<Product>(40), videos: some<PickVideo>(3) }, config(6, 4, 1));
+  const wide = layAnew(narrow.rows, narrow.held, config(12, 4, 1));
+  expect(wide.rows.map((row) => row.length)).toEqual([9, 12, 9, 12]);
+  const dishes = wide.rows.flat().flatMap((cell) => (cell.kind === 'product' ? [cell.record] : []));
+  expect([...dishes, ...wide.held.products]).toEqual(some(40));
+  expect(wide.held.videos).toEqual(some(1, 2));
 });
 
 it.each([

@@ -50,5 +50,13 @@ export function buildRows({ products, videos }: Held, config: PickGridConfig): {
   }
 }
 
+/** Lays out for another grid what is shown, and then what still waits. */
+export function layAnew(rows: PickRow[], held: Held, config: PickGridConfig): { rows: PickRow[]; held: Held } {
+  const cells = rows.flat();
+  const products = cells.flatMap((cell) => (cell.kind === 'product' ? [cell.record] : []));
+  const videos = cells.flatMap((cell) => (cell.kind === 'video' ? [cell.record] : []));
+  return buildRows({ products: [...products, ...held.products], videos: [...videos, ...held.videos] }, config);
+}
+
 /** Names a row by all that it shows. */
 export const rowKey = (row: PickRow): string => row.map(({ kind, record }) => `${kind}-${record.id}`).join('-');

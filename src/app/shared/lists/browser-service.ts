@@ -29,7 +29,7 @@ const stepOf = (steps: Steps, width: number) => (steps.find(([above]) => width >
 
 /**
  * Page sizes, columns and heights by the screen's width. Whoever asks in a template or a `computed`
- * follows the width when the phone is turned; banners and the pick feed keep that of the start.
+ * follows the width when the phone is turned; banners keep that of the start.
  */
 @Injectable({ providedIn: 'root' })
 export class BrowserService {
@@ -79,9 +79,12 @@ export class BrowserService {
     return Math.floor(start / perRow / ratio);
   }
 
-  getDefaultGridConfig(): { product_per_row: number; product_per_video: number; video_empty_line: number } {
-    const start = this.initialHeight;
-    return { product_per_row: start >= 1224 ? 12 : start >= 769 ? 8 : 6, product_per_video: 4, video_empty_line: 1 };
+  getDefaultGridConfig(width = this.initialHeight): {
+    product_per_row: number;
+    product_per_video: number;
+    video_empty_line: number;
+  } {
+    return { product_per_row: width >= 1224 ? 12 : width >= 769 ? 8 : 6, product_per_video: 4, video_empty_line: 1 };
   }
 
   // Two products share a column of the grid; the spans are parts of twelve.
