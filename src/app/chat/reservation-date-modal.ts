@@ -43,6 +43,10 @@ const form = 'yyyy-MM-ddTHH:mm:ss';
       padding: var(--space-6) var(--edge) calc(var(--space-4) + var(--ion-safe-area-bottom, 0px));
     }
 
+    p {
+      margin: 0;
+    }
+
     ion-datetime {
       max-width: none;
     }
