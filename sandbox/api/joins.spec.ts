@@ -86,10 +86,16 @@ describe('an entry request', () => {
     expect((await ask('customer2', { note: 'Zalo' })).body.shop_task.id).toBe(id);
     expect(await open('customer2')).toMatchObject({ id, form: { note: 'Zalo', status: 'pending', shop_id: null } });
 
+    const waiting = async () => {
+      const { body } = await city.ask('GET', '/manage-todos-ing', { as: 'supporter' });
+      return body.reception.filter(({ type }: { type: string }) => type === 'shop-task').length as number;
+    };
+    expect(await waiting()).toBe(1);
     const store = (as: string) => city.ask('POST', `/shop-tasks/${id}/store-shop`, { as, body: {} });
     expect((await store('customer2')).status).toBe(403);
     expect((await store('manager')).status).toBe(200);
     expect((await store('manager')).status).toBe(422);
+    expect(await waiting()).toBe(0);
     expect((await city.ask('GET', '/myshops', { as: 'customer2' })).body).toMatchObject([{ name: 'Linh Tea' }]);
     expect((await open('customer2')).form.status).toBe('completed');
   });

@@ -45,13 +45,13 @@ export function fileTodo(
   return add(ask, { type, title, request_user_id: rest.user_id ?? null, ...rest });
 }
 
-/** What was filed about a page goes on as that does. */
+/** What was filed about something goes on as that does. */
 export function followTodo(
   { book, now }: Pick<Ask, 'book' | 'now'>,
-  redirect_path: string,
+  isAbout: (todo: Todo) => boolean,
   changes: Partial<Todo>,
 ): void {
-  const todo = book.todos.all().find((one) => one.redirect_path === redirect_path);
+  const todo = book.todos.all().find(isAbout);
   if (todo) book.todos.change(todo, { ...changes, updated_at: stamp(now) });
 }
 

@@ -3,7 +3,7 @@ import { daysFrom, stamp } from '../city/dates';
 import { joinStatusNames, known, licence } from '../city/joins';
 import { ids } from '../city/people';
 import { list, savedFiles, word } from '../city/save';
-import type { Book, OwnerJoin } from './book';
+import type { Book, OwnerJoin, Todo } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
 import { fileTodo, followTodo, isOperator, operators } from './manage-todos';
 import { paged } from './resource';
@@ -84,6 +84,7 @@ function file(ask: Pick<Ask, 'book' | 'now'>, join: Omit<OwnerJoin, 'id' | 'crea
 }
 
 const pageOf = ({ id }: OwnerJoin) => `/owner-joins/${id}`;
+const isAbout = (join: OwnerJoin) => (todo: Todo) => todo.redirect_path === pageOf(join);
 const todoStatus = (status: OwnerJoin['status']) => (status === 'rejected' ? 'completed' : status);
 
 /** Those who have asked before the city was looked at. */
@@ -133,14 +134,14 @@ export const ownerJoins = routes({
     const join = theirs(ask);
     const { status } = ask.params;
     if (status !== 'processing' && status !== 'completed' && status !== 'rejected') throw refuse(422, invalid);
-    followTodo(ask, pageOf(join), { status: todoStatus(status), process_user_id });
+    followTodo(ask, isAbout(join), { status: todoStatus(status), process_user_id });
     return view(ask, ask.book.ownerJoins.change(join, { status, process_user_id, updated_at: stamp(ask.now) }));
   },
 
   'DELETE /owner-joins/:id': (ask) => {
     const { id: process_user_id } = operators(ask);
     const join = theirs(ask);
-    followTodo(ask, pageOf(join), { status: 'completed', process_user_id });
+    followTodo(ask, isAbout(join), { status: 'completed', process_user_id });
     ask.book.ownerJoins.remove(join.id);
     return {};
   },

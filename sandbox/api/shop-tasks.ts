@@ -3,10 +3,10 @@ import { isManager } from '../city/product-view';
 import { record, word } from '../city/save';
 import { newShop } from '../city/shops';
 import { compose } from '../city/words';
-import type { ShopTask } from './book';
+import type { ShopTask, Todo } from './book';
 import { optionsOf } from './code-groups';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
-import { fileTodo, operators } from './manage-todos';
+import { fileTodo, followTodo, operators } from './manage-todos';
 import { placeIn } from './owner-joins';
 
 /** What the operator keeps about a request; nobody changes it here. */
@@ -118,7 +118,7 @@ export const shopTasks = routes({
 
   /** The operator lets them in. Whoever asked has a shop from then on, to be filled before customers see it. */
   'POST /shop-tasks/:id/store-shop': (ask) => {
-    operators(ask);
+    const { id: process_user_id } = operators(ask);
     const task = asked(ask);
     if (task.shop_id) throw refuse(422, '이미 처리된 요청입니다');
     const blank = newShop(task.user_id, ask.now);
@@ -135,6 +135,8 @@ export const shopTasks = routes({
       updated_at: stamp(ask.now),
     });
     ask.book.shopTasks.change(task, { status: 'completed', shop_id: shop.id });
+    const isAbout = ({ type, user_id }: Todo) => type === 'shop-task' && user_id === task.user_id;
+    followTodo(ask, isAbout, { status: 'completed', process_user_id });
     return { shop };
   },
 });

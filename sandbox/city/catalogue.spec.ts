@@ -132,6 +132,16 @@ describe('a shop belongs to its owner', () => {
     expect(shop).toMatchObject({ name: '새 이름', user_id: 3, point: 0, is_approve: false });
   });
 
+  it.each([
+    ['stays', 'meet-cash,online-card', 'bank-transfer,meet-cash,online-card', 'bank-transfer,meet-cash,online-card'],
+    ['can’t be dropped', 'meet-cash,online-card', 'meet-cash', 'meet-cash,online-card'],
+    ['can’t be taken up', 'meet-cash', 'online-card,meet-cash', 'meet-cash'],
+  ])('keeps the order in which its owner wants to be paid; the card %s', async (_, before, payment_methods, after) => {
+    const shop = running.city.shops.change(running.city.shops.get(2)!, { payment_methods: before });
+    await ask('PUT', '/shops/2', { as: 'owner', body: { payment_methods } });
+    expect(shop.payment_methods).toBe(after);
+  });
+
   it('is closed to its owner, also its switches, when the operator says so', async () => {
     await ask('PUT', '/shops/3', { as: 'manager', body: { disabled_modify: true } });
     const body = { holiday: true };
