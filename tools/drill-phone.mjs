@@ -43,14 +43,20 @@ process.once('disconnect', () => process.exit());
 let isOver = false;
 const over = new Promise((resolve) => process.once('message', resolve)).then(() => (isOver = true));
 
-/** Whoever finds the line dead looks at the order tab again, which connects anew. */
+/**
+ * Whoever finds the line dead looks at the order tab again, which connects anew. The longer that takes on a busy machine,
+ * the longer the line then holds.
+ */
 async function breakLine(comeBack) {
+  let slow = 0;
   while (!isOver) {
-    await seconds(1, 5);
+    await seconds(1 + 5 * slow, 5 + 5 * slow);
     line.cut();
     await seconds(0.05, 0.5);
     line.mend();
+    const mendedAt = Date.now();
     await comeBack();
+    slow = (Date.now() - mendedAt) / 1000;
   }
 }
 
