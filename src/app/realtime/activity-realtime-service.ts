@@ -143,9 +143,17 @@ export class ActivityRealtimeService {
     );
   }
 
+  /** Whoever is just leaving has taken the room out of their list, and a count would bring it back. */
   async updateMyActivityNoSeenCount(roomId: string): Promise<void> {
     const me = await this.userService.getCurrentUser();
-    if (me?.id) await this.database.update({ [`${this.rs.getChatActivitiesHome(me.id)}/${roomId}/no_seen_count`]: 0 });
+    if (!me?.id) return;
+    const entry = `${this.rs.getChatActivitiesHome(me.id)}/${roomId}`;
+    const isListed = await this.database.readValue(`${entry}/last_updated_at`).then(
+      (at) => at !== null,
+      // Without a line it is written when that is back.
+      () => true,
+    );
+    if (isListed) await this.database.update({ [`${entry}/no_seen_count`]: 0 });
   }
 
   async updateOrderActivityNoSeenCount(order: Order | RealtimeOrder): Promise<void> {
