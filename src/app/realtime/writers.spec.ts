@@ -495,7 +495,7 @@ describe('in the live database', () => {
       const activities = TestBed.inject(ActivityRealtimeService);
       city.tree.set('transaction/orders/12', { user_id: 1, shop_id: 7 });
       city.tree.set('transaction/order_users/process/1/12', { id: 12, chatActivity: { no_seen_count: 2 } });
-      city.tree.set('chats/activities/1/room/no_seen_count', 2);
+      city.tree.set('chats/activities/1/room', { no_seen_count: 2, last_updated_at: 1 });
       city.tree.set('chats/messages_seens/room', {
         a: { no_seen_user_ids: { 1: true, 3: true } },
         b: { no_seen_user_ids: { 3: true } },
@@ -507,7 +507,7 @@ describe('in the live database', () => {
           'room',
           Object.entries(seens).map(([id, seen]) => ({ id, ...seen })),
         );
-        await activities.updateMyActivityNoSeenCount('room');
+        for (const room of ['room', 'left']) await activities.updateMyActivityNoSeenCount(room);
         await activities.updateOrderActivityNoSeenCount(order as unknown as RealtimeOrder);
       });
       expect(read).toEqual({
