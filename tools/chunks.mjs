@@ -81,10 +81,11 @@ function startWith(index, before, now) {
   const hash = (text) => createHash('sha256').update(text).digest('base64');
   const page = readFileSync(index, 'utf8').replace(/<link rel="modulepreload"[^>]*>/g, '');
   const [, script] = page.match(new RegExp(`<script>((?:(?!</script>)[^])*${before}[^]*?)</script>`)) ?? [];
-  expect(script, `a script in index.html that starts ${before}`);
+  const isGuarded = page.includes('Content-Security-Policy');
+  expect(script || !isGuarded, `a script in index.html that starts ${before}`);
   const icon = '<link rel="icon"';
   const changes = [
-    [hash(script), hash(script.replace(before, now))],
+    ...(isGuarded ? [[hash(script), hash(script.replace(before, now))]] : []),
     [before, now],
     [icon, `<link rel="modulepreload" href="${now}">\n    ${icon}`],
   ];

@@ -4,6 +4,7 @@ import { Observable, Subject, firstValueFrom, retry, throwError, timer } from 'r
 import { Failures } from '@/core/feedback/failures';
 import { Id, noAnswer } from '@/core/records/common';
 import { DeliveryOrder, Question } from '@/core/records/order';
+import { hasEnded } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
 import { OrderService, StatusChange } from '@/core/transactions/order-service';
@@ -174,8 +175,8 @@ export class Steps {
       const messages = room_id ? await this.chat.getChatMessagesOnce(room_id) : [];
       return messages.some(({ trx, trx_status }) => trx && sameId(trx_status, status));
     } catch (error) {
-      // A deliverer leaves the room with the order's end.
-      if (isRefusal(error)) return true;
+      // A deliverer leaves the room with the order's end, and of an earlier step nobody tells any more.
+      if (isRefusal(error)) return hasEnded({ status });
       throw error;
     }
   }
