@@ -248,5 +248,5 @@ test('somebody else signs in in another window of the browser', async ({ city })
     await expect(question).toHaveCount(0);
     if (answer === 'Cancel') await order.click();
   }
-  await expect(checkout.getByText('Nguyễn Thị Ba')).toBeVisible();
+  await expect(checkout.getByPlaceholder('Phone number only')).toHaveValue('905112203');
 });

@@ -102,7 +102,12 @@ export class ChatRealtimeService {
   }
 
   /** Marks a message as deleted and takes its text out of the lists; the message itself stays. */
-  deleteChatMessage(roomId: string, members: ChatUser[], messageId: string, copy: CopyReference = {}): Promise<void> {
+  async deleteChatMessage(
+    roomId: string,
+    members: ChatUser[],
+    messageId: string,
+    copy: CopyReference = {},
+  ): Promise<void> {
     const update: Updates = { [`${this.rs.getChatMessagesHome(roomId)}/${messageId}/is_delete`]: true };
     for (const member of members) {
       update[`${this.rs.getChatActivitiesHome(member.id!)}/${roomId}/last_message`] = deletedText;
@@ -110,13 +115,14 @@ export class ChatRealtimeService {
     if (copy.order_id) {
       const order = { ...copy, id: copy.order_id };
       for (const path of this.copies.open(order)) update[`${path}/chatActivity/last_message`] = deletedText;
-      return this.copies.update(order, update);
+      await this.copies.update(order, update);
+      return;
     }
     if (copy.question_id) {
       const homes = [this.rs.getShopQuestionsHome(copy.shop_id!), this.rs.getUserQuestionsHome(copy.user_id!)];
       for (const home of homes) update[`${home}/${copy.question_id}/chatActivity/last_message`] = deletedText;
     }
-    return this.database.update(update);
+    await this.database.update(update);
   }
 
   deleteChatActivity(roomId: string, userId: Id): Promise<void> {

@@ -88,21 +88,25 @@ export class OrderCopies {
     return hasEnded({ status: await this.status(order) });
   }
 
-  /** A write that was held up by a bad line may arrive after the order's end. What it brings back goes again. */
-  async update(order: OrderPlace, update: Updates): Promise<void> {
+  /**
+   * A write that was held up by a bad line may arrive after the order's end. What it brings back goes again. Answers false
+   * when it was refused for that.
+   */
+  async update(order: OrderPlace, update: Updates): Promise<boolean> {
     try {
       await this.database.update(await this.withoutParts([this.master(order), ...this.open(order)], update));
     } catch (error) {
       // Whoever brought it has left its room by then.
-      if (isRefusal(error) && (await this.isOver(order))) return;
+      if (isRefusal(error) && (await this.isOver(order))) return false;
       throw error;
     }
-    if (hasEnded(order)) return;
+    if (hasEnded(order)) return true;
     try {
       if (await this.isOver(order)) await this.end(order);
     } catch (error) {
       console.warn('copies of an order', error);
     }
+    return true;
   }
 
   /** The customer has told what they think of it. */

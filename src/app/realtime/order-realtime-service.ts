@@ -131,8 +131,7 @@ export class OrderRealtimeService {
       // It stands already, and must not come again when this update is late.
       delete update[`${this.copies.master(order)}/status`];
       this.activities.updateOrderActivitiesQuery(order, text, me, update);
-      await this.copies.update(order, update);
-      return true;
+      return this.copies.update(order, update);
     }
     if (order.status === orderStatus.completed) this.addUserCompleteOrder(order, update);
     // An agency's deliverer may work for the shop as well; what the shop has given them stays theirs.
