@@ -177,7 +177,8 @@ export class Checkout {
       .subscribe((place) => {
         this.orderShip.set(place);
         void this.userService.saveOrderShipAndSaveLatest(place);
-        void this.getCheckoutInfo();
+        // The position may be found before the cart is read; then the start asks.
+        if (this.cart().items.length) void this.getCheckoutInfo();
       });
   }
 
@@ -188,7 +189,7 @@ export class Checkout {
       this.userService.getCurrentUser(),
       this.cartService.getCart(),
     ]);
-    this.orderShip.set(place ?? new OrderShip());
+    if (place) this.orderShip.set(place);
     this.user.set(user ?? new User());
     this.cart.set(cart ?? new Cart());
     this.initOrderShipForm();
