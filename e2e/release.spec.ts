@@ -55,6 +55,8 @@ test.describe('a new release takes the place of the one before', () => {
 
   test('while a page is open: the first tap that needs its code brings the new one', async ({ browser }) => {
     const context = await browser.newContext({ userAgent: android, baseURL: city.origin, serviceWorkers: 'block' });
+    // Or the app finds out by itself, while it fetches pages for later.
+    await context.addInitScript(() => Object.defineProperty(navigator, 'connection', { value: { saveData: true } }));
     const page = await context.newPage();
     await page.goto('/shops/1');
     const dish = page.locator('app-product-cart-item').first();
