@@ -19,7 +19,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { menuOutline, searchOutline, shareOutline } from 'ionicons/icons';
 import { Subscription, tap } from 'rxjs';
@@ -44,16 +43,17 @@ import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { ListState } from '@/shared/lists/list-state';
 import { busy } from '@/shared/once/busy';
 import { record } from '@/shared/once/record';
+import { leaving, wayBack } from '@/shared/once/way-back';
 import { whenScrolled } from '@/shared/once/when-scrolled';
 import { BackToTop } from '@/shared/page/back-to-top';
 import { openSelectLocale } from '@/shared/page/open-select-locale';
-import { VideoEventService } from '@/shared/photos/video-event-service';
 import { AnimatedLike } from '@/shared/popovers/animated-like';
 import { KakaoService } from '@/shared/share/kakao-service';
 import { MenuList } from '@/shop/menu/menu-list';
 import { ShopTab } from '@/shop/tabs/shop-tab';
 import { ShopTabs } from '@/shop/tabs/shop-tabs';
 
+import { afterOffice } from './after-office';
 import { CourierFee } from './courier-fee';
 import { openShopCoupons } from './open-shop-coupons';
 import { openShopEvents } from './open-shop-events';
@@ -104,7 +104,6 @@ export class ShopPage implements OnInit {
   private readonly kakaoService = inject(KakaoService);
   private readonly meta = inject(ShopMeta);
   private readonly modals = inject(ModalController);
-  private readonly navigation = inject(NavController);
   private readonly settingStorage = inject(SettingStorage);
   private readonly shell = inject(Shell);
   private readonly shopPageService = inject(ShopPageService);
@@ -113,11 +112,12 @@ export class ShopPage implements OnInit {
   private readonly soundService = inject(SoundService);
   private readonly trackingViewService = inject(TrackingViewService);
   private readonly userService = inject(UserService);
-  private readonly videoEventService = inject(VideoEventService);
   private readonly viewService = inject(ViewService);
   protected readonly icons = { menuOutline, searchOutline, shareOutline };
   private readonly sharing = busy();
   private readonly liking = busy({ rest: true });
+  private readonly goBack = wayBack('/');
+  private readonly isLeft = leaving();
   private readonly params = inject(ActivatedRoute).snapshot.paramMap;
   protected readonly courier = inject(CourierFee);
   protected readonly tabs = inject(ShopTabs);
@@ -175,6 +175,7 @@ export class ShopPage implements OnInit {
       sizes.observe(bar);
       destroyed.onDestroy(() => sizes.disconnect());
     });
+    afterOffice(() => void this.page.refresh());
     const shopEvents = inject(ShopEventService);
     shopEvents
       .getShopReloadObservable()
@@ -207,13 +208,12 @@ export class ShopPage implements OnInit {
     if (!this.shell.isAndroid) return;
     this.back = this.backbuttonEventService.getShopPagePopObservable().subscribe(() => {
       if (this.isShopTabView() && this.tabs.selected()) void this.changeShopTab(0);
-      else void this.navigation.pop();
+      else void this.goBack();
     });
   }
 
   ionViewWillLeave(): void {
     this.back?.unsubscribe();
-    this.videoEventService.publishShopPause();
   }
 
   protected async changeShopTab(index: number): Promise<void> {
@@ -278,9 +278,10 @@ export class ShopPage implements OnInit {
     const { city } = shop;
     if (index.is_shop_tab_view) this.tabs.take(this.id, index.shop_tab_views ?? []);
     void this.viewService.viewShop(shop);
-    void this.meta.set(shop);
     this.trackingViewService.storeView('shop', { shop_id: this.id, shop_city: city }).subscribe({ error: () => {} });
     if (index.is_third_part_delivery) void this.courier.ask(shop);
+    if (this.isLeft()) return;
+    void this.meta.set(shop);
     if (this.act === 'event_pop') void this.presentShopEventModal(shop);
   }
 

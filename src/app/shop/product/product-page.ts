@@ -47,6 +47,7 @@ import { KakaoService } from '@/shared/share/kakao-service';
 import { openSocialSharing } from '@/shared/share/open-social-sharing';
 import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
 import { MenuList } from '@/shop/menu/menu-list';
+import { afterOffice } from '@/shop/page/after-office';
 import { ShopNotice } from '@/shop/page/shop-notice';
 
 import { chosenOptions, firstChoice, orderedSets } from './chosen-options';
@@ -135,6 +136,7 @@ export class ProductPage implements OnInit {
   private readonly making = busy({ overlay: true });
 
   constructor() {
+    afterOffice(() => void this.page.refresh());
     inject(ProductEventService)
       .getProductSelectedObservable()
       .pipe(takeUntilDestroyed())
