@@ -145,7 +145,7 @@ export class Video {
     stream.attachMedia(film);
     // A stream doesn't loop by itself.
     const guard = setInterval(() => {
-      if (film.duration > 0 && film.duration - film.currentTime < 0.5) {
+      if (!film.paused && film.duration > 0 && film.duration - film.currentTime < 0.5) {
         film.currentTime = 0;
         this.play();
       }
