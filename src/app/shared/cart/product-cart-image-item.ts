@@ -68,7 +68,10 @@ export class ProductCartImageItem {
       return;
     }
     const isFull = this.qty() + this.onTheWay >= this.max();
-    if (isFull && !this.hasOptions()) return;
+    if (isFull && !this.hasOptions()) {
+      if (!this.max()) await this.toasts.warningBottomToast('품절이에요');
+      return;
+    }
     void this.sounds.playSelection();
     this.onTheWay++;
     try {
