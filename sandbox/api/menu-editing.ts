@@ -30,13 +30,13 @@ const editable = ({ city }: Ask, product: Product) => ({
 const row = (ask: Ask, product: Product) => ({
   ...editable(ask, product),
   locale_name: ask.locale === 'ko' ? '' : said(product, 'name', ask.locale),
-  description: said(product, 'description', ask.locale),
 });
 
 /** In a list, people read; an editor gets the words as they were written. */
 const listed = (ask: Ask, product: Product) => ({
   ...row(ask, product),
   tags: said(product, 'tags', ask.locale),
+  description: said(product, 'description', ask.locale),
 });
 
 /** What an owner may look for: a name in any language, a word of the tags, or the number under the barcode. */

@@ -55,12 +55,14 @@ function known({ city, user }: Ask, { shop, order, answered }: Occasion): Review
   return all.find((one) => one.user_id === user?.id && !one.parent_id && one.order_id === (order?.id ?? ''));
 }
 
-function verdictsOf(body: unknown, dishes: number[]): ProductVerdict[] {
+function verdictsOf(body: unknown, dishes: number[], old: ProductVerdict[] = []): ProductVerdict[] {
   const said = list(body);
   return dishes.map((product_id) => {
     const verdict = said.find((one) => Number(one['product_id']) === product_id);
     const up = verdict?.['selected_up'] ? true : verdict?.['selected_down'] ? false : null;
-    return { product_id, up, comment: word(verdict?.['comment']).slice(0, 5100) };
+    const comment = word(verdict?.['comment']).slice(0, 5100);
+    const before = old.find((one) => one.product_id === product_id);
+    return { ...(before?.comment === comment && before), product_id, up, comment };
   });
 }
 
@@ -81,7 +83,7 @@ function written(ask: Ask, dishes: number[], old?: Review) {
     rating,
     ...(comment !== old?.comment && { locale, translations: {} }),
     files: savedFiles(list(body['files']), city.nextId).filter(isPicture),
-    verdicts: verdictsOf(body['product_comments'], dishes),
+    verdicts: verdictsOf(body['product_comments'], dishes, old?.verdicts),
     selected_options: list(body['selected_options']).flatMap(({ checked, option }) =>
       checked ? [Number(option)] : [],
     ),
