@@ -54,8 +54,10 @@ describe('heldCustomer', () => {
   it('undoes nothing that somebody else did, and asks before their memo is lost', async () => {
     const theirs = { id: 7, memo: 'from another phone', is_block: true };
     const first = open(theirs, false);
-    await expect(first.held.save({ memo: 'new' })).rejects.toThrow();
-    expect([first.asked, first.puts, first.held.record()]).toEqual([[theirs.memo], [], theirs]);
+    for (const asked of [[theirs.memo], [theirs.memo, theirs.memo]]) {
+      await expect(first.held.save({ memo: 'new' })).rejects.toThrow();
+      expect([first.asked, first.puts, first.held.record()]).toEqual([asked, [], theirs]);
+    }
 
     const second = open(theirs);
     const saved = second.held.save({ memo: 'new' });

@@ -28,10 +28,12 @@ export function heldCustomer(
 ): HeldCustomer {
   const stored = signal<ShopCustomer>({ shop_comments: [] });
   const changes = signal<readonly Change[]>([]);
+  /** The memo over which one was written that isn't stored yet: whoever writes it has seen none that came since. */
+  let seen: Change = {};
   let last: Promise<unknown> = Promise.resolve();
 
   const send = async (change: Change) => {
-    const before = stored();
+    const before = { ...stored(), ...seen };
     const mine = { ...before, ...change };
     try {
       const theirs = await firstValueFrom(service.getById(before.id!));
@@ -40,7 +42,11 @@ export function heldCustomer(
       const customer = merge(before, mine, theirs);
       await firstValueFrom(service.update(customer));
       stored.set(customer);
+      if ('memo' in change) seen = {};
       return customer;
+    } catch (reason) {
+      if ('memo' in change) seen = { memo: before.memo };
+      throw reason;
     } finally {
       changes.update((all) => all.filter((one) => one !== change));
     }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { map, tap } from 'rxjs';
+import { map, switchMap, tap } from 'rxjs';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -10,6 +10,7 @@ import { ServiceArea } from '@/core/records/service-area';
 import { LocationService } from '@/location/location-service';
 import { ServiceAreaService } from '@/location/service-area-service';
 import { ListState } from '@/shared/lists/list-state';
+import { changes } from '@/shared/once/merge';
 import { Newest } from '@/shared/once/newest';
 import { OfficeHeader } from '@/shared/page/office-header';
 import { ImageUpload } from '@/shared/upload/image-upload';
@@ -120,7 +121,8 @@ export class OwnerJoinPage {
   private edited = (): OwnerJoin => ({ ...this.ownerJoin(), ...this.form().getRawValue() });
 
   private add(join: OwnerJoin): Promise<void> {
-    const isIt = ({ shop_name, address }: OwnerJoin) => shop_name === join.shop_name && address === join.address;
+    const sent = { ...this.form().getRawValue(), status: join.status };
+    const isIt = (one: OwnerJoin) => !changes(one, sent).length;
     return this.page.send<unknown>(
       () => this.ownerJoinService.add(join),
       () => this.leave('등록되었습니다'),
@@ -136,10 +138,11 @@ export class OwnerJoinPage {
   }
 
   private update(): Promise<void> {
+    const stored = () => this.ownerJoinService.getById(this.page.id);
     return this.page.update({
       form: this.form(),
-      theirs: () => this.ownerJoinService.getById(this.page.id),
-      write: (join) => this.ownerJoinService.update(join).pipe(map(() => join)),
+      theirs: stored,
+      write: (join) => this.ownerJoinService.update(join).pipe(switchMap(stored)),
       done: (join) => {
         this.tell('수정되었습니다');
         this.page.showStored(join);
@@ -205,6 +208,7 @@ export class OwnerJoinPage {
   private tell(text: string): void {
     void this.toastService.successTopToast(text);
     this.ownerJoinService.init = true;
+    this.ownerJoinService.changed.next();
   }
 
   private leave(text: string): Promise<void> {

@@ -1,6 +1,6 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { map } from 'rxjs';
+import { Subject, map } from 'rxjs';
 
 import { Params, api } from '@/core/http/api';
 import { Id, Paged } from '@/core/records/common';
@@ -42,6 +42,8 @@ export class OwnerJoinService {
 
   /** An application was changed, of which an open list doesn't know yet. */
   init = false;
+  /** Tells open pages that an application was changed from here. */
+  readonly changed = new Subject<void>();
 
   getAllMass = (params: Params) =>
     this.http

@@ -9,6 +9,7 @@ import { CardList } from '@/shared/lists/card-list';
 import { RequestPointEventService } from '../biz-money/request-point-service';
 import { ManageShopItem } from '../dashboard/manage-shop-item';
 import { ShopManageMenuItems } from '../dashboard/shop-manage-menu-items';
+import { OwnerJoinService } from '../joins/owner-join-service';
 import { HomeContent } from './home-content';
 import { HomeHeader } from './home-header';
 import { operatorHome } from './home-parts';
@@ -46,6 +47,7 @@ export class ManagerHomePage {
     changes: [
       inject(RequestPointEventService).getRequestPointUpdatedObservable(),
       inject(TodoEventService).getManageTodoUpdatedObservable(),
+      inject(OwnerJoinService).changed,
     ],
     pullsWork: true,
   });

@@ -13,6 +13,7 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { User } from '@/core/records/user';
 import { searchForShop, searchForUser } from '@/search/open-search-modals';
 import { ListState } from '@/shared/lists/list-state';
+import { changes } from '@/shared/once/merge';
 import { OfficeHeader } from '@/shared/page/office-header';
 import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
 import { TextField } from '@/shop-manage/catalogue/fields/text-field';
@@ -126,7 +127,9 @@ export class TodoPage {
   }
 
   private add(todo: ManageTodo): Promise<void> {
-    const isIt = ({ title, type }: ManageTodo) => title === todo.title && type === todo.type;
+    const { type, title, description, shop_id, user_id, process_user_id, backup_user_id, status } = todo;
+    const sent = { type, title, description, shop_id, user_id, process_user_id, backup_user_id, status };
+    const isIt = (one: ManageTodo) => !changes(one, sent).length;
     return this.page.send<unknown>(
       () => this.manageTodoService.add(todo),
       async () => {

@@ -145,8 +145,8 @@ export class SendCouponPage {
     try {
       this.replace(await this.sending.run(() => this.couponService.sendFromShopToUser(coupon, this.userId)));
     } catch {
-      // People have been told why.
-      return;
+      // People have been told why. It may be on its way all the same: what the customer holds is read again.
+      return void this.list.restart();
     }
     void this.toastService.successTopToast('발송하였습니다');
   }
