@@ -15,6 +15,7 @@ import { chevronDown } from 'ionicons/icons';
 
 import { Icon } from '@/core/icon';
 
+import { hasOwnLines } from '../text/plain-text';
 import { SafePipe } from '../text/safe';
 
 const heightWithPicture = 500;
@@ -51,8 +52,7 @@ export class CollapsibleMessage {
   /** Nothing of the text stays out of reach, however long it is. */
   protected readonly fullHeight = signal(0);
   protected readonly hasPicture = computed(() => !!this.message()?.includes('<img'));
-  /** In markup the line breaks between the tags are none of the text's. */
-  protected readonly isPlain = computed(() => !/<(br|p|div|ul|ol|h\d|table)\b/i.test(this.message() ?? ''));
+  protected readonly isPlain = computed(() => hasOwnLines(this.message()));
   protected readonly least = computed(() => (this.hasPicture() ? heightWithPicture : this.maxHeight()));
   protected readonly overflows = computed(() => this.fullHeight() > this.least());
   protected readonly isCut = computed(() => this.overflows() && !this.isOpen());

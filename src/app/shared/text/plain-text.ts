@@ -2,6 +2,9 @@ import { Pipe, PipeTransform } from '@angular/core';
 
 type Text = string | null | undefined;
 
+/** Its line breaks are the text's own; in markup those between the tags are none. */
+export const hasOwnLines = (text: Text): boolean => !/<(br|p|div|ul|ol|h\d|table)\b/i.test(text ?? '');
+
 /** A tag, whole or cut off in its attributes. */
 const tags = /<\/?([a-z][\w-]*)(?:(?:[\s/][^<>]*)?>|\s+[\w-]+="[^<>]*$)/gi;
 

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input } from '@angular/core';
 import { AbstractControl } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { checkmarkOutline } from 'ionicons/icons';
@@ -116,7 +116,7 @@ import { followed } from './followed';
   host: { '[class.sheet]': '!!heading()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ChoicePopover {
+export class ChoicePopover implements OnInit {
   private readonly overlay = inject(OwnOverlay);
   protected readonly icon = checkmarkOutline;
 
@@ -127,18 +127,25 @@ export class ChoicePopover {
 
   private readonly now = followed(this.control);
   protected readonly chosen = computed(() => chosenOf(this.options(), this.now().value));
+  /** As it was found. */
+  private before: readonly Id[] = [];
+
+  ngOnInit(): void {
+    if (this.multiple()) this.before = (this.control().value ?? []) as Id[];
+  }
 
   protected pick({ value }: Choice): void {
     this.change(value);
     this.close('picked');
   }
 
-  /** In the order of the list; what the list doesn't know stays. */
+  /** What was ticked before keeps its place, since the first may count most; the rest follows in the order of the list. */
   protected tick({ value }: Choice, isOn: boolean): void {
     const held = (this.control().value ?? []) as Id[];
     const others = held.filter((one) => !sameId(one, value));
-    const order = (one: Id) => this.options().findIndex((option) => sameId(option.value, one));
-    this.change(isOn ? [...others, value].sort((a, b) => order(a) - order(b)) : others);
+    const places = [...this.before, ...this.options().map((option) => option.value)];
+    const place = (one: Id) => places.findIndex((known) => sameId(known, one));
+    this.change(isOn ? [...others, value].sort((a, b) => place(a) - place(b)) : others);
   }
 
   protected close(role?: 'picked'): void {

@@ -15,6 +15,8 @@ import {
 import { ControlValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
 import type Quill from 'quill';
 
+import { hasOwnLines } from '@/shared/text/plain-text';
+
 /** The editor would write every blank as one that no line breaks at. */
 const read = (editor: Quill): string =>
   editor.getLength() > 1 ? editor.getSemanticHTML().replaceAll('&nbsp;', ' ') : '';
@@ -41,6 +43,8 @@ export class RichText implements ControlValueAccessor {
   /** Loads apart from its page; what it is told before waits in the two below. */
   private readonly editor = signal<Quill | undefined>(undefined);
   private value = '';
+  /** How the editor would write what it was given. */
+  private asShown = '';
   private isDisabled = false;
   private changed: (value: string) => void = () => undefined;
   private touched: () => void = () => undefined;
@@ -65,7 +69,10 @@ export class RichText implements ControlValueAccessor {
     editor.history.clear();
     editor.enable(!this.isDisabled);
     editor.on('text-change', (_now, _before, source) => {
-      if (source === 'user') this.changed(read(editor));
+      if (source !== 'user') return;
+      const text = read(editor);
+      // Whoever takes back what they typed has changed nothing.
+      this.changed(text === this.asShown ? this.value : text);
     });
     editor.on('selection-change', (range) => {
       if (!range) this.touched();
@@ -74,7 +81,9 @@ export class RichText implements ControlValueAccessor {
   }
 
   private show(editor: Quill): void {
-    editor.setContents(editor.clipboard.convert({ html: this.value }));
+    const html = hasOwnLines(this.value) ? this.value.replaceAll('\n', '<br>') : this.value;
+    editor.setContents(editor.clipboard.convert({ html }));
+    this.asShown = read(editor);
   }
 
   writeValue(value: string | null): void {
