@@ -18,8 +18,6 @@ export interface ProductOption {
   disabled?: boolean;
   sort?: number | null;
   translations?: TranslationRow[];
-  /** In the editor: the other languages are in view. */
-  is_open?: boolean;
 }
 
 export interface ProductOptionSet {
@@ -31,7 +29,6 @@ export interface ProductOptionSet {
   selected_options?: ProductOption[];
   sort?: number | null;
   translations?: TranslationRow[];
-  is_open?: boolean;
 }
 
 export interface Product {

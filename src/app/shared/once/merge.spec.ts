@@ -4,7 +4,7 @@ interface Dish {
   name: string;
   price: number | string | null;
   stock: number | null;
-  options: { name: string; is_open?: boolean }[];
+  options: { name: string }[];
 }
 
 const dish: Dish = { name: 'Soup', price: 50_000, stock: 5, options: [{ name: 'Large' }] };
@@ -14,13 +14,6 @@ it.each<[string, Partial<Dish>, Partial<Dish>, Partial<Dish>, string[]]>([
   ['asks where both changed the same', { price: 55_000 }, { price: 60_000, stock: 2 }, { price: 55_000 }, ['price']],
   ['finds nothing to ask where both did the same', { price: '60000' }, { price: 60_000 }, { price: '60000' }, []],
   ['takes an emptied field for a change', { price: null }, { stock: 2 }, { price: null }, []],
-  [
-    'takes an opened panel for none',
-    { options: [{ name: 'Large', is_open: true }] },
-    { options: [{ name: 'Small' }] },
-    {},
-    [],
-  ],
 ])('%s', (_, mine, theirs, kept, asked) => {
   const [me, others] = [
     { ...dish, ...mine },

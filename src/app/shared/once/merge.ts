@@ -1,10 +1,7 @@
-/** Which language panels of a record are open is nobody's change. */
-const withoutPanels = (key: string, value: unknown) => (key === 'is_open' ? undefined : value);
-
 /** A typed "7" is the 7 that was there, and an emptied field is none. */
 const textOf = (value: unknown): string =>
   typeof value === 'object' && value !== null
-    ? JSON.stringify(value, withoutPanels)
+    ? JSON.stringify(value)
     : String((value as string | number | boolean | null | undefined) ?? '');
 
 /** The names of the fields in which `after` differs from `before`. */

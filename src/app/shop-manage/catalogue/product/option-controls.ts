@@ -2,25 +2,27 @@ import { FormControl, Validators } from '@angular/forms';
 
 import { ProductOption, ProductOptionSet } from '@/core/records/product';
 
-import { digits, price } from '@/shared/forms/form-fields';
+import { price } from '@/shared/forms/form-fields';
 
 import { controlOf } from '../fields/control-of';
 import { numberOf } from '../fields/number-of';
 
 const needed = [Validators.required];
+/** Also before the first, or between two. */
+const place = [price];
 
 /** The fields of a group of options, and below those of one option. */
 export const setControls = (set: ProductOptionSet) => ({
   name: controlOf(set, 'name', needed),
   type: controlOf(set, 'type', needed),
-  sort: controlOf(set, 'sort', [digits], numberOf),
+  sort: controlOf(set, 'sort', place, numberOf),
 });
 
 export const optionControls = (option: ProductOption) => ({
   name: controlOf(option, 'name', needed),
   price: controlOf(option, 'price', [price], numberOf),
   disabled: controlOf(option, 'disabled'),
-  sort: controlOf(option, 'sort', [digits], numberOf),
+  sort: controlOf(option, 'sort', place, numberOf),
 });
 
 /** From now on each says what it lacks. Answers whether none does. */

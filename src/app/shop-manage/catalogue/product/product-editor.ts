@@ -1,5 +1,6 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
 import { map, of } from 'rxjs';
 
 import { SoundService } from '@/core/feedback/sound-service';
@@ -15,6 +16,7 @@ import { ProductEventService } from '@/shop/product/product-event-service';
 import { refuse, refusedFinder, showMissing } from '../fields/editor-field';
 import { isEmpty } from '../fields/number-of';
 import { editedRecord } from '../records/edited-record';
+import { nameIn } from '../translations/name-in';
 import { checkOptions } from './option-controls';
 import { ProductBuildForm, ProductField, ProductForm, bodyOf } from './product-build-form';
 import { ValidService } from './valid-service';
@@ -56,7 +58,8 @@ export class ProductEditor {
   /** Where a field kept the dish from being saved. */
   readonly refusedSegments = signal<ReadonlySet<Segment>>(new Set());
   private readonly showRefused = refusedFinder();
-  readonly title = computed(() => (this.page.isNew ? '메뉴등록' : (this.product().name ?? '')));
+  private readonly language = inject(TranslateService).getCurrentLang();
+  readonly title = computed(() => (this.page.isNew ? '메뉴등록' : nameIn(this.language, this.product())));
 
   open(): Promise<void> {
     // Without its choices a select isn't there; why has been told.

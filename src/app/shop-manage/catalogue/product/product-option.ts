@@ -13,6 +13,9 @@ import { Translations } from '../translations/translations';
 import { optionControls, setControls } from './option-controls';
 import { untranslated } from './product-fields';
 
+/** Groups and options whose language panel is open. */
+const opened = new WeakSet<ProductOptionSet | ProductOption>();
+
 /** What customers choose from when they order a dish. It all changes in the given list itself. */
 @Component({
   selector: 'app-product-option',
@@ -30,6 +33,7 @@ export class ProductOptionEditor {
     { value: 'single', label: '한가지만선택' },
     { value: 'multi', label: '여러가지선택' },
   ];
+  protected readonly opened = opened;
   protected readonly setControls = setControls;
   protected readonly optionControls = optionControls;
 
@@ -46,6 +50,6 @@ export class ProductOptionEditor {
   }
 
   protected toggle(record: ProductOptionSet | ProductOption): void {
-    record.is_open = !record.is_open;
+    if (!opened.delete(record)) opened.add(record);
   }
 }
