@@ -6,7 +6,7 @@ import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { fastFoodOutline } from 'ionicons/icons';
 import { map, of } from 'rxjs';
 
@@ -28,6 +28,7 @@ import { EditorTabs } from '../fields/editor-tabs';
 import { numberOf } from '../fields/number-of';
 import { SwitchField } from '../fields/switch-field';
 import { editedRecord } from '../records/edited-record';
+import { nameIn } from '../translations/name-in';
 import { Translations } from '../translations/translations';
 import { CategoryBase } from './category-base';
 import { keptProducts } from './kept-products';
@@ -86,6 +87,10 @@ export class CategoryEditorPage implements OnInit {
 
   /** As it is stored. */
   protected readonly productCategory = computed(() => this.page.state.value() ?? {});
+  private readonly language = inject(TranslateService).getCurrentLang();
+  protected readonly title = computed(() =>
+    this.page.isNew ? '카테고리등록하기' : nameIn(this.language, this.productCategory()),
+  );
   protected readonly productCategoryForm = signal<CategoryForm | undefined>(undefined);
   protected readonly productCategorySegId = signal('base');
   private readonly showRefused = refusedFinder();

@@ -2,9 +2,11 @@ import { ChangeDetectionStrategy, Component, ElementRef, inject, input, signal }
 import { FormsModule } from '@angular/forms';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
+import { closeCircle } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
+import { Icon } from '@/core/icon';
 import { TranslationRow } from '@/core/records/common';
 import { Auth } from '@/core/user/auth';
 import { busy } from '@/shared/once/busy';
@@ -53,7 +55,7 @@ const kinds: Record<string, Kind> = {
 @Component({
   selector: `app-product-translation, app-shop-translation, app-product-category-translation,
     app-product-option-set-translation, app-product-option-translation`,
-  imports: [FormsModule, IonSpinner, RichText, TranslatePipe],
+  imports: [FormsModule, Icon, IonSpinner, RichText, TranslatePipe],
   templateUrl: './translations.html',
   styleUrl: './translations.scss',
   host: { '[class.grid]': '!!kind.titles' },
@@ -62,6 +64,7 @@ const kinds: Record<string, Kind> = {
 export class Translations {
   private readonly machine = inject(GoogleTranslateService);
   private readonly toastService = inject(ToastService);
+  protected readonly icon = closeCircle;
 
   /** Its own texts are the Korean ones. */
   readonly record = input.required<object>();
