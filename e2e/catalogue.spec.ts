@@ -16,6 +16,9 @@ test('a newcomer opens a shop with hours and a weekly holiday, and customers see
   await screenOf(owner).getByRole('link', { name: 'Register my store' }).click();
   await choose(owner, 'City', 'Da Nang');
   await choose(owner, 'Category', 'Noodles');
+  // To confirm what is chosen already costs the shop neither its deliveries nor its category.
+  await choose(owner, 'Service', 'Restaurant');
+  await choose(owner, 'City', 'Da Nang');
   await field(owner, 'Business name').fill('Bếp Linh');
 
   // What is missing comes into view, and nothing typed is lost.
@@ -35,6 +38,7 @@ test('a newcomer opens a shop with hours and a weekly holiday, and customers see
   const shop = new URL(owner.url()).pathname.split('/').pop()!;
 
   await expect(segment(owner, 'Store information')).toHaveAttribute('aria-selected', 'true');
+  await expect(screenOf(owner).getByRole('switch', { name: 'Delivery available' })).toBeChecked();
   await field(owner, 'Business start').click();
   // On a busy machine the wheel may stop on its way.
   await expect(async () => {

@@ -32,7 +32,7 @@ type CouponForm = ReturnType<Form['couponNewForm']>;
 const dates = ['use_start_at', 'use_end_at', 'display_start_at', 'display_end_at'] as const;
 
 /** By these a voucher is known again. */
-const told = ['type', 'shop_id', 'name', 'currency', 'price', 'use_type', 'period_day', 'qty'] as const;
+const told = ['type', 'shop_id', 'currency', 'price', 'use_type', 'period_day', 'qty'] as const;
 
 /** What a voucher takes off, where, and for how long. */
 @Component({
@@ -125,8 +125,10 @@ export class CouponPage {
   }
 
   protected chooseShop(shop: Partial<Shop>): void {
+    if (sameId(shop.id, this.values().shop_id)) return;
     this.lists.update((lists) => lists && { ...lists, myshops: [...lists.myshops, shop] });
     this.form().patchValue({ shop_id: shop.id });
+    this.changeShop();
   }
 
   protected async saveCoupon(): Promise<void> {
@@ -141,7 +143,11 @@ export class CouponPage {
 
   private add(form: CouponForm): Promise<void> {
     const sent = form.getRawValue();
-    const isIt = (coupon: Coupon) => told.every((name) => String(coupon[name] ?? '') === String(sent[name] ?? ''));
+    // Lists call it what it is called in the reader's language.
+    const names = [sent.name, ...this.names.map(({ name }) => sent[name])];
+    const isIt = (coupon: Coupon) =>
+      names.includes(coupon.name ?? '') &&
+      told.every((name) => String(coupon[name] ?? '') === String(sent[name] ?? ''));
     return this.page.send(
       () => this.couponService.add(this.bodyOf(form.value)),
       async (coupon) => {

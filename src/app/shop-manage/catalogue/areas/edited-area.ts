@@ -75,6 +75,8 @@ export function takenFrom(agencyArea: AgencyArea, name: string): ShopArea | unde
   return {
     name: `${mark}${agency?.name ?? ''} ${name}`,
     path_array,
+    // The borders are no longer those of a template, which can so be chosen again.
+    shop_area_option_id: null,
     is_door_to_door,
     ship_price,
     add_delivery_distance,

@@ -154,7 +154,7 @@ export class SaleAreasPage implements OnInit {
 
   protected changeShop(id: Id): void {
     const shop = this.shops().find((one) => sameId(one.id, id));
-    if (!shop) return;
+    if (!shop || sameId(id, this.selectedShop()?.id)) return;
     void this.router.navigate(['/shop-manage/shop-sale-areas'], {
       queryParams: { selectedShopId: id },
       replaceUrl: true,

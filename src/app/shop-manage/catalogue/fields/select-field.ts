@@ -60,6 +60,8 @@ export class SelectField extends EditorField {
   readonly heading = input('');
   /** After each pick, also of what was chosen before. */
   readonly picked = output<Id>();
+  /** After a pick of something else. What hangs on the choice changes then, and only then. */
+  readonly changed = output<Id>();
 
   protected readonly chosen = computed(() => {
     const { value } = this.now() as { value: Id | Id[] | null };
@@ -72,12 +74,16 @@ export class SelectField extends EditorField {
 
   protected async open(event: Event): Promise<void> {
     const [control, heading] = [this.control(), this.heading()];
+    const before = control.value as Id | null;
     const input = { control, options: this.options(), multiple: this.multiple() };
     const { role } = await (heading
       ? openChoiceSheet(this.modals, { ...input, heading })
       : openChoicePopover(this.popovers, event, input));
     control.markAsTouched();
-    if (role === 'picked') this.picked.emit(control.value as Id);
+    if (role !== 'picked') return;
+    const value = control.value as Id;
+    this.picked.emit(value);
+    if (!sameId(before, value)) this.changed.emit(value);
   }
 
   private textOf(value: Id): string {

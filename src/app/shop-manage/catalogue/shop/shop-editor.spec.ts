@@ -116,6 +116,7 @@ it('takes money, clock and categories from the city, and no order type along to 
   expect(form.controls.name.touched).toBe(true);
   form.patchValue({ city: 'hoian', shop_category_id: 3, street: 'x' });
   editor.changeCity();
+  lists.loadCategories('hoian');
   expect(form.value).toMatchObject({
     country: 'VN',
     currency: 'VND',

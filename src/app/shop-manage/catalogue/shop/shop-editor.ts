@@ -2,6 +2,7 @@ import { Injectable, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { AbstractControl, FormControl } from '@angular/forms';
 import { Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
 import { finalize, from, map, of, switchMap, tap } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
@@ -20,6 +21,7 @@ import { UploadFile, isUploading } from '@/shared/upload/upload-file';
 
 import { refuse, refusedFinder } from '../fields/editor-field';
 import { editedRecord } from '../records/edited-record';
+import { nameIn } from '../translations/name-in';
 import { ShopBuildForm, ShopForm, WeekType } from './shop-build-form';
 import { Place, Segment, ShopField, places, shopChecks } from './shop-checks';
 import { ShopLists } from './shop-lists';
@@ -60,6 +62,8 @@ export class ShopEditor {
   readonly isManager = this.page.isManager;
 
   readonly shop = computed(() => (this.isNew ? undefined : this.page.state.value()));
+  private readonly language = inject(TranslateService).getCurrentLang();
+  readonly title = computed(() => (this.isNew ? '내상점등록하기' : nameIn(this.language, this.shop())));
   readonly shopForm = signal<ShopForm | undefined>(undefined);
   /** What the form holds now, for whatever follows from it. */
   readonly value = signal<ReturnType<ShopForm['getRawValue']> | undefined>(undefined);
@@ -133,7 +137,6 @@ export class ShopEditor {
       form.patchValue({ timezone, calling_code, currency, ...(country && { country: country.code }) });
     }
     form.patchValue({ shop_category_id: '', street: '' });
-    this.lists.loadCategories(code);
   }
 
   onIndustry(industry: string): void {
