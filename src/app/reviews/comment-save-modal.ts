@@ -146,9 +146,10 @@ export class CommentSaveModal implements OnInit {
   private take(record: ShopComment): void {
     this.verdicts.set(record.product_comments ?? []);
     this.suggestions.set(record.selected_options ?? []);
-    const stored = (record.files ?? []).map((file): UploadFile => ({ ...file, uid: String(file.id), status: 'done' }));
+    const stored = (record.files ?? []) as UploadFile[];
     this.kept.files = [...stored, ...this.kept.files];
-    this.shownFiles.update((added) => [...stored, ...added]);
+    const shown = stored.map((file): UploadFile => ({ ...file, uid: String(file.id), status: 'done' }));
+    this.shownFiles.update((added) => [...shown, ...added]);
     this.record.set(record);
   }
 

@@ -27,7 +27,6 @@ import { SocialSharingService } from '@/shared/share/social-sharing-service';
 
 import { RecommendReviewItem } from './recommend-review-item';
 import { ShopCommentService } from './shop-comment-service';
-import { readText } from './sight';
 
 /** Reviews of shops around the delivery address that are worth reading. */
 @Component({
@@ -113,7 +112,7 @@ export class RecommendReviewsPage implements OnInit {
   protected share(): void {
     const title = this.translate.instant('Tovelo의 추천 리뷰 리스트 입니다') as string;
     const path = this.router.url.split('?')[0];
-    void this.socialSharingService.share(readText(this.list.rows()[0] ?? {}), title, undefined, path);
+    void this.socialSharingService.share(this.list.rows()[0]?.comment ?? '', title, undefined, path);
   }
 
   private moveTo(place: OrderShip | null): void {

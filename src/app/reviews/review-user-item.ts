@@ -52,9 +52,7 @@ export class ReviewUserItem {
 
   private readonly runsShop = computed(() => runsShop(this.reader.user(), this.ownerId(), this.masterId()));
   protected readonly cards = computed(() => this.cardsOf(this.shopComment()));
-  protected readonly hasActions = computed(
-    () => this.runsShop() && this.cards().every(({ sight }) => sight === 'full'),
-  );
+  protected readonly hasActions = computed(() => this.runsShop() && this.cards()[0].sight === 'full');
 
   protected async reply(): Promise<void> {
     const review = this.shopComment();

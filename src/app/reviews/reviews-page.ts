@@ -24,7 +24,6 @@ import { ReviewHeader } from './review-header';
 import { ReviewPinItem } from './review-pin-item';
 import { ReviewUserItem } from './review-user-item';
 import { shopReviews } from './shop-reviews';
-import { readText } from './sight';
 
 /** All reviews of a shop. */
 @Component({
@@ -96,12 +95,7 @@ export class ReviewsPage implements OnInit {
   protected share(): void {
     const shopName = this.reviews.info()?.shop_name ?? '';
     const title = this.translate.instant('shopName 이용 고객님의 리뷰 리스트 입니다', { shopName }) as string;
-    void this.socialSharingService.share(
-      `${readText(this.list.rows()[0] ?? {})}...`,
-      title,
-      undefined,
-      this.router.url,
-    );
+    void this.socialSharingService.share(`${this.list.rows()[0]?.comment ?? ''}...`, title, undefined, this.router.url);
   }
 
   /** Whoever comes back, or gets the link, finds the list as it is. */

@@ -54,7 +54,16 @@ import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
           [masterId]="shop()?.master_user_id ?? review.shop_master_id"
         />
       }
-      @if (!reviews.list.ended()) {
+      @if (reviews.list.empty()) {
+        <app-empty
+          [empty]="{
+            title: '리뷰 정보가 없어요',
+            button_text: info.comments_count ? '' : '첫 리뷰 남기기',
+            button_event: 'add_comment',
+          }"
+          (AddComment)="addFirstComment()"
+        />
+      } @else if (reviews.list.rows().length < (info.comments_count ?? 0)) {
         <a
           class="button"
           [routerLink]="['/shops', id(), 'reviews']"
@@ -62,16 +71,6 @@ import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
         >
           {{ '전체보기' | translate }}
         </a>
-      } @else if (!info.comments_count && !reviews.list.rows().length) {
-        <app-empty
-          [empty]="{
-            title: '리뷰 정보가 없어요',
-            image_name: 'data-empty.png',
-            button_text: '첫 리뷰 남기기',
-            button_event: 'add_comment',
-          }"
-          (AddComment)="addFirstComment()"
-        />
       }
     } @else if (reviews.list.failed()) {
       <app-empty
