@@ -62,7 +62,7 @@ import { ShopBanner } from './shop-banner';
 import { ShopFooter } from './shop-footer';
 import { ShopMeta } from './shop-meta';
 import { ShopNotice } from './shop-notice';
-import { ShopPageIndex, ShopPageService, withSales } from './shop-page-service';
+import { ShopPageIndex, ShopPageService, dishesOf, withSales } from './shop-page-service';
 import { ShopReviews } from './shop-reviews';
 import { ShopShare } from './shop-share';
 
@@ -142,7 +142,7 @@ export class ShopPage implements OnInit {
   private readonly preview = signal<Shop | undefined>(undefined);
   protected readonly shop = computed(() => {
     const index = this.index();
-    return index ? withSales(index, this.preview()) : this.preview();
+    return index ? withSales(index.shop, dishesOf(index), this.preview()) : this.preview();
   });
   protected readonly menu = computed(() => this.index()?.product_categories_data);
   protected readonly isShopTabView = computed(
@@ -175,7 +175,11 @@ export class ShopPage implements OnInit {
       sizes.observe(bar);
       destroyed.onDestroy(() => sizes.disconnect());
     });
-    afterOffice(() => void this.page.refresh());
+    afterOffice(() => {
+      // What the list said of its hours is as old.
+      this.preview.set(undefined);
+      void this.page.refresh();
+    });
     const shopEvents = inject(ShopEventService);
     shopEvents
       .getShopReloadObservable()

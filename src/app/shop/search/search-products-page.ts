@@ -39,6 +39,7 @@ import { ProductCartItem } from '@/shop/menu/product-cart-item';
 import { ProductGrid } from '@/shop/menu/product-grid';
 import { openShopProductCategories } from '@/shop/more/open-shop-product-categories';
 import { ShopFooter } from '@/shop/page/shop-footer';
+import { withSales } from '@/shop/page/shop-page-service';
 import { ShopScrollProducts } from '@/shop/page/shop-scroll-products';
 
 import { MenuRow, isHeading, menuRows } from './menu-rows';
@@ -105,10 +106,9 @@ export class SearchProductsPage implements OnInit {
   protected readonly productCategories = signal<Category[] | undefined>(undefined);
   private readonly shop = signal<FieldShop>({});
   /** The bar of the cart knows a whole shop; of this one it is known what an order must come to. */
-  protected readonly cartShop = computed(() => {
-    const shop = this.shop();
-    return { ...shop, id: this.id, is_delivery: true, is_order: !shop.on_pre_order } as Shop;
-  });
+  protected readonly cartShop = computed(() =>
+    withSales({ ...this.shop(), id: this.id, is_delivery: true } as Shop, this.products.rows()),
+  );
 
   protected readonly products = {
     ...foundList(
