@@ -45,8 +45,8 @@ export class Carousel<T> {
   readonly items = input.required<readonly T[]>();
   readonly label = input('');
   readonly dots = input(true);
-  /** Milliseconds after which the next slide comes by itself; 0 for never. */
-  readonly every = input(0);
+  /** Milliseconds after which the next slide comes by itself, for all or for each; 0 for never. */
+  readonly every = input<number | ((item: T) => number)>(0);
   /** Whether a swipe ends the moving by itself. */
   readonly stopsAtTouch = input(false);
   /** The slide at which it has come to rest. */
@@ -61,9 +61,12 @@ export class Carousel<T> {
 
   constructor() {
     effect((onCleanup) => {
+      const items = this.items();
+      if (items.length < 2) return;
       const every = this.every();
-      if (!every || this.items().length < 2) return;
-      const timer = setInterval(() => this.advance(), every);
+      const stay = typeof every === 'number' ? every : every(items[this.index() % items.length]);
+      if (!stay) return;
+      const timer = setInterval(() => this.advance(), stay);
       onCleanup(() => clearInterval(timer));
     });
   }

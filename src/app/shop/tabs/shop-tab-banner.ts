@@ -8,12 +8,17 @@ import { FilmView } from '@/shop/product/film-view';
 
 import { ShopTabBanner as Picture } from './records';
 
+interface Slide {
+  film?: Film;
+  picture: Picture;
+}
+
 /** The films and pictures over a tab. A picture may lead somewhere. */
 @Component({
   selector: 'app-shop-tab-banner',
   imports: [Carousel, FilmView, TranslatePipe],
   template: `
-    <app-carousel [class.several]="slides().length > 1" [items]="slides()" [every]="5000">
+    <app-carousel [class.several]="slides().length > 1" [items]="slides()" [every]="stay">
       <ng-template let-slide>
         @if (slide.film; as film) {
           <app-film [film]="film" [height]="height" />
@@ -65,8 +70,10 @@ export class ShopTabBanner {
   readonly isTest = input(false);
   readonly ClickShopTabBanner = output<Picture>();
 
+  /** A film lasts longer than a look at a picture. */
+  protected readonly stay = ({ film }: Slide) => (film ? 10_000 : 5000);
   protected readonly height = inject(BrowserService).getHeightByRatio();
-  protected readonly slides = computed<{ film?: Film; picture: Picture }[]>(() => [
+  protected readonly slides = computed<Slide[]>(() => [
     ...this.videos().map((film) => ({ film, picture: {} })),
     ...this.shopTabBanners().map((picture) => ({ picture })),
   ]);
