@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, inject, linkedSignal, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
@@ -92,7 +92,11 @@ export class RecentProductsPage implements OnInit {
         .pipe(map(({ page_data }) => page_data)),
     this.recent.rowCount,
   );
-  protected readonly shopName = computed(() => this.recent.rows()[0]?.shop_name ?? '');
+  /** Stays when the list has been cleared. */
+  protected readonly shopName = linkedSignal<string | undefined, string>({
+    source: () => this.recent.rows()[0]?.shop_name,
+    computation: (name, before) => name ?? before?.value ?? '',
+  });
   private readonly deleting = busy({ overlay: true });
 
   ngOnInit(): void {

@@ -26,6 +26,7 @@ import { ProductComments } from '@/reviews/product-comments';
 import { AddToCart } from '@/shared/cart/add-to-cart';
 import { ButtonQuantityModule } from '@/shared/cart/button-quantity';
 import { CartService } from '@/shared/cart/cart-service';
+import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { busy } from '@/shared/once/busy';
 import { ModalHeader } from '@/shared/page/page-header';
 import { CollapsibleMessage } from '@/shared/photos/collapsible-message';
@@ -48,6 +49,7 @@ import { ProductProfile } from './product-profile';
     FilmView,
     IonContent,
     IonSpinner,
+    ListSkeleton,
     ModalHeader,
     MycurrencyPipe,
     ProductOptionItem,
