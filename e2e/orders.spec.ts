@@ -75,6 +75,31 @@ test('a shop moves its orders on in the order tab, and each customer follows', a
   await expect(screenOf(linh).locator('app-cart-lines .lines li')).toHaveCount(2);
 });
 
+test('a card that a new order has pushed under the finger takes no tap', async ({ city }) => {
+  await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
+  const owner = await city.open('owner', { at: '/order' });
+  await cardOf(owner, '#').nth(3).waitFor({ timeout: 30_000 });
+  // The finger is on its way to the first card when another comes to lie there.
+  await owner.evaluate(() => {
+    const first = () => document.querySelector('app-owner-order-item')!;
+    const card = first();
+    const look = new MutationObserver(() => {
+      if (first() === card) return;
+      const { x, y, width } = first().getBoundingClientRect();
+      look.disconnect();
+      const hit = document.elementFromPoint(x + width / 2, y + 40) as HTMLElement;
+      hit.click();
+      document.title = hit.closest('app-owner-order-item') ? 'The new one' : 'Nothing';
+    });
+    look.observe(document.querySelector('#order-panel-orders')!, { childList: true, subtree: true });
+  });
+  await fetch(`${city.origin}/sandbox/scene/one-more`, { method: 'POST' });
+  await expect(owner).toHaveTitle('Nothing');
+  await expect(owner).toHaveURL('/order');
+  await cardOf(owner, '#').nth(1).locator('.card-link').click();
+  await expect(owner).toHaveURL(/chats/);
+});
+
 test('of two who take the same step, the slower one is told and sees it', async ({ city }) => {
   await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
   city.forgive('422 PUT /api/orders/…/change-status/…');

@@ -1,20 +1,11 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  computed,
-  effect,
-  inject,
-  input,
-  linkedSignal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ellipsisHorizontal } from 'ionicons/icons';
 
 import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Pages } from '@/core/pages';
-import { secondTap } from '@/core/second-tap';
+import { justMoved } from '@/shared/once/just-moved';
 
 import { Action } from './action';
 import { openMore } from './open-more';
@@ -122,26 +113,8 @@ export class ActionStrip {
 
   protected readonly shown = computed(() => this.actions().filter(this.isThere));
   protected readonly isIdle = computed(() => this.shown().every(({ disabled }) => disabled));
-  private readonly names = computed(() =>
-    this.shown()
-      .map(({ text }) => `${text}\n`)
-      .join(''),
-  );
-  /** An action has come where another one was, and would take the second tap that was meant for that. */
-  protected readonly isSettling = linkedSignal<string, boolean>({
-    source: this.names,
-    computation: (names, before) => !!before && (before.value || !names.startsWith(before.source)),
-  });
+  protected readonly isSettling = justMoved(() => this.shown().map(({ text }) => text));
   private readonly groups = computed(() => (this.more() ?? []).map((group) => group.filter(this.isThere)));
-
-  constructor() {
-    effect((onCleanup) => {
-      this.names();
-      if (!this.isSettling()) return;
-      const timer = setTimeout(() => this.isSettling.set(false), secondTap);
-      onCleanup(() => clearTimeout(timer));
-    });
-  }
 
   protected async open(): Promise<void> {
     const chosen = await openMore(this.modals, this.groups);

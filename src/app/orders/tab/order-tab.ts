@@ -29,6 +29,7 @@ import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
+import { Id } from '@/core/records/common';
 import { User } from '@/core/records/user';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
@@ -41,6 +42,7 @@ import { CardList } from '@/shared/lists/card-list';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { busy } from '@/shared/once/busy';
+import { justMoved } from '@/shared/once/just-moved';
 import { RequireLogin } from '@/shared/page/require-login';
 
 import { AgencyOrderItem } from '../cards/agency-order-item';
@@ -58,6 +60,8 @@ import { StaleRooms } from './stale-rooms';
 
 const segments = ['orders', 'questions', 'chats'] as const;
 type Segment = (typeof segments)[number];
+
+const ids = (...lists: (readonly { id?: Id }[])[]) => lists.flatMap((rows) => rows.map(({ id }) => id));
 
 /** What is going on right now, for everybody: the lists that fill are those of one's own roles. */
 @Component({
@@ -160,6 +164,21 @@ export class OrderTab {
     },
   ];
   protected readonly ownerList = computed(() => this.ownerLists.find(({ id }) => id === this.orderSecondSegId())!);
+
+  /** What comes in on top pushes down all that lies below it. */
+  protected readonly isMoving = {
+    orders: justMoved(() =>
+      ids(
+        this.processed(),
+        this.ownerList().rows(),
+        this.sync.agencyDeliveryOrders(),
+        this.carried(),
+        this.completed(),
+      ),
+    ),
+    questions: justMoved(() => ids(this.sync.processQuestions(), this.sync.ownerQuestions())),
+    chats: justMoved(() => ids(this.chats())),
+  };
 
   constructor() {
     const events = inject(OrderEventService);
