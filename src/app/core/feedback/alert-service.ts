@@ -130,8 +130,11 @@ export class AlertService {
     return alert;
   }
 
+  /** Whoever taps twice has asked for it, not answered it. */
   private async present(...question: Parameters<AlertService['create']>) {
     const alert = await this.create(...question);
+    alert.classList.add('settling');
+    setTimeout(() => alert.classList.remove('settling'), secondTap);
     await alert.present();
     return alert;
   }
