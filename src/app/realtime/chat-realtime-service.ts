@@ -14,7 +14,7 @@ import { RealtimeDatabase, isRefusal } from './realtime-database';
 import { Rs } from './realtime-paths';
 import { ChatActivity, ChatMessage, ChatMessageSeen, ChatUser, RoomReference } from './records';
 import { Updates, serverTime, takeAway } from './updates';
-import { wholeActivity } from './whole-records';
+import { wholeActivity, wholeMessage } from './whole-records';
 
 const deletedText = '삭제된 메세지입니다';
 
@@ -176,13 +176,14 @@ export class ChatRealtimeService {
     return update;
   }
 
-  getChatMessagesOnce(roomId: string, endKey = '', count = 25): Promise<ChatMessage[]> {
-    return this.database.readList<ChatMessage>(this.rs.getChatMessagesHome(roomId), { until: endKey, last: count });
+  async getChatMessagesOnce(roomId: string, endKey = '', count = 25): Promise<ChatMessage[]> {
+    const part = { until: endKey, last: count };
+    return (await this.database.readList<ChatMessage>(this.rs.getChatMessagesHome(roomId), part)).map(wholeMessage);
   }
 
   getChatMessages(roomId: string): Observable<ChatMessage[]> {
     return this.database
-      .list<ChatMessage>(this.rs.getChatMessagesHome(roomId), { last: 25 })
+      .list<ChatMessage>(this.rs.getChatMessagesHome(roomId), { last: 25 }, wholeMessage)
       .pipe(map((messages) => messages.sort((a, b) => Number(a.timestamp) - Number(b.timestamp))));
   }
 

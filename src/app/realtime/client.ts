@@ -90,7 +90,10 @@ export function openClient({ firebase }: Environment) {
       next: (now: DataSnapshot) => void,
       failed: (error: Error) => void,
     ) => onValue(part(path, range), next, failed),
-    /** The children in their order. Only what has changed is read anew; the others stay the same objects. */
+    /**
+     * The children in their order, without those that can't be read: others write them. Only what has changed is read
+     * anew; the others stay the same objects.
+     */
     listenToChildren: <T>(
       path: string,
       range: Range | undefined,
@@ -100,7 +103,14 @@ export function openClient({ firebase }: Environment) {
     ) => {
       const asked = part(path, range);
       const held = new Map<string, T>();
-      const keep = (child: DataSnapshot) => void held.set(child.key!, read(child));
+      const keep = (child: DataSnapshot) => {
+        try {
+          held.set(child.key!, read(child));
+        } catch (error) {
+          held.delete(child.key!);
+          console.warn('a record that can’t be read', `${path}/${child.key}`, error);
+        }
+      };
       // The whole comes last, when all its children have been told.
       const stops = [
         onChildAdded(asked, keep),
@@ -110,7 +120,9 @@ export function openClient({ firebase }: Environment) {
           asked,
           (whole) => {
             const now: T[] = [];
-            whole.forEach((child) => void now.push(held.get(child.key)!));
+            whole.forEach(({ key }) => {
+              if (held.has(key)) now.push(held.get(key)!);
+            });
             next(now);
           },
           failed,

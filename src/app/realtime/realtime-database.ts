@@ -19,11 +19,25 @@ interface Snapshot {
   forEach(each: (child: Snapshot) => boolean | void): boolean;
 }
 
+/** Nobody types as much. A text of megabytes would push all that comes after it out of reach. */
+const longestText = 10_000;
+
+function valueOf<T>(node: Snapshot): T {
+  const short = (value: unknown): unknown => {
+    if (typeof value === 'string') return value.slice(0, longestText);
+    if (typeof value !== 'object' || value === null) return value;
+    const parts = value as Record<string, unknown>;
+    for (const name of Object.keys(parts)) parts[name] = short(parts[name]);
+    return parts;
+  };
+  return short(node.val()) as T;
+}
+
 function children<T>(node: Snapshot): { key: string; record: T }[] {
   const found: { key: string; record: T }[] = [];
   // The client turns small whole-number keys into a list with holes; its children are sound.
   node.forEach((child) => {
-    found.push({ key: child.key!, record: child.val() as T });
+    found.push({ key: child.key!, record: valueOf(child) });
   });
   return found;
 }
@@ -73,7 +87,7 @@ export class RealtimeDatabase {
   }
 
   async readValue<T>(path: string): Promise<T | null> {
-    return (await (await this.enter()).read(path)).val() as T | null;
+    return valueOf(await (await this.enter()).read(path));
   }
 
   /** The records as they were written. */
@@ -82,9 +96,7 @@ export class RealtimeDatabase {
   }
 
   value<T>(path: string): Observable<T | null> {
-    return this.listen((client, next, failed) =>
-      client.listen(path, undefined, (node) => next(node.val() as T | null), failed),
-    );
+    return this.listen((client, next, failed) => client.listen(path, undefined, (node) => next(valueOf(node)), failed));
   }
 
   /**
@@ -96,7 +108,11 @@ export class RealtimeDatabase {
     range?: Range,
     whole: (record: T) => T = (record) => record,
   ): Observable<(T & { id: string })[]> {
-    const read = (child: Snapshot) => ({ ...whole(child.val() as T), id: child.key! });
+    const read = (child: Snapshot) => {
+      const record = valueOf<T>(child);
+      if (typeof record !== 'object') throw new TypeError(`No record: ${String(record)}`);
+      return { ...whole(record), id: child.key! };
+    };
     return this.listen((client, next, failed) => client.listenToChildren(path, range, read, next, failed));
   }
 

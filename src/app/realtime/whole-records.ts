@@ -1,37 +1,51 @@
-import { listsOf, putBack } from '@/core/records/lists';
 import { Order } from '@/core/records/order';
 import { Shop } from '@/core/records/shop';
 import { User } from '@/core/records/user';
 import { whole } from '@/core/records/whole';
 
-import { ChatActivity, RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } from './records';
+import { ChatActivity, ChatMessage, RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } from './records';
 
-// The database keeps neither empty lists nor null, and older copies hold some numbers as text. Records pass here as
-// they arrive, so that everybody else can rely on their types.
+// The database keeps neither empty lists nor null, older copies hold some numbers as text, and people may write anything
+// there. Records pass here as they arrive, so that everybody else can rely on their types.
 
-const orderLists = listsOf(new Order());
-const shopLists = listsOf(new Shop());
-const userLists = listsOf(new User());
+const names = { ko: '', en: '', vi: '', ja: '', zh: '', th: '' };
+const chatActivity = { last_message: '' };
+const order = {
+  ...new Order(),
+  currency: '',
+  order_label: '',
+  shop_name_locale_messages: names,
+  items_locale_messages: names,
+  items_name_locale_messages: names,
+  chatActivity,
+};
+const question = { shop: new Shop(), buyer: new User(), shop_name_locale_messages: names, chatActivity };
+const job = { shop: new Shop(), agency: { owner: new User() }, worker: new User(), order, chatActivity };
+const activity = { shop_name: '', last_message: '', to_users: [] };
+const message = { user_name: '', message: '', translated_text: '', me_translated_text: '' };
 
-export function wholeOrder(order: RealtimeOrder): RealtimeOrder {
-  putBack(orderLists, order);
-  putBack(shopLists, order.shop);
-  for (const person of [order.shop?.owner, order.ship?.buyer, order.worker]) putBack(userLists, person);
-  order.worker ??= null;
-  return whole(order);
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** Gives a record the lists that its model has, and makes its parts such as the model's are. */
+function like<T extends object>(model: object, record: T): T {
+  const parts = record as Record<string, string | object | null>;
+  for (const [name, part] of Object.entries(model)) {
+    const value = parts[name] ?? undefined;
+    if (Array.isArray(part)) parts[name] = Array.isArray(value) ? value.filter((entry) => entry !== null) : [];
+    else if (isRecord(part) && value !== undefined) parts[name] = isRecord(value) ? like(part, value) : null;
+    else if (typeof part === 'string' && value !== undefined)
+      parts[name] = typeof value === 'object' ? '' : String(value);
+  }
+  return record;
 }
 
-export function wholeQuestion(question: RealtimeQuestion): RealtimeQuestion {
-  for (const person of [question.shop?.owner, question.buyer]) putBack(userLists, person);
-  return whole(question);
+export function wholeOrder(record: RealtimeOrder): RealtimeOrder {
+  const { ship, shop, worker = null, ...rest } = like(order, record);
+  return whole({ ...rest, ship: ship ?? {}, shop: shop ?? ({} as Shop), worker });
 }
 
-export function wholeDeliveryOrder(job: RealtimeDeliveryOrder): RealtimeDeliveryOrder {
-  for (const person of [job.shop?.owner, job.agency?.owner, job.worker]) putBack(userLists, person);
-  return whole(job);
-}
-
-export function wholeActivity(activity: ChatActivity): ChatActivity {
-  activity.to_users ??= [];
-  return whole(activity);
-}
+export const wholeQuestion = (record: RealtimeQuestion) => whole(like(question, record));
+export const wholeDeliveryOrder = (record: RealtimeDeliveryOrder) => whole(like(job, record));
+export const wholeActivity = (record: ChatActivity) => whole(like(activity, record));
+export const wholeMessage = (record: ChatMessage) => like(message, record);

@@ -23,6 +23,7 @@ describe('mycurrency', () => {
     [null, 'VND', ''],
     ['', 'USD', ''],
     [1500, undefined, '1,500'],
+    [1500, 'dong', '1,500'],
   ])('writes %s %s as %s', (amount, currency, text) => {
     expect(plain(pipe.transform(amount, currency))).toBe(text);
   });
