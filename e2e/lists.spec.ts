@@ -14,13 +14,16 @@ async function onSlowLine(page: Page, list: string): Promise<string[]> {
   return asked;
 }
 
-const toBottom = (page: Page) =>
+const scrolled = (page: Page, by = 0) =>
   screenOf(page)
     .locator('ion-content')
-    .evaluate(async (content: HTMLElement & { getScrollElement(): Promise<HTMLElement> }) => {
+    .evaluate(async (content: HTMLElement & { getScrollElement(): Promise<HTMLElement> }, by) => {
       const scroller = await content.getScrollElement();
-      scroller.scrollTop = scroller.scrollHeight;
-    });
+      scroller.scrollTop += by;
+      return scroller.scrollTop;
+    }, by);
+
+const toBottom = (page: Page) => scrolled(page, 1e6);
 
 for (const [what, path, request, row] of [
   ['list', '/rank-products', '/radius-menu-rank', 'app-product-item'],
@@ -41,6 +44,23 @@ for (const [what, path, request, row] of [
     expect(asked).toEqual(['1', '2']);
   });
 }
+
+test('another kind of dishes, and another address, begin at the top of the list', async ({ city }) => {
+  const page = await city.open(undefined, { at: '/menu-products' });
+  const screen = screenOf(page);
+  await expect(screen.locator('app-product-item').first()).toBeVisible();
+  expect(await toBottom(page)).toBeGreaterThan(0);
+  await screen.getByRole('button', { name: 'Noodles' }).click();
+  await expect.poll(() => scrolled(page)).toBe(0);
+
+  await screen.getByRole('button', { name: 'All', exact: true }).click();
+  await expect.poll(() => toBottom(page)).toBeGreaterThan(1000);
+  await screen.locator('.address').click();
+  await screen.getByRole('button', { name: 'Hoi An' }).click();
+  await expect(page.locator('app-delivery-address')).toHaveCount(0);
+  await expect(screen.locator('app-product-item').first()).toBeVisible();
+  await expect.poll(() => scrolled(page)).toBe(0);
+});
 
 test('a list whose page fails, or comes without its rows, is tried again where it stopped', async ({ city }) => {
   const page = await city.open('customer');

@@ -13,7 +13,9 @@ Element.prototype.scrollIntoView ??= () => undefined;
 
 // What one file has heard of the servers' clock, the next one in the same worker doesn't know.
 afterEach(() => followClock(0));
-globalThis.IntersectionObserver ??= class {
+class Unseeing {
   observe(): void {}
   disconnect(): void {}
-} as unknown as typeof IntersectionObserver;
+}
+globalThis.IntersectionObserver ??= Unseeing as unknown as typeof IntersectionObserver;
+globalThis.ResizeObserver ??= Unseeing as unknown as typeof ResizeObserver;

@@ -1,5 +1,5 @@
 import { DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, OnInit, inject, input, linkedSignal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
@@ -108,7 +108,6 @@ export class ProductCommentsModal implements OnInit {
   private readonly overlay = inject(OwnOverlay);
   private readonly productCommentService = inject(ProductCommentService);
   private readonly productService = inject(ProductService);
-  private readonly content = viewChild.required(IonContent);
   protected readonly icon = star;
 
   readonly productId = input.required<Id>();
@@ -120,7 +119,7 @@ export class ProductCommentsModal implements OnInit {
   // Remarks have no ids: two people may well say the same.
   protected readonly list = pagedList(
     (page) => this.productCommentService.getProductComments(this.productId(), { page, rating: String(this.chosen()) }),
-    { key: () => undefined },
+    { key: () => undefined, fillsPage: true },
   );
   protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
 
@@ -133,11 +132,10 @@ export class ProductCommentsModal implements OnInit {
     });
   }
 
-  protected async choose(rating: number): Promise<void> {
+  protected choose(rating: number): void {
     if (rating === this.chosen()) return;
     this.chosen.set(rating);
-    await this.list.restart();
-    await this.content().scrollToTop();
+    void this.list.restart();
   }
 
   protected close(): void {

@@ -89,7 +89,7 @@ export class RecommendReviewsPage implements OnInit {
   );
   private readonly isPlaceless = computed(() => !this.orderShip()?.lat || !this.orderShip()?.lng);
 
-  protected readonly list = pagedList((page) => this.service.getRecommendShopComment({ page }));
+  protected readonly list = pagedList((page) => this.service.getRecommendShopComment({ page }), { fillsPage: true });
   protected readonly pull = pullToRefresh((event) => this.refresh(event));
   protected readonly waits = computed(() => {
     if (this.orderShip() === undefined) return true;

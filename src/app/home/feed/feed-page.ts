@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, OnInit, inject, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationEnd, NavigationStart, Router, RouterLink } from '@angular/router';
+import { NavigationStart, Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
@@ -76,13 +76,10 @@ export class FeedPage implements OnInit {
   private readonly userService = inject(UserService);
   private readonly videoEventService = inject(VideoEventService);
   protected readonly icons = { heartOutline, reorderThreeOutline, searchOutline, timerOutline };
-  private readonly content = viewChild.required(IonContent);
   protected readonly isLocating = inject(LocationEventService).isLocating;
 
   /** Undefined until the device has told. */
   protected readonly place = signal<OrderShip | null | undefined>(undefined);
-  /** The address changed while another page was on the screen. */
-  private hasMoved = false;
 
   protected readonly filters = new ListFilters();
   protected readonly noMatch = noMatch;
@@ -97,7 +94,7 @@ export class FeedPage implements OnInit {
   private held: Held = { products: [], videos: [] };
   protected readonly list = pagedList<PickRow>(
     (page) => (this.hasPlace() ? this.getRows(page === 1 ? 1 : this.page + 1) : EMPTY),
-    { key: rowKey },
+    { key: rowKey, fillsPage: true },
   );
   protected readonly pull = pullToRefresh((event) => this.load(event));
 
@@ -109,14 +106,9 @@ export class FeedPage implements OnInit {
     inject(LocationEventService)
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())
-      .subscribe((place) => {
-        if (isFeed(this.router.url)) void this.content().scrollToTop();
-        else this.hasMoved = true;
-        this.moveTo(place);
-      });
+      .subscribe((place) => this.moveTo(place));
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (event instanceof NavigationStart && isFeed(this.router.url)) this.videoEventService.publishPostPause();
-      if (event instanceof NavigationEnd && isFeed(event.urlAfterRedirects)) this.arrive();
     });
   }
 
@@ -138,11 +130,6 @@ export class FeedPage implements OnInit {
   protected load(event?: Event): Promise<void> {
     if (!this.filters.etcOptions().length) this.getOptions();
     return this.list.restart(event);
-  }
-
-  protected restart(): void {
-    void this.content().scrollToTop();
-    void this.list.restart();
   }
 
   protected async presentMenuCategories(): Promise<void> {
@@ -177,11 +164,6 @@ export class FeedPage implements OnInit {
     this.config.set(config);
     this.held = held;
     this.list.rows.set(rows);
-  }
-
-  private arrive(): void {
-    if (this.hasMoved) setTimeout(() => void this.content().scrollToTop(), 300);
-    this.hasMoved = false;
   }
 
   private getOptions(): void {

@@ -113,7 +113,7 @@ export class MenusPage implements OnInit {
             // It counts dishes, not rows.
             .pipe(map(({ data, total }) => ({ data, total: total / perRow })))
         : EMPTY,
-    { key: ([first]) => first?.id },
+    { key: ([first]) => first?.id, fillsPage: true },
   );
   protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
 

@@ -115,10 +115,13 @@ export class AroundPage implements OnInit {
   );
   protected readonly price = signal(this.route.queryParamMap.get('filterPrice') ?? '');
 
-  protected readonly list: PagedList<Shop | Product> = pagedList((page) => {
-    const here = this.here();
-    return here ? this.what.load(this.homeService, String(page), here, this.choice(), this.price()) : EMPTY;
-  });
+  protected readonly list: PagedList<Shop | Product> = pagedList(
+    (page) => {
+      const here = this.here();
+      return here ? this.what.load(this.homeService, String(page), here, this.choice(), this.price()) : EMPTY;
+    },
+    { fillsPage: true },
+  );
   protected readonly shops = computed(() => this.list.rows() as Shop[]);
   protected readonly products = computed(() => this.list.rows() as Product[]);
   protected readonly pull = pullToRefresh((event) => this.load(event));

@@ -127,8 +127,9 @@ export class CategoryShopsPage implements OnInit {
   protected readonly isNarrowed = computed(() => this.filters.isNarrowed() || this.shopFilterIsEvent());
   protected readonly isSortFilter = computed(() => this.filters.isSet() || this.shopFilterIsEvent());
 
-  protected readonly list: PagedList<ShopListItem> = pagedList((page) =>
-    this.isPlaceless() ? EMPTY : this.getShops(page),
+  protected readonly list: PagedList<ShopListItem> = pagedList(
+    (page) => (this.isPlaceless() ? EMPTY : this.getShops(page)),
+    { fillsPage: true },
   );
   protected readonly doRefresh = pullToRefresh((event) => this.load(event));
 

@@ -32,6 +32,7 @@ import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
 import { Newest } from '@/shared/once/newest';
+import { pageTop } from '@/shared/once/page-top';
 import { SocialSharingService } from '@/shared/share/social-sharing-service';
 import { ProductItem, productItemHeight } from '@/shop/product/product-item';
 
@@ -91,6 +92,7 @@ export class SearchPage implements OnInit {
   protected readonly searchContent = signal(this.query.get('searchContent') || 'base');
   private readonly searchType = this.query.get('searchType') || '1';
   protected readonly isTest = signal(false);
+  private readonly toTop = pageTop();
   /** How far each segment had been scrolled. */
   private readonly places = new Map<string, number>();
   protected readonly shopHeight = shopRowHeight();
@@ -247,6 +249,7 @@ export class SearchPage implements OnInit {
   private load(): void {
     const { list } = this.segment();
     if (list.isLoaded() || !this.searchText() || !this.hasPlace()) return;
+    void this.toTop();
     void list.search(this.searchText());
     void this.searchStorage.saveSearchWords(this.searchText());
   }

@@ -45,7 +45,9 @@ export class ShopOrdersPage implements Searched {
   readonly searchText = signal('');
   /** What the shown list was searched for; its later pages are, too. */
   private searched = '';
-  protected readonly list = pagedList((page) => this.orderService.getAll({ page, search_text: this.searched }));
+  protected readonly list = pagedList((page) => this.orderService.getAll({ page, search_text: this.searched }), {
+    fillsPage: true,
+  });
   protected readonly pull = pullToRefresh((event) => this.load((list) => list.refresh(event)));
 
   ionViewWillEnter(): void {

@@ -4,10 +4,13 @@ import { Observable, defer, first, lastValueFrom, tap } from 'rxjs';
 import { Id, Paged } from '@/core/records/common';
 
 import { Newest } from './newest';
+import { pageTop } from './page-top';
 
 export interface PagedListOptions<T> {
   /** What tells rows apart, so that one that moved to the next page meanwhile shows once; their `id` by default. */
   key?: (row: T) => Id | null | undefined;
+  /** It is what its page is about: another filter or another place begins at the top. */
+  fillsPage?: boolean;
 }
 
 export interface PagedList<T> {
@@ -48,7 +51,7 @@ export interface PagedList<T> {
  */
 export function pagedList<T>(
   request: (page: number) => Observable<Paged<T>>,
-  { key = (row) => (row as { id?: Id } | null)?.id }: PagedListOptions<T> = {},
+  { key = (row) => (row as { id?: Id } | null)?.id, fillsPage }: PagedListOptions<T> = {},
 ): PagedList<T> {
   const rows = signal<T[]>([]);
   const total = signal(0);
@@ -56,6 +59,7 @@ export function pagedList<T>(
   const ended = signal(false);
   const error = signal<string | undefined>(undefined);
   const newest = new Newest();
+  const toTop = fillsPage ? pageTop() : undefined;
   inject(DestroyRef).onDestroy(() => newest.cancel());
 
   let page = 0;
@@ -99,6 +103,7 @@ export function pagedList<T>(
     refresh: (event) => release(event, load(1)),
 
     restart: (event) => {
+      void toTop?.();
       rows.set([]);
       answered.set(false);
       ended.set(false);

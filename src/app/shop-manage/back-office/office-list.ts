@@ -47,7 +47,7 @@ export function officeList<T extends { id?: Id }>(
   const searchText = signal(start);
   // Later pages belong to what was searched for, not to what is being typed.
   let searched = start;
-  const list = pagedList((page) => request({ page: String(page), search_text: searched }));
+  const list = pagedList((page) => request({ page: String(page), search_text: searched }), { fillsPage: true });
   const pull = pullToRefresh((event) => list.refresh(event));
   const options = codeGroups(groups);
 
@@ -67,7 +67,7 @@ export function officeList<T extends { id?: Id }>(
       if (!isWritten(event)) return;
       (event.target as HTMLElement).blur();
       searched = searchText();
-      void list.refresh();
+      void list.restart();
     },
   };
 }

@@ -59,13 +59,15 @@ export class AppEventPage {
   protected readonly segments = [{ id: '', text: '전체' }, ...categoryOptions];
   protected readonly chosen = new Subject<void>();
   protected readonly appEventSegId = signal(this.route.paramMap.get('category') ?? '');
-  protected readonly list = pagedList((page) =>
-    this.appEventService.getAll({
-      page: String(page),
-      search_text: this.searchText,
-      filter_category: this.appEventSegId(),
-      filter_user_id: this.filterUserId,
-    }),
+  protected readonly list = pagedList(
+    (page) =>
+      this.appEventService.getAll({
+        page: String(page),
+        search_text: this.searchText,
+        filter_category: this.appEventSegId(),
+        filter_user_id: this.filterUserId,
+      }),
+    { fillsPage: true },
   );
 
   constructor() {

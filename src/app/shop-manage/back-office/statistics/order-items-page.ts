@@ -60,12 +60,14 @@ export class OrderItemsPage {
 
   protected readonly periods = periods;
   protected readonly period = signal(this.route.paramMap.get('period') ?? '');
-  protected readonly list = pagedList((page) =>
-    this.shopStatisticsService.orderItems({
-      page: String(page),
-      search_text: this.search_text,
-      filter_period: this.period(),
-    }),
+  protected readonly list = pagedList(
+    (page) =>
+      this.shopStatisticsService.orderItems({
+        page: String(page),
+        search_text: this.search_text,
+        filter_period: this.period(),
+      }),
+    { fillsPage: true },
   );
   protected readonly chosen = new Subject<void>();
 

@@ -7,7 +7,6 @@ import {
   computed,
   inject,
   signal,
-  viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, ParamMap, Router, RouterLink } from '@angular/router';
@@ -85,7 +84,6 @@ export class MenuPage implements OnInit {
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
   protected readonly icons = { addOutline, barcodeOutline };
-  private readonly content = viewChild.required(IonContent);
 
   private readonly route = inject(ActivatedRoute);
   private readonly shopId = this.route.snapshot.paramMap.get('shop_id')!;
@@ -109,15 +107,18 @@ export class MenuPage implements OnInit {
     this.productCategories()?.find(({ id }) => sameId(id, this.categoryId())),
   );
 
-  protected readonly products = pagedList<Product>((page) => {
-    // "Try again" and a pull also bring the categories that didn't come.
-    if (!this.productCategories() && !this.categoriesLoading()) this.getProductCategories();
-    return this.productService.getShopSimpleProductPage(this.shopId, {
-      search_text: this.searched(),
-      category_id: this.categoryId(),
-      page,
-    });
-  });
+  protected readonly products = pagedList<Product>(
+    (page) => {
+      // "Try again" and a pull also bring the categories that didn't come.
+      if (!this.productCategories() && !this.categoriesLoading()) this.getProductCategories();
+      return this.productService.getShopSimpleProductPage(this.shopId, {
+        search_text: this.searched(),
+        category_id: this.categoryId(),
+        page,
+      });
+    },
+    { fillsPage: true },
+  );
   protected readonly deleteConfirm = keptProducts(this.products);
   protected readonly categoriesLoading = signal(false);
   private readonly refreshing = signal(false);
@@ -187,7 +188,6 @@ export class MenuPage implements OnInit {
     this.categoryId.set(id);
     this.showInBar(id);
     void this.load();
-    this.later(200, () => void this.content().scrollToTop(0));
   }
 
   protected searchBar(event: Event): void {

@@ -48,13 +48,15 @@ export class ShopsPage {
   protected readonly searchText = signal('');
   /** What the shown list was searched for; its later pages are, too. */
   private searched = '';
-  protected readonly shops = pagedList((page) =>
-    this.shopService.getAll({
-      page: String(page),
-      search_text: this.searched,
-      sort_key: 'updated_at',
-      sort_direction: 'desc',
-    }),
+  protected readonly shops = pagedList(
+    (page) =>
+      this.shopService.getAll({
+        page: String(page),
+        search_text: this.searched,
+        sort_key: 'updated_at',
+        sort_direction: 'desc',
+      }),
+    { fillsPage: true },
   );
   protected readonly pull = pullToRefresh((event) => this.shops.refresh(event));
 
@@ -70,6 +72,6 @@ export class ShopsPage {
     if (!isWritten(event)) return;
     (event.target as HTMLElement).blur();
     this.searched = this.searchText();
-    void this.shops.refresh();
+    void this.shops.restart();
   };
 }
