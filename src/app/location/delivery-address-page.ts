@@ -86,6 +86,8 @@ export class DeliveryAddressPage implements OnInit {
   protected readonly userAddresses = pagedList((page) =>
     this.userAddressService.getAll({ page: String(page), page_size: '5', type: 'all' }),
   );
+  /** What stands below them comes after them: it would move away under the finger. */
+  protected readonly waitsForSaved = computed(() => this.hasSaved && this.userAddresses.waiting());
   private readonly groups = inject(HomeService).serviceAreas;
   protected readonly areas = computed(() =>
     this.type === 'delivery' ? this.groups().flatMap(({ children }) => children) : [],

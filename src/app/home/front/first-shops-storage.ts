@@ -1,17 +1,20 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 
-import { Shop } from '@/core/records/shop';
+import { HomeIndex } from '@/core/records/home';
 import { OrderShip } from '@/core/records/user';
 import { StorageService } from '@/core/storage/storage-service';
 import { UserService } from '@/core/user/user-service';
 
 const key = 'tovelo:first_shops';
 
-interface FirstShops {
+/** What stands above the first shops, or beside them, belongs to them: it would push them down later. */
+type FirstShops = Pick<HomeIndex, 'shop_page' | 'mart_list' | 'tag_words'>;
+
+interface Stored {
   language: string;
   place: string;
-  shops: Shop[];
+  index?: FirstShops;
 }
 
 const placeOf = (place: OrderShip | null) => `${place?.lat} ${place?.lng}`;
@@ -23,19 +26,16 @@ export class FirstShopsStorage {
   private readonly translate = inject(TranslateService);
   private readonly userService = inject(UserService);
 
-  async remember(shops: Shop[], place: OrderShip | null): Promise<void> {
+  async remember({ shop_page, mart_list, tag_words }: HomeIndex, place: OrderShip | null): Promise<void> {
     const language = this.translate.getCurrentLang() ?? '';
-    const first: FirstShops = { language, place: placeOf(place), shops: shops.slice(0, 2) };
-    await this.storage.set(key, first);
+    const index = { shop_page: { data: shop_page?.data?.slice(0, 2) }, mart_list, tag_words };
+    await this.storage.set(key, { language, place: placeOf(place), index } satisfies Stored);
   }
 
-  /** None when they were for another place or are in another language. */
-  async recall(): Promise<Shop[]> {
-    const [first, place] = await Promise.all([
-      this.storage.getRecord<FirstShops>(key),
-      this.userService.getOrderShip(),
-    ]);
-    if (first?.language !== this.translate.getCurrentLang() || first?.place !== placeOf(place)) return [];
-    return Array.isArray(first.shops) ? first.shops : [];
+  /** Nothing when they were for another place or are in another language. */
+  async recall(): Promise<FirstShops | undefined> {
+    const [first, place] = await Promise.all([this.storage.getRecord<Stored>(key), this.userService.getOrderShip()]);
+    if (first?.language !== this.translate.getCurrentLang() || first?.place !== placeOf(place)) return undefined;
+    return first.index;
   }
 }

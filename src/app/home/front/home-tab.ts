@@ -18,7 +18,6 @@ import { HomeService } from '@/core/market/home-service';
 import { ShopCategoryStorage } from '@/core/market/shop-category-storage';
 import { TrackingViewService } from '@/core/market/tracking-view-service';
 import { HomeBanner as Banner, HomeIndex, HomeShopsProducts, ShopCategory } from '@/core/records/home';
-import { Shop } from '@/core/records/shop';
 import { OrderShip } from '@/core/records/user';
 import { DatetimeStorage } from '@/core/storage/datetime-storage';
 import { SettingStorage } from '@/core/storage/setting-storage';
@@ -111,8 +110,9 @@ export class HomeTab implements OnInit {
 
   protected readonly failure = failure;
   protected readonly loading = this.indexRequest.loading;
-  private readonly rememberedShops = signal<Shop[]>([]);
-  protected readonly shops = computed(() => this.index()?.shop_page?.data ?? this.rememberedShops());
+  private readonly remembered = signal<HomeIndex | undefined>(undefined);
+  protected readonly known = computed(() => this.index() ?? this.remembered());
+  protected readonly shops = computed(() => this.known()?.shop_page?.data ?? []);
   /** The first cards are drawn before the others, which begin below the screen. */
   private readonly hasRoom = signal(false);
   protected readonly shownShops = computed(() => (this.hasRoom() ? this.shops() : this.shops().slice(0, 2)));
@@ -195,13 +195,13 @@ export class HomeTab implements OnInit {
     this.banners.set(this.bannerStorage.filterHomeBanners(index.home_banners, 'home'));
     void this.shopCategoryStorage.setShopCategories(index.shop_categories ?? []);
     void this.bannerStorage.setHomeBanners(index.home_banners ?? []);
-    void this.firstShopsStorage.remember(index.shop_page?.data ?? [], this.place());
+    void this.firstShopsStorage.remember(index, this.place());
     this.trackingViewService.storeView('home', {}).subscribe({ error: () => {} });
   }
 
   /** What the last visit left shows until today's answer is here. */
   private async showRemembered(): Promise<void> {
-    const [categories, banners, shops] = await Promise.all([
+    const [categories, banners, index] = await Promise.all([
       this.shopCategoryStorage.getShopCategories(),
       this.bannerStorage.getHomeTopBanners(),
       this.firstShopsStorage.recall(),
@@ -209,14 +209,14 @@ export class HomeTab implements OnInit {
     if (this.index()) return;
     this.categories.set(categories ?? []);
     this.banners.set(banners);
-    this.rememberedShops.set(shops);
+    this.remembered.set(index);
   }
 
   private moveTo(place: OrderShip): void {
     // The first address of all, which the start finds by itself, is no change.
     const isChange = !!this.place()?.lat;
     this.place.set(place);
-    this.rememberedShops.set([]);
+    this.remembered.set(undefined);
     if (isChange) {
       // The shops of another place are worse than none, should the answer fail.
       this.index.set(undefined);

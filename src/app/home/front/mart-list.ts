@@ -14,23 +14,29 @@ const martCategory = 2;
   selector: 'app-mart-list',
   imports: [Icon, Markup, RouterLink, ShopLink, TranslatePipe],
   template: `
-    @for (mart of martList(); track mart.id) {
-      <a class="tile" [appShopLink]="mart">
-        <img
-          class="square"
-          [src]="mart.thumb_url || 'assets/images/no-image.png'"
-          alt=""
-          width="64"
-          height="64"
-          loading="lazy"
-        />
-        <span class="name cut-2" [appMarkup]="mart.name"></span>
+    @if (martList(); as marts) {
+      @for (mart of marts; track mart.id) {
+        <a class="tile" [appShopLink]="mart">
+          <img
+            class="square"
+            [src]="mart.thumb_url || 'assets/images/no-image.png'"
+            alt=""
+            width="64"
+            height="64"
+            loading="lazy"
+          />
+          <span class="name cut-2" [appMarkup]="mart.name"></span>
+        </a>
+      }
+      <a class="tile" routerLink="/category-shops" [queryParams]="{ shop_category_id: category }">
+        <span class="square list-icon"><app-icon [icon]="icon" /></span>
+        <span class="name">{{ '전체보기' | translate }}</span>
       </a>
+    } @else {
+      @for (tile of placeholders; track $index) {
+        <span class="tile"><i class="square"></i><i class="text"></i></span>
+      }
     }
-    <a class="tile" routerLink="/category-shops" [queryParams]="{ shop_category_id: category }">
-      <span class="square list-icon"><app-icon [icon]="icon" /></span>
-      <span class="name">{{ '전체보기' | translate }}</span>
-    </a>
   `,
   styleUrl: './shop-categories.scss',
   styles: `
@@ -49,6 +55,11 @@ const martCategory = 2;
     .name {
       font-size: var(--text-s);
     }
+
+    // Most names take two lines.
+    .text {
+      margin-bottom: 21px;
+    }
   `,
   host: { class: 'strip' },
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -56,6 +67,9 @@ const martCategory = 2;
 export class MartList {
   protected readonly icon = reorderThreeOutline;
 
-  readonly martList = input<Shop[]>([]);
   protected readonly category = martCategory;
+  protected readonly placeholders = Array.from({ length: 8 });
+
+  /** Their places are kept until they are known. */
+  readonly martList = input<Shop[]>();
 }
