@@ -150,3 +150,36 @@ test('another address changes nothing else that was wished', async ({ city }) =>
   await button(page).click();
   await expect(page.getByRole('alertdialog')).toContainText('Now');
 });
+
+test('a second tap on “Confirm” reaches nothing beneath the question', async ({ city }) => {
+  const page = await withPork(city, 5);
+  await button(page).click();
+  const screen = screenOf(page);
+  await screen.getByPlaceholder('Detailed address').fill('2F');
+  const cash = screen.getByRole('radio', { name: 'Pay by cash', includeHidden: true });
+  await cash.check();
+  const other = screen.getByText('Pay online', { exact: true });
+  await button(page).click();
+  const answer = page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' });
+  await expect(answer).toBeInViewport();
+  const at = (await answer.boundingBox())!;
+  const [x, y] = [at.x + at.width / 2, at.y + at.height / 2];
+  const beneath = (await other.boundingBox())!;
+  await screen.locator('ion-content').evaluate(
+    async (content, by) => {
+      const { getScrollElement } = content as HTMLElement & { getScrollElement(): Promise<HTMLElement> };
+      (await getScrollElement.call(content)).scrollBy(0, by);
+    },
+    beneath.y + beneath.height / 2 - y,
+  );
+  let isCash = false;
+  await page.route('**/place-order-v2', async (route) => {
+    isCash = (route.request().postDataJSON() as { payment_method: string }).payment_method === 'meet-cash';
+    isCash &&= await cash.isChecked();
+    await route.continue();
+  });
+  await page.mouse.click(x, y);
+  await page.mouse.click(x, y);
+  await expect(page).toHaveURL('/order');
+  expect(isCash).toBe(true);
+});

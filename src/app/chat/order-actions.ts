@@ -5,7 +5,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { Failures } from '@/core/feedback/failures';
 import { ToastService } from '@/core/feedback/toast-service';
 import { formatDate, readDate } from '@/core/format/date';
-import { isoAt } from '@/core/format/local-iso';
+import { momentAt } from '@/core/format/local-iso';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { shopTime } from '@/core/format/shop-time';
 import { ModalController } from '@/core/overlays/modal-controller';
@@ -124,7 +124,7 @@ export class OrderActions {
     const { data: date } = await openReservationDate(this.modals, order.reservation_date, timezone);
     if (!date) return;
     const answer = await this.run(() =>
-      firstValueFrom(this.orderService.updateReservationDate(order, { reservation_date: isoAt(date, timezone)! })),
+      firstValueFrom(this.orderService.updateReservationDate(order, { reservation_date: momentAt(date, timezone)! })),
     );
     if (!answer) return;
     const { reservation_date } = answer;

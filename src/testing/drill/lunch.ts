@@ -61,6 +61,6 @@ async function openCheckout(injector: Injector, name: string, { type }: Wish) {
     await checkout.start(type);
     for (let i = 0; i < 100 && !checkout.sums() && !checkout.errorGetCheckout(); i++) await pause(10);
   }
-  checkout.form().patchValue({ comment: name, payment_method: 'meet-cash' });
+  checkout.choose({ comment: name, payment_method: 'meet-cash' });
   return { placing: page.get(Placing), close: () => page.destroy() };
 }

@@ -5,7 +5,6 @@ import { environment } from '@/core/environment';
 import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { OrderShip } from '@/core/records/user';
 import { OrderStorage } from '@/core/transactions/order-storage';
 import { UserService } from '@/core/user/user-service';
 import { BrowserWindow } from '@/platform/browser-window';
@@ -13,10 +12,8 @@ import { Shell } from '@/platform/shell';
 import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
 import { Transform } from '@/shared/text/transform';
 
-import { PlaceOrderRequest } from '../page/checkout-info';
-import { BegunOrder } from '../placing/begun-order';
+import { Agreed, BegunOrder } from '../placing/begun-order';
 import { followGateway, isReturn, isWithGateway } from './gateway-window';
-import { OrderOnePayTransaction } from './payment-info';
 import { AcceptedOrder, PaymentService } from './payment-service';
 
 /** Pays an order at the card gateway: over the app on the device, in the place of the app in a browser. */
@@ -38,45 +35,37 @@ export class CardPayment {
    * Answers the order that was paid for; nothing when it wasn't, or when the app is left for the gateway. Rejects when
    * the backend doesn't take the order, which it has said by then.
    */
-  onlineCardOrder(
-    order: PlaceOrderRequest,
-    choice: OrderOnePayTransaction,
-    ship: OrderShip,
-  ): Promise<AcceptedOrder | undefined> {
-    const transaction = { ...choice, domain: this.shell.isNative ? 'app' : environment.appUrl };
-    return this.shell.isNative
-      ? this.appCardPayment(transaction, order, ship)
-      : this.webCardPayment(transaction, order, ship);
+  onlineCardOrder(agreed: Agreed): Promise<AcceptedOrder | undefined> {
+    return this.shell.isNative ? this.appCardPayment(agreed) : this.webCardPayment(agreed);
   }
 
-  private async appCardPayment(transaction: OrderOnePayTransaction, order: PlaceOrderRequest, ship: OrderShip) {
-    const domain = await this.covered('결제 준비중입니다', () => this.openInvoice(transaction, order, ship));
+  private async appCardPayment(agreed: Agreed) {
+    const domain = await this.covered('결제 준비중입니다', () => this.openInvoice(agreed, 'app'));
     if (!domain) return undefined;
     const last = await followGateway(this.inAppBrowserService.payment(domain));
     if (isWithGateway(last)) return undefined;
     if (!isReturn(last)) return this.covered('', () => this.findPaid(3000));
+    const answer = this.transform.getQueryStringParams(last);
     return this.covered('결제를 마무리하는 중입니다. 잠시만 기다려주세요', () =>
-      firstValueFrom(this.paymentService.saveResult('one-pay', this.transform.getQueryStringParams(last), order)).catch(
-        () => this.findPaid(),
-      ),
+      firstValueFrom(this.paymentService.saveResult('one-pay', answer, agreed.order)).catch(() => this.findPaid()),
     );
   }
 
-  private async webCardPayment(transaction: OrderOnePayTransaction, order: PlaceOrderRequest, ship: OrderShip) {
-    const domain = await this.openInvoice(transaction, order, ship);
+  private async webCardPayment(agreed: Agreed) {
+    const domain = await this.openInvoice(agreed, environment.appUrl);
     if (!domain) return undefined;
-    await this.orderStorage.setOrderCache(order);
-    await this.userService.saveOrderShipCache(ship);
+    await this.orderStorage.setOrderCache(agreed.order);
+    await this.userService.saveOrderShipCache(agreed.ship);
     await this.browser.openHere(domain);
     return undefined;
   }
 
   /** The gateway's address. */
-  private async openInvoice(transaction: OrderOnePayTransaction, order: PlaceOrderRequest, ship: OrderShip) {
+  private async openInvoice(agreed: Agreed, back: string) {
     const { domain, order_invoice_id } = await firstValueFrom(
-      this.paymentService.getPaymentData('one_pay', order, transaction),
+      this.paymentService.getPaymentData('one_pay', agreed.order, { ...agreed.card, domain: back }),
     );
-    await this.begunOrder.begin(order, ship, order_invoice_id);
+    await this.begunOrder.begin(agreed, order_invoice_id);
     return domain;
   }
 

@@ -2,63 +2,50 @@ import {
   ChangeDetectionStrategy,
   Component,
   ElementRef,
-  OnInit,
-  afterNextRender,
+  afterRenderEffect,
   computed,
   input,
-  signal,
+  model,
   viewChild,
 } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 
-import { sameId } from '@/core/records/same-id';
 import { CardDesign } from '@/shared/popovers/card-design';
 
-import { PaymentInfo } from './payment-info';
+import { CardChoice, PaymentInfo, chosenCard } from './payment-info';
 
-type CardKind = 'visa' | 'atm';
-
-/** A new card or one of those that the customer has saved. The choice goes into the payment's own record. */
+/** A new card or one of those that the customer has saved. */
 @Component({
   selector: 'app-checkout-one-pay-payment',
-  imports: [CardDesign, FormsModule, TranslatePipe],
+  imports: [CardDesign, TranslatePipe],
   template: `
     <ul #slides (scroll)="changedCard()">
       <li>
         <strong>{{ '새로운 카드' | translate }}</strong>
-        <label>
-          <input
-            type="radio"
-            name="card-kind"
-            value="visa"
-            [ngModel]="kind()"
-            (ngModelChange)="changeCardType($event)"
-          />
-          VISA/MASTER/JCB
-        </label>
-        <label>
-          <input
-            type="radio"
-            name="card-kind"
-            value="atm"
-            [ngModel]="kind()"
-            (ngModelChange)="changeCardType($event)"
-          />
-          ATM/Napas
-        </label>
+        @for (one of kinds; track one.kind) {
+          <label>
+            <input type="radio" [checked]="kind() === one.kind" (change)="choose({ kind: one.kind, bank: '' })" />
+            {{ one.name }}
+          </label>
+        }
         @if (kind() === 'atm') {
           <span class="field">
-            <select [attr.aria-label]="'은행선택' | translate" [ngModel]="bank()" (ngModelChange)="changeBank($event)">
+            <select #bank [attr.aria-label]="'은행선택' | translate" (change)="choose({ bank: bank.value })">
               <option value="">{{ '은행을 선택해주세요' | translate }}</option>
-              @for (bank of paymentInfo().one_pay_banks; track bank.bank_code) {
-                <option [value]="bank.bank_code">{{ bank.bank_name }}</option>
+              @for (one of paymentInfo().one_pay_banks; track one.bank_code) {
+                <option [value]="one.bank_code" [selected]="one.bank_code === choice().bank">
+                  {{ one.bank_name }}
+                </option>
               }
             </select>
           </span>
         }
         <label>
-          <input type="checkbox" [(ngModel)]="paymentInfo().order_one_pay_transaction.is_save_payment" />
+          <input
+            type="checkbox"
+            [checked]="card().is_save_payment"
+            (change)="choose({ is_save_payment: $any($event.target).checked })"
+          />
           {{ '결제정보저장' | translate }}
         </label>
       </li>
@@ -153,59 +140,50 @@ type CardKind = 'visa' | 'atm';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class CheckoutOnePayPayment implements OnInit {
+export class CheckoutOnePayPayment {
   readonly paymentInfo = input.required<PaymentInfo>();
+  readonly choice = model.required<CardChoice>();
 
-  protected readonly kind = signal<CardKind>('visa');
-  protected readonly bank = signal('');
-  protected readonly index = signal(0);
+  protected readonly kinds = [
+    { kind: 'visa', name: 'VISA/MASTER/JCB' },
+    { kind: 'atm', name: 'ATM/Napas' },
+  ] as const;
+  protected readonly kind = computed(() => this.choice().kind ?? 'visa');
+  protected readonly card = computed(() => chosenCard(this.paymentInfo(), this.choice()));
+  protected readonly index = computed(
+    () => 1 + this.paymentInfo().user_payments.findIndex(({ id }) => id === this.card().user_payment_id),
+  );
   protected readonly names = computed(() => [
     '새로운 카드',
     ...this.paymentInfo().user_payments.map(({ card_no }) => card_no),
   ]);
   private readonly slides = viewChild.required<ElementRef<HTMLElement>>('slides');
+  /** To which the slides were moved, by whomever. */
+  private shown = 0;
 
   constructor() {
-    afterNextRender(() => this.show(this.index(), 'instant'));
+    // Also when another answer has the cards in another order.
+    afterRenderEffect(() => {
+      if (this.index() !== this.shown) this.show(this.index(), 'instant');
+    });
   }
 
-  ngOnInit(): void {
-    const { order_one_pay_transaction, user_payments } = this.paymentInfo();
-    const proposed = user_payments.findIndex(({ id }) => sameId(id, order_one_pay_transaction.user_payment_id));
-    this.index.set(proposed + 1);
-    this.write();
-  }
-
-  protected changeCardType(kind: CardKind): void {
-    this.kind.set(kind);
-    this.bank.set('');
-    this.write();
-  }
-
-  protected changeBank(bankCode: string): void {
-    this.bank.set(bankCode);
-    this.write();
+  /** At once: the order may be placed with the next tap. */
+  protected choose(choice: CardChoice): void {
+    this.choice.update((chosen) => ({ ...chosen, ...choice }));
   }
 
   protected changedCard(): void {
     const { scrollLeft, clientWidth } = this.slides().nativeElement;
-    const index = Math.round(scrollLeft / (clientWidth || 1));
-    if (index === this.index()) return;
-    this.index.set(index);
-    this.bank.set('');
-    const { order_one_pay_transaction, user_payments } = this.paymentInfo();
-    order_one_pay_transaction.user_payment_id = user_payments[index - 1]?.id ?? '';
-    this.write();
+    // Under another page it has no width.
+    if (!clientWidth) return;
+    this.shown = Math.round(scrollLeft / clientWidth);
+    if (this.shown === this.index()) return;
+    this.choose({ user_payment_id: this.paymentInfo().user_payments[this.shown - 1]?.id ?? '', bank: '' });
   }
 
   protected show(index: number, behavior: ScrollBehavior): void {
     const { nativeElement: slides } = this.slides();
     slides.scrollTo({ left: index * slides.clientWidth, behavior });
-  }
-
-  /** At once: the order may be placed with the next tap. */
-  private write(): void {
-    const kind = this.kind() === 'visa' ? 'INTERNATIONAL' : this.bank() || 'DOMESTIC';
-    this.paymentInfo().order_one_pay_transaction.card_list = this.index() ? '' : kind;
   }
 }

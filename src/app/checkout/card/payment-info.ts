@@ -1,4 +1,5 @@
 import { Id } from '@/core/records/common';
+import { sameId } from '@/core/records/same-id';
 import { UserPayment } from '@/core/user/user-service';
 
 /** With which card an order is paid. */
@@ -17,4 +18,26 @@ export interface PaymentInfo {
   order_one_pay_transaction: OrderOnePayTransaction;
   user_payments: UserPayment[];
   one_pay_banks: { bank_code: string; bank_name: string }[];
+}
+
+/** What the customer has chosen of it. */
+export interface CardChoice {
+  user_payment_id?: Id;
+  kind?: 'visa' | 'atm';
+  bank?: string;
+  is_save_payment?: boolean;
+}
+
+/** Whoever's saved card is gone is asked for one at the gateway. No other is charged in its place. */
+export function chosenCard(info: PaymentInfo, choice: CardChoice = {}): OrderOnePayTransaction {
+  const proposed = info.order_one_pay_transaction;
+  const wanted = choice.user_payment_id ?? proposed.user_payment_id;
+  const user_payment_id = info.user_payments.find(({ id }) => sameId(id, wanted))?.id ?? '';
+  const kind = choice.kind === 'atm' ? choice.bank || 'DOMESTIC' : 'INTERNATIONAL';
+  return {
+    ...proposed,
+    user_payment_id,
+    card_list: user_payment_id ? '' : kind,
+    is_save_payment: choice.is_save_payment ?? proposed.is_save_payment,
+  };
 }

@@ -1,5 +1,4 @@
-import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, viewChild } from '@angular/core';
-import { ReactiveFormsModule } from '@angular/forms';
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { Placing } from '../placing/placing';
@@ -9,7 +8,7 @@ import { showWanted } from './show-wanted';
 /** Whom the shop calls. */
 @Component({
   selector: 'app-checkout-contact',
-  imports: [ReactiveFormsModule, TranslatePipe],
+  imports: [TranslatePipe],
   template: `
     <div class="head">
       <h2 class="section-title">{{ '전화번호' | translate }}</h2>
@@ -21,13 +20,19 @@ import { showWanted } from './show-wanted';
         </button>
       }
     </div>
-    <section class="card inside" [formGroup]="checkout.orderShipForm()">
+    <section class="card inside">
       <div class="field number" [class.wrong]="problem()">
         <span class="code">
           <span aria-hidden="true">+{{ checkout.ship().calling_code }}</span>
-          <select formControlName="calling_code" [attr.aria-label]="'국가번호' | translate">
+          <select
+            #code
+            [attr.aria-label]="'국가번호' | translate"
+            (change)="checkout.choose({ calling_code: code.value })"
+          >
             @for (code of codes(); track code.value) {
-              <option [value]="code.value">{{ code.label | translate }} (+{{ code.value }})</option>
+              <option [value]="code.value" [selected]="code.value === checkout.ship().calling_code">
+                {{ code.label | translate }} (+{{ code.value }})
+              </option>
             }
           </select>
         </span>
@@ -38,7 +43,9 @@ import { showWanted } from './show-wanted';
           inputmode="numeric"
           maxlength="12"
           autocomplete="tel-national"
-          formControlName="telephone"
+          [value]="checkout.ship().telephone"
+          (input)="checkout.choose({ telephone: number.value })"
+          (blur)="isSeen.set(true)"
           [placeholder]="'전화번호 숫자만' | translate"
           [attr.aria-label]="'전화번호 숫자만' | translate"
         />
@@ -101,15 +108,15 @@ export class CheckoutContact {
   });
   private readonly number = viewChild<ElementRef<HTMLInputElement>>('number');
 
+  /** Once the customer has been there. */
+  protected readonly isSeen = signal(false);
+  protected readonly problem = computed(() => {
+    const isSeen = this.isSeen() || this.placing.wanted() === 'wrong-number';
+    if (!isSeen || !this.checkout.isNumberWrong()) return '';
+    return this.checkout.ship().telephone ? '휴대폰 번호를 다시 확인해주세요' : '휴대폰 번호를 입력해주세요';
+  });
+
   constructor() {
     showWanted('wrong-number', this.number);
-  }
-
-  /** Once the customer has been there. */
-  protected problem(): string {
-    const { touched, invalid, value } = this.checkout.orderShipForm().controls.telephone;
-    const isSeen = touched || this.placing.wanted() === 'wrong-number';
-    if (!isSeen || !invalid) return '';
-    return value ? '휴대폰 번호를 다시 확인해주세요' : '휴대폰 번호를 입력해주세요';
   }
 }

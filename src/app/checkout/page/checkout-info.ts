@@ -100,6 +100,6 @@ export interface PlaceOrderRequest extends Omit<CheckoutOrder, 'ship'> {
   payment_point: number;
   user_coupon_id: Id | null;
   bank_account: string;
-  /** A moment with its offset; empty for as soon as possible. */
-  reservation_date: string;
+  /** In milliseconds; none for as soon as possible. */
+  reservation_date: number | null;
 }

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { CopyService } from '@/shared/outside/copy-service';
 
 import { CheckoutOnePayPayment } from '../card/checkout-one-pay-payment';
-import { Checkout, transferAccounts } from './checkout';
+import { Checkout } from './checkout';
 import { PaymentMethod } from './checkout-info';
+import { transferAccounts } from './choice';
 
 const labels: Record<PaymentMethod, string> = {
   'online-card': '온라인 결제',
@@ -27,23 +27,22 @@ const explanations: Partial<Record<PaymentMethod, string>> = {
 /** The ways to pay that the shop takes, each with what it needs. */
 @Component({
   selector: 'app-checkout-payment',
-  imports: [CheckoutOnePayPayment, ReactiveFormsModule, TranslatePipe],
+  imports: [CheckoutOnePayPayment, TranslatePipe],
   template: `
     @let shop = checkout.shopInfo();
     <div class="head">
       <h2 class="section-title">{{ '결제정보' | translate }}</h2>
     </div>
-    <ul class="rows card" [formGroup]="checkout.form()">
+    <ul class="rows card">
       @for (method of shop?.payment_options; track method) {
         @if (labels[method]; as label) {
           <li>
             <label class="row">
               <input
                 type="radio"
-                formControlName="payment_method"
-                [value]="method"
-                [attr.disabled]="checkout.lalamoveQuotationLoading() || null"
-                (change)="checkout.onChangePayment()"
+                [checked]="checkout.order().payment_method === method"
+                [disabled]="checkout.lalamoveQuotationLoading()"
+                (change)="checkout.choosePayment(method)"
               />
               {{ label | translate }}
             </label>
@@ -54,10 +53,12 @@ const explanations: Partial<Record<PaymentMethod, string>> = {
                 }
                 @switch (method) {
                   @case ('online-card') {
-                    @for (info of [checkout.paymentInfo()!]; track info) {
-                      @if (info.provider === 'one_pay') {
-                        <app-checkout-one-pay-payment [paymentInfo]="info" />
-                      }
+                    @if (checkout.paymentInfo()!.provider === 'one_pay') {
+                      <app-checkout-one-pay-payment
+                        [paymentInfo]="checkout.paymentInfo()!"
+                        [choice]="checkout.choice().card ?? {}"
+                        (choiceChange)="checkout.choose({ card: $event })"
+                      />
                     }
                   }
                   @case ('meet-cash') {
@@ -65,7 +66,11 @@ const explanations: Partial<Record<PaymentMethod, string>> = {
                       <small>{{ '결제할 화폐를 선택해 주세요' | translate }}</small>
                       @for (option of shop!.meet_cash_method_options; track option.value) {
                         <label>
-                          <input type="radio" formControlName="meet_cash_method" [value]="option.value" />
+                          <input
+                            type="radio"
+                            [checked]="checkout.order().meet_cash_method === option.value"
+                            (change)="checkout.choose({ meet_cash_method: option.value })"
+                          />
                           {{ option.label }}
                         </label>
                       }
@@ -78,9 +83,8 @@ const explanations: Partial<Record<PaymentMethod, string>> = {
                           <label>
                             <input
                               type="radio"
-                              name="transfer-account"
                               [checked]="checkout.transferAccount() === option"
-                              (change)="checkout.chooseAccount(option)"
+                              (change)="checkout.choose({ transfer_account: option })"
                             />
                             {{ account }}
                           </label>

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, viewChild } from '@angular/core';
-import { ReactiveFormsModule } from '@angular/forms';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 
@@ -13,7 +12,7 @@ import { showWanted } from './show-wanted';
 /** Where the order goes, or where the customer goes for it. */
 @Component({
   selector: 'app-checkout-place',
-  imports: [ReactiveFormsModule, RouterLink, TranslatePipe],
+  imports: [RouterLink, TranslatePipe],
   template: `
     @let shop = checkout.shopInfo();
     <div class="head">
@@ -27,7 +26,7 @@ import { showWanted } from './show-wanted';
         <input
           type="checkbox"
           [checked]="checkout.order().is_pickup"
-          (change)="checkout.toggleIsPickup($any($event.target).checked)"
+          (change)="checkout.choose({ is_pickup: $any($event.target).checked })"
         />
         {{ shop?.location_label ?? '' | translate }}
       </label>
@@ -40,7 +39,7 @@ import { showWanted } from './show-wanted';
             <img [src]="src" alt="" width="400" height="400" />
           </a>
         }
-        <div class="inside" [formGroup]="checkout.orderShipForm()">
+        <div class="inside">
           <strong>{{ ship.address || ('주소 정보가 없습니다. 주소를 선택해 주세요' | translate) }}</strong>
           @if (checkout.existOrderShip()) {
             <div class="field" [class.wrong]="isWanted()">
@@ -49,7 +48,8 @@ import { showWanted } from './show-wanted';
                 type="search"
                 enterkeyhint="done"
                 maxlength="50"
-                formControlName="address_detail"
+                [value]="ship.address_detail"
+                (input)="checkout.changeDoor(detail.value)"
                 autocomplete="address-line2"
                 [placeholder]="'상세주소 (지번,건물명,호텔명 입력)' | translate"
                 [attr.aria-label]="'상세주소 (지번,건물명,호텔명 입력)' | translate"
@@ -97,7 +97,7 @@ export class CheckoutPlace {
     return lat && lng ? this.googleService.mapSrc(lat, lng, '400x400') : '';
   });
   protected readonly isWanted = computed(
-    () => this.placing.wanted() === 'no-detail' && !this.checkout.ship().address_detail.trim(),
+    () => this.placing.wanted() === 'no-detail' && !this.checkout.ship().address_detail?.trim(),
   );
   private readonly detail = viewChild<ElementRef<HTMLInputElement>>('detail');
 

@@ -24,8 +24,8 @@ import { Checkout } from './checkout';
           <label class="row">
             <input
               type="checkbox"
-              [checked]="!!checkout.order().review_service_product_name"
-              (change)="checkout.changeReviewAgree($any($event.target).checked)"
+              [checked]="checkout.choice().isReviewing"
+              (change)="checkout.choose({ isReviewing: $any($event.target).checked })"
             />
             {{ '리뷰약속 서비스' | translate }} ({{ name }})
           </label>
@@ -81,12 +81,12 @@ export class CheckoutSavings {
   protected async presentCheckoutCouponModal(): Promise<void> {
     const { user_coupon_id } = this.checkout.order();
     const chosen = await chooseCoupon(this.modals, user_coupon_id, this.checkout.userCoupons());
-    if (chosen !== undefined) this.checkout.form().patchValue({ user_coupon_id: chosen });
+    if (chosen !== undefined) this.checkout.choose({ user_coupon_id: chosen });
   }
 
   protected async presentCheckoutPointModal(): Promise<void> {
     const { order, shopInfo, pointOption } = this.checkout;
     const chosen = await choosePoints(this.modals, order().currency, pointOption(), shopInfo()!.point_options);
-    if (chosen !== undefined) pointOption.set(chosen);
+    if (chosen !== undefined) this.checkout.choose({ use_point: chosen?.use_point });
   }
 }

@@ -74,7 +74,12 @@ import { Checkout } from './checkout';
           @let ship = checkout.ship();
           <div class="muted">
             <dt>{{ '이동소요시간' | translate }} / {{ '이동거리' | translate }}</dt>
-            <dd>{{ ship.delivery_duration_text || unknown | translateEtc }} / {{ ship.delivery_distance_text }}</dd>
+            <dd>
+              {{
+                ship.delivery_duration_text ? (ship.delivery_duration_text | translateEtc) : ('알수없음' | translate)
+              }}
+              / {{ ship.delivery_distance_text }}
+            </dd>
           </div>
         }
         <div class="total">
@@ -161,7 +166,6 @@ export class CheckoutSum {
   protected readonly cartService = inject(CartService);
   protected readonly checkout = inject(Checkout);
 
-  protected readonly unknown = '알수없음';
   protected readonly feeNotice =
     '배달비는 가게 사장님 결정하시며, Tovelo가 수취하는 비용이 아닙니다. 상황에 따라 타 플랫폼(그랩, 고젝, 라라무브) 이용하여 배송 시 사장님께서 직접 호출하여 배송 드리며 새로운 배달비로 조정될 수 있습니다';
 

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { calendarOutline, chevronForward } from 'ionicons/icons';
 
@@ -13,27 +12,29 @@ import { RequestedTime } from './requested-time';
 /** What the shop should know, and when the customer wants the order. */
 @Component({
   selector: 'app-checkout-wishes',
-  imports: [Icon, ReactiveFormsModule, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   providers: [RequestedTime],
   template: `
     <div class="head">
       <h2 class="section-title">{{ '추가요청정보' | translate }}</h2>
     </div>
     <section class="card">
-      <div class="inside field" [formGroup]="checkout.form()">
+      <div class="inside field">
         <input
+          #comment
           type="search"
           enterkeyhint="done"
           maxlength="50"
-          formControlName="comment"
+          [value]="checkout.order().comment"
+          (input)="checkout.choose({ comment: comment.value })"
           [placeholder]="'요청 사항 (선택)' | translate"
           [attr.aria-label]="'요청 사항 (선택)' | translate"
         />
         <label>
           <input
             type="checkbox"
-            [checked]="checkout.isSaveOrderComment()"
-            (change)="checkout.isSaveOrderComment.set($any($event.target).checked)"
+            [checked]="checkout.choice().isCommentSaved"
+            (change)="checkout.choose({ isCommentSaved: $any($event.target).checked })"
           />
           <small>{{ '요청사항저장' | translate }}</small>
         </label>

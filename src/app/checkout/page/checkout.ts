@@ -1,12 +1,10 @@
-import { Injectable, computed, inject, signal } from '@angular/core';
+import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { finalize, forkJoin, lastValueFrom } from 'rxjs';
+import { MonoTypeOperatorFunction, finalize, lastValueFrom } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { readDate } from '@/core/format/date';
-import { localIso } from '@/core/format/local-iso';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { GaService } from '@/core/language/ga-service';
 import { CodeGroupService } from '@/core/market/code-group-service';
@@ -21,53 +19,43 @@ import { serverNow } from '@/core/server-now';
 import { OrderService } from '@/core/transactions/order-service';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
+import { ConnectService } from '@/realtime/connect-service';
 import { CartService } from '@/shared/cart/cart-service';
 import { linesOf } from '@/shared/cart/lines-of';
+import { Pattern } from '@/shared/forms/pattern';
 import { Newest } from '@/shared/once/newest';
 import { ShopPageService } from '@/shop/page/shop-page-service';
 
+import { chosenCard } from '../card/payment-info';
 import { BegunOrder } from '../placing/begun-order';
-import { CheckoutBuildForm } from './checkout-build-form';
-import { CheckoutInfo, CheckoutOrder, PlaceOrderRequest, PointOption } from './checkout-info';
+import { CheckoutInfo, CheckoutShip, PaymentMethod, PlaceOrderRequest } from './checkout-info';
+import { Choice, chosenOrder, transferAccounts } from './choice';
 import { courierTerms } from './courier-terms';
 import { typeLabels } from './headings';
-import { heldForm } from './held-form';
 import { isBrought, orderSums } from './order-sums';
-
-export const transferAccounts = ['bank_account', 'korea_bank_account'] as const;
-export type TransferAccount = (typeof transferAccounts)[number];
-
-/** Nobody can bring anything at a time that has passed. */
-export const isPast = (date: string, now: number): boolean => !!date && (readDate(date)?.getTime() ?? 0) < now;
 
 /** With or without a leading zero it is the same telephone. */
 const numberOf = ({ calling_code, telephone }: Pick<User, 'calling_code' | 'telephone'>) =>
   `${calling_code ?? ''} ${(telephone ?? '').replace(/\D/g, '').replace(/^0/, '')}`;
 
-const chosenOf = (order: Partial<PlaceOrderRequest>) => ({
-  is_pickup: order.is_pickup,
-  user_coupon_id: order.user_coupon_id,
-  review_service_product_name: order.review_service_product_name,
-  meet_cash_method: order.meet_cash_method,
-});
-
 /**
- * The order that is being put together: what the backend said of it, what the customer has chosen, and what follows
- * from both. Nothing that follows is kept, so no amount can be older than what it is made of.
+ * The order that is being put together: the backend's last answer, what the customer has chosen beside it, and what
+ * follows from both. Nothing that follows is kept, so no amount can be older than what it is made of.
  */
 @Injectable()
 export class Checkout {
   private readonly auth = inject(Auth);
   private readonly begunOrder = inject(BegunOrder);
-  private readonly builder = inject(CheckoutBuildForm);
   private readonly cartService = inject(CartService);
   private readonly codeGroupService = inject(CodeGroupService);
+  private readonly connectService = inject(ConnectService);
   private readonly gaService = inject(GaService);
   private readonly lalamoveEventService = inject(LalamoveEventService);
   private readonly loadingService = inject(LoadingService);
   private readonly locationEventService = inject(LocationEventService);
   private readonly mycurrency = inject(MycurrencyPipe);
   private readonly orderService = inject(OrderService);
+  private readonly pattern = inject(Pattern);
   private readonly shopPageService = inject(ShopPageService);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
@@ -75,30 +63,45 @@ export class Checkout {
   readonly type = signal<OrderType>('delivery');
   readonly cart = signal(new Cart());
   readonly user = signal(new User());
-  /** The stored delivery location. */
+  /** Where the customer wants it, with the door as it stands on the page. */
   readonly orderShip = signal(new OrderShip());
   readonly telephoneOptions = signal<CodeGroupOption[]>([]);
 
   private readonly info = signal<CheckoutInfo | undefined>(undefined);
-  /** What the customer had chosen before the card was declined. */
-  private unpaid?: PlaceOrderRequest;
+  private readonly chosen = signal<Choice>({});
+  readonly choice = this.chosen.asReadonly();
   /** The cart's lines, as the last answer priced them. */
   private knownLines = '';
   readonly orderInfo = computed(() => this.info()?.order);
   readonly shopInfo = computed(() => this.info()?.shop_info);
   readonly userCoupons = computed(() => this.info()?.user_info.user_coupons ?? []);
   readonly paymentInfo = computed(() => this.info()?.payment_info);
+  readonly card = computed(() => chosenCard(this.paymentInfo()!, this.choice().card));
   readonly orderLabel = computed(() => this.info()?.order_label ?? typeLabels[this.type()]);
   readonly isOrderAvailable = computed(() => this.info()?.is_order_available ?? false);
 
-  private readonly orderForm = heldForm(this.builder.buildOrderCheckoutForm({} as CheckoutOrder));
-  private readonly shipForm = heldForm(this.builder.buildOrderShipNewForm());
-  readonly form = this.orderForm.form;
-  readonly order = this.orderForm.value;
-  readonly orderShipForm = this.shipForm.form;
-  readonly ship = this.shipForm.value;
-  readonly pointOption = signal<PointOption | null>(null);
-  readonly isSaveOrderComment = signal(false);
+  readonly order = computed(() => chosenOrder(this.type(), this.info(), this.choice()));
+  readonly ship = computed((): CheckoutShip => {
+    const [place, user, prepared, typed] = [this.orderShip(), this.user(), this.orderInfo()?.ship, this.choice()];
+    return {
+      address: place.address || prepared?.address || '',
+      address_detail: place.address_detail ?? prepared?.address_detail ?? '',
+      buyer_id: prepared?.buyer_id ?? '',
+      buyer_name: prepared?.buyer_name ?? '',
+      delivery_distance_text: prepared?.delivery_distance_text ?? '',
+      delivery_distance_value: prepared?.delivery_distance_value ?? '',
+      delivery_duration_text: prepared?.delivery_duration_text ?? '',
+      delivery_duration_value: prepared?.delivery_duration_value ?? '',
+      lat: place.lat,
+      lng: place.lng,
+      calling_code: typed.calling_code ?? prepared?.calling_code ?? user.calling_code ?? '',
+      telephone: typed.telephone ?? prepared?.telephone ?? user.telephone ?? '',
+    };
+  });
+  readonly pointOption = computed(() => {
+    const { use_point } = this.choice();
+    return this.shopInfo()?.point_options.find((option) => option.use_point === use_point) ?? null;
+  });
 
   private readonly asking = new Newest();
   private readonly quoting = new Newest();
@@ -151,16 +154,19 @@ export class Checkout {
     const { address } = this.ship();
     return this.existLocation() && !!address && address !== '주소를 선택해주세요';
   });
+  readonly isNumberWrong = computed(() => {
+    const { calling_code, telephone } = this.ship();
+    return !this.pattern.telephone(calling_code).test(telephone ?? '');
+  });
   /** The number on the page is the one that the customer has proved to be theirs. */
   readonly isVerified = computed(
     () => !!this.user().telephone_verified_at && numberOf(this.ship()) === numberOf(this.user()),
   );
 
-  private readonly bankTransferOption = signal<TransferAccount>('bank_account');
   /** The shop may have only one of the two. */
   readonly transferAccount = computed(() => {
-    const [shop, option] = [this.shopInfo(), this.bankTransferOption()];
-    return shop?.[option] ? option : transferAccounts.find((other) => shop?.[other]);
+    const [shop, { transfer_account }] = [this.shopInfo(), this.choice()];
+    return [transfer_account, ...transferAccounts].find((option) => option && shop?.[option]);
   });
   /** Where the customer sends the money. */
   readonly account = computed(() => {
@@ -171,6 +177,7 @@ export class Checkout {
   });
 
   constructor() {
+    inject(DestroyRef).onDestroy(() => this.asking.cancel());
     this.locationEventService
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())
@@ -184,17 +191,18 @@ export class Checkout {
 
   async start(type: OrderType): Promise<void> {
     this.type.set(type);
-    const [place, user, cart] = await Promise.all([
+    const [place, user, cart, isCommentSaved, comment] = await Promise.all([
       this.userService.getOrderShip(),
       this.userService.getCurrentUser(),
       this.cartService.getCart(),
+      this.userService.getIsSaveOrderComment(),
+      this.userService.getOrderComment(),
     ]);
     if (place) this.orderShip.set(place);
     this.user.set(user ?? new User());
     this.cart.set(cart ?? new Cart());
-    this.initOrderShipForm();
-    const unpaid = await this.begunOrder.unpaid(this.cart());
-    if (unpaid?.type === type) this.unpaid = unpaid;
+    const before = await this.begunOrder.choice(type, this.cart());
+    this.chosen.set(before ?? (isCommentSaved ? { isCommentSaved, comment: comment ?? '' } : {}));
     if (this.existLocation() && this.cart().items.length) void this.getCheckoutInfo().then(() => this.trackStart());
     else this.getCheckoutLoading.set(false);
     this.getMe();
@@ -212,115 +220,97 @@ export class Checkout {
     if (!cart.items.length) return false;
     if (JSON.stringify(cart) === JSON.stringify(this.cart()) && !this.errorGetCheckout()) return true;
     this.cart.set(cart);
-    if (this.existLocation()) await this.getCheckoutInfo();
+    if (this.existLocation()) void this.askAnew();
     return true;
   }
 
-  /** Asked again, for another place or because a price has changed, the page keeps what was typed and chosen. */
+  /** For a customer who waits for the answer: without it there is no page. */
   async getCheckoutInfo(): Promise<void> {
-    const lines = linesOf(this.cart());
-    this.errorGetCheckout.set(false);
     const cover = this.info() && this.loadingService.presentCleanLoading();
-    const method = (this.info() ? this.order() : this.unpaid)?.payment_method ?? undefined;
-    const answer = forkJoin([
-      this.orderService.checkoutInfo<CheckoutInfo>(this.type(), this.cart(), this.orderShip(), method),
-      this.userService.getIsSaveOrderComment(),
-      this.userService.getOrderComment(),
-    ]);
-    try {
-      const [info, isSaved, comment] =
-        (await lastValueFrom(this.asking.run(answer), { defaultValue: undefined })) ?? [];
-      // Overtaken by a newer question.
-      if (!info) return;
-      const isFirst = !this.info();
-      this.take(info);
-      this.knownLines = lines;
-      if (isFirst) {
-        this.isSaveOrderComment.set(!!isSaved);
-        if (isSaved && !this.unpaid && !this.order().comment) this.form().patchValue({ comment: comment ?? '' });
-      }
-      this.unpaid = undefined;
-    } catch {
-      this.errorGetCheckout.set(true);
-    } finally {
-      void cover?.then((shown) => shown.dismiss());
-    }
-    this.getCheckoutLoading.set(false);
+    await this.ask((question) => question);
+    void cover?.then((shown) => shown.dismiss());
   }
 
-  chooseAccount(option: TransferAccount): void {
-    this.bankTransferOption.set(option);
+  /** Because time has passed, or a price has changed: the page stays, without amounts, until there is an answer. */
+  askAnew(): Promise<void> {
+    const isShown = this.info() && !this.errorGetCheckout();
+    return isShown ? this.ask(this.connectService.untilAnswered()) : this.getCheckoutInfo();
   }
 
-  toggleIsPickup(isPickup: boolean): void {
-    if (this.type() === 'reservation') this.form().patchValue({ is_pickup: isPickup });
+  choose(choice: Choice): void {
+    this.chosen.update((chosen) => ({ ...chosen, ...choice }));
   }
 
-  changeReviewAgree(isAgreed: boolean): void {
-    const review_service_product_name = (isAgreed && this.shopInfo()?.review_service_product_name) || '';
-    this.form().patchValue({ review_service_product_name });
-  }
-
-  onChangePayment(): void {
+  choosePayment(payment_method: PaymentMethod): void {
+    this.choose({ payment_method });
     if (this.orderInfo()?.shop_delivery_type === 'lalamove') this.getLalamoveQuotation();
+  }
+
+  /** A door belongs to its place: whoever chooses another place, or the same one anew, has chosen its door, too. */
+  changeDoor(address_detail: string): void {
+    this.orderShip.update((place) => ({ ...place, address_detail }));
+    void this.userService.saveOrderShip(this.orderShip());
   }
 
   /** The customer has proved a number, maybe another one than was on the page. */
   async useVerified(updatedUser: User): Promise<void> {
     const { telephone, calling_code = '', telephone_verified_at } = updatedUser;
     this.user.update((user) => ({ ...user, telephone, calling_code, telephone_verified_at }));
-    const form = this.orderShipForm();
-    form.patchValue({ calling_code, telephone: telephone ?? '' });
-    form.controls.telephone.markAsDirty();
+    this.choose({ calling_code, telephone: telephone ?? '' });
     await this.userService.saveCurrentUser(updatedUser);
   }
 
   /** Only a number that was changed here is said to be proved; of any other the backend knows. */
   placedShip(): NonNullable<PlaceOrderRequest['ship']> {
-    const { lat, lng, ...ship } = this.ship();
-    const is_verify = this.isNumberChanged() && this.isVerified();
-    return { ...ship, lat: lat ?? undefined, lng: lng ?? undefined, is_verify };
+    const { calling_code, telephone } = this.choice();
+    const isChanged = calling_code !== undefined || telephone !== undefined;
+    return { ...this.ship(), is_verify: isChanged && this.isVerified() };
   }
 
-  private isNumberChanged(): boolean {
-    const { telephone, calling_code } = this.orderShipForm().controls;
-    return telephone.dirty || calling_code.dirty;
+  private async ask(repeated: MonoTypeOperatorFunction<CheckoutInfo>): Promise<void> {
+    const [cart, place] = [this.cart(), this.orderShip()];
+    this.errorGetCheckout.set(false);
+    const method = this.choice().payment_method ?? this.orderInfo()?.payment_method ?? undefined;
+    const question = this.orderService.checkoutInfo<CheckoutInfo>(this.type(), cart, place, method).pipe(repeated);
+    try {
+      const info = await lastValueFrom(this.asking.run(question), { defaultValue: undefined });
+      // Overtaken by a newer question.
+      if (!info) return;
+      this.knownLines = linesOf(cart);
+      this.take(info);
+    } catch {
+      this.errorGetCheckout.set(true);
+    }
+    this.getCheckoutLoading.set(false);
   }
 
+  /** What can't be had any more is no longer chosen, and the customer hears of it. */
   private take(info: CheckoutInfo): void {
     const { order, shop_info, user_info, payment_info } = info;
     // Lists that are empty may be missing.
+    shop_info.meet_cash_method_options ??= [];
+    shop_info.payment_options ??= [];
     shop_info.point_options ??= [];
     user_info.user_coupons ??= [];
     payment_info.user_payments ??= [];
-    const [form, ship] = [this.builder.buildOrderCheckoutForm(order), this.builder.buildOrderShipEditForm(order.ship)];
-    const [chosen, typed] = this.info() ? [this.order(), this.ship()] : [this.unpaid, this.unpaid?.ship];
-    if (chosen) form.patchValue(chosenOf(chosen));
-    else form.patchValue({ is_pickup: this.type() === 'reservation' && shop_info.can_pickup });
-    const { comment, reservation_date: wanted } = chosen ?? this.order();
-    // A closed shop takes no order for now.
-    const dates = [wanted, shop_info.default_reservation_date].filter((date) => date && !isPast(date, serverNow()));
-    form.patchValue({ comment, reservation_date: localIso(dates[0], shop_info.timezone) ?? '' });
-    if (wanted && dates[0] !== wanted)
-      void this.toastService.warningLongMiddleToast('예약 시간이 지나 변경되었습니다', '주문 전에 시간을 확인해주세요');
-    if (typed) {
-      const { address_detail, calling_code, telephone } = typed;
-      // A house number belongs to its street.
-      ship.patchValue({ calling_code, telephone, ...(typed.address === order.ship.address && { address_detail }) });
-    }
-    if (this.isNumberChanged()) ship.controls.telephone.markAsDirty();
-    const { user_coupon_id } = form.getRawValue();
-    const isUsable = user_info.user_coupons.some(({ id, disabled }) => !disabled && sameId(id, user_coupon_id));
-    if (user_coupon_id && !isUsable) {
-      form.patchValue({ user_coupon_id: '' });
-      void this.toastService.warningMiddleToast('선택하신 바우처는 이 주문에 사용할 수 없습니다');
-    }
-    const spent = this.pointOption()?.use_point ?? this.unpaid?.use_point;
-    this.pointOption.set(shop_info.point_options.find(({ use_point }) => use_point === spent) ?? null);
+    const shown = this.order().reservation_date;
+    const isOver = !!shown && shown < serverNow();
+    // Only the customer's own time can have passed: the shop knows its hours, and phones don't.
+    if (isOver) this.choose({ reservation_date: undefined });
     this.quotation.set(undefined);
     this.info.set(info);
-    this.orderForm.use(form);
-    this.shipForm.use(ship);
+    if (isOver && this.order().reservation_date !== shown)
+      void this.toastService.warningLongMiddleToast('예약 시간이 지나 변경되었습니다', '주문 전에 시간을 확인해주세요');
+
+    const { user_coupon_id, use_point } = this.choice();
+    if (user_coupon_id && (this.selectedUserCoupon()?.disabled ?? true)) {
+      this.choose({ user_coupon_id: '' });
+      void this.toastService.warningMiddleToast('선택하신 바우처는 이 주문에 사용할 수 없습니다');
+    }
+    if (use_point && !this.pointOption()) {
+      this.choose({ use_point: 0 });
+      void this.toastService.warningMiddleToast('선택하신 포인트는 이 주문에 사용할 수 없습니다');
+    }
     if (order.shop_delivery_type === 'lalamove') this.getLalamoveQuotation();
   }
 
@@ -346,20 +336,6 @@ export class Checkout {
         },
         error: () => {},
       });
-  }
-
-  private initOrderShipForm(): void {
-    const { address, address_detail, lat, lng } = this.orderShip();
-    const { calling_code, telephone } = this.user();
-    const form = this.builder.buildOrderShipEditForm({
-      address,
-      address_detail,
-      lat,
-      lng,
-      calling_code,
-      telephone: telephone ?? '',
-    });
-    this.shipForm.use(form);
   }
 
   private getMe(): void {

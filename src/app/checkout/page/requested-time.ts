@@ -1,6 +1,8 @@
 import { Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
 
-import { isoAt, localIso } from '@/core/format/local-iso';
+import { readDate } from '@/core/format/date';
+import { momentAt } from '@/core/format/local-iso';
+import { shopTime } from '@/core/format/shop-time';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { OrderType } from '@/core/records/order';
 import { serverNow } from '@/core/server-now';
@@ -9,7 +11,7 @@ import { busy } from '@/shared/once/busy';
 import { tick } from '@/shared/once/tick';
 
 import { Placing } from '../placing/placing';
-import { Checkout, isPast } from './checkout';
+import { Checkout } from './checkout';
 import { openReservationModal } from './open-reservation-modal';
 import { ShopBookingHourService } from './shop-booking-hour-service';
 import { hoursLater, nearestTime } from './wheel-hours';
@@ -25,22 +27,21 @@ export class RequestedTime {
   private readonly shopBookingHourService = inject(ShopBookingHourService);
   private readonly asking = busy({ overlay: true });
   private readonly isChoosing = signal(false);
-  private reservationDate?: string;
 
   /** The phone's clock shows another time. */
   readonly isElsewhere = computed(() => {
-    const [zone, now] = [this.checkout.shopInfo()?.timezone, serverNow()];
-    return localIso(now, zone) !== localIso(now);
+    const now = serverNow();
+    return shopTime(now, this.checkout.shopInfo()?.timezone) !== shopTime(now);
   });
 
   constructor() {
     const connect = inject(ConnectService);
     const now = tick();
-    const isOver = computed(() => isPast(this.checkout.order().reservation_date, now()));
+    const isOver = computed(() => (this.checkout.order().reservation_date ?? Infinity) < now());
     // On a page that was left open: by then the shop has opened or closed, too.
     effect(() => {
       if (isOver() && !this.isChoosing() && !this.placing.ordering() && !connect.disconnectRealtime())
-        untracked(() => void this.checkout.getCheckoutInfo());
+        untracked(() => void this.checkout.askAnew());
     });
   }
 
@@ -52,15 +53,13 @@ export class RequestedTime {
       // The row can be tapped again.
       .catch(() => undefined);
     if (!info || this.asking.isLeft()) return;
-    const shown = (date: string | number) => localIso(date, shop?.timezone)?.slice(0, 16);
-    const now = shown(serverNow())!;
+    const shown = (moment: number) => shopTime(moment, shop?.timezone).slice(0, 16);
+    const now = shown(serverNow());
     const hour = `${now.slice(0, 13)}:00`;
-    const wanted = shown(
-      info.default_reservation_date || checkout.order().reservation_date || this.reservationDate || '',
-    );
+    const wanted = readDate(info.default_reservation_date)?.getTime() ?? checkout.order().reservation_date;
     this.isChoosing.set(true);
     const { data } = await openReservationModal(this.modals, {
-      reservationDate: nearestTime(wanted ?? hoursLater(hour, 2), now, info.hours_by_date),
+      reservationDate: nearestTime(wanted ? shown(wanted) : hoursLater(hour, 2), now, info.hours_by_date),
       minDay: hour,
       maxDay: hoursLater(hour, 24 * daysAhead[type]).slice(0, 10),
       hoursByDate: info.hours_by_date,
@@ -70,7 +69,6 @@ export class RequestedTime {
       isNowDisabled: !!shop?.default_reservation_date,
     }).finally(() => this.isChoosing.set(false));
     if (!data) return;
-    this.reservationDate = data.reservationDate && isoAt(data.reservationDate, shop?.timezone);
-    checkout.form().patchValue({ reservation_date: this.reservationDate ?? '' });
+    checkout.choose({ reservation_date: momentAt(data.reservationDate ?? '', shop?.timezone) });
   }
 }

@@ -4,19 +4,29 @@ import { firstValueFrom } from 'rxjs';
 import { readDate } from '@/core/format/date';
 import { Cart } from '@/core/records/cart';
 import { Id } from '@/core/records/common';
-import { Order } from '@/core/records/order';
+import { Order, OrderType } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { OrderShip } from '@/core/records/user';
 import { StorageService } from '@/core/storage/storage-service';
 import { OrderService } from '@/core/transactions/order-service';
-import { OrderStorage } from '@/core/transactions/order-storage';
 import { UserService } from '@/core/user/user-service';
 import { Rs } from '@/realtime/realtime-paths';
 import { CartService } from '@/shared/cart/cart-service';
 import { linesOf } from '@/shared/cart/lines-of';
 
+import { OrderOnePayTransaction } from '../card/payment-info';
 import { AcceptedOrder, PaymentService } from '../card/payment-service';
 import { PlaceOrderRequest } from '../page/checkout-info';
+import { Choice } from '../page/choice';
+
+/** What the customer has seen and agreed to. Whatever is touched or arrives after that, this is what they order. */
+export interface Agreed {
+  order: PlaceOrderRequest;
+  /** The delivery location that it leaves behind. */
+  ship: OrderShip;
+  card: OrderOnePayTransaction;
+  choice: Choice;
+}
 
 export interface Begun {
   user_id?: Id;
@@ -29,8 +39,10 @@ export interface Begun {
   confirmed: string;
   /** What they had agreed to before. It may reach the backend later than anybody looked for it. */
   earlier?: string[];
-  /** What was in the cart that it came from. */
+  /** What was in the cart that it came from, and what was chosen for it. */
   cart: string;
+  type?: OrderType;
+  choice?: Choice;
   /** The customer has heard that nothing came of it. */
   isGivenUp?: boolean;
 }
@@ -61,7 +73,6 @@ const confirmedBy = (order: PlaceOrderRequest | Order): string => {
 export class BegunOrder {
   private readonly cartService = inject(CartService);
   private readonly orderService = inject(OrderService);
-  private readonly orderStorage = inject(OrderStorage);
   private readonly paymentService = inject(PaymentService);
   private readonly rs = inject(Rs);
   private readonly storage = inject(StorageService);
@@ -71,7 +82,7 @@ export class BegunOrder {
     return (await this.read())?.room_id ?? this.rs.getRoomId();
   }
 
-  async begin(order: PlaceOrderRequest, ship: OrderShip, order_invoice_id?: Id): Promise<void> {
+  async begin({ order, ship, choice }: Agreed, order_invoice_id?: Id): Promise<void> {
     const [user, cart, before] = await Promise.all([
       this.userService.getCurrentUser(),
       this.cartService.getCart(),
@@ -88,6 +99,8 @@ export class BegunOrder {
       confirmed,
       earlier: earlier.filter((one) => one !== confirmed),
       cart: linesOf(cart ?? new Cart()),
+      type: order.type,
+      choice,
     };
     await this.storage.set(key, begun);
   }
@@ -115,10 +128,10 @@ export class BegunOrder {
     return !!(await this.read())?.earlier?.includes(confirmedBy(order));
   }
 
-  /** What was chosen for this cart before its payment at the gateway came to nothing. */
-  async unpaid(cart: Cart): Promise<PlaceOrderRequest | undefined> {
-    const [begun, order] = await Promise.all([this.read(), this.orderStorage.getOrderCache<PlaceOrderRequest>()]);
-    return begun && order?.room_id === begun.room_id && begun.cart === linesOf(cart) ? order : undefined;
+  /** What was chosen for this cart before an order came to nothing, as when its card was declined. */
+  async choice(type: OrderType, cart: Cart): Promise<Choice | undefined> {
+    const begun = await this.read();
+    return begun?.type === type && begun.cart === linesOf(cart) ? begun.choice : undefined;
   }
 
   private async paid(invoiceId: Id): Promise<AcceptedOrder | undefined> {

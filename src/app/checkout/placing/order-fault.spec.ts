@@ -3,7 +3,7 @@ import { OrderFault, OrderState, orderFault } from './order-fault';
 const sound: OrderState = {
   isOffline: false,
   shop: { on_pre_order: false, limit_price: 80_000 },
-  order: { reservation_date: '', sub_total: 80_000, grand_total: 0, payment_method: 'meet-cash' },
+  order: { reservation_date: null, sub_total: 80_000, grand_total: 0, payment_method: 'meet-cash' },
   isLocation: true,
   isReached: true,
   hasAddress: true,

@@ -8,7 +8,6 @@ import { LocationEventService } from '@/core/events/location-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { localIso } from '@/core/format/local-iso';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { noAnswer } from '@/core/records/common';
 import { OrderService } from '@/core/transactions/order-service';
@@ -111,9 +110,13 @@ describe('one placing is one order', () => {
     const checkout = TestBed.inject(Checkout);
     await checkout.start('delivery');
     await soon(() => expect(checkout.sums()).toBeDefined());
-    checkout.form().patchValue({ payment_method: method as 'meet-cash' });
+    checkout.choose({ payment_method: method as 'meet-cash' });
   };
-  const order = () => TestBed.inject(Placing).orderConfirm();
+  const order = async () => {
+    // Without an amount there is nothing to tap.
+    await soon(() => expect(TestBed.inject(Checkout).sums()).toBeDefined());
+    await TestBed.inject(Placing).orderConfirm();
+  };
   const breakOnce = <T extends object>(target: T, method: keyof T) => {
     const whole = target[method] as (...values: unknown[]) => Observable<unknown>;
     const spy = vi.spyOn(target, method as never) as unknown as { mockImplementationOnce(broken: unknown): void };
@@ -301,8 +304,8 @@ describe('one placing is one order', () => {
     });
     await open('bank-transfer');
     const checkout = TestBed.inject(Checkout);
-    checkout.chooseAccount('korea_bank_account');
-    checkout.pointOption.set(checkout.shopInfo()!.point_options[0]);
+    const { use_point } = checkout.shopInfo()!.point_options[0];
+    checkout.choose({ transfer_account: 'korea_bank_account', use_point });
     const [before, points] = [checkout.sums()!.grand_total, mina.point];
     const [{ product }] = await TestBed.inject(CartService).getCartItems();
     const dish = town.products.get(product!.id)!;
@@ -367,7 +370,7 @@ describe('one placing is one order', () => {
     for (const tab of tabs) {
       await tab.get(Checkout).start('delivery');
       await soon(() => expect(tab.get(Checkout).sums()).toBeDefined());
-      tab.get(Checkout).form().patchValue({ payment_method: 'meet-cash' });
+      tab.get(Checkout).choose({ payment_method: 'meet-cash' });
     }
     await Promise.all(tabs.map((tab) => tab.get(Placing).orderConfirm()));
     await tabs[0].get(Placing).orderConfirm();
@@ -375,7 +378,7 @@ describe('one placing is one order', () => {
   });
 
   it.each([
-    ['now', '', ''],
+    ['now', '', null],
     ['when the shop opens next', 'closed', 'later'],
   ])('drops a time that has passed while the page was open, for %s, and tells that once', async (_, state, next) => {
     await open();
@@ -383,10 +386,10 @@ describe('one placing is one order', () => {
     const today = (new Date(Date.now() + 7 * 3600_000).getUTCDay() + 6) % 7;
     sleeplessShop(city, { weekly_holiday: state && String(today), can_reservation: true });
     TestBed.runInInjectionContext(() => new RequestedTime());
-    checkout.form().patchValue({ reservation_date: localIso(Date.now() - 60_000) });
+    checkout.choose({ reservation_date: Date.now() - 60_000 });
     TestBed.tick();
     const when = ({ reservation_date } = checkout.order()) =>
-      reservation_date > localIso(Date.now())! ? 'later' : reservation_date;
+      (reservation_date ?? 0) > Date.now() ? 'later' : reservation_date;
     await soon(() => expect(when()).toBe(next));
     await checkout.getCheckoutInfo();
     TestBed.tick();
@@ -421,7 +424,7 @@ describe('one placing is one order', () => {
   it('keeps what was chosen when the card is declined', async () => {
     atGateway = async (page) => comeBack(await pay(page, 2));
     await open('online-card');
-    TestBed.inject(Checkout).form().patchValue({ comment: 'No onions' });
+    TestBed.inject(Checkout).choose({ comment: 'No onions' });
     await order();
     await TestBed.inject(Checkout).start('delivery');
     const chosen = () => TestBed.inject(Checkout).order();
@@ -431,7 +434,7 @@ describe('one placing is one order', () => {
   it('takes nothing along to another place, also when its first answer is lost', async () => {
     await open();
     const checkout = TestBed.inject(Checkout);
-    checkout.orderShipForm().patchValue({ address_detail: 'Room 302' });
+    checkout.changeDoor('Room 302');
     vi.spyOn(TestBed.inject(OrderService), 'checkoutInfo').mockReturnValueOnce(throwError(() => 'Server Error'));
     const beach = { lat: 16.06, lng: 108.246, address: '99 Võ Nguyên Giáp', address_detail: 'Gate 2' };
     await TestBed.inject(LocationEventService).publishAddressSelected(beach);

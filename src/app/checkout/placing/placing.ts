@@ -18,7 +18,6 @@ import { AppEventService } from '@/core/market/app-event-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { noAnswer } from '@/core/records/common';
 import { Order } from '@/core/records/order';
-import { OrderShip } from '@/core/records/user';
 import { OrderService } from '@/core/transactions/order-service';
 import { OtherAccount } from '@/core/user/other-account';
 import { UserService } from '@/core/user/user-service';
@@ -31,7 +30,7 @@ import { AcceptedOrder } from '../card/payment-service';
 import { Checkout } from '../page/checkout';
 import { PlaceOrderRequest } from '../page/checkout-info';
 import { AfterPlacing, placingTurn } from './after-placing';
-import { Begun, BegunOrder, isFor } from './begun-order';
+import { Agreed, Begun, BegunOrder, isFor } from './begun-order';
 import { OrderFault, orderFault } from './order-fault';
 
 /** Whoever signed in with these is known by more than a number. */
@@ -90,8 +89,9 @@ export class Placing {
       const doubt = await this.begunOrder.read();
       if (!(await this.userService.getCurrentUser())) {
         await this.router.navigateByUrl('/session/login');
-      } else if ((await this.isCartSame()) && this.valid() && (await this.isAgreed()) && this.checkoutState.sums()) {
-        await this.checkout(!!doubt);
+      } else if ((await this.isCartSame()) && this.valid()) {
+        const seen = this.seen();
+        if (await this.isAgreed(seen.order)) await this.checkout(seen, !!doubt);
       }
     });
   }
@@ -100,7 +100,7 @@ export class Placing {
     const { telephone, calling_code } = this.checkoutState.ship();
     const { data, role } = await openPhoneVerify(this.modals, {
       isSave: false,
-      telephone: telephone.replaceAll('-', ''),
+      telephone: telephone!.replaceAll('-', ''),
       callingCode: calling_code,
     });
     if (role === 'verify' && data) await this.checkoutState.useVerified(data.updatedUser);
@@ -119,7 +119,7 @@ export class Placing {
       isReached: state.isOrderAvailable(),
       hasAddress: state.existOrderShip(),
       addressDetail: ship.address_detail,
-      isNumberWrong: state.orderShipForm().controls.telephone.invalid,
+      isNumberWrong: state.isNumberWrong(),
       isNumberProved: trustedProviders.includes(user.provider ?? '') || state.isVerified(),
     });
     if (fault) this.refuse(fault);
@@ -133,7 +133,6 @@ export class Placing {
     else void this.toastService.warningMiddleToast(messages[fault]!);
 
     if (fault === 'unproved-number') void this.presentPhoneVerifyModal();
-    if (fault === 'wrong-number') this.checkoutState.orderShipForm().controls.telephone.markAsTouched();
     this.wanted.set(undefined);
     if (fault === 'no-detail' || fault === 'wrong-number') this.wanted.set(fault);
   }
@@ -150,10 +149,10 @@ export class Placing {
     );
   }
 
-  private async isAgreed(): Promise<boolean> {
+  private async isAgreed({ reservation_date, type }: PlaceOrderRequest): Promise<boolean> {
     const { on_pre_order, message, timezone } = this.checkoutState.shopInfo()!;
-    const date = shopTime(this.checkoutState.order().reservation_date, timezone);
-    const isAhead = on_pre_order && this.checkoutState.type() === 'delivery';
+    const date = shopTime(reservation_date, timezone);
+    const isAhead = on_pre_order && type === 'delivery';
     const time = this.dateToDay.transform(date, '', 'LLLS', this.translate.getCurrentLang() ?? undefined);
     const when = time || this.alertService.text('지금');
     let isAgreed = false;
@@ -178,13 +177,13 @@ export class Placing {
     return false;
   }
 
-  private async checkout(hadDoubt: boolean): Promise<void> {
-    const isCard = this.checkoutState.order().payment_method === 'online-card';
+  private async checkout(seen: Agreed, hadDoubt: boolean): Promise<void> {
+    const isCard = seen.order.payment_method === 'online-card';
     const work = () =>
       this.turns.take(placingTurn, async () => {
         const begun = await this.begunOrder.read();
         // What became of an earlier try has been told since the tap. It may be enough.
-        if (begun || !hadDoubt) await this.orderOnce(isCard, begun);
+        if (begun || !hadDoubt) await this.orderOnce(seen, begun);
       });
     try {
       await (isCard ? work() : this.covered(work));
@@ -194,23 +193,23 @@ export class Placing {
     }
   }
 
-  private async orderOnce(isCard: boolean, begun?: Begun): Promise<void> {
+  private async orderOnce(seen: Agreed, begun?: Begun): Promise<void> {
     if (!(await this.isCartSame())) return;
-    const ship = this.getChangedOrderShip();
-    const order = { ...this.request(), room_id: await this.begunOrder.roomId() };
+    const order = { ...seen.order, room_id: await this.begunOrder.roomId() };
+    const agreed = { ...seen, order };
     // An earlier try may have become an order without a word to the app.
     const found = await this.begunOrder.find();
     if (begun && found && !isFor(begun, order)) return this.after.tellEarlier(found);
-    const accepted = found ?? (await (isCard ? this.pay(order, ship) : this.place(order, ship)));
+    const accepted = found ?? (await (order.payment_method === 'online-card' ? this.pay(agreed) : this.place(agreed)));
     if (!accepted) return;
     if (await this.begunOrder.isEarlier(accepted)) await this.after.tellEarlier(accepted);
-    else await this.finish(accepted, order, ship);
+    else await this.finish(accepted, agreed);
   }
 
-  private async place(order: PlaceOrderRequest, ship: OrderShip): Promise<AcceptedOrder | undefined> {
-    await this.begunOrder.begin(order, ship);
+  private async place(agreed: Agreed): Promise<AcceptedOrder | undefined> {
+    await this.begunOrder.begin(agreed);
     try {
-      return await firstValueFrom(this.orderService.placeOrderV2(order));
+      return await firstValueFrom(this.orderService.placeOrderV2(agreed.order));
     } catch (reason) {
       // Without an answer the request may still be on its way.
       for (const pause of reason === noAnswer ? [0, 1500] : [0]) {
@@ -222,9 +221,8 @@ export class Placing {
     }
   }
 
-  private pay(order: PlaceOrderRequest, ship: OrderShip): Promise<AcceptedOrder | undefined> {
-    const choice = this.checkoutState.paymentInfo()!.order_one_pay_transaction;
-    return this.cardPayment.onlineCardOrder(order, choice, ship).catch((reason: unknown) => this.refused(reason));
+  private pay(agreed: Agreed): Promise<AcceptedOrder | undefined> {
+    return this.cardPayment.onlineCardOrder(agreed).catch((reason: unknown) => this.refused(reason));
   }
 
   /** It never got there, or the backend sees a price or the shop's hours in another way than this page. */
@@ -236,12 +234,12 @@ export class Placing {
       return;
     }
     this.failures.tell(reason);
-    void this.checkoutState.getCheckoutInfo();
+    void this.checkoutState.askAnew();
   }
 
-  private async finish(accepted: AcceptedOrder, order: PlaceOrderRequest, ship: OrderShip): Promise<void> {
+  private async finish(accepted: AcceptedOrder, { order, ship, choice }: Agreed): Promise<void> {
     await this.covered(() => this.after.realtimeOrder(accepted, ship));
-    const isSaved = this.checkoutState.isSaveOrderComment() && !!order.comment;
+    const isSaved = !!choice.isCommentSaved && !!order.comment;
     await this.userService.saveIsSaveOrderComment(isSaved);
     await this.userService.saveOrderComment(isSaved ? order.comment : '');
     await this.after.gotoOrders();
@@ -260,20 +258,16 @@ export class Placing {
     }
   }
 
-  private request(): PlaceOrderRequest {
-    const order = this.checkoutState.order();
+  private seen(): Agreed {
+    const state = this.checkoutState;
+    const ship = state.placedShip();
+    const { address, address_detail } = ship;
     return {
-      ...order,
-      ...this.checkoutState.sums(),
-      bank_account: this.checkoutState.account(),
-      ship: this.checkoutState.placedShip(),
+      order: { ...state.order(), ...state.sums(), bank_account: state.account(), ship },
+      ship: { ...state.orderShip(), address, address_detail },
+      card: state.card(),
+      choice: state.choice(),
     };
-  }
-
-  /** The delivery location with what was changed on this page. */
-  private getChangedOrderShip(): OrderShip {
-    const { lat, lng, address, address_detail } = this.checkoutState.ship();
-    return { ...this.checkoutState.orderShip(), lat: lat!, lng: lng!, address, address_detail };
   }
 
   private trackOrder({ id }: Order, { shop_id, grand_total, currency, user_coupon_id, type }: PlaceOrderRequest): void {

@@ -20,14 +20,14 @@ export function localIso(date: string | number | Date | null | undefined, zone?:
   return new Date(moment.getTime() + ahead * minute).toISOString().slice(0, 19) + offset;
 }
 
-/** What a clock in that zone shows, as `localIso` writes the moment: "2024-05-01 11:30" there. */
-export function isoAt(clock: string, zone?: string): string | undefined {
-  if (!zone) return localIso(clock);
-  const shown = readDate(`${clock.slice(0, 16)}Z`);
+/** When a clock in that zone shows this, "2024-05-01 11:30", in milliseconds. */
+export function momentAt(clock: string, zone?: string): number | undefined {
+  if (!zone) return readDate(clock)?.getTime();
+  const shown = readDate(`${clock.slice(0, 16)}Z`)?.getTime();
   if (!shown) return undefined;
   // Where clocks are put forward and back, their offset is that of the moment itself.
-  const near = new Date(shown.getTime() - minutesAhead(shown, zone) * minute);
-  return localIso(new Date(shown.getTime() - minutesAhead(near, zone) * minute), zone);
+  const near = new Date(shown - minutesAhead(new Date(shown), zone) * minute);
+  return shown - minutesAhead(near, zone) * minute;
 }
 
 /** How far the zone's clocks are ahead of UTC; those of the phone for none, or one that it doesn't know. */

@@ -1,4 +1,4 @@
-import { isoAt, localIso } from './local-iso';
+import { localIso, momentAt } from './local-iso';
 import { shopTime } from './shop-time';
 
 describe('clocks elsewhere', () => {
@@ -12,7 +12,7 @@ describe('clocks elsewhere', () => {
     ['2026-05-01T16:45:00Z', 'UTC', '2026-05-01T16:45:00Z'],
   ])('show %s in %s as %s, and are read as that moment', (moment, zone, there) => {
     expect(localIso(moment, zone)).toBe(there);
-    expect(isoAt(there.slice(0, 16).replace('T', ' '), zone)).toBe(there);
+    expect(momentAt(there.slice(0, 16).replace('T', ' '), zone)).toBe(Date.parse(moment));
   });
 
   it.each([

@@ -8,9 +8,9 @@ import { localIso } from './local-iso';
  *
  *   shopTime('2024-05-01T02:30:00Z', shop.timezone) // "2024-05-01T09:30:00" in Da Nang, on a phone in Seoul, too
  */
-export function shopTime(date: string | null | undefined, zone?: string): string {
-  const isMoment = /:\d\d(\.\d+)?(Z|[+-]\d\d:?\d\d)$/.test(date ?? '');
-  return (isMoment && localIso(date, zone)?.slice(0, 19)) || (date ?? '');
+export function shopTime(date: string | number | null | undefined, zone?: string): string {
+  const isMoment = typeof date === 'number' || /:\d\d(\.\d+)?(Z|[+-]\d\d:?\d\d)$/.test(date ?? '');
+  return (isMoment && localIso(date, zone)?.slice(0, 19)) || `${date ?? ''}`;
 }
 
 @Pipe({ name: 'shopTime' })

@@ -99,7 +99,7 @@ export class OrderService {
   updateReplyTime = (order: WithId) => this.http.put<{ reply_time: number }>(api`/orders/${order.id!}/reply-time`, {});
   updateArrivedCount = (order: WithId, params: Params = {}) =>
     this.http.put<{ arrived_count: number }>(api`/orders/${order.id!}/arrived-count`, form(params), answered());
-  updateReservationDate = (order: WithId, params: { reservation_date: string }) =>
+  updateReservationDate = (order: WithId, params: { reservation_date: number }) =>
     this.inOwnTime(params, (sent) =>
       this.http.put<{ reservation_date: string }>(api`/orders/${order.id!}/reservation-date`, form(sent), answered()),
     );

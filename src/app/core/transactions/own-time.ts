@@ -5,7 +5,8 @@ import { localIso } from '../format/local-iso';
 import { SettingStorage } from '../storage/setting-storage';
 
 /**
- * Sends an order as the backend takes it: the time that is asked for by the clock of the zone that each request names.
+ * Sends an order as the backend takes it: the moment that is asked for by the clock of the zone that each request
+ * names, and an empty text for none.
  *
  *   private readonly inOwnTime = ownTime();
  *   place = (order: object) => this.inOwnTime(order, (sent) => this.http.post(api`/orders`, sent));
@@ -15,8 +16,9 @@ export function ownTime() {
   return <T extends object | null, Answer>(order: T, send: (order: T) => Observable<Answer>): Observable<Answer> =>
     from(settings.getTimezone()).pipe(
       switchMap((zone) => {
-        const date = order && 'reservation_date' in order && localIso(order.reservation_date as string, zone);
-        return send(date ? { ...order, reservation_date: date.slice(0, 16).replace('T', ' ') } : order);
+        if (!order || !('reservation_date' in order)) return send(order);
+        const date = localIso(order.reservation_date as number | null, zone);
+        return send({ ...order, reservation_date: date?.slice(0, 16).replace('T', ' ') ?? '' });
       }),
     );
 }
