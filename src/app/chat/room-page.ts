@@ -20,7 +20,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addOutline, arrowUp, menuOutline, refreshOutline } from 'ionicons/icons';
 import { filter } from 'rxjs';
 
-import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
@@ -62,6 +61,8 @@ import { QuestionActions } from './question-actions';
 import { Room } from './room';
 import { RoomSending } from './room-sending';
 import { tellNewest } from './tell-newest';
+
+const pathOf = (url: string) => url.split(/[?#]/)[0];
 
 /** The conversation of an order, an inquiry or a delivery, in which its people see it move and move it. */
 @Component({
@@ -167,35 +168,26 @@ export class RoomPage {
     if (!CSS.supports('field-sizing', 'content')) this.growField();
     router.events
       .pipe(
-        filter((event) => event instanceof NavigationEnd && event.urlAfterRedirects.includes(url)),
+        filter((event) => event instanceof NavigationEnd),
         takeUntilDestroyed(),
       )
-      .subscribe(() => soundService.stopSound());
-    inject(LocationEventService)
-      .getAddressSelectedObservable()
-      .pipe(
-        // While the room itself is on the screen, nobody chooses a place.
-        filter(() => !router.url.includes(url)),
-        takeUntilDestroyed(),
-      )
-      .subscribe((place) => void this.sending.sendAddress(place));
+      .subscribe(({ urlAfterRedirects }) => {
+        this.room.show(pathOf(urlAfterRedirects) === pathOf(url));
+        if (this.room.isShown) soundService.stopSound();
+      });
 
     const id = paramMap.get('id') ?? '';
     const type = (paramMap.get('type') as ChatRoomType | null) ?? undefined;
     void this.connectService.checkFbStatus(2000).then((isThere) => this.isCutOff.set(!isThere));
     const tell = tellNewest(computed(() => !!this.list()?.lockScroll()));
     this.window.follow(id, (newest) => {
-      if (!this.isMine(newest)) tell(newest);
+      if (this.room.isShown && !this.isMine(newest)) tell(newest);
     });
     this.isKnown = this.window.messages().length > 0;
     void this.room.open(id, type, paramMap.get('type_id') ?? undefined, () => {
       if (type === 'orders') this.orderActions.begin();
       else if (type === 'delivery_orders') this.deliveryOrderActions.begin();
     });
-  }
-
-  ionViewWillEnter(): void {
-    this.room.announce();
   }
 
   protected nameOf = (message: ShownMessage) =>

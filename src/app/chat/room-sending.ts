@@ -7,7 +7,6 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { sameId } from '@/core/records/same-id';
-import { OrderShip } from '@/core/records/user';
 import { secondTap } from '@/core/second-tap';
 import { serverNow } from '@/core/server-now';
 import { OrderService } from '@/core/transactions/order-service';
@@ -117,14 +116,6 @@ export class RoomSending {
 
   sendMyLocation(): Promise<unknown> {
     return this.alertService.confirm('현재 위치를 전송하시겠습니까?', () => void this.sendPosition());
-  }
-
-  /** A place that somebody has chosen on a map or in a list. */
-  sendAddress(place: OrderShip): Promise<unknown> {
-    return this.alertService.confirm('위치를 전송하시겠습니까?', () => {
-      const address = [place.address_detail, place.address].filter(Boolean).join(' ');
-      void this.sendMessage(address, { lat: place.lat!, lng: place.lng!, address: place.address ?? '' });
-    });
   }
 
   choosePicture(): Promise<void> {

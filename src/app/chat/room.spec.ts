@@ -3,6 +3,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { EnvironmentInjector, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 
+import { OrderEventService } from '@/core/events/order-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -12,6 +13,7 @@ import { ChatMessage, ChatRoomType } from '@/realtime/records';
 
 import { lunchtime } from '../../../sandbox/running-orders';
 import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
+import { ChatMenuEventService } from './chat-menu-event-service';
 import { ChatPage } from './chat-page';
 import { DeliveryOrderActions } from './delivery-order-actions';
 import { MessageActions } from './message-actions';
@@ -172,18 +174,6 @@ describe('a room at lunchtime', () => {
     await soon(() => expect(rung.join()).toContain(`/chats/room-new/orders/${id}`));
   });
 
-  it('sends the place that somebody has chosen, not where they are', async () => {
-    const { room, sending } = await enter('customer', 'room-way');
-    await soon(() => expect(room.chatUsers().length).toBeGreaterThan(1));
-    await sending.sendAddress({ lat: 16.06, lng: 108.246, address: '99 Võ Nguyên Giáp', address_detail: 'Gate 2' });
-    await soon(() =>
-      expect(messages('room-way').at(-1)).toMatchObject({
-        message: 'Gate 2 99 Võ Nguyên Giáp',
-        location: { lat: 16.06, lng: 108.246 },
-      }),
-    );
-  });
-
   it('reads nothing more once it is left', async () => {
     await enter('customer', 'room-way');
     const page = createEnvironmentInjector([Room], TestBed.inject(EnvironmentInjector));
@@ -197,6 +187,56 @@ describe('a room at lunchtime', () => {
     await new Promise((resolve) => setTimeout(resolve, 300));
     expect(city.tree.get('chats/activities/1/room-pot/no_seen_count')).toBe(1);
     expect(city.tree.get('chats/messages_seens/room-pot/late/no_seen_user_ids/1')).toBe(true);
+  });
+
+  it('under another page it reads, tells and leads nowhere, and catches up on return', async () => {
+    const { room, id } = await enter('worker', 'room-way');
+    const unread = () => [
+      city.tree.get('chats/activities/5/room-way/no_seen_count'),
+      city.tree.get('chats/messages_seens/room-way/late/no_seen_user_ids/5'),
+    ];
+    await soon(() => expect([room.order()?.worker_id, unread()]).toEqual([5, [0, null]]));
+    const menu: unknown[] = [];
+    TestBed.inject(ChatMenuEventService)
+      .getChatUsersObservable()
+      .subscribe((users) => menu.push(users.length));
+    TestBed.inject(OrderEventService)
+      .getSelectOrderObservable()
+      .subscribe(({ status }) => menu.push(`status ${status}`));
+
+    room.show(false);
+    city.tree.update('', {
+      'chats/activities/5/room-way/no_seen_count': 1,
+      'chats/messages_seens/room-way/late': { id: 'late', no_seen_user_ids: { 5: true } },
+      'chats/users/room-way/7': { id: 7, name: 'Alex Tan' },
+      [`transaction/orders/${id}/status`]: 5,
+    });
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    expect([unread(), menu]).toEqual([[1, true], []]);
+    room.show(true);
+    await soon(() => expect(unread()).toEqual([0, null]));
+    expect(menu.slice(-2)).toEqual([4, 'status 5']);
+
+    room.show(false);
+    city.tree.update(`transaction/orders/${id}`, { status: 6, worker_id: null });
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    expect(navigateRoot).not.toHaveBeenCalled();
+    room.show(true);
+    expect(navigateRoot).toHaveBeenCalledWith('/order');
+    city.tree.update('', {
+      'chats/users/room-way/7': null,
+      [`transaction/orders/${id}/status`]: 4,
+      [`transaction/orders/${id}/worker_id`]: 5,
+    });
+  });
+
+  it("shows the customer's note as the shop has just changed it", async () => {
+    const { room } = await enter('owner', 'room-way');
+    await soon(() => expect(room.shopCustomer()?.memo).toMatch(/./));
+    room.show(false);
+    city.book.customerNotes.change(city.book.customerNotes.get(1)!, { memo: 'Rings twice' });
+    room.show(true);
+    await soon(() => expect(room.shopCustomer()?.memo).toBe('Rings twice'));
   });
 
   it('says so when somebody else ended the order in the same moment', async () => {

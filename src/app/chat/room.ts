@@ -1,6 +1,17 @@
 import { DestroyRef, Injectable, Signal, computed, inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, Subscription, switchMap } from 'rxjs';
+import {
+  BehaviorSubject,
+  Observable,
+  Subscription,
+  catchError,
+  combineLatest,
+  distinctUntilChanged,
+  filter,
+  map,
+  of,
+  switchMap,
+} from 'rxjs';
 
 import { OrderEventService } from '@/core/events/order-event-service';
 import { Id, Locale } from '@/core/records/common';
@@ -74,8 +85,10 @@ export class Room {
 
   private readonly listeners = new Subscription();
   private workerListener = new Subscription();
+  private transactionPage = new Subscription();
   private followedWorker: Id | null = null;
   private publishRecord = () => {};
+  private readonly shown = new BehaviorSubject(true);
 
   roomId = '';
   type?: ChatRoomType;
@@ -126,13 +139,14 @@ export class Room {
   async open(roomId: string, type: ChatRoomType | undefined, typeId: Id | undefined, begun: () => void): Promise<void> {
     Object.assign(this, { roomId, type, typeId });
     this.recordLoading.set(!!type && !!typeId);
+    this.serverLoading.set(this.recordLoading());
     const [user, locale] = await Promise.all([this.userService.getCurrentUser(), this.userService.getLocale()]);
     this.currentUser.set(user);
     this.locale.set(locale);
     if (this.listeners.closed) return;
 
     this.listeners.add(
-      this.chatRealtimeService.getChatUsers(roomId).subscribe({
+      this.whileShown(this.chatRealtimeService.getChatUsers(roomId)).subscribe({
         next: (users) => {
           this.chatUsers.set(users);
           this.chatMenuEventService.publishChatUsers(users);
@@ -142,9 +156,10 @@ export class Room {
       }),
     );
     this.listeners.add(
-      this.chatRealtimeService
-        .getChatMessagesSeens(roomId)
-        .subscribe({ next: (seens) => this.read(seens), error: warn('read marks') }),
+      this.whileShown(this.chatRealtimeService.getChatMessagesSeens(roomId)).subscribe({
+        next: (seens) => this.read(seens),
+        error: warn('read marks'),
+      }),
     );
     if (type && typeId) {
       this.loadTransactionPage();
@@ -154,9 +169,29 @@ export class Room {
     this.announce();
   }
 
+  get isShown(): boolean {
+    return this.shown.value;
+  }
+
+  /** Under another page the room reads, tells and leads nowhere. Back on the screen it catches up. */
+  show(isShown: boolean): void {
+    if (isShown === this.isShown) return;
+    this.shown.next(isShown);
+    this.announce();
+    if (isShown && this.type && this.typeId) this.loadTransactionPage();
+  }
+
+  /** The newest, once the room is on the screen. */
+  private whileShown = <T>(source: Observable<T>): Observable<T> =>
+    combineLatest([source, this.shown]).pipe(
+      filter(([, isShown]) => isShown),
+      map(([newest]) => newest),
+      distinctUntilChanged(),
+    );
+
   /** The side menu belongs to the room that is on the screen; others may lie under it. */
-  announce(): void {
-    if (!this.currentUser()) return;
+  private announce(): void {
+    if (!this.currentUser() || !this.isShown) return;
     this.chatMenuEventService.publishRoomId(this.roomId);
     this.chatMenuEventService.publishChatUsers(this.chatUsers());
     this.publishRecord();
@@ -168,17 +203,16 @@ export class Room {
 
   /** What the backend has written about the order, and what the shop knows of its customer. */
   loadTransactionPage(): void {
-    this.serverLoading.set(true);
-    this.listeners.add(
-      this.chatTransactionPageService.getIndex(this.type!, this.typeId!).subscribe({
-        next: ({ order, shop_customer }) => {
-          this.orderDetails.set(order);
-          this.shopCustomer.set(shop_customer);
-          this.serverLoading.set(false);
-        },
-        error: () => this.serverLoading.set(false),
-      }),
-    );
+    this.transactionPage.unsubscribe();
+    this.transactionPage = this.chatTransactionPageService.getIndex(this.type!, this.typeId!).subscribe({
+      next: ({ order, shop_customer }) => {
+        this.orderDetails.set(order);
+        this.shopCustomer.set(shop_customer);
+        this.serverLoading.set(false);
+      },
+      error: () => this.serverLoading.set(false),
+    });
+    this.listeners.add(this.transactionPage);
   }
 
   private loadInspectionWords(): void {
@@ -217,6 +251,10 @@ export class Room {
     };
     // An older state never replaces a newer one: who may read it is asked only for the newest.
     const states = kind.changes(id).pipe(
+      catchError((error: unknown) => {
+        if (isRefusal(error)) return of(null);
+        throw error;
+      }),
       switchMap(async (record) => ({
         record,
         canRead: await kind.canRead(record),
@@ -224,7 +262,7 @@ export class Room {
       })),
     );
     this.listeners.add(
-      states.subscribe({
+      this.whileShown(states).subscribe({
         next: ({ record, canRead, title }) => {
           if (!canRead) return turnAway();
           this.recordLoading.set(false);
@@ -240,7 +278,6 @@ export class Room {
           this.followOwner();
         },
         error: (error: unknown) => {
-          if (isRefusal(error)) return turnAway();
           this.recordLoading.set(false);
           console.warn('what a room is about', error);
         },
