@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { Route, RouteReuseStrategy, provideRouter, withNavigationErrorHandler } from '@angular/router';
 import { provideServiceWorker } from '@angular/service-worker';
+import { isPlatform } from '@ionic/core/components';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { firstValueFrom, timeout } from 'rxjs';
 
@@ -26,6 +27,7 @@ import { provideTexts } from '@/core/language/text-loader';
 import { RealtimeSession } from '@/core/user/realtime-session';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
 import { WHERE_I_AM } from '@/shared/outside/where-i-am';
+import { fastFoodOutline } from '@/shared/page/first-icons';
 
 import { routes } from './app.routes';
 import { askForFirstPage, textsAndCode } from './first-page';
@@ -104,6 +106,7 @@ export const appConfig: ApplicationConfig = {
       useSetInputAPI: true,
       hardwareBackButton: false,
       backButtonText: '',
+      refreshingIcon: isPlatform('android') ? fastFoodOutline : undefined,
       // Toasts and alerts show what others wrote.
       innerHTMLTemplatesEnabled: false,
       sanitizerEnabled: true,

@@ -1,13 +1,11 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, TemplateRef, contentChild, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, TemplateRef, contentChild, input } from '@angular/core';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { defineCustomElement } from '@ionic/core/components/ion-content.js';
-import { fastFoodOutline } from 'ionicons/icons';
 
 import { Id } from '@/core/records/common';
-import { Shell } from '@/platform/shell';
 import { CardList } from '@/shared/lists/card-list';
 import { EmptyState } from '@/shared/lists/empty';
 import { ListState } from '@/shared/lists/list-state';
@@ -36,7 +34,7 @@ import { OfficeList } from './office-list';
       <ion-progress-bar slot="fixed" type="indeterminate" />
     }
     <ion-refresher slot="fixed" (ionRefresh)="pull($event)">
-      <ion-refresher-content [pullingIcon]="pullingIcon" />
+      <ion-refresher-content />
     </ion-refresher>
     <app-list-state [list]="list" [skeleton]="look() === 'cards' ? 'data' : 'item'" [none]="none()" />
     @if (look() === 'cards') {
@@ -102,7 +100,6 @@ export class OfficeContent<T extends { id?: Id }> {
   /** What it says when there are none. */
   readonly none = input<EmptyState>({ title: '데이터가 없습니다' });
   protected readonly template = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);
-  protected readonly pullingIcon = inject(Shell).isAndroid ? fastFoodOutline : undefined;
   private readonly restart = pullToRefresh((event) => this.appOfficeList().restart(event));
 
   constructor() {

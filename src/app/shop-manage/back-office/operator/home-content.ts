@@ -1,12 +1,10 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, TemplateRef, contentChild, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, TemplateRef, contentChild, input } from '@angular/core';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { defineCustomElement } from '@ionic/core/components/ion-content.js';
-import { fastFoodOutline } from 'ionicons/icons';
 
-import { Shell } from '@/platform/shell';
 import { ListState } from '@/shared/lists/list-state';
 import { MoreRows } from '@/shared/lists/more-rows';
 
@@ -24,7 +22,7 @@ import { WaitingCard } from './waiting-card';
       <ion-progress-bar slot="fixed" type="indeterminate" />
     }
     <ion-refresher slot="fixed" (ionRefresh)="home.pull($event)">
-      <ion-refresher-content [pullingIcon]="pullingIcon" />
+      <ion-refresher-content />
     </ion-refresher>
     @switch (home.segment()) {
       @case ('dashboard') {
@@ -53,7 +51,6 @@ export class HomeContent {
   readonly appHome = input.required<Home>();
   protected readonly shops = contentChild.required<TemplateRef<unknown>>('shops');
   protected readonly menu = contentChild.required<TemplateRef<unknown>>('menu');
-  protected readonly pullingIcon = inject(Shell).isAndroid ? fastFoodOutline : undefined;
 
   constructor() {
     defineCustomElement();

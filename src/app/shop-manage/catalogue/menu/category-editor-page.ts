@@ -7,7 +7,6 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { fastFoodOutline } from 'ionicons/icons';
 import { map, of } from 'rxjs';
 
 import { SoundService } from '@/core/feedback/sound-service';
@@ -15,7 +14,6 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { ProductService } from '@/core/market/product-service';
 import { ShopService } from '@/core/market/shop-service';
 import { Product, ProductCategory } from '@/core/records/product';
-import { Shell } from '@/platform/shell';
 import { Form } from '@/shared/forms/form';
 import { FormErrorToast } from '@/shared/forms/form-error-toast';
 import { ListState } from '@/shared/lists/list-state';
@@ -100,7 +98,6 @@ export class CategoryEditorPage implements OnInit {
   );
   protected readonly deleteConfirm = keptProducts(this.products);
 
-  protected readonly pullingIcon = inject(Shell).isAndroid ? fastFoodOutline : undefined;
   protected readonly doRefresh = pullToRefresh(async (event) => {
     if (!this.page.isNew) await Promise.all([this.page.state.refresh(), this.products.refresh()]);
     await (event.target as HTMLIonRefresherElement).complete();

@@ -16,7 +16,7 @@ import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addOutline, barcodeOutline, fastFoodOutline } from 'ionicons/icons';
+import { addOutline, barcodeOutline } from 'ionicons/icons';
 import { from, merge } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
@@ -125,7 +125,6 @@ export class MenuPage implements OnInit {
   protected readonly loading = computed(() => this.products.waiting() || this.refreshing() || this.categoriesLoading());
   private readonly saving = recordSaving();
 
-  protected readonly pullingIcon = inject(Shell).isAndroid ? fastFoodOutline : undefined;
   protected readonly doRefresh = pullToRefresh(async (event) => {
     this.refreshing.set(true);
     await this.products.refresh(event);

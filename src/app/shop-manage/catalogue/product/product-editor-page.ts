@@ -5,9 +5,7 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { fastFoodOutline } from 'ionicons/icons';
 
-import { Shell } from '@/platform/shell';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { ListState } from '@/shared/lists/list-state';
 import { pullToRefresh } from '@/shared/once/pull';
@@ -57,7 +55,6 @@ export class ProductEditorPage implements OnInit {
     segments.filter(({ id }) => id !== 'admin' || this.editor.page.isManager()),
   );
 
-  protected readonly pullingIcon = inject(Shell).isAndroid ? fastFoodOutline : undefined;
   protected readonly doRefresh = pullToRefresh(async (event) => {
     // A new dish is nowhere but here.
     if (!this.editor.page.isNew) await this.editor.page.state.refresh();
