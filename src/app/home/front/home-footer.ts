@@ -43,7 +43,7 @@ import { UserService } from '@/core/user/user-service';
             <dt>{{ row.label | translate }}</dt>
             <dd>
               @if (appInfo()?.[row.field]; as value) {
-                {{ value }}
+                <button type="button" (click)="openContactSaveModal()">{{ value }}</button>
               } @else {
                 <i></i>
               }
