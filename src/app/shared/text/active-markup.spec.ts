@@ -35,7 +35,7 @@ it.each([
     `<button onclick="ChatPage.openItem('it\\'s &quot;hot&quot;', -1.5, null); return false;">x</button>`,
     [`it's "hot"`, -1.5, null],
   ],
-  ['<span onclick=" ChatPage.openItem ( ) ">x</span>', []],
+  ['<span onclick=" window.ChatPage.openItem ( ) ">x</span>', []],
   ['<a onclick="ChatPage.openItem(&quot;a) (b, c\\n&quot;)"><b>inside</b></a>', ['a) (b, c\n']],
 ])('runs the listed call of %s', async (markup, args) => {
   expect((await tapAll(markup))[0]).toEqual(args);

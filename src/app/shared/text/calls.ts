@@ -24,7 +24,13 @@ export function readCall(handler: string, event?: Event): { name: string; args: 
       return undefined;
     }
   }
-  return { name: handler.slice(0, open).trim(), args };
+  return {
+    name: handler
+      .slice(0, open)
+      .trim()
+      .replace(/^window\./, ''),
+    args,
+  };
 }
 
 const inDoubleQuotes = (text: string) =>
