@@ -12,6 +12,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { chevronDown, searchOutline, shareOutline } from 'ionicons/icons';
 
+import { environment } from '@/core/environment';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { Icon } from '@/core/icon';
 import { OrderShip } from '@/core/records/user';
@@ -110,7 +111,8 @@ export class RecommendReviewsPage implements OnInit {
   }
 
   protected share(): void {
-    const title = this.translate.instant('Tovelo의 추천 리뷰 리스트 입니다') as string;
+    const { appName } = environment;
+    const title = this.translate.instant('appName의 추천 리뷰 리스트 입니다', { appName }) as string;
     const path = this.router.url.split('?')[0];
     void this.socialSharingService.share(this.list.rows()[0]?.comment ?? '', title, undefined, path);
   }

@@ -41,21 +41,21 @@ export interface AroundList {
 export const newShops: AroundList = {
   rows: 'shops',
   heading: '신규업소',
-  shareTitle: 'Tovelo의 신규 업소 리스트 입니다',
+  shareTitle: 'appName의 신규 업소 리스트 입니다',
   load: (home, page) => home.typeShops('new-shops', { page }),
 };
 
 export const nowOrderShops: AroundList = {
   rows: 'shops',
   heading: '지금 배달 가능한 업소',
-  shareTitle: 'Tovelo의 지금 배달 가능한 업소 리스트 입니다',
+  shareTitle: 'appName의 지금 배달 가능한 업소 리스트 입니다',
   load: (home, page, { lat, lng }) => home.radiusIsOrderShops(lat, lng, { page }),
 };
 
 export const discountShops: AroundList = {
   rows: 'offers',
   heading: '오늘의 프로모션',
-  shareTitle: 'Tovelo의 프로모션업소 리스트 입니다',
+  shareTitle: 'appName의 프로모션업소 리스트 입니다',
   load: (home, page) => home.promotionShops({ page }),
 };
 
@@ -73,7 +73,7 @@ export const rankProducts: AroundList = {
   rows: 'products',
   heading: '지난주 주문 베스트',
   hint: '일주일간의 업소의 대표 메뉴중에 가장 많이 주문된 메뉴 순위입니다',
-  shareTitle: 'Tovelo의 지난주 주문메뉴 랭킹입니다.',
+  shareTitle: 'appName의 지난주 주문메뉴 랭킹입니다.',
   load: (home, page, { lat, lng }) => home.radiusMenuRankV2(lat, lng, { page }),
 };
 

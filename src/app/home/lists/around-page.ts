@@ -13,6 +13,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { chevronDown, informationCircleOutline, optionsOutline, searchOutline, shareOutline } from 'ionicons/icons';
 import { EMPTY } from 'rxjs';
 
+import { environment } from '@/core/environment';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { Icon } from '@/core/icon';
@@ -182,7 +183,8 @@ export class AroundPage implements OnInit {
   protected share(): void {
     const names = this.list.rows().map(({ name }) => name);
     const path = this.router.url.split('?')[0];
-    const title = this.translate.instant(this.what.shareTitle ?? '') as string;
+    const { appName } = environment;
+    const title = this.translate.instant(this.what.shareTitle ?? '', { appName }) as string;
     void this.socialSharingService.share(`${names.join(',')}...`, title, undefined, path);
   }
 

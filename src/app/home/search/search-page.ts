@@ -10,6 +10,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { chevronForwardOutline, searchOutline, shareOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 
+import { environment } from '@/core/environment';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
@@ -230,10 +231,11 @@ export class SearchPage implements OnInit {
 
   protected share(): void {
     const names = [...this.productRows(), ...this.shopRows()].map(({ name }) => name);
+    const { appName } = environment;
     const text = this.searchText();
     void this.socialSharingService.share(
       names.length ? `${names.join(',')}...` : '',
-      this.translate.instant('Tovelo의 "searchText"의 검색 결과 입니다', { searchText: text }) as string,
+      this.translate.instant('appName의 "searchText"의 검색 결과 입니다', { appName, searchText: text }) as string,
       undefined,
       `/search?searchText=${encodeURIComponent(text)}`,
     );
