@@ -26,5 +26,10 @@ export class SearchCompleteService {
       .post<{ hits?: { hits?: AutocompleteHit[] } }>(url, body, {
         headers: { Accept: 'application/json', Authorization: `ApiKey ${token}` },
       })
-      .pipe(map(({ hits }) => hits?.hits ?? []));
+      .pipe(
+        map(({ hits }) =>
+          // Some indexes keep numbers as text.
+          (hits?.hits ?? []).map(({ _source }) => ({ _source: { ..._source, type: Number(_source.type) } })),
+        ),
+      );
 }

@@ -130,8 +130,8 @@ export class IntegratedSearchPage implements OnInit {
   }
 
   protected selectSearchWord({ word, type }: AutocompleteHit['_source']): void {
-    if (Number(type) === 1) this.searchContent = 'base';
-    if (Number(type) === 2) [this.searchContent, this.searchType] = ['shop', '2'];
+    if (type === 1) this.searchContent = 'base';
+    if (type === 2) [this.searchContent, this.searchType] = ['shop', '2'];
     this.clickWord(word);
   }
 
