@@ -146,7 +146,7 @@ export class CartCheck {
           await this.cartService.saveCart(checked);
         }
       } else return await this.check();
-      this.promotions.set(answer.promotions as Promotion[]);
+      this.promotions.set((answer.promotions ?? []) as Promotion[]);
       if (!sameId(answer.shop.id, this.checkedShop()?.id)) this.wanted.set(undefined);
       this.checkedShop.set(answer.shop as Shop);
       this.isBlock.set(answer.is_block);

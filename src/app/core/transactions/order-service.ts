@@ -18,7 +18,7 @@ type WithId = { id?: Id };
 export interface CartCheck {
   cart: Cart;
   shop: Partial<Shop>;
-  promotions: unknown[];
+  promotions?: unknown[];
   shop_coupons: Coupon[];
   is_block: boolean;
   is_third_part_delivery: boolean;
