@@ -178,7 +178,7 @@ test('a second tap on “Confirm” reaches nothing beneath the question', async
     isCash &&= await cash.isChecked();
     await route.continue();
   });
-  await page.mouse.click(x, y);
+  await answer.click();
   await page.mouse.click(x, y);
   await expect(page).toHaveURL('/order');
   expect(isCash).toBe(true);

@@ -1,5 +1,14 @@
 import { DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  computed,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -8,6 +17,7 @@ import { addOutline, chevronForward, informationCircleOutline } from 'ionicons/i
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Icon } from '@/core/icon';
 import { ButtonQuantityModule } from '@/shared/cart/button-quantity';
+import { justMoved } from '@/shared/once/just-moved';
 import { PopoverService } from '@/shared/popovers/popover-service';
 import { Markup } from '@/shared/text/markup';
 import { ShopCouponBanner } from '@/shop/page/shop-coupon-banner';
@@ -32,7 +42,7 @@ import { CartCheck } from './cart-check';
   ],
   templateUrl: './cart-lines.html',
   styleUrl: './cart-lines.scss',
-  host: { '[style.--chosen]': 'check.trxColor()' },
+  host: { '[style.--chosen]': 'check.trxColor()', '[style.pointer-events]': "isMoving() ? 'none' : null" },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CartLines {
@@ -59,4 +69,23 @@ export class CartLines {
       .filter(({ type = '' }) => type in earned)
       .map(({ type = '', text }) => ({ text, isOn: earned[type] }));
   });
+
+  private readonly lines = viewChild.required<ElementRef<HTMLElement>>('lines');
+  private readonly top = signal(0);
+  private readonly names = computed(() =>
+    this.check.items().map(({ product, options, status_text }) => {
+      return [product?.id, ...(options ?? []).map(({ id }) => id), status_text].join();
+    }),
+  );
+  /** The backend's answer brings offers above the lines, and words into them. */
+  protected readonly isMoving = justMoved(() => (this.top() ? [this.top(), ...this.names()] : []));
+
+  constructor() {
+    afterRenderEffect(() => {
+      const { loading, shopCoupons, trxOptions } = this.check;
+      // All that comes and goes above the lines.
+      void [loading(), shopCoupons(), trxOptions(), this.promotions()];
+      this.top.set(this.lines().nativeElement.offsetTop);
+    });
+  }
 }
