@@ -65,7 +65,7 @@ describe('new versions of the web app', () => {
     await fiveMinutes();
     expect(done).toEqual([]);
     leave();
-    await vi.advanceTimersByTimeAsync(1000);
+    await vi.advanceTimersByTimeAsync(3000);
     expect(done).toEqual(['activate', 'reload']);
   });
 

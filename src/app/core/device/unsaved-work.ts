@@ -3,10 +3,14 @@ import { DestroyRef, ElementRef, Injectable, inject } from '@angular/core';
 import { openOverlays } from './back-closes-overlays';
 
 const lookEvery = 1000;
+/** What was said in the end wants to be read. */
+const reading = 2000;
+
+const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
 /**
- * What people have begun and another load of the app would lose: whatever lies over the page, and what they wrote into
- * a field, until it is emptied or its page is left. Whoever loads the app anew waits for it.
+ * What people have begun and another load of the app would lose: an action that still runs, whatever lies over the page,
+ * and what they wrote into a field, until it is emptied or its page is left. Whoever loads the app anew waits for it.
  *
  *   await this.unsaved.gone();
  *   location.reload();
@@ -27,7 +31,10 @@ export class UnsavedWork {
 
   /** Once it is saved or its page left. */
   async gone(): Promise<void> {
-    while (this.exists()) await new Promise((resolve) => setTimeout(resolve, lookEvery));
+    while (this.exists()) {
+      while (this.exists()) await pause(lookEvery);
+      await pause(reading);
+    }
   }
 
   /** Until the returned function is called. The fields in `page` count no more by themselves. */

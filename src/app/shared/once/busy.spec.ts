@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Subject, throwError } from 'rxjs';
 
+import { UnsavedWork } from '@/core/device/unsaved-work';
 import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -40,6 +41,21 @@ describe('busy', () => {
     expect(action).toHaveBeenCalledOnce();
     await new Promise((resolve) => setTimeout(resolve));
     expect(answered).not.toHaveBeenCalled();
+  });
+
+  it('a new version of the app waits for what runs, and until its end could be read', async () => {
+    vi.useFakeTimers();
+    const answer = new Subject<void>();
+    const loaded = vi.fn();
+    void create().run(() => answer);
+    void TestBed.inject(UnsavedWork).gone().then(loaded);
+    await vi.advanceTimersByTimeAsync(60_000);
+    answer.complete();
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(loaded).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(loaded).toHaveBeenCalledOnce();
+    vi.useRealTimers();
   });
 
   it.each<[string, () => Promise<unknown>]>([

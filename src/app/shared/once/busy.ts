@@ -2,6 +2,7 @@ import { DestroyRef, EnvironmentInjector, Signal, inject, signal } from '@angula
 import { Router } from '@angular/router';
 import { Observable, lastValueFrom } from 'rxjs';
 
+import { UnsavedWork } from '@/core/device/unsaved-work';
 import { Failures } from '@/core/feedback/failures';
 import { LoadingService, longestCover } from '@/core/feedback/loading-service';
 
@@ -61,15 +62,19 @@ export function busy({
         isLate = true;
         injector.get(Failures).tellLate();
       };
+      // No new version of the app cuts off what was confirmed.
+      const endWork = injector.get(UnsavedWork).hold(() => true);
       const patience = overlay ? setTimeout(tellLate, longestCover) : undefined;
       try {
         const work = action();
         return await (work instanceof Observable ? lastValueFrom(work, { defaultValue: undefined as T }) : work);
       } catch (reason) {
+        endWork();
         if (!isLate)
           injector.get(Failures).tell(reason, { creates: typeof creates === 'function' ? creates() : creates });
         throw reason;
       } finally {
+        endWork();
         clearTimeout(patience);
         if (rest) setTimeout(() => running.set(false), 350);
         else running.set(false);

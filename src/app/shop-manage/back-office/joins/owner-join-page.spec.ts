@@ -4,6 +4,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
 import { NEVER, Observable, Subject, defer, of, throwError } from 'rxjs';
 
+import { UnsavedWork } from '@/core/device/unsaved-work';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
@@ -89,6 +90,15 @@ it('opens a shop where its owner is, unless another place is chosen before that 
   expect(requests.add).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({ ...complete, lat: 2, lng: 2, address: 'Floor 3, Chosen', status: 'reception' }),
   );
+});
+
+it('a place that the app has found by itself is nothing to lose, unlike what was typed', async () => {
+  const { position, fill } = await open('new');
+  const unsaved = TestBed.inject(UnsavedWork);
+  position.next(here);
+  expect(unsaved.exists()).toBe(false);
+  fill({ shop_name: 'Bún' });
+  expect(unsaved.exists()).toBe(true);
 });
 
 it('names the first thing that is missing', async () => {

@@ -174,7 +174,10 @@ export class OwnerJoinPage {
   /** A new shop is probably where its owner is now, unless another address is chosen before that is known. */
   private findPlace(): void {
     this.lookup.run(this.locationService.getPositionAndAddress()).subscribe({
-      next: ({ lat, lng, address }) => this.form().patchValue({ lat, lng, address }),
+      next: ({ lat, lng, address }) => {
+        this.form().patchValue({ lat, lng, address });
+        this.page.filled({ lat, lng, address });
+      },
       error: () => this.isLost.set(true),
     });
   }

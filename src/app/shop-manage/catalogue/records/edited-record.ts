@@ -26,6 +26,8 @@ export interface EditedRecord<A, R> extends Omit<RecordSaving, 'update'> {
   load(): Promise<void>;
   /** As another answer told it. */
   showStored(answer: A): void;
+  /** The app has filled this in by itself: nobody's work is lost with it. */
+  filled(fields: Partial<R>): void;
   /** Undoes nothing that others have changed since the record was shown. */
   update<T>(change: Omit<Change<R, T>, 'before' | 'mine'>): Promise<void>;
   /** What can't be taken back is asked first. */
@@ -97,6 +99,7 @@ export function editedRecord<A, R extends object>(
       state.set(answer);
       take(answer);
     },
+    filled: (fields) => (shown &&= { ...shown, ...fields }),
     send,
     update: (change) => saving.update({ before: shown!, mine: edited(), ...change }),
     ask: (question, act) => void alerts.confirm(question, () => void act()),
