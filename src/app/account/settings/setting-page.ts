@@ -6,7 +6,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronForward, informationCircleOutline } from 'ionicons/icons';
-import { filter, finalize } from 'rxjs';
+import { filter, lastValueFrom, map, switchMap, tap } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { Failures } from '@/core/feedback/failures';
@@ -19,6 +19,7 @@ import { ServiceArea } from '@/core/records/service-area';
 import { MySettings, User } from '@/core/records/user';
 import { AppStorage } from '@/core/storage/app-storage';
 import { ChatStorage } from '@/core/storage/chat-storage';
+import { inTurn } from '@/core/storage/in-turn';
 import { FontTheme, ProductListType, SettingStorage } from '@/core/storage/setting-storage';
 import { OrderService } from '@/core/transactions/order-service';
 import { Auth } from '@/core/user/auth';
@@ -124,11 +125,14 @@ export class SettingPage implements OnInit {
   protected readonly user = signal<User | null>(null);
   protected readonly isManager = signal(false);
   protected readonly hasPushToken = signal(false);
-  protected readonly settings = signal(usual);
+  /** As the backend has them; what is switched here goes on top until it is saved. */
+  private readonly stored = signal(usual);
+  private readonly switched = signal<Partial<MySettings>>({});
+  protected readonly settings = computed(() => ({ ...this.stored(), ...this.switched() }));
   protected readonly local = signal<LocalSettings | undefined>(undefined);
   protected readonly areas = signal<ServiceArea[]>([]);
   protected readonly loading = signal(false);
-  private early?: Partial<MySettings>;
+  private readonly inTurn = inTurn();
 
   protected readonly groups = computed<Entry[][]>(() => {
     const [local, user, isManager] = [this.local(), !!this.user(), this.isManager()];
@@ -245,25 +249,36 @@ export class SettingPage implements OnInit {
     void this.auth.isManager().then((isManager) => this.isManager.set(isManager));
     await this.readLocal();
     const [user, cached] = [await this.userService.getCurrentUser(), await this.settingStorage.getMySettingsCache()];
-    if (user && cached && !this.loading()) this.settings.set({ ...usual, ...cached });
+    if (user && cached && !this.loading()) this.stored.set({ ...usual, ...cached });
   }
 
-  /** What is switched while the settings are on their way joins them when they arrive. */
   private change(field: keyof MySettings, value: boolean): void {
-    this.settings.update((settings) => ({ ...settings, [field]: value }));
-    if (this.loading()) this.early = { ...this.early, [field]: value };
-    else this.save();
+    this.switched.update((switched) => ({ ...switched, [field]: value }));
+    void this.inTurn(() => this.save());
   }
 
-  private save(): void {
-    const settings = this.settings();
-    this.userService.updateMySettings(settings).subscribe({
-      next: () => void this.settingStorage.setMySettingsCache(settings),
-      error: (reason) => {
-        this.failures.tell(reason, { words: '정보 변경에 실패 하였습니다. 잠시후 다시 시도 부탁드립니다' });
-        this.load();
-      },
-    });
+  /** The whole record is sent, so it is read just before: nothing else in it changes. */
+  private async save(): Promise<void> {
+    const switched = this.switched();
+    const saved = this.userService.getMySettings().pipe(
+      map((settings) => ({ ...settings, ...switched })),
+      switchMap((settings) => this.userService.updateMySettings(settings).pipe(map(() => settings))),
+    );
+    try {
+      await lastValueFrom(saved.pipe(tap((settings) => this.take(settings))), { defaultValue: undefined });
+    } catch (reason) {
+      this.failures.tell(reason, { words: '정보 변경에 실패 하였습니다. 잠시후 다시 시도 부탁드립니다' });
+      void this.load();
+    }
+    // What was switched again meanwhile has its own turn.
+    this.switched.update((now) =>
+      Object.fromEntries(Object.entries(now).filter(([field, value]) => value !== switched[field as keyof MySettings])),
+    );
+  }
+
+  private take(settings: MySettings): void {
+    this.stored.set(settings);
+    void this.settingStorage.setMySettingsCache(settings);
   }
 
   private async changeForeSound(isOn: boolean): Promise<void> {
@@ -309,28 +324,19 @@ export class SettingPage implements OnInit {
   private async enter(): Promise<void> {
     this.user.set(await this.userService.getCurrentUser());
     this.hasPushToken.set(!!(await this.notificationService.getCachedPushToken()));
-    if (this.user()) this.load();
+    if (this.user()) await this.load();
   }
 
-  private load(): void {
-    this.loading.set(true);
-    this.userService
-      .getMySettings()
-      .pipe(finalize(() => this.loading.set(false)))
-      .subscribe({
-        next: (settings) => {
-          this.settings.set({ ...settings, ...this.early });
-          void this.settingStorage.setMySettingsCache(settings);
-        },
-        // Then what is shown counts.
-        error: () => this.saveEarly(),
-        complete: () => this.saveEarly(),
-      });
-  }
-
-  private saveEarly(): void {
-    if (this.early) this.save();
-    this.early = undefined;
+  private load(): Promise<void> {
+    return this.inTurn(async () => {
+      this.loading.set(true);
+      const settings = await lastValueFrom(this.userService.getMySettings(), { defaultValue: undefined }).catch(
+        // What is shown stays.
+        () => undefined,
+      );
+      if (settings) this.take(settings);
+      this.loading.set(false);
+    });
   }
 
   private setLocal(change: Partial<LocalSettings>, stored: Promise<unknown>): Promise<unknown> {
