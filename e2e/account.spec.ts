@@ -1,4 +1,4 @@
-import { expect, field, press, screenOf, test } from './city';
+import { confirm, expect, field, press, screenOf, signIn, test } from './city';
 
 test('a newcomer signs up and signs in', async ({ city }) => {
   const page = await city.open(undefined, { at: '/myinfo' });
@@ -220,6 +220,49 @@ test('who signs out leaves nothing listening', async ({ city }) => {
   await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
   await expect(screen.getByRole('link', { name: 'Sign in' })).toBeVisible();
   await expect.poll(() => listening.size).toBe(0);
+});
+
+test('whose sign-in has expired leaves no page to the next person', async ({ city }) => {
+  city.forgive('401 DELETE /api/users/payments/…', '401 GET /api/users/my/payments');
+  const page = await city.open('customer', { at: '/myinfo' });
+  await screenOf(page).getByRole('link', { name: 'Payment information' }).click();
+  const card = page.getByRole('button', { name: '4005 52xx' });
+  await expect(card).toBeVisible();
+  await page.route('**/api/users/payments/*', (route) => route.fulfill({ status: 401, json: {} }));
+  await screenOf(page).getByRole('button', { name: 'Delete' }).first().click();
+  await confirm(page);
+  await expect(page).toHaveURL('/session/login');
+  await expect(card).toHaveCount(0);
+  await page.goBack();
+  await expect(page).toHaveURL('/my-payments');
+  await expect(card).toHaveCount(0);
+  await page.goForward();
+
+  await field(page, 'E-mail').fill('owner@tovelo.test');
+  await field(page, 'Password').fill('tovelo1234');
+  await press(page, 'Sign in');
+  await expect(page).toHaveURL('/my-payments');
+  await expect(page.getByText('No card has been added')).toBeVisible();
+  await expect(card).toHaveCount(0);
+});
+
+test('one switch changes one setting, though they could not be read before', async ({ city }) => {
+  city.forgive('500 GET /api/users/my/settings');
+  const page = await city.open('customer', { at: '/myinfo' });
+  const { 'tovelo:token': token } = await signIn(city.origin, 'customer');
+  const settings = (change?: object) =>
+    fetch(`${city.origin}/api/users/my/settings`, {
+      headers: { authorization: `Bearer ${String(token)}`, 'content-type': 'application/json' },
+      ...(change && { method: 'PUT', body: JSON.stringify(change) }),
+    }).then((answer) => answer.json());
+  const before = await settings({ is_promotion: false, is_silence: true });
+
+  await page.route('**/api/users/my/settings', (route) => route.fulfill({ status: 500, json: {} }), { times: 1 });
+  await screenOf(page).getByRole('link', { name: 'Settings' }).first().click();
+  await expect(page.locator('app-setting ion-spinner')).toHaveCount(0);
+  await page.getByRole('switch', { name: 'Notice', exact: true }).click();
+  await expect.poll(() => settings()).toEqual({ ...(before as object), is_notice: false });
+  await expect(page.getByRole('switch', { name: 'Event', exact: true })).not.toBeChecked();
 });
 
 test('somebody else signs in in another window of the browser', async ({ city }) => {

@@ -50,11 +50,20 @@ async function show<T>(modal: Type<T>, inputs: Record<string, unknown>) {
       { provide: FirebaseAuthService, useValue: { firebaseLogin: vi.fn() } },
       {
         provide: LoginEventService,
-        useValue: { publishLoginAfter: vi.fn(), getFirebaseLoginAfterObservable: () => EMPTY },
+        useValue: {
+          publishLogoutBefore: vi.fn(),
+          publishLoginAfter: vi.fn(),
+          getFirebaseLoginAfterObservable: () => EMPTY,
+        },
       },
       {
         provide: UserService,
-        useValue: { getCurrentUser: async () => ({ id: 7 }), saveCurrentUser: vi.fn(), saveAuthToken },
+        useValue: {
+          getCurrentUser: async () => ({ id: 7 }),
+          removeCurrentUser: vi.fn(),
+          saveCurrentUser: vi.fn(),
+          saveAuthToken,
+        },
       },
     ],
   });

@@ -136,8 +136,6 @@ export class ProfilePage implements OnInit {
   private async change(fields: Partial<User>): Promise<void> {
     const user = { ...this.user()!, ...fields };
     this.user.set(user);
-    // Whoever has signed out meanwhile stays so.
-    if (!(await this.userService.getCurrentUser())?.id) return;
     await this.loginEventService.publishCurrentUserChanged(user);
   }
 }

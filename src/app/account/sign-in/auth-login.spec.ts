@@ -24,7 +24,10 @@ describe('the end of every sign-in', () => {
     realtimeSignedIn = new Subject();
     TestBed.configureTestingModule({
       providers: [
-        { provide: UserService, useValue: { saveCurrentUser: step('user'), saveAuthToken: step('token') } },
+        {
+          provide: UserService,
+          useValue: { getCurrentUser: async () => null, saveCurrentUser: step('user'), saveAuthToken: step('token') },
+        },
         {
           provide: FirebaseAuthService,
           useValue: {

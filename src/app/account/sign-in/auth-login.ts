@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter } from 'rxjs';
 
 import { LoginEventService } from '@/core/events/login-event-service';
+import { sameId } from '@/core/records/same-id';
 import { LoginResponse } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { FirebaseAuthService } from '@/realtime/firebase-auth-service';
@@ -37,6 +38,11 @@ export function authLogin(goOn: () => Promise<unknown>): (answer: LoginResponse)
 
   return async ({ user, token, firebase_token }) => {
     const mine = ++newest;
+    const before = await userService.getCurrentUser();
+    if (before?.id && !sameId(before.id, user.id)) {
+      await loginEventService.publishLogoutBefore(before);
+      await userService.removeCurrentUser();
+    }
     // The live lists read the stored user as soon as the realtime database has let them in.
     await userService.saveCurrentUser(user);
     await userService.saveAuthToken(token);

@@ -44,11 +44,18 @@ describe('signing in through another service', () => {
         { provide: LoadingService, useValue: { presentLoading: async () => ({ dismiss: vi.fn() }) } },
         { provide: ModalController, useValue: {} },
         { provide: NavController, useValue: { navigateBack } },
-        { provide: UserService, useValue: { saveCurrentUser: vi.fn(), saveAuthToken: vi.fn() } },
+        {
+          provide: UserService,
+          useValue: { getCurrentUser: vi.fn(), saveCurrentUser: vi.fn(), saveAuthToken: vi.fn() },
+        },
         { provide: FirebaseAuthService, useValue: { firebaseLogin: vi.fn() } },
         {
           provide: LoginEventService,
-          useValue: { publishLoginAfter: vi.fn(), getFirebaseLoginAfterObservable: () => EMPTY },
+          useValue: {
+            publishLoginAfter: vi.fn(),
+            getFirebaseLoginAfterObservable: () => EMPTY,
+            getLogoutBeforeObservable: () => EMPTY,
+          },
         },
       ],
     });

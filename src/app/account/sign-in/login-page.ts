@@ -9,6 +9,7 @@ import { callOutline, chatbubble, logoApple, logoFacebook } from 'ionicons/icons
 import { filter, firstValueFrom } from 'rxjs';
 
 import { environment } from '@/core/environment';
+import { LoginEventService } from '@/core/events/login-event-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { LazyLoadScriptService } from '@/core/language/lazy-load-script-service';
@@ -67,6 +68,8 @@ export class LoginPage {
   protected readonly loading = busy({ overlay: true });
   /** Where people were when they were asked to sign in; they may have signed up in between. */
   private origin = '/myinfo';
+  /** Somebody else was still signed in, whose pages lie beneath. */
+  private isReplacing = false;
   protected readonly authLogin = authLogin(() => this.leave());
 
   constructor() {
@@ -81,6 +84,10 @@ export class LoginPage {
         const before = this.router.lastSuccessfulNavigation()?.previousNavigation?.finalUrl?.toString();
         if (before && !before.startsWith('/session')) this.origin = before;
       });
+    inject(LoginEventService)
+      .getLogoutBeforeObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => (this.isReplacing = true));
     inject(SessionEventService)
       .getRegisteredObservable()
       .pipe(takeUntilDestroyed())
@@ -203,7 +210,8 @@ export class LoginPage {
   /** Back to where one came from. "Back" leads no more to the form, which has done its work. */
   private async leave(): Promise<void> {
     if (this.loading.isLeft()) return;
-    await this.navigation.navigateBack(this.origin, { replaceUrl: true });
+    if (this.isReplacing) location.replace(this.origin);
+    else await this.navigation.navigateBack(this.origin, { replaceUrl: true });
   }
 
   private fill(email: string): void {

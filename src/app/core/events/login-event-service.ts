@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Observable, Subject } from 'rxjs';
 
+import { sameId } from '../records/same-id';
 import { User } from '../records/user';
 import { UserService } from '../user/user-service';
 
@@ -33,8 +34,12 @@ export class LoginEventService {
   publishFirebaseLoginBefore = () => this.firebaseLoginBefore.next();
   publishFirebaseLoginAfter = () => this.firebaseLoginAfter.next();
 
-  /** Stores the user first, so that whoever reads the stored one sees the change. */
+  /**
+   * Stores the user first, so that whoever reads the stored one sees the change. Who has signed out meanwhile stays so,
+   * and changes nobody else.
+   */
   async publishCurrentUserChanged(user: User): Promise<void> {
+    if (!sameId((await this.userService.getCurrentUser())?.id, user.id)) return;
     await this.userService.saveCurrentUser(user);
     this.currentUserChanged.next(user);
   }

@@ -2,6 +2,7 @@ import { HttpClient, provideHttpClient, withInterceptors } from '@angular/common
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
 import { NEVER, firstValueFrom } from 'rxjs';
 
 import { Facebook } from '@/platform/facebook';
@@ -14,6 +15,7 @@ import { LoginEventService } from '../events/login-event-service';
 import { AlertService } from '../feedback/alert-service';
 import { Failures } from '../feedback/failures';
 import { ToastService } from '../feedback/toast-service';
+import { Auth } from '../user/auth';
 import { RealtimeSession } from '../user/realtime-session';
 import { UserService } from '../user/user-service';
 import { answered, api } from './api';
@@ -46,6 +48,7 @@ describe('a failed request', () => {
         },
         { provide: AlertService, useValue: { confirm } },
         { provide: Router, useValue: { navigateByUrl: note('go'), events: NEVER } },
+        { provide: NavController, useValue: { navigateRoot: note('go') } },
         { provide: Network, useValue: { doubt: note('doubt') } },
         { provide: Facebook, useValue: { logout: note('facebook') } },
         {
@@ -182,6 +185,22 @@ describe('a failed request', () => {
     expect(happened[0]).toBe('leaving: 7');
     expect([await users.getCurrentUser(), await users.getAuthToken()]).toEqual([null, null]);
     expect(await users.getOrderShip()).toEqual({ lat: 1, lng: 2 });
+  });
+
+  it('of a sign-in that is over ends nobody else', async () => {
+    await users.saveCurrentUser({ id: 7 } as never);
+    await users.saveAuthToken('of the customer');
+    const late = firstValueFrom(TestBed.inject(HttpClient).get(api`/my-unread`)).catch(() => undefined);
+    await TestBed.inject(Auth).logoutStorage();
+    await users.saveCurrentUser({ id: 8 } as never);
+    await users.saveAuthToken('of the owner');
+    const [status, statusText] = [401, 'Unauthorized'];
+    TestBed.inject(HttpTestingController)
+      .expectOne(api`/my-unread`)
+      .flush(null, { status, statusText });
+    await late;
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    expect([await users.getAuthToken(), happened]).toEqual(['of the owner', []]);
   });
 
   it('of another host signs nobody out and keeps its own error', async () => {

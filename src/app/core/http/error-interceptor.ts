@@ -1,15 +1,18 @@
 import { HttpErrorResponse, HttpInterceptorFn, HttpResponse } from '@angular/common/http';
 import { EnvironmentInjector, inject, runInInjectionContext } from '@angular/core';
 import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
 import { catchError, tap, throwError } from 'rxjs';
 
 import { Network } from '@/platform/network';
 
+import { openOverlays } from '../device/back-closes-overlays';
 import { LoginEventService } from '../events/login-event-service';
 import { AlertService } from '../feedback/alert-service';
 import { Failures } from '../feedback/failures';
 import { ToastService } from '../feedback/toast-service';
 import { ApiError, noAnswer } from '../records/common';
+import { SignedIn } from '../storage/signed-in';
 import { Auth } from '../user/auth';
 import { OtherAccount } from '../user/other-account';
 import { RealtimeSession } from '../user/realtime-session';
@@ -33,6 +36,7 @@ interface Failure {
 export const errorInterceptor: HttpInterceptorFn = (request, next) => {
   if (!isBackend(request)) return next(request);
   const injector = inject(EnvironmentInjector);
+  const hasEnded = inject(SignedIn).follow();
   return next(request).pipe(
     tap((event) => {
       if (event instanceof HttpResponse && isUnanswered(request, event.body)) throw new Error('an empty answer');
@@ -41,7 +45,9 @@ export const errorInterceptor: HttpInterceptorFn = (request, next) => {
       const failure = read(error, request.url);
       const reason: ApiError = failure.message || noAnswer;
       // What answers here needs the HTTP client itself, so it is looked up only now.
-      runInInjectionContext(injector, () => inject(Failures).note(reason, tell(failure) ? undefined : untold(failure)));
+      runInInjectionContext(injector, () =>
+        inject(Failures).note(reason, tell(failure, hasEnded) ? undefined : untold(failure)),
+      );
       return throwError(() => reason);
     }),
   );
@@ -73,14 +79,15 @@ function untold({ status, message, isUnsaid }: Failure): string {
 }
 
 /** Answers whether people know now. */
-function tell({ status, message, isUnsaid, code, url }: Failure): boolean {
+function tell({ status, message, isUnsaid, code, url }: Failure, hasEnded: () => boolean): boolean {
   const toasts = inject(ToastService);
   switch (status) {
     case 0:
       inject(Network).doubt();
       return false;
     case 401:
-      void signOut(isUnsaid || message === 'Unauthenticated.' ? '' : message);
+      // The sign-in that asked may be over already, and another one have begun.
+      if (!hasEnded()) void signOut(isUnsaid || message === 'Unauthenticated.' ? '' : message);
       return true;
     case 500:
       void toasts.networkToast();
@@ -126,7 +133,7 @@ async function signOut(message: string): Promise<void> {
   const auth = inject(Auth);
   const events = inject(LoginEventService);
   const realtime = inject(RealtimeSession);
-  const router = inject(Router);
+  const navigation = inject(NavController);
   const toasts = inject(ToastService);
 
   const user = await inject(UserService).getCurrentUser();
@@ -137,5 +144,7 @@ async function signOut(message: string): Promise<void> {
   await auth.logoutStorage();
   void Promise.allSettled([realtime.firebaseLogout(), auth.logoutFacebook()]);
   void toasts.dangerTopToast(message || '인증이 만료 되었습니다. 다시 로그인 부탁드립니다');
-  void router.navigateByUrl('/session/login');
+  // Nothing of theirs stays for whoever signs in next, neither over the page nor beneath it.
+  for (const overlay of openOverlays()) void overlay.dismiss(undefined, 'backdrop');
+  void navigation.navigateRoot('/session/login');
 }

@@ -26,6 +26,7 @@ it('a page keeps to its own person when another window signs in somebody else', 
 
   // Neither a late answer nor a refusal on this page reaches whoever is signed in now.
   await page.saveUser({ ...mina, name: 'Mina K.' });
+  await page.removeUser();
   await page.remove();
   expect(await open().read()).toEqual({ user: ba, token: 'of Ba' });
 });

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { Observable, defer, filter } from 'rxjs';
 
 import { sameId } from '../records/same-id';
 import { User } from '../records/user';
@@ -12,6 +13,8 @@ interface Account {
 
 const userKey = 'tovelo:current_user';
 const tokenKey = 'tovelo:token';
+/** Their notification settings, too. */
+const personalKeys = [userKey, 'tovelo:settings'];
 const signal = 'tovelo:signed_in_at';
 
 const isSame = (a: Account, b: Account) => sameId(a.user?.id, b.user?.id) || !(a.user?.id || b.user?.id);
@@ -51,8 +54,9 @@ export class SignedIn {
 
   removeUser(): Promise<void> {
     return this.inTurn(async () => {
+      const isOther = await this.isOther();
       this.here = { user: null, token: this.here?.token ?? null };
-      await this.storage.remove(userKey);
+      if (!isOther) await this.storage.removeMulti(personalKeys);
     });
   }
 
@@ -61,10 +65,23 @@ export class SignedIn {
       const isOther = await this.isOther();
       this.here = { user: null, token: null };
       if (isOther) return;
-      await this.storage.removeMulti([userKey, tokenKey]);
+      await this.storage.removeMulti([...personalKeys, tokenKey]);
       this.tellOthers();
     });
   }
+
+  /** Asked later, the answer tells whether the sign-in of this moment has ended since. */
+  follow(): () => boolean {
+    const { here } = this;
+    return () => !!here && here.token !== this.here?.token;
+  }
+
+  /** For what people ask about themselves: nothing of it reaches whoever has signed in since. */
+  readonly personal = <T>(request: Observable<T>): Observable<T> =>
+    defer(() => {
+      const hasEnded = this.follow();
+      return request.pipe(filter(() => !hasEnded()));
+    });
 
   /** Whether another window has signed in somebody else, or signed this person out. */
   isReplaced(): Promise<boolean> {

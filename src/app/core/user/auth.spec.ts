@@ -58,19 +58,21 @@ describe('the signed-in user', () => {
     });
   });
 
-  it.each<[string, () => Observable<unknown>]>([
-    ['/myinfo', () => auth.myinfo()],
-    ['/benefit', () => auth.getBenefit()],
-  ])('does not come back with a late answer to %s', async (path, ask) => {
+  it.each<[string, () => Observable<unknown>, User | null]>([
+    ['/myinfo', () => auth.myinfo(), null],
+    ['/benefit', () => auth.getBenefit(), null],
+    ['/myinfo', () => auth.myinfo(), { id: 8, name: 'Ba' } as User],
+  ])('does not come back with a late answer to %s', async (path, ask, next) => {
     await users.saveCurrentUser(minh);
     await users.saveAuthToken('abc');
     const heard = vi.fn();
     TestBed.inject(LoginEventService).getCurrentUserChangedObservable().subscribe(heard);
     const late = lastValueFrom(ask(), { defaultValue: 'nothing' });
     await auth.logoutStorage();
+    if (next) await users.saveCurrentUser(next);
     answer(path, { name: 'Minh', benefit: {}, benefit_list: [] });
     expect(await late).toBe('nothing');
-    expect([await users.getCurrentUser(), await users.getAuthToken()]).toEqual([null, null]);
+    expect([await users.getCurrentUser(), await users.getAuthToken()]).toEqual([next, null]);
     expect(heard).not.toHaveBeenCalled();
   });
 

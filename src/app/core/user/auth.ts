@@ -96,12 +96,13 @@ export class Auth {
     });
   sendVerificationEmail = () => this.http.get(api`/email/resend`);
 
-  me = () => this.http.get<User>(api`/me`);
-  myUnread = () => this.http.get<{ unread_count?: number; unread_coupons_count?: number }>(api`/my-unread`);
+  me = () => this.signedIn.personal(this.http.get<User>(api`/me`));
+  myUnread = () =>
+    this.signedIn.personal(this.http.get<{ unread_count?: number; unread_coupons_count?: number }>(api`/my-unread`));
 
-  /** Completes without a value when nobody is signed in any more by the time the answer comes. */
+  /** Completes without a value when the sign-in has ended by the time the answer comes. */
   myinfo(): Observable<User> {
-    return this.http.get<MyInfo>(api`/myinfo`).pipe(
+    return this.signedIn.personal(this.http.get<MyInfo>(api`/myinfo`)).pipe(
       switchMap((info) =>
         this.refreshUser({
           benefit: info.benefit,
@@ -123,8 +124,8 @@ export class Auth {
   }
 
   getBenefit<T>(): Observable<Benefits<T>> {
-    return this.http
-      .get<{ benefit: UserBenefit; benefit_list: T[] }>(api`/benefit`)
+    return this.signedIn
+      .personal(this.http.get<{ benefit: UserBenefit; benefit_list: T[] }>(api`/benefit`))
       .pipe(
         switchMap(({ benefit, benefit_list }) =>
           this.refreshUser({ benefit }).pipe(map((currentUser) => ({ currentUser, benefitList: benefit_list }))),
@@ -132,7 +133,7 @@ export class Auth {
       );
   }
 
-  getFirebaseCustomToken = () => this.http.get<string>(api`/firebase-custom-token`);
+  getFirebaseCustomToken = () => this.signedIn.personal(this.http.get<string>(api`/firebase-custom-token`));
 
   logout = () => this.http.post(api`/logout`, {});
   /** Signs out the user's other devices. */

@@ -113,8 +113,9 @@ export class UserService {
   getMyPayments = () => this.http.get<UserPayment[]>(api`/users/my/payments`);
   deleteUserPayment = ({ id }: Pick<UserPayment, 'id'>) => this.http.delete(api`/users/payments/${id}`);
 
-  getMySettings = () => this.http.get<MySettings>(api`/users/my/settings`);
-  updateMySettings = (settings: MySettings) => this.http.put<MySettings>(api`/users/my/settings`, settings);
+  getMySettings = () => this.signedIn.personal(this.http.get<MySettings>(api`/users/my/settings`));
+  updateMySettings = (settings: MySettings) =>
+    this.signedIn.personal(this.http.put<MySettings>(api`/users/my/settings`, settings));
 
   getMyDeliveryBusiness = (params: Params = {}) =>
     this.http.get<{ contract_shops: DeliveryBusiness[]; contract_agencies: DeliveryBusiness[] }>(
