@@ -1,4 +1,4 @@
-import { confirm, expect, screenOf, test } from './city';
+import { confirm, expect, screenOf, test, told } from './city';
 
 const words = {
   en: {
@@ -131,6 +131,46 @@ test('a shop opened by its link keeps its name, and its first dish is in sight',
   await expect(page.locator('meta[property="og:title"]')).toHaveAttribute('content', 'Tovelo Bún Chả Cô Ba');
   const first = await screenOf(page).locator('app-product-cart-item').first().boundingBox();
   expect(first!.y).toBeLessThan(530);
+});
+
+test('a shop page under another one rests, and shows on return what its owner has changed', async ({ city }) => {
+  const page = await city.open('owner');
+  const screen = screenOf(page);
+  // Most browsers leave streams to the app.
+  await page.addInitScript(() => (HTMLMediaElement.prototype.canPlayType = () => ''));
+  let answer = () => {};
+  const asked = new Promise<void>((resolve) => (answer = resolve));
+  await page.route('**/shop-page/1/index*', (route) => asked.then(() => route.continue()));
+  await page.goto('/shops/1/action/event_pop');
+  await screen.getByRole('link', { name: 'Search', exact: true }).click();
+  await expect(page).toHaveURL(/search-products/);
+  const taken = page.waitForRequest('**/tracking-views-store-view/shop');
+  answer();
+  await taken;
+  await page.waitForTimeout(1000);
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await expect(page).not.toHaveTitle(/Bún Chả/);
+
+  await page.goBack();
+  await expect(page).toHaveTitle('Tovelo Bún Chả Cô Ba');
+  const film = page.locator('app-shop video');
+  const isPaused = () => film.evaluate((video: HTMLVideoElement) => video.paused);
+  await expect.poll(isPaused).toBe(false);
+  await screen.getByRole('link', { name: 'Search', exact: true }).click();
+  await expect.poll(isPaused).toBe(true);
+  await film.evaluate((video: HTMLVideoElement) => (video.currentTime = video.duration - 0.2));
+  await page.waitForTimeout(1500);
+  expect(await isPaused()).toBe(true);
+
+  await page.goBack();
+  const dish = page.locator('app-shop app-product-cart-item').filter({ hasText: 'Extra grilled pork' });
+  await dish.locator('.open').click();
+  await page.locator('app-product-modal').getByRole('button', { name: 'Change' }).click();
+  await screen.getByRole('textbox', { name: 'Price (Required)' }).fill('41000');
+  await screen.getByRole('button', { name: 'Save', exact: true }).click();
+  await told(page, 'Change completed');
+  await page.goBack();
+  await expect(dish).toContainText('41,000 ₫');
 });
 
 test('a cart that is too small for a delivery says so and leads back', async ({ city }) => {
