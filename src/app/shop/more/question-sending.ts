@@ -65,7 +65,7 @@ export class QuestionSending {
     }
     if (!placed) {
       await this.report(step, fault);
-      if (step === 'createQuestion') this.document.location.reload();
+      if (step === 'createQuestion' && !this.sending.isLeft()) this.document.location.reload();
       return;
     }
     this.begun = undefined;

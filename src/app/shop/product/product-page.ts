@@ -141,8 +141,8 @@ export class ProductPage implements OnInit {
       .getProductSelectedObservable()
       .pipe(takeUntilDestroyed())
       .subscribe((product) => {
-        // Pages further down in the stack hear of other products, too.
-        if (sameId(product.id, this.productId)) this.preview.set(product);
+        // Pages further down in the stack hear of other products, too, and a film may know no more than an id.
+        if (product.name && sameId(product.id, this.productId)) this.preview.set(product);
       });
   }
 
