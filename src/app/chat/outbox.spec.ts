@@ -1,4 +1,6 @@
+import { inputBinding } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
 
 import { environment } from '@/core/environment';
 import { MemoryStore } from '@/platform/key-value-store';
@@ -8,6 +10,9 @@ import { ChatMessage } from '@/realtime/records';
 
 import { openLine } from '../../testing/line';
 import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
+import { MessageActions } from './message-actions';
+import { ChatMessageItem } from './message-item';
+import { MessageWindow } from './message-window';
 import { Outbox } from './outbox';
 
 describe('a message on its way', () => {
@@ -27,7 +32,7 @@ describe('a message on its way', () => {
   beforeEach(async () => {
     city.clear();
     line.mend();
-    store = await city.startPhone();
+    store = await city.startPhone([provideIonicAngular(), MessageActions, MessageWindow]);
     await city.signIn('customer');
   });
 
@@ -36,6 +41,7 @@ describe('a message on its way', () => {
     const message = await TestBed.inject(MessageRealtimeService).getChatMessage('room', text);
     return {
       id: message.id,
+      message,
       sent: TestBed.inject(Outbox).send({ roomId: 'room', room: { type: 'normal' }, message, members, push: false }),
     };
   };
@@ -78,12 +84,16 @@ describe('a message on its way', () => {
 
   it('stays marked when it is refused, and can be sent again', async () => {
     vi.spyOn(TestBed.inject(ChatRealtimeService), 'sendChatMessage').mockRejectedValueOnce(new Error('refused'));
-    const { id, sent } = await send('Hello');
+    const { id, message, sent } = await send('Hello');
     expect(await sent).toBe(false);
     const outbox = TestBed.inject(Outbox);
     expect([outbox.stateOf(id), arrived()]).toEqual(['fail', []]);
-    outbox.again(id);
-    outbox.again(id);
+    const bindings = [inputBinding('chatMessage', () => message), inputBinding('isMe', () => true)];
+    const item = TestBed.createComponent(ChatMessageItem, { bindings });
+    await item.whenStable();
+    const again = (item.nativeElement as HTMLElement).querySelector<HTMLButtonElement>('.failed')!;
+    again.click();
+    again.click();
     await soon(() => expect(outbox.stateOf(id)).toBe('success'));
     expect([arrived(), unread()]).toEqual([['Hello'], 1]);
     expect(outbox.drop(id)).toBe(false);
