@@ -79,7 +79,8 @@ export class ChatModal implements OnInit {
   private readonly question = signal<Question | undefined>(undefined);
   private readonly shop = computed(() => (this.order() ?? this.question())?.shop);
   protected readonly locale = signal<Locale>('ko');
-  protected readonly shopName = computed(() => (this.shop() ? `${this.shop()!.id}. ${this.shop()!.name}` : ''));
+  /** Nothing for a shop that is gone. */
+  protected readonly shopName = computed(() => [this.shop()?.id, this.shop()?.name].filter(Boolean).join('. '));
 
   ngOnInit(): void {
     void this.userService.getLocale().then((locale) => this.locale.set(locale));

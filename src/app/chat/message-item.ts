@@ -81,10 +81,10 @@ export class ChatMessageItem {
     // What people write is left alone where it only resembles the words of an order.
     return written || (trx ? this.notices : this.phrases).transform(message, this.locale());
   });
-  /** Of a step the first sentence, and the rest. */
+  /** Of a step the first line, and the rest. */
   protected readonly parts = computed(() => {
-    const [, first = '', rest = this.text()] = /^([^<\n]{1,90}?)(?:[.!]\s+|\n)([^]*)$/.exec(this.text()) ?? [];
-    return first ? { first, rest } : { first: this.text(), rest: '' };
+    const [, first = this.text(), rest = ''] = /^([^<\n]{1,90})\n([^]*)$/.exec(this.text()) ?? [];
+    return { first, rest };
   });
 
   /** Pictures and places can only be changed, by those who sent them. */

@@ -185,8 +185,9 @@ export class RoomPage {
     });
     this.isKnown = this.window.messages().length > 0;
     void this.room.open(id, type, paramMap.get('type_id') ?? undefined, () => {
-      if (type === 'orders') this.orderActions.begin();
-      else if (type === 'delivery_orders') this.deliveryOrderActions.begin();
+      if (type === 'delivery_orders') this.deliveryOrderActions.begin();
+      // The room with the shop's own deliverer is about the order, too.
+      else this.orderActions.begin();
     });
   }
 
