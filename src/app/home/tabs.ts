@@ -1,14 +1,14 @@
 import {
   cart,
   cartOutline,
+  chatbubbles,
+  chatbubblesOutline,
   colorWand,
   colorWandOutline,
   home,
   homeOutline,
   person,
   personOutline,
-  receipt,
-  receiptOutline,
 } from '@/shared/page/first-icons';
 
 export interface Tab {
@@ -26,7 +26,7 @@ export const tabMap: Tab[] = [
   { name: '', text: '홈', icon: home, outline: homeOutline, path: '/' },
   { name: 'post', text: '배달픽', icon: colorWand, outline: colorWandOutline, path: '/post' },
   { name: 'cart', text: '장바구니', icon: cart, outline: cartOutline, path: '/cart' },
-  { name: 'order', text: '주문', icon: receipt, outline: receiptOutline, path: '/order' },
+  { name: 'order', text: '주문톡', icon: chatbubbles, outline: chatbubblesOutline, path: '/order' },
   { name: 'myinfo', text: '내정보', icon: person, outline: personOutline, path: '/myinfo' },
 ];
 
