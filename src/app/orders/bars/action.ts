@@ -54,7 +54,18 @@ export const usual = {
   ride: { text: '그랩부르기', icon: carOutline },
 } as const satisfies Record<string, Omit<Action, 'act'>>;
 
-/** The backend names the icons of its statuses. */
+/** What the statuses look like, from cancelled to completed. */
+const usualIcons = [
+  closeCircleOutline,
+  receiptOutline,
+  checkmarkDoneOutline,
+  restaurantOutline,
+  bicycleOutline,
+  locationOutline,
+  flagOutline,
+];
+
+/** The backend may name another of these for a status. */
 const drawings: Record<string, string> = {
   'bicycle-outline': bicycleOutline,
   'checkmark-done-outline': checkmarkDoneOutline,
@@ -68,7 +79,10 @@ const drawings: Record<string, string> = {
 /** A status in the backend's words; one without any is called by its number. */
 export function statusOf({ status_options }: Pick<Order, 'status_options'>, status: OrderStatus) {
   const option = status_options?.find(({ value }) => Number(value) === status);
-  return { text: option?.label?.trim() || String(status), icon: drawings[option?.icon?.trim() ?? ''] };
+  return {
+    text: option?.label?.trim() || String(status),
+    icon: drawings[option?.icon?.trim() ?? ''] ?? usualIcons[status],
+  };
 }
 
 /** On a button, the bare name of a status reads as if the order were there already. */

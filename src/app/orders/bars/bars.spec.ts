@@ -102,6 +102,12 @@ it.each<[string, object, user: number, string]>([
     '4 주문취소|단계 자체배달',
   ],
   [
+    'a way of its own',
+    { status: 3, shop_delivery_type: 'etc', available_ship_partners: null },
+    owner,
+    '4 주문취소|단계',
+  ],
+  [
     'a partner behind a blank is none',
     { status: 3, shop_delivery_type: 'app', available_ship_partners: 'grab, app' },
     owner,

@@ -116,6 +116,9 @@ export class OwnerOrderActions {
             act: () => this.PresentShopWorkerListModal.emit(),
           },
         ];
+      // Shops may have other ways.
+      default:
+        return [];
     }
   }
 

@@ -87,6 +87,7 @@ export class OwnerOrderItem implements OnInit {
   private readonly router = inject(Router);
   private readonly toastService = inject(ToastService);
   protected readonly icons = { chevronDown };
+  protected readonly is = orderStatus;
   protected readonly points = '포인트를 사용한 주문 입니다. 고객님께서 결제하신 포인트 만큼 비즈머니로 적립이 됩니다.';
 
   readonly order = input.required<LiveOrder>();

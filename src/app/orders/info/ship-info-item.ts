@@ -11,6 +11,7 @@ import { Icon } from '@/core/icon';
 import { ShopCustomerService } from '@/core/market/shop-customer-service';
 import { Pages } from '@/core/pages';
 import { Order } from '@/core/records/order';
+import { OrderShip } from '@/core/records/user';
 import { Auth } from '@/core/user/auth';
 import { GoogleService } from '@/location/google-service';
 import { busy } from '@/shared/once/busy';
@@ -30,7 +31,7 @@ const hoursOfContact = 3;
   selector: 'app-ship-info-item',
   imports: [CallLink, Icon, TelephonePipe, TranslatePipe],
   template: `
-    @let ship = order().ship;
+    @let ship = shipTo();
     <h2>{{ '주문자정보' | translate }}</h2>
     <ul>
       <li class="line middle">
@@ -129,10 +130,16 @@ export class ShipInfoItem {
   private readonly now = tick();
 
   private readonly asking = busy();
+  protected readonly shipTo = computed<Partial<OrderShip>>(() => this.order().ship ?? {});
   protected readonly isShop = computed(() => this.chatUtil.iamShop(this.order(), this.user()));
   protected readonly isContactShown = computed(() => {
     this.now();
-    return this.isManager() || this.datetime.isHourInAgoDate(hoursOfContact, this.order().created_at);
+    const { timestamp, created_at } = this.order();
+    // The date alone is the clock of some place, perhaps not of this one.
+    const isFresh = timestamp
+      ? this.datetime.isHourInAgo(hoursOfContact, timestamp)
+      : this.datetime.isHourInAgoDate(hoursOfContact, created_at);
+    return this.isManager() || isFresh;
   });
   protected readonly isBrought = computed(() => {
     const { type, is_pickup } = this.order();
@@ -149,7 +156,7 @@ export class ShipInfoItem {
   }
 
   protected copyAddress(): void {
-    const { address, address_detail } = this.order().ship;
+    const { address, address_detail } = this.shipTo();
     void this.copyService.copyText([address_detail, address].filter(Boolean).join(' '), '주소가');
   }
 }

@@ -6,6 +6,7 @@ import {
   afterNextRender,
   computed,
   inject,
+  linkedSignal,
   signal,
   viewChild,
 } from '@angular/core';
@@ -123,7 +124,11 @@ export class OrderTab {
   protected readonly questionsLoading = computed(() => !this.sync.hasBegun() || this.sync.isQuestionLoading());
 
   protected readonly orderSegId = signal<Segment>('orders');
-  protected readonly orderSecondSegId = signal('all');
+  /** Only owners see which list is chosen, and can choose another. */
+  protected readonly orderSecondSegId = linkedSignal({
+    source: computed(() => this.isOwner() && this.currentUser()?.id),
+    computation: () => 'all',
+  });
   /** Turns quiet while somebody looks at the rooms, until more arrives. */
   private readonly areChatsSeen = signal(false);
   protected readonly segments = computed(() => {
@@ -200,6 +205,7 @@ export class OrderTab {
     on(inject(ShopEventService).getShopSaleChangedObservable(), () => this.getMyinfo());
     on(events.getOrderSegChangeObservable(), (segment) => {
       this.showSegment(segment);
+      this.orderSecondSegId.set('all');
       this.showTop();
     });
   }
