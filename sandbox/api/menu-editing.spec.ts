@@ -23,7 +23,11 @@ const soup = {
   is_display: true,
   files: [{ uid: 'x', status: 'complete', url: '/uploads/soup.png' }],
   option_sets: [{ name: '맵기', type: 'single', options: [{ name: '순한맛' }], translations: [] }],
-  translations: [{ column: 'name', ...texts }],
+  description: '뜨거운 국',
+  translations: [
+    { column: 'name', ...texts },
+    { column: 'description', ...texts },
+  ],
 };
 
 it('shows the next customer what the owner has stored', async () => {
@@ -44,7 +48,9 @@ it('shows the next customer what the owner has stored', async () => {
 it("lets the operator's supporters help with every menu", async () => {
   const { body } = await ask('POST', '/products', { as: 'owner', body: soup });
   const path = `/products/${body.product.id}`;
-  expect((await ask('PUT', path, { as: 'supporter', body: { ...soup, price: 60_000 } })).status).toBe(200);
+  const changed = await ask('PUT', path, { as: 'supporter', body: { ...soup, price: 60_000 } });
+  // Whoever reads English still edits the Korean words.
+  expect(changed.body.product).toMatchObject({ name: '국', description: '뜨거운 국', price: 60_000 });
   expect((await ask('PUT', path, { as: 'owner2', body: soup })).status).toBe(403);
   expect((await seen(body.product.id)).price).toBe(60_000);
 });

@@ -70,6 +70,7 @@ export class ShopEditor {
   readonly fileList = signal<UploadFile[]>([]);
   readonly isUploading = isUploading(this.fileList);
   readonly isBreakTime = new FormControl(false, { nonNullable: true });
+  private breakBefore: Partial<ShopForm['value']> = {};
 
   readonly shopSegmentId = signal<Segment>(this.isNew ? 'base' : 'sale');
   readonly saleSegmentId = signal('base');
@@ -104,6 +105,7 @@ export class ShopEditor {
 
   private show(shop: Partial<Shop>): void {
     this.refusedSegments.set(new Set());
+    this.breakBefore = {};
     if (this.isNew) {
       const form = this.shopBuildForm.buildShopNewForm();
       // It says at once what it needs.
@@ -187,10 +189,14 @@ export class ShopEditor {
     form.markAsDirty();
   }
 
-  /** Without a break it begins when it ends. */
+  /** Without a break it begins when it ends. Whoever wants it back finds its hours again. */
   changeBreakTime(): void {
-    if (this.isBreakTime.value) return;
-    this.shopForm()!.patchValue({ break_time_start_static: noBreak, break_time_end_static: noBreak });
+    const form = this.shopForm()!;
+    if (this.isBreakTime.value) return form.patchValue(this.breakBefore);
+    const { break_time_start_static, break_time_end_static } = form.value;
+    if (break_time_start_static === break_time_end_static) return;
+    this.breakBefore = { break_time_start_static, break_time_end_static };
+    form.patchValue({ break_time_start_static: noBreak, break_time_end_static: noBreak });
   }
 
   saveConfirm(): void {
