@@ -248,6 +248,8 @@ export const orders = routes({
     const order = openOrder(ask, ['shop']);
     const { body, city } = ask;
     const type = oneOf(assignments, body['delivery_type']);
+    // A room belongs to one choice: the phone asks again, and perhaps the first answer never reached it.
+    if (type && order.delivery_room_id === body['room_id']) return assigned(ask, order);
     const room_id = isNewRoom(ask, body['room_id']) ? body['room_id'] : '';
     const worker = type === 'shop' ? city.people.get(word(body['worker_id'])) : undefined;
     const agency = type === 'agency' ? city.agencies.get(word(body['agency_id'])) : undefined;
@@ -263,22 +265,7 @@ export const orders = routes({
       delivery_room_id: type && room_id,
       delivery_order_id: job?.id ?? null,
     });
-    const view = orderRecord(ask, order);
-    return {
-      worker_id: view.worker_id,
-      worker: view.worker,
-      delivery_type: view.delivery_type,
-      updated_at: view.updated_at,
-      grab_price: view.grab_price,
-      agency_id: view.agency_id,
-      delivery_room_id: view.delivery_room_id,
-      delivery_order_id: view.delivery_order_id,
-      ...(job && { delivery_order: jobRecord(ask, job) }),
-      order_message:
-        type === 'grab'
-          ? feeMessage(order, order.ship_price, order.grab_price ?? 0)
-          : `담당배달직원: ${view.worker?.name ?? '-'}`,
-    };
+    return assigned(ask, order);
   },
   'POST /orders/:id/delivery-notification': (ask) => {
     const order = theirOrder(ask, ['shop', 'worker', 'agency']);
@@ -289,7 +276,7 @@ export const orders = routes({
     if (before !== order.worker_id) say(before, '배달 담당에서 제외되었습니다', '/order');
     const job = ask.book.jobs.get(order.delivery_order_id);
     if (order.worker_id) say(order.worker_id, '배달할 주문이 있습니다', roomOf(order));
-    else if (job) {
+    else if (job && !ask.body['delivery_type']) {
       const { owner_id } = ask.city.agencies.get(job.agency_id)!;
       say(owner_id, '새 배달 요청이 있습니다', `/chats/${job.room_id}/delivery_orders/${job.id}`);
     }
@@ -371,6 +358,28 @@ export const orders = routes({
     return {};
   },
 });
+
+/** What the shop is answered about who brings an order. */
+function assigned(ask: Ask, order: PlacedOrder) {
+  const job = ask.book.jobs.get(order.delivery_order_id);
+  const { worker_id, worker, delivery_type, updated_at, grab_price, agency_id, delivery_room_id, delivery_order_id } =
+    orderRecord(ask, order);
+  return {
+    worker_id,
+    worker,
+    delivery_type,
+    updated_at,
+    grab_price,
+    agency_id,
+    delivery_room_id,
+    delivery_order_id,
+    ...(job && { delivery_order: jobRecord(ask, job) }),
+    order_message:
+      delivery_type === 'grab'
+        ? feeMessage(order, order.ship_price, order.grab_price ?? 0)
+        : `담당배달직원: ${worker?.name ?? '-'}`,
+  };
+}
 
 const partnerMessages: Record<(typeof partners)[number], string> = {
   app: '자체 배달로 변경되었습니다',

@@ -8,6 +8,7 @@ import 'firebase/database';
 import { Observable } from 'rxjs';
 
 import { environment } from '@/core/environment';
+import { errorInterceptor } from '@/core/http/error-interceptor';
 import { headerInterceptor } from '@/core/http/header-interceptor';
 import type { LoginResponse } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
@@ -53,6 +54,7 @@ const notes = {
   'placed/questions/4': { user_id: 1, shop_id: 7 },
   'placed/delivery_orders/30': { agency_id: 9, shop_id: 7 },
   'placed/rooms/room': 'orders/12',
+  'placed/workers/5': { 1: true, 3: true, 5: true },
 };
 
 export type LiveCity = Awaited<ReturnType<typeof openLiveCity>>;
@@ -83,7 +85,7 @@ export async function openLiveCity(...people: string[]) {
       await endClients();
       TestBed.configureTestingModule({
         providers: [
-          provideHttpClient(withFetch(), withInterceptors([headerInterceptor, unpacked])),
+          provideHttpClient(withFetch(), withInterceptors([headerInterceptor, errorInterceptor, unpacked])),
           provideRouter([]),
           provideShell('browser'),
           provideTextsIn('en'),

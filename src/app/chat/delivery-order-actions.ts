@@ -11,7 +11,6 @@ import { DeliveryOrderRealtimeService } from '@/realtime/delivery-order-realtime
 import { Steps } from '@/realtime/steps';
 
 import { Room } from './room';
-import { RoomSending } from './room-sending';
 
 /** What shop, agency and deliverer do with a job, in its own room or in that of the order. */
 @Injectable()
@@ -21,7 +20,6 @@ export class DeliveryOrderActions {
   private readonly deliveryOrderRealtimeService = inject(DeliveryOrderRealtimeService);
   private readonly modals = inject(ModalController);
   private readonly room = inject(Room);
-  private readonly sending = inject(RoomSending);
   private readonly steps = inject(Steps);
   private readonly toastService = inject(ToastService);
 
@@ -57,7 +55,7 @@ export class DeliveryOrderActions {
       '',
       { ...job },
       (_, changed) => this.room.deliveryOrder.set(changed),
-      isHere ? () => this.sending.sayLast('배달 요청을 취소하였습니다') : undefined,
+      isHere ? '배달 요청을 취소하였습니다' : undefined,
     );
   }
 

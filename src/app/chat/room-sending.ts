@@ -107,13 +107,6 @@ export class RoomSending {
     this.inspect(message);
   }
 
-  /** Resolves when the others have it: whoever leaves the room then has no say there any more. */
-  async sayLast(text: string): Promise<void> {
-    const { roomId, reference, chatUsers } = this.room;
-    const message = await this.messageRealtimeService.getChatMessage(roomId, text);
-    await this.chatRealtimeService.sendChatMessage(roomId, reference, message, chatUsers());
-  }
-
   sendMyLocation(): Promise<unknown> {
     return this.alertService.confirm('현재 위치를 전송하시겠습니까?', () => void this.sendPosition());
   }

@@ -6,14 +6,18 @@ import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { DeliveryOrder, Order } from '@/core/records/order';
 import { OrderStatus } from '@/core/records/order-status';
+import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
 import { OrderService } from '@/core/transactions/order-service';
 import { DeliveryOrderRealtimeService } from '@/realtime/delivery-order-realtime-service';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 import { RealtimeDatabase } from '@/realtime/realtime-database';
+import { ChatMessage, RealtimeDeliveryOrder } from '@/realtime/records';
+import { DeliveryChoice, Steps } from '@/realtime/steps';
+import { Turns } from '@/realtime/turns';
 
 import { order as runningOrder } from '../../../sandbox/running-orders';
 import { LiveCity, openLiveCity } from '../../testing/live-city';
-import { DeliveryAssignment, DeliveryChoice } from './delivery-assignment';
+import { DeliveryAssignment } from './delivery-assignment';
 import { DeliveryOrderComponentService } from './delivery-order-component-service';
 
 const [mina, ba, hung, minh, hà] = [1, 3, 5, 6, 8];
@@ -196,21 +200,50 @@ describe('giving deliveries out', () => {
     expect(seen(hà)).toEqual([promised, promised]);
   });
 
+  it('tells of each deliverer whom an agency sends that they set out', async () => {
+    const id = place();
+    await give(id, { type: 'agency', agencyId: 1 });
+    const { id: jobId, room_id } = city.book.jobs.get(city.book.orders.get(id)!.delivery_order_id)!;
+    const job = () => city.tree.get<RealtimeDeliveryOrder>(`transaction/delivery_orders/${jobId}`)!;
+    for (const [one, email] of [
+      [hung, 'worker'],
+      [hà, 'neighbour1'],
+    ] as const) {
+      await city.signIn('agency');
+      await send(jobId, one);
+      await city.signIn(email);
+      // The backend tells changes apart by the second.
+      await new Promise((resolve) => setTimeout(resolve, 1000));
+      // The second tap was too much.
+      for (const outcome of ['told', 'told']) {
+        expect(await TestBed.inject(Steps).jobs.take(job(), 'processing')).toMatchObject({ outcome });
+      }
+    }
+    const said = Object.values(city.tree.get<Record<string, ChatMessage>>(`chats/messages/${room_id}`)!);
+    const setOut = said.filter(({ message }) => message === '배달을 시작 하였습니다');
+    expect(setOut.map(({ user_id }) => user_id)).toEqual([hung, hà]);
+  });
+
   const own: DeliveryChoice = { type: 'shop', workerId: hung };
-  it.each<[string, DeliveryChoice, 'updateDelivery' | 'getById' | undefined]>([
-    ['gave it out since the choice was opened', own, undefined],
-    ['gives it out in the same moment', own, 'updateDelivery'],
-    ['gives it out a moment before', own, 'getById'],
-    ['hands it to an agency a moment before', { type: 'agency', agencyId: 1 }, 'getById'],
-  ])('leaves it with one deliverer when another phone %s', async (_, choice, crossing) => {
+  it.each<[string, DeliveryChoice, (() => object) | undefined, string]>([
+    ['gave it out since the choice was opened', own, undefined, ''],
+    ['gives it out in the same moment', own, () => TestBed.inject(OrderService), 'updateDelivery'],
+    ['gives it out a moment before', own, () => TestBed.inject(OrderService), 'getById'],
+    [
+      'takes it from an agency a moment before',
+      { type: 'agency', agencyId: 1 },
+      () => TestBed.inject(DeliveryOrderService),
+      'getById',
+    ],
+  ])('leaves it with one deliverer when another phone %s', async (_, choice, crossing, request) => {
     const id = place();
     const [phone, other] = [await read(id), await read(id)];
-    const there = createEnvironmentInjector([DeliveryAssignment], TestBed.inject(EnvironmentInjector));
+    const there = createEnvironmentInjector([DeliveryAssignment, Steps, Turns], TestBed.inject(EnvironmentInjector));
     const last = () => TestBed.inject(DeliveryAssignment).updateDelivery(phone, { type: 'shop', workerId: hà });
     if (crossing) {
-      const orders = TestBed.inject(OrderService);
-      const ask = orders[crossing] as (...wish: unknown[]) => Observable<never>;
-      vi.spyOn(orders, crossing).mockImplementationOnce((...wish: unknown[]) =>
+      const requests = crossing() as Record<string, (...wish: unknown[]) => Observable<unknown>>;
+      const ask = requests[request];
+      vi.spyOn(requests, request).mockImplementationOnce((...wish) =>
         ask(...wish).pipe(switchMap((answer) => last().then(() => answer))),
       );
     }

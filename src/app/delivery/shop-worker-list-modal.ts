@@ -14,11 +14,12 @@ import { AgencyService, OrderAgency } from '@/core/market/agency-service';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id, Paged } from '@/core/records/common';
 import { Order } from '@/core/records/order';
+import { DeliveryChoice } from '@/realtime/steps';
 import { ListState } from '@/shared/lists/list-state';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { pagedList } from '@/shared/once/paged-list';
 
-import { DeliveryAssignment, DeliveryChoice } from './delivery-assignment';
+import { DeliveryAssignment } from './delivery-assignment';
 import { WorkerChoice } from './worker-choice';
 
 const questions: Record<string, [header: string, message?: string]> = {
@@ -124,7 +125,8 @@ export class ShopWorkerListModal implements OnInit {
   ngOnInit(): void {
     const { delivery_type, worker_id, agency_id } = this.order();
     this.type.set(delivery_type || 'shop');
-    this.workerId.set(String(worker_id ?? ''));
+    // An agency's deliverer is none of the shop's.
+    this.workerId.set(delivery_type === 'agency' ? '' : String(worker_id ?? ''));
     this.agencyId.set(String(agency_id ?? ''));
     void this.agencies.refresh();
   }

@@ -13,7 +13,7 @@ import { OrderCopies } from './order-copies';
 import { RealtimeDatabase, isRefusal } from './realtime-database';
 import { Rs } from './realtime-paths';
 import { ChatActivity, ChatMessage, ChatMessageSeen, ChatUser, RoomReference } from './records';
-import { Updates, serverTime, takeAway } from './updates';
+import { Updates, serverTime } from './updates';
 import { wholeActivity, wholeMessage } from './whole-records';
 
 const deletedText = '삭제된 메세지입니다';
@@ -37,38 +37,44 @@ export class ChatRealtimeService {
   private readonly rs = inject(Rs);
   private readonly userService = inject(UserService);
 
-  /** What the message tells of comes with it, in the same update. */
   async sendChatMessage(
     roomId: string,
     room: RoomReference,
     message: ChatMessage,
     members: ChatUser[],
     push = true,
-    update: Updates = {},
   ): Promise<boolean> {
     if (!message.id || !message.message || !members.length) return false;
     const me = (await this.userService.getCurrentUser())?.id;
     const id = roomId || this.rs.getRoomId();
     const write = async (to: ChatUser[]): Promise<ChatUser[]> => {
-      const recipients = othersThan(me, to);
-      const all = this.addChatQuery(id, room, to, message, recipients, { ...update });
-      await this.database.update(this.activities.updateChatActivitiesQuery(id, to, message.message, me, all));
-      return recipients;
+      await this.database.update(await this.sayQuery(id, room, message, to));
+      return to;
     };
-    const recipients = await write(members).catch(async (error: unknown) => {
+    const heard = await write(members).catch(async (error: unknown) => {
       // Somebody may have left while the message waited for the line, and nobody can be drawn back in.
       const there = isRefusal(error) ? await this.getChatUsersOnce(id) : [];
       const left = members.filter((one) => sameId(one.id, me) || there.some(({ id }) => sameId(id, one.id)));
       if (left.length < 2 || left.length === members.length) throw error;
       return write(left);
     });
-    if (push) {
-      // A push that fails loses nothing: the message is already in the room.
-      this.notificationService
-        .sendChatMessage(id, recipients, message, room.type, room.type_id)
-        .subscribe({ error: () => {} });
-    }
+    if (push) await this.ring(id, room, message, heard);
     return true;
+  }
+
+  /** All that a message of the current user writes: in its room, and in the lists of those who are there. */
+  async sayQuery(roomId: string, room: RoomReference, message: ChatMessage, members: ChatUser[]): Promise<Updates> {
+    const me = (await this.userService.getCurrentUser())?.id;
+    const update = this.addChatQuery(roomId, room, members, message, othersThan(me, members));
+    return this.activities.updateChatActivitiesQuery(roomId, members, message.message, me, update);
+  }
+
+  /** A push that fails loses nothing: the message is already in the room. */
+  async ring(roomId: string, room: RoomReference, message: ChatMessage, members: ChatUser[]): Promise<void> {
+    const others = othersThan((await this.userService.getCurrentUser())?.id, members);
+    this.notificationService
+      .sendChatMessage(roomId, others, message, room.type, room.type_id)
+      .subscribe({ error: () => {} });
   }
 
   async enterChatUser(roomId: string, user: User): Promise<void> {
@@ -86,8 +92,9 @@ export class ChatRealtimeService {
   }
 
   outChatQuery(roomId: string, userId: Id, update: Updates = {}): Updates {
-    takeAway(`${this.rs.getChatUsersHome(roomId)}/${userId}`, update);
-    return takeAway(`${this.rs.getChatActivitiesHome(userId)}/${roomId}`, update);
+    update[`${this.rs.getChatUsersHome(roomId)}/${userId}`] = null;
+    update[`${this.rs.getChatActivitiesHome(userId)}/${roomId}`] = null;
+    return update;
   }
 
   async outChatMe(roomId: string): Promise<void> {
@@ -210,9 +217,7 @@ export class ChatRealtimeService {
   }
 
   private async noticeQuery(roomId: string, members: ChatUser[], text: string): Promise<Updates> {
-    const me = await this.userService.getCurrentUser();
     const message = await this.messages.getChatMessage(roomId, text, null, null, 'noti');
-    const update = this.addChatQuery(roomId, { type: 'normal' }, members, message, othersThan(me?.id, members));
-    return this.activities.updateChatActivitiesQuery(roomId, members, text, me?.id, update);
+    return this.sayQuery(roomId, { type: 'normal' }, message, members);
   }
 }

@@ -7,7 +7,8 @@ import { sameId } from '@/core/records/same-id';
 
 import { RealtimeDatabase, isRefusal } from './realtime-database';
 import { Rs } from './realtime-paths';
-import { Updates, takeAway } from './updates';
+import { RealtimeOrder } from './records';
+import { Updates } from './updates';
 import { WorkerRealtimeService } from './worker-realtime-service';
 
 /** What tells where an order's copies are, and who is in its room. */
@@ -41,33 +42,22 @@ export class OrderCopies {
   /** The copies of those who have to act on the order; they go when it ends. */
   open = (order: OrderPlace) => [this.customers(order), this.shops(order), ...this.workers(order)];
 
-  /** Takes the order out of all running lists, and its deliverer out of the room. */
-  endQuery(order: OrderPlace, update: Updates = {}): Updates {
-    for (const copy of this.open(order)) takeAway(copy, update);
-    return this.withoutWorkerQuery(order, update);
-  }
-
   /** Takes the order from its deliverer, who leaves the room without a word. */
   withoutWorkerQuery(order: OrderPlace, update: Updates = {}): Updates {
-    for (const copy of this.workers(order)) takeAway(copy, update);
+    for (const copy of this.workers(order)) update[copy] = null;
     const { worker_id: worker, room_id: room } = order;
     // Owners who deliver in person stay in their own room.
     const isVisitor = worker && !sameId(worker, order.shop?.user_id) && !sameId(worker, order.user_id);
     if (isVisitor && room) {
-      takeAway(`${this.rs.getChatUsersHome(room)}/${worker}`, update);
-      takeAway(`${this.rs.getChatActivitiesHome(worker)}/${room}`, update);
+      update[`${this.rs.getChatUsersHome(room)}/${worker}`] = null;
+      update[`${this.rs.getChatActivitiesHome(worker)}/${room}`] = null;
     }
     return update;
   }
 
-  /**
-   * Moves the order on to its status, unless it is there; an end comes with all that belongs to it, in one update. Answers
-   * false when others have taken it further.
-   */
+  /** Moves the order on to its status, unless it is there. Answers false when others have taken it further. */
   async reach(order: OrderPlace): Promise<boolean> {
-    if (!hasEnded(order) && (await this.moveOn(order))) return true;
-    const status = await this.status(order);
-    return sameId(status, order.status) || (hasEnded(order) && !hasEnded({ status }));
+    return (await this.moveOn(order)) || sameId(await this.status(order), order.status);
   }
 
   private async moveOn(order: OrderPlace): Promise<boolean> {
@@ -84,58 +74,37 @@ export class OrderCopies {
 
   status = (order: OrderPlace) => this.database.readValue<Id>(`${this.master(order)}/status`);
 
-  async isOver(order: OrderPlace): Promise<boolean> {
-    return hasEnded({ status: await this.status(order) });
-  }
-
-  /**
-   * A write that was held up by a bad line may arrive after the order's end. What it brings back goes again. Answers false
-   * when it was refused for that.
-   */
+  /** Answers false when the order has ended meanwhile: then nobody writes into its copies any more. */
   async update(order: OrderPlace, update: Updates): Promise<boolean> {
     try {
-      await this.database.update(await this.withoutParts([this.master(order), ...this.open(order)], update));
+      await this.database.update(await this.thoseThere([this.master(order), ...this.open(order)], update));
+      return true;
     } catch (error) {
-      // Whoever brought it has left its room by then.
-      if (isRefusal(error) && (await this.isOver(order))) return false;
+      if (isRefusal(error) && hasEnded({ status: await this.status(order) })) return false;
       throw error;
     }
-    if (hasEnded(order)) return true;
-    try {
-      if (await this.isOver(order)) await this.end(order);
-    } catch (error) {
-      console.warn('copies of an order', error);
-    }
-    return true;
+  }
+
+  addUserCompleteOrder(order: RealtimeOrder, update: Updates = {}): Updates {
+    update[this.past(order)] = order;
+    return update;
   }
 
   /** The customer has told what they think of it. */
   async review(order: OrderPlace): Promise<void> {
     const copies = [this.master(order), this.past(order)];
     const update = Object.fromEntries(copies.map((copy) => [`${copy}/saved_point`, true]));
-    await this.database.update(await this.withoutParts(copies, update));
+    await this.database.update(await this.thoseThere(copies, update));
   }
 
   /** A field written where no copy is would pass for an order. */
-  private async withoutParts(copies: string[], update: Updates): Promise<Updates> {
+  private async thoseThere(copies: string[], update: Updates): Promise<Updates> {
     const paths = Object.keys(update);
     const isPartOf = (copy: string) => (path: string) => path.startsWith(`${copy}/`);
     const touched = copies.filter((copy) => !(copy in update) && paths.some(isPartOf(copy)));
     const ids = await Promise.all(touched.map((copy) => this.database.readValue(`${copy}/id`)));
     const missing = touched.filter((_, i) => ids[i] === null);
     return Object.fromEntries(Object.entries(update).filter(([path]) => !missing.some((copy) => isPartOf(copy)(path))));
-  }
-
-  async end(order: OrderPlace, update: Updates = {}): Promise<void> {
-    await this.database.update(this.endQuery(order, update));
-    if (order.worker_id) await this.recount(order.shop_id!, order.worker_id);
-    try {
-      // Somebody may have given it to a deliverer of whom this phone hadn't heard yet.
-      const worker_id = await this.database.readValue<Id>(`${this.master(order)}/worker_id`);
-      if (worker_id && !sameId(worker_id, order.worker_id)) await this.end({ ...order, worker_id });
-    } catch (error) {
-      console.warn('the deliverer of an order that has ended', error);
-    }
   }
 
   /** Puts right how much the shop sees a deliverer carry. */

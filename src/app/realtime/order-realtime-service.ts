@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Observable, firstValueFrom, map } from 'rxjs';
 
+import { quietly } from '@/core/http/api';
 import { Id } from '@/core/records/common';
 import { Order, shopNameIn } from '@/core/records/order';
 import { OrderStatus, hasEnded, orderStatus } from '@/core/records/order-status';
@@ -11,35 +12,20 @@ import { UserService } from '@/core/user/user-service';
 import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
 import { ChatRealtimeService } from './chat-realtime-service';
 import { MessageRealtimeService } from './message-realtime-service';
-import { OrderCopies } from './order-copies';
+import { OrderCopies, OrderPlace } from './order-copies';
+import { OrderMirror, statusFields } from './order-mirror';
 import { RealtimeDatabase, isRefusal } from './realtime-database';
 import { Rs } from './realtime-paths';
 import { ChatMessage, ChatUser, RealtimeOrder, RoomReference } from './records';
 import { Updates, copyFields, serverTime } from './updates';
 import { wholeOrder } from './whole-records';
-import { WorkerRealtimeService } from './worker-realtime-service';
 
 type OrderField = keyof RealtimeOrder;
 
-/** Whoever has moved an order tells everybody within a moment, unless they were cut off. */
-async function inAMoment(isTold: () => Promise<boolean>): Promise<boolean> {
-  for (let tries = 0; tries < 6; tries++) {
-    if (await isTold()) return true;
-    await new Promise((resolve) => setTimeout(resolve, 250));
-  }
-  return isTold();
-}
+/** Whoever has moved something on has some seconds to tell everybody; after that they were cut off. */
+export const othersTell = () => new Promise((resolve) => setTimeout(resolve, 5000));
 
-const statusFields = ['status', 'reply_time', 'delivery_time', 'delivery_start_timestamp', 'updated_at'] as const;
-const deliveryFields = ['delivery_type', 'worker_id', 'worker'] as const;
-/** Who brings it, and how. */
-export const assignment = [
-  ...deliveryFields,
-  'delivery_room_id',
-  'agency_id',
-  'grab_price',
-  'delivery_order_id',
-] as const;
+const bringerOf = ({ worker_id, worker }: RealtimeOrder) => ({ worker_id, worker });
 
 /** The live copies of an order: one master, and one in the list of each person who has to act on it. */
 @Injectable({ providedIn: 'root' })
@@ -49,10 +35,10 @@ export class OrderRealtimeService {
   private readonly copies = inject(OrderCopies);
   private readonly database = inject(RealtimeDatabase);
   private readonly messages = inject(MessageRealtimeService);
+  private readonly mirror = inject(OrderMirror);
   private readonly orderService = inject(OrderService);
   private readonly rs = inject(Rs);
   private readonly userService = inject(UserService);
-  private readonly workers = inject(WorkerRealtimeService);
 
   /**
    * Room, members, first message, copies and room lists come into being together, or not at all, and once: the first
@@ -90,26 +76,15 @@ export class OrderRealtimeService {
   }
 
   /**
-   * Brings an order that was written as new, but is further on, to where the backend has it. Whoever has moved it there
-   * gets a moment to say so.
+   * Shows where the backend has the order, when whoever took it there doesn't tell: they have some seconds for that. An
+   * order that was written as new may be further on, too.
    */
-  async catchUp(order: RealtimeOrder): Promise<void> {
-    let now: Partial<Order> = {};
-    const isThere = async () => {
-      const asked = firstValueFrom(this.orderService.getByIdSimple(order.id!));
-      const [current, shown] = await Promise.all([asked, this.copies.status(order)]);
-      now = current;
-      return !now.id || sameId(now.status, shown);
-    };
-    while (!(await inAMoment(isThere))) {
-      await this.move({ ...order, ...now, status: Number(now.status) as OrderStatus });
-    }
-  }
-
-  private async move(order: RealtimeOrder): Promise<void> {
-    const update = this.updateOrderWithWorkerQuery(order, [...statusFields, ...deliveryFields]);
-    if (order.status === orderStatus.completed) this.addUserCompleteOrder(order, update);
-    await this.copies.update(order, hasEnded(order) ? this.copies.endQuery(order, update) : update);
+  async catchUp({ id }: OrderPlace): Promise<void> {
+    const now = async () => (await firstValueFrom(this.orderService.getByIdSimple(id!, quietly()))) as RealtimeOrder;
+    const [order, shown] = await Promise.all([now(), this.copies.status({ id })]);
+    if (!order.id || sameId(order.status, shown)) return;
+    await othersTell();
+    await this.mirror.follow(async () => ({ order: await now() }), { moves: true });
   }
 
   /**
@@ -118,35 +93,29 @@ export class OrderRealtimeService {
    */
   async updateOrderStatus(step: RealtimeOrder, text: string, messageId?: string): Promise<boolean> {
     step.status = Number(step.status) as OrderStatus;
+    const words = { ...trxOf(step), ...(messageId && { id: messageId }) };
+    if (hasEnded(step)) {
+      const { id, user_id, shop_id } = step;
+      const said = Object.fromEntries(statusFields.map((field) => [field, step[field] ?? '']));
+      await this.mirror.follow(() => Promise.resolve({ order: { id, user_id, shop_id, ...said } }), {
+        moves: true,
+        say: async (live) => (await this.message({ ...step, ...(live && bringerOf(live)) }, text, words)).update,
+      });
+      return true;
+    }
     if (!(await this.copies.reach(step))) return false;
     // Read only now: whoever is sent with the order from here on looks themselves how far it is.
-    const { worker_id, worker, delivery_type } = (await this.getOrderOnce(step.id!)) ?? step;
-    const order = { ...step, worker_id, worker, delivery_type };
-    const isEnd = hasEnded(order);
-    const id = messageId && { id: messageId };
-    const { update, members, me } = await this.message(order, text, { ...trxOf(order), ...id });
-    if (order.room_id) this.activities.updateChatActivitiesQuery(order.room_id, members, text, me, update);
+    const order = { ...step, ...bringerOf((await this.getOrderOnce(step.id!)) ?? step) };
+    const { update, me } = await this.message(order, text, words);
     this.updateOrderWithWorkerQuery(order, statusFields, update);
-    if (!isEnd) {
-      // It stands already, and must not come again when this update is late.
-      delete update[`${this.copies.master(order)}/status`];
-      this.activities.updateOrderActivitiesQuery(order, text, me, update);
-      return this.copies.update(order, update);
-    }
-    if (order.status === orderStatus.completed) this.addUserCompleteOrder(order, update);
-    // An agency's deliverer may work for the shop as well; what the shop has given them stays theirs.
-    if (order.worker_id && order.delivery_type !== 'agency') {
-      await this.workers
-        .deleteShopWorkerOrderInfoQuery(order.shop_id!, order.worker_id, update)
-        .catch((error: unknown) => console.warn('what the deliverer carries', error));
-    }
-    await this.copies.end(order, update);
-    return true;
+    // It stands already, and must not come again when this update is late.
+    delete update[`${this.copies.master(order)}/status`];
+    this.activities.updateOrderActivitiesQuery(order, text, me, update);
+    return this.copies.update(order, update);
   }
 
   async updateOrderWithMessage(order: RealtimeOrder, fields: readonly OrderField[], text: string): Promise<void> {
-    const { update, members, me } = await this.message(order, text, { type: 'noti' });
-    if (order.room_id) this.activities.updateChatActivitiesQuery(order.room_id, members, text, me, update);
+    const { update, me } = await this.message(order, text, { type: 'noti' });
     this.updateOrderWithWorkerQuery(order, fields, update);
     if (!hasEnded(order)) this.activities.updateOrderActivitiesQuery(order, text, me, update);
     await this.copies.update(order, update);
@@ -156,16 +125,6 @@ export class OrderRealtimeService {
     const { isNew } = await this.bring(order);
     await this.copies.update(order, this.updateOrderWithWorkerQuery(order, fields));
     if (isNew) await this.catchUp(order);
-    if (order.worker_id && fields.includes('worker_id')) await this.bringWorkerUp(order);
-  }
-
-  /** Somebody is sent with an order as it was when they were chosen, and it may have moved on meanwhile. */
-  private async bringWorkerUp({ id, status }: RealtimeOrder): Promise<void> {
-    const now = await this.getOrderOnce(id!);
-    if (!now || hasEnded(now) || sameId(now.status, status)) return;
-    const update: Updates = {};
-    for (const copy of this.copies.workers(now)) copyFields(copy, now, statusFields, update);
-    await this.copies.update(now, update);
   }
 
   createOrderQuery(order: RealtimeOrder, text: string, update: Updates = {}): Updates {
@@ -186,11 +145,6 @@ export class OrderRealtimeService {
   updateOrderWithWorkerQuery(order: RealtimeOrder, fields: readonly OrderField[], update: Updates = {}): Updates {
     this.updateOrderQuery(order, fields, update);
     if (!hasEnded(order)) for (const copy of this.copies.workers(order)) copyFields(copy, order, fields, update);
-    return update;
-  }
-
-  addUserCompleteOrder(order: RealtimeOrder, update: Updates = {}): Updates {
-    update[this.copies.past(order)] = order;
     return update;
   }
 
@@ -242,6 +196,7 @@ export class OrderRealtimeService {
     const { worker_id, shop } = order;
     const residents = members.filter(({ id }) => !sameId(id, worker_id) || sameId(id, shop?.user_id));
     const update = this.chat.addChatQuery(order.room_id, room, residents, message, othersThan(me, members));
+    this.activities.updateChatActivitiesQuery(order.room_id, members, text, me, update);
     return { me, room, members, update };
   }
 

@@ -14,7 +14,7 @@ import { RealtimeDatabase } from './realtime-database';
 import { Rs } from './realtime-paths';
 import { ChatMessage, ChatUser, RealtimeQuestion, RoomReference } from './records';
 import { unfinished } from './unfinished';
-import { Updates, copyFields, serverTime, takeAway } from './updates';
+import { Updates, copyFields, serverTime } from './updates';
 import { wholeQuestion } from './whole-records';
 
 const closingText = '문의를 종료하겠습니다';
@@ -83,7 +83,7 @@ export class QuestionRealtimeService {
     const { update, me } = await this.message(question, closingText, members, messageId);
     this.updateQuestionQuery(question, ['status', 'reply_time', 'updated_at'], update);
     this.activities.updateChatActivitiesQuery(question.room_id!, members, closingText, me, update);
-    if (hasEnded(question)) for (const copy of this.open(question)) takeAway(copy, update);
+    if (hasEnded(question)) for (const copy of this.open(question)) update[copy] = null;
     else this.activities.updateQuestionActivitiesQuery(question, closingText, me, update);
     await this.database.update(update);
   }

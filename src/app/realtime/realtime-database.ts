@@ -6,7 +6,7 @@ import { followClock, serverNow } from '@/core/server-now';
 import { UserService } from '@/core/user/user-service';
 
 import type { Client, Range } from './client';
-import { Updates, withoutUndefined } from './updates';
+import { Updates, withoutParts, withoutUndefined } from './updates';
 
 const longestWait = 10_000;
 
@@ -67,7 +67,7 @@ export class RealtimeDatabase {
   }
 
   async update(values: Updates): Promise<void> {
-    await (await this.enter()).update(withoutUndefined(values));
+    await (await this.enter()).update(withoutUndefined(withoutParts(values)));
   }
 
   async set(path: string, value: unknown): Promise<void> {

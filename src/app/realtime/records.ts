@@ -78,7 +78,11 @@ interface Live {
   chatActivity?: OrderChatActivity;
 }
 
-export type RealtimeOrder = Omit<Order, 'timestamp'> & Live;
+export type RealtimeOrder = Omit<Order, 'timestamp'> &
+  Live & {
+    /** Since when its deliverer has had it; in their copy alone. */
+    given_at?: ServerValue<number>;
+  };
 export type RealtimeQuestion = Omit<Question, 'timestamp'> & Live;
 export type RealtimeDeliveryOrder = Omit<DeliveryOrder, 'timestamp'> & Live;
 

@@ -1,48 +1,60 @@
 import { Injectable, inject } from '@angular/core';
-import { Observable, Subject, firstValueFrom, retry, throwError, timer } from 'rxjs';
+import { Observable, Subject, catchError, firstValueFrom } from 'rxjs';
 
 import { Failures } from '@/core/feedback/failures';
+import { answered, quietly } from '@/core/http/api';
 import { Id, noAnswer } from '@/core/records/common';
-import { DeliveryOrder, Question } from '@/core/records/order';
-import { hasEnded } from '@/core/records/order-status';
+import { DeliveryOrder, DeliveryOrderStatus, Order, Question } from '@/core/records/order';
+import { OrderStatus, hasEnded } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
-import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
-import { OrderService, StatusChange } from '@/core/transactions/order-service';
+import { DeliveryOrderService, Sent } from '@/core/transactions/delivery-order-service';
+import { Assigned, OrderService, StatusChange } from '@/core/transactions/order-service';
 import { QuestionService } from '@/core/transactions/question-service';
+import { UserService } from '@/core/user/user-service';
 
 import { ChatRealtimeService } from './chat-realtime-service';
 import { DeliveryOrderRealtimeService } from './delivery-order-realtime-service';
-import { OrderRealtimeService } from './order-realtime-service';
+import { MessageRealtimeService } from './message-realtime-service';
+import { Deed, Facts, OrderMirror } from './order-mirror';
+import { OrderRealtimeService, othersTell } from './order-realtime-service';
 import { QuestionRealtimeService } from './question-realtime-service';
 import { isRefusal } from './realtime-database';
 import { Rs } from './realtime-paths';
 import { RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } from './records';
-import { Note, unfinished } from './unfinished';
+import { unfinished } from './unfinished';
 
-interface Moving {
-  id?: Id;
-  status?: Id;
+/** Who brings an order: "shop", "agency", "grab", or nobody with an empty type. */
+export interface DeliveryChoice {
+  type: string;
+  workerId?: Id | null;
+  agencyId?: Id | null;
+  price?: number | string | null;
+  /** The key of a new room, by which the backend knows this choice again. */
+  room?: string;
 }
 
 /** What somebody wants to become of an order, an agency's job or a question. */
-interface Step<T extends Moving> {
+interface Step<T, W> {
   /** As it was when they tapped. */
   record: T;
-  to: NonNullable<T['status']>;
+  to: W;
   /** The same for each try, so that a message that is written again takes the place of the first. */
   messageId: string;
-  /** What the customer is told as a reason. */
+  /** What people are told as a reason, or in farewell. */
   reason?: string;
   /** Its room isn't told in words. */
   isSilent?: boolean;
 }
 
-interface Way<T extends Moving, A> {
+interface Way<T, W, A> {
   /** Asked by the same phone for the same step again, the backend answers as it did the first time. */
-  ask: (step: Step<T>) => Observable<A>;
-  now: (record: T) => Observable<Moving>;
+  ask: (step: Step<T, W>, how?: ReturnType<typeof answered>) => Observable<A>;
+  /** Whether the backend has it there. */
+  isTaken: (step: Step<T, W>) => Promise<boolean>;
   /** Everybody hears of it, once. Answers false when others have taken it further by now. */
-  tell: (step: Step<T>, answer: A) => Promise<boolean>;
+  tell: (step: Step<T, W>, answer: A) => Promise<boolean>;
+  /** Whoever is refused may be the first to see that somebody else has done it, and was cut off before telling. */
+  catchUp?: (record: T) => Promise<unknown>;
 }
 
 /** What has become of a step that the backend has taken. Nobody knows yet of an "untold" one; they will. */
@@ -51,8 +63,17 @@ export interface Taken<A> {
   outcome: 'told' | 'overtaken' | 'untold';
 }
 
+/** The backend has answered, and not what was hoped for. */
+const isDenied = (reason: unknown) => typeof reason === 'string' && reason !== noAnswer;
+
+/** What a deliverer's rooms begin with: the backend's words, unless somebody else has been sent since it said them. */
+const wordsOf =
+  ({ worker_id, order_message }: Assigned | Sent) =>
+  (order: Pick<Partial<Order>, 'worker_id' | 'worker'>): string =>
+    sameId(order.worker_id ?? '', worker_id ?? '') ? order_message : `담당배달직원: ${order.worker?.name ?? '-'}`;
+
 /**
- * How orders, agencies' jobs and questions move on: the backend is asked, then everybody is told.
+ * How orders, agencies' jobs and questions move on, and from hand to hand: the backend is asked, then everybody is told.
  *
  * Of the steps of one record this device does one after the other, also across windows, and each keeps its turn until
  * everybody knows. A note stays until then: after a lost answer, a broken line or a closed app `finish` looks whether
@@ -66,47 +87,106 @@ export class Steps {
   private readonly deliveryOrderRealtimeService = inject(DeliveryOrderRealtimeService);
   private readonly deliveryOrderService = inject(DeliveryOrderService);
   private readonly failures = inject(Failures);
+  private readonly messages = inject(MessageRealtimeService);
+  private readonly mirror = inject(OrderMirror);
   private readonly orderRealtimeService = inject(OrderRealtimeService);
   private readonly orderService = inject(OrderService);
   private readonly questionRealtimeService = inject(QuestionRealtimeService);
   private readonly questionService = inject(QuestionService);
   private readonly rs = inject(Rs);
+  private readonly userService = inject(UserService);
 
   private readonly leftovers = new Subject<void>();
   /** Something is left to finish, and no returning line will say so. */
   readonly left = this.leftovers.asObservable();
 
-  readonly orders = this.along<RealtimeOrder, StatusChange>('order', {
-    ask: ({ record, to, reason = '' }) => this.orderService.orderChangeStatusV2(record, to, { status_message: reason }),
-    now: ({ id }) => this.orderService.getByIdSimple(id!),
+  readonly orders = this.along<RealtimeOrder, OrderStatus, StatusChange>('order', {
+    ask: ({ record, to, reason = '' }, how) =>
+      this.orderService.orderChangeStatusV2(record, to, { status_message: reason }, how),
+    isTaken: async ({ record, to }) => sameId((await this.order(record.id!)).status, to),
     tell: async ({ record, to, messageId }, { order_message, ...changes }) => {
       const order = { ...record, ...changes, status: to };
-      const [{ isNew }, isTold] = await Promise.all([this.orderRealtimeService.bring(record), this.isTold(order)]);
-      if (isTold && !isNew) return true;
+      const { isNew } = await this.orderRealtimeService.bring(record);
+      if (!isNew && !hasEnded(order) && (await this.isTold(order))) return true;
       if (!(await this.orderRealtimeService.updateOrderStatus(order, order_message, messageId))) return false;
+      if (hasEnded(order)) await this.closeJob(record);
       this.orderService.changeStatusNotification(order).subscribe({ error: () => undefined });
+      return true;
+    },
+    catchUp: (record) => this.orderRealtimeService.catchUp(record),
+  });
+
+  readonly jobs = this.along<
+    RealtimeDeliveryOrder,
+    DeliveryOrderStatus,
+    { delivery_order: Partial<DeliveryOrder>; message: string }
+  >('delivery_order', {
+    ask: ({ record, to }, how) => this.deliveryOrderService.changeStatus(record.id!, to, how),
+    isTaken: async ({ record, to }) => (await this.job(record.id!)).job.status === to,
+    tell: async ({ record, to, messageId, isSilent }, { message }) => {
+      const { job } = await this.followJob(() => this.job(record.id!), record, messageId, isSilent ? '' : message);
+      return job!.status === to;
+    },
+    catchUp: async ({ id }) => {
+      await othersTell();
+      await this.mirror.follow(() => this.job(id!));
+    },
+  });
+
+  /** Who brings an order, as its shop chooses. */
+  readonly assignments = this.along<RealtimeOrder, DeliveryChoice, Assigned>('delivery', {
+    ask: ({ record, to }, how) => {
+      const choice = {
+        agency_id: to.agencyId ?? '',
+        worker_id: to.workerId ?? '',
+        delivery_type: to.type,
+        grab_price: to.price ?? '',
+        room_id: to.room!,
+      };
+      return this.orderService.updateDelivery(record, choice, how);
+    },
+    isTaken: async ({ record, to }) => {
+      const { delivery_type, delivery_room_id } = await this.order(record.id!);
+      return to.type ? delivery_room_id === to.room : !delivery_type;
+    },
+    tell: async ({ record }, answer) => {
+      const { delivery_order: job, delivery_room_id: room } = answer;
+      await this.orderRealtimeService.bring(record);
+      const ask = async (): Promise<Facts> => (job ? this.job(job.id!) : { order: await this.order(record.id!) });
+      const { order, before = record.worker_id } = await this.mirror.follow(ask, { text: wordsOf(answer) });
+      const told = { before_worker_id: before ?? '' };
+      await firstValueFrom(this.orderService.updateDeliveryNotification(record, told));
+      return (order.delivery_room_id || '') === (room || '');
+    },
+  });
+
+  /** Which of its deliverers an agency sends with a job; nobody when it takes the job back, or they give it back. */
+  readonly sendings = this.along<RealtimeDeliveryOrder, Id, Sent>('delivery_worker', {
+    ask: ({ record, to }, how) =>
+      this.deliveryOrderService
+        .updateDelivery(record, { worker_id: to }, how)
+        .pipe(catchError((reason: unknown) => this.givenBack(record, reason, !!how && !to))),
+    isTaken: async ({ record, to }) => sameId((await this.order(record.order_id!)).worker_id ?? '', to),
+    tell: async ({ record, messageId, reason: farewell }, answer) => {
+      const { worker_id, worker, updated_at, order } = answer;
+      // Whoever has given it back may look at the order, but at the job no longer.
+      const ask = () =>
+        this.job(record.id!).catch((reason: unknown) => {
+          if (!isDenied(reason)) throw reason;
+          return { job: { ...record, worker_id, worker, updated_at, order }, order: order as RealtimeOrder };
+        });
+      const { before = record.worker_id } = await this.followJob(ask, record, messageId, farewell, wordsOf(answer));
+      const told = { before_worker_id: before ?? '', delivery_type: 'shop' };
+      await firstValueFrom(this.orderService.updateDeliveryNotification(order, told));
       return true;
     },
   });
 
-  readonly jobs = this.along<RealtimeDeliveryOrder, { delivery_order: Partial<DeliveryOrder>; message: string }>(
-    'delivery_order',
-    {
-      ask: ({ record, to }) => this.deliveryOrderService.changeStatus(record.id!, to),
-      now: ({ id }) => this.deliveryOrderService.getById(id!),
-      tell: async ({ record, to, messageId, isSilent }, { delivery_order, message }) => {
-        const { worker_id, worker, updated_at, order } = delivery_order;
-        const job = { ...record, status: to, worker_id, worker, updated_at, order };
-        const words = isSilent ? '' : message;
-        await this.deliveryOrderRealtimeService.updateStatus(job, record.worker_id, words, messageId);
-        return true;
-      },
-    },
-  );
-
-  readonly questions = this.along<RealtimeQuestion, Question>('question', {
-    ask: ({ record, to }) => this.questionService.questionChangeStatus(record, { ...record, target_status: to }),
-    now: ({ id }) => this.questionService.getById(id!),
+  readonly questions = this.along<RealtimeQuestion, NonNullable<Question['status']>, Question>('question', {
+    ask: ({ record, to }, how) =>
+      this.questionService.questionChangeStatus(record, { ...record, target_status: to }, how),
+    isTaken: async ({ record, to }) =>
+      sameId((await firstValueFrom(this.questionService.getById(record.id!, quietly()))).status, to),
     tell: async ({ messageId }, question) => {
       await this.questionRealtimeService.updateQuestionStatus(question, messageId);
       return true;
@@ -115,44 +195,45 @@ export class Steps {
 
   /** Tells of all steps that went to the backend and no further. */
   async finish(): Promise<void> {
-    await Promise.all([this.orders, this.jobs, this.questions].map((way) => way.finish()));
+    const ways = [this.orders, this.jobs, this.assignments, this.sendings, this.questions];
+    await Promise.all(ways.map((way) => way.finish()));
   }
 
-  private along<T extends Moving, A>(name: string, way: Way<T, A>) {
-    const begun = unfinished<Step<T>>(`${name}_to`);
+  private along<T extends { id?: Id }, W, A>(name: string, way: Way<T, W, A>) {
+    const begun = unfinished<Step<T, W>>(`${name}_to`);
 
-    const ask = async (step: Step<T>, note: Note<Step<T>>): Promise<A> => {
-      const again = (reason: unknown) => (reason === noAnswer ? timer(1000) : throwError(() => reason));
+    /** An answer that was lost is asked for again. Only the first refusal is that of a tap. */
+    const ask = async (step: Step<T, W>, isTapped: boolean, tries = 3): Promise<A> => {
       try {
-        return await firstValueFrom(way.ask(step).pipe(retry({ count: 2, delay: again })));
+        return await firstValueFrom(way.ask(step, isTapped ? undefined : quietly(answered())));
       } catch (reason) {
-        if (reason !== noAnswer) await note.remove();
-        throw reason;
+        if (reason !== noAnswer || tries === 1) throw reason;
+        await new Promise((resolve) => setTimeout(resolve, 1000));
+        return ask(step, false, tries - 1);
       }
-    };
-    const tell = async (step: Step<T>, answer: A, note: Note<Step<T>>): Promise<boolean> => {
-      const isNewest = await way.tell(step, answer);
-      await note.remove();
-      return isNewest;
     };
 
     return {
       /** Rejects when the backend refuses, or nobody knows whether it has taken the step. */
-      take: (record: T, to: Step<T>['to'], more: Pick<Step<T>, 'reason' | 'isSilent'> = {}): Promise<Taken<A>> =>
+      take: (record: T, to: W, more: Pick<Step<T, W>, 'reason' | 'isSilent'> = {}): Promise<Taken<A>> =>
         begun.take(record.id!, async (note) => {
           const held = await note.read();
-          const messageId = sameId(held?.to, to) ? held!.messageId : this.rs.getChatMessageId('');
-          const step = { record, to, messageId, ...more };
+          const isAgain = JSON.stringify(held?.to) === JSON.stringify(to);
+          const step = { record, to, messageId: isAgain ? held!.messageId : this.rs.getChatMessageId(''), ...more };
           await note.write(step);
-          const answer = await ask(step, note).catch((reason: unknown) => {
-            if (reason === noAnswer) {
-              this.failures.tell(reason, { creates: true });
-              this.leftovers.next();
+          const answer = await ask(step, true).catch(async (reason: unknown) => {
+            this.failures.tell(reason, { creates: true });
+            if (reason === noAnswer) this.leftovers.next();
+            else {
+              await note.remove();
+              way.catchUp?.(record).catch((error: unknown) => console.warn('after a refusal', error));
             }
             throw reason;
           });
           try {
-            return { answer, outcome: (await tell(step, answer, note)) ? 'told' : 'overtaken' };
+            const isNewest = await way.tell(step, answer);
+            await note.remove();
+            return { answer, outcome: isNewest ? 'told' : 'overtaken' };
           } catch (error) {
             console.warn('telling of a step', error);
             this.leftovers.next();
@@ -162,12 +243,53 @@ export class Steps {
 
       finish: () =>
         begun.finish(async (step, note) => {
-          const { status } = await firstValueFrom(way.now(step.record));
-          // What others did since then stands.
-          if (!sameId(status, step.to)) return note.remove();
-          await tell(step, await ask(step, note), note);
+          try {
+            // What others did since then stands.
+            if (await way.isTaken(step)) await way.tell(step, await ask(step, false));
+          } catch (reason) {
+            // Whoever has no part in it any more has nothing to tell.
+            if (!isDenied(reason)) throw reason;
+          }
+          await note.remove();
         }),
     };
+  }
+
+  private order = async (id: Id) => (await firstValueFrom(this.orderService.getById(id, quietly()))) as RealtimeOrder;
+
+  /** A job brings its order along, also for an agency that has called it off. */
+  private async job(id: Id): Promise<Required<Facts>> {
+    const job = (await firstValueFrom(this.deliveryOrderService.getById(id, quietly()))) as RealtimeDeliveryOrder;
+    return { job, order: job.order as RealtimeOrder };
+  }
+
+  /** What is said in the job's room comes with the change, and rings. */
+  private async followJob(
+    ask: () => Promise<Facts>,
+    { room_id }: RealtimeDeliveryOrder,
+    messageId: string,
+    words = '',
+    text?: Deed['text'],
+  ) {
+    const jobs = this.deliveryOrderRealtimeService;
+    const message = await this.messages.getChatMessage(room_id!, words, null, null, 'text', { id: messageId });
+    const say = words ? (_: unknown, job?: RealtimeDeliveryOrder) => jobs.sayQuery(job!, message) : undefined;
+    const followed = await this.mirror.follow(ask, { text, say });
+    if (words && followed.isNews) await jobs.ring(followed.job!, message);
+    return followed;
+  }
+
+  /** The answer to whoever gives a job back may be lost, and then they may not even ask for it again. */
+  private async givenBack(record: RealtimeDeliveryOrder, reason: unknown, isAgain: boolean): Promise<Sent> {
+    const order = isAgain && isDenied(reason) ? ((await this.order(record.order_id!)) as Order) : undefined;
+    if (!order || order.worker_id) throw reason;
+    return { worker_id: null, worker: null, updated_at: order.updated_at!, order, order_message: '' };
+  }
+
+  /** An agency may have been done before, and cut off before it told. Customers know nothing of its job. */
+  private async closeJob({ delivery_order_id: id, user_id }: RealtimeOrder): Promise<void> {
+    const me = (await this.userService.getCurrentUser())?.id;
+    if (id && !sameId(user_id, me)) await this.mirror.follow(() => this.job(id));
   }
 
   private async isTold({ room_id, status }: RealtimeOrder): Promise<boolean> {
@@ -175,8 +297,7 @@ export class Steps {
       const messages = room_id ? await this.chat.getChatMessagesOnce(room_id) : [];
       return messages.some(({ trx, trx_status }) => trx && sameId(trx_status, status));
     } catch (error) {
-      // A deliverer leaves the room with the order's end, and of an earlier step nobody tells any more.
-      if (isRefusal(error)) return hasEnded({ status });
+      if (isRefusal(error)) return false;
       throw error;
     }
   }

@@ -31,9 +31,11 @@ export function copyFields<T extends object>(
   return update;
 }
 
-/** Takes a branch away, with whatever else the update would write into it. */
-export function takeAway(path: string, update: Updates): Updates {
-  for (const written of Object.keys(update)) if (written.startsWith(`${path}/`)) delete update[written];
-  update[path] = null;
-  return update;
+/** A branch that is written whole, or taken away, says all: the database refuses it together with parts of it. */
+export function withoutParts(update: Updates): Updates {
+  const isPart = (path: string) => {
+    const keys = path.split('/');
+    return keys.some((_, i) => i > 1 && keys.slice(0, i).join('/') in update);
+  };
+  return Object.fromEntries(Object.entries(update).filter(([path]) => !isPart(path)));
 }

@@ -77,11 +77,12 @@ export class WorkerRealtimeService {
     if (Object.keys(update).length) await this.database.update(update);
   }
 
-  /** An agency's deliverer has no entry at the shop, and gets none by leaving an order. */
+  /** An agency's deliverer has no count at the shop, and gets none by leaving an order. Customers see no more than that. */
   async deleteShopWorkerOrderInfoQuery(shopId: Id, workerId: Id, update: Updates = {}): Promise<Updates> {
-    const entry = await this.database.readValue<DeliveryWorker>(this.shopWorker(shopId, workerId));
-    if (!entry) return update;
-    update[`${this.shopWorker(shopId, workerId)}/order_count`] = Math.max(0, (entry.order_count ?? 0) - 1);
+    const path = `${this.shopWorker(shopId, workerId)}/order_count`;
+    const count = await this.database.readValue<number>(path);
+    if (count === null) return update;
+    update[path] = Math.max(0, count - 1);
     return this.updateShopWorkerOrderIdQuery(shopId, '', workerId, update);
   }
 

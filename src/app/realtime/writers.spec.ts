@@ -5,6 +5,7 @@ import { ActivityRealtimeService } from './activity-realtime-service';
 import { ChatRealtimeService } from './chat-realtime-service';
 import { DeliveryOrderRealtimeService } from './delivery-order-realtime-service';
 import { MessageRealtimeService } from './message-realtime-service';
+import { OrderMirror } from './order-mirror';
 import { OrderRealtimeService } from './order-realtime-service';
 import { QuestionRealtimeService } from './question-realtime-service';
 import { RealtimeDatabase } from './realtime-database';
@@ -164,7 +165,14 @@ describe('in the live database', () => {
       begin(carried, mina, ba, hung);
       if (held) city.tree.set('delivery/shop_workers/7/5', { id: 5, order_id: 12, status: 'ready', ...held });
       const changed = await stepTo(status);
-      const ended = { ...carried, ...step, status, timestamp: 1 };
+      const ended = {
+        ...carried,
+        ...step,
+        ...blank,
+        status,
+        timestamp: 1,
+        chatActivity: { ...last('Hi', 1), last_updated_at: 1 },
+      };
       expect(changed).toEqual({
         chats: {
           ...announced(status, 1, 5),
@@ -183,11 +191,13 @@ describe('in the live database', () => {
 
     it.each<[string, () => Promise<unknown>]>([
       ['by somebody who knows nothing of its deliverer', () => stepTo(6, 'owner', order)],
+      ['by its customer', () => stepTo(0, 'customer')],
       [
         'before everybody knew its deliverer',
         () => {
           city.tree.set('transaction/orders/12/status', 6);
-          return orders.updateOrder(carried as unknown as RealtimeOrder, ['worker_id']);
+          const ended = { ...carried, status: 6 } as unknown as RealtimeOrder;
+          return TestBed.inject(OrderMirror).follow(async () => ({ order: ended }));
         },
       ],
     ])('ends %s, who lets go of it all the same', async (_, end) => {
@@ -203,6 +213,7 @@ describe('in the live database', () => {
       begin(carried, mina, ba, hung);
       const end = () =>
         city.tree.update('', {
+          'placed/orders/12/is_over': true,
           'transaction/orders/12/status': 6,
           'transaction/order_shops/7/12': null,
           'transaction/order_users/process/1/12': null,

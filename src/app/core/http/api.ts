@@ -44,5 +44,12 @@ const needsRecord = new HttpContextToken(() => false);
 /** Goes with a request that is answered by a record: without it there is no answer, whatever became of the request. */
 export const answered = () => ({ context: new HttpContext().set(needsRecord, true) });
 
+const quiet = new HttpContextToken(() => false);
+
+/** Goes with what nobody has tapped for. Its refusal is told by whoever asked, if it is news to anybody. */
+export const quietly = ({ context } = { context: new HttpContext() }) => ({ context: context.set(quiet, true) });
+
+export const isQuiet = ({ context }: HttpRequest<unknown>): boolean => context.get(quiet);
+
 export const isUnanswered = ({ context }: HttpRequest<unknown>, body: unknown): boolean =>
   context.get(needsRecord) && !Object.keys(body ?? {}).length;

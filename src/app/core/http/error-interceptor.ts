@@ -17,7 +17,7 @@ import { Auth } from '../user/auth';
 import { OtherAccount } from '../user/other-account';
 import { RealtimeSession } from '../user/realtime-session';
 import { UserService } from '../user/user-service';
-import { isBackend, isUnanswered } from './api';
+import { isBackend, isQuiet, isUnanswered } from './api';
 
 interface Failure {
   status: number;
@@ -43,11 +43,14 @@ export const errorInterceptor: HttpInterceptorFn = (request, next) => {
     }),
     catchError((error: HttpErrorResponse) => {
       const failure = read(error, request.url);
-      const reason: ApiError = failure.message || noAnswer;
+      // A backend that stumbles has said nothing, and is asked again.
+      const isSaid = failure.message && !(isQuiet(request) && failure.status === 500);
+      const reason: ApiError = isSaid ? failure.message : noAnswer;
       // What answers here needs the HTTP client itself, so it is looked up only now.
-      runInInjectionContext(injector, () =>
-        inject(Failures).note(reason, tell(failure, hasEnded) ? undefined : untold(failure)),
-      );
+      runInInjectionContext(injector, () => {
+        const isTold = !(isQuiet(request) && failure.status > 401) && tell(failure, hasEnded);
+        inject(Failures).note(reason, isTold ? undefined : untold(failure));
+      });
       return throwError(() => reason);
     }),
   );
@@ -73,8 +76,10 @@ function fields(body: unknown): { message?: unknown; code?: string } {
   }
 }
 
-function untold({ status, message, isUnsaid }: Failure): string {
+function untold({ status, message, isUnsaid, url }: Failure): string {
   if (status === 404) return '더 이상 존재하지 않습니다';
+  if (status === 422) return invalidText(message, url);
+  if (status === 403) return refusedText(message, url);
   return isUnsaid ? noAnswer : message || noAnswer;
 }
 

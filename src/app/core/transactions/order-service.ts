@@ -32,6 +32,9 @@ export interface StatusChange {
   updated_at?: string;
 }
 
+/** Who brings an order from now on; an agency also gets a job. */
+export type Assigned = Partial<Order> & { order_message: string; delivery_order?: DeliveryOrder };
+
 /** One request per operation; what to show and what to write live is the callers' business. */
 @Injectable({ providedIn: 'root' })
 export class OrderService {
@@ -50,9 +53,9 @@ export class OrderService {
   clear = () => this.cache.clear();
 
   getAll = (params: Params) => this.http.get<Paged<Order>>(api`/orders`, { params });
-  getById = (id: Id) => this.http.get<Order>(api`/orders/${id}`);
+  getById = (id: Id, how = {}) => this.http.get<Order>(api`/orders/${id}`, how);
   /** Without an `id` when there is no such order; so are a few others here. */
-  getByIdSimple = (id: Id) => this.http.get<Partial<Order>>(api`/orders/${id}/simple`);
+  getByIdSimple = (id: Id, how = {}) => this.http.get<Partial<Order>>(api`/orders/${id}/simple`, how);
   getByIdLocation = (id: Id) => this.http.get<Order>(api`/orders/${id}/location`);
   getOrderItems = (id: Id) => this.http.get<OrderItem[]>(api`/orders/${id}/items`);
   getOrderLocaleItems = (id: Id) =>
@@ -84,16 +87,13 @@ export class OrderService {
   placeOrderNotificationV2 = (order: WithId) =>
     this.http.post(api`/orders/place-order-notification-v2/${order.id!}`, {});
 
-  orderChangeStatusV2 = (order: WithId, status: OrderStatus, body: { status_message?: string }) =>
-    this.http.put<StatusChange>(api`/orders/${order.id!}/change-status/${status}`, body, answered());
+  orderChangeStatusV2 = (order: WithId, status: OrderStatus, body: { status_message?: string }, how = answered()) =>
+    this.http.put<StatusChange>(api`/orders/${order.id!}/change-status/${status}`, body, how);
   changeStatusNotification = (order: WithId) => this.http.put(api`/orders/${order.id!}/change-status-notification`, {});
   orderFinish = (order: WithId, record: object) => this.http.put(api`/orders/${order.id!}/order-finish`, record);
 
-  updateDelivery = (order: WithId, params: Params) =>
-    this.http.put<Partial<Order> & { order_message: string; delivery_order?: DeliveryOrder }>(
-      api`/orders/${order.id!}/delivery`,
-      form(params),
-    );
+  updateDelivery = (order: WithId, params: Params, how = answered()) =>
+    this.http.put<Assigned>(api`/orders/${order.id!}/delivery`, form(params), how);
   updateDeliveryNotification = (order: WithId, params: Params) =>
     this.http.post(api`/orders/${order.id!}/delivery-notification`, form(params));
   updateReplyTime = (order: WithId) => this.http.put<{ reply_time: number }>(api`/orders/${order.id!}/reply-time`, {});

@@ -33,11 +33,11 @@ export class QuestionService {
   placeQuestion = (question: object) => this.http.post<Question>(api`/questions/place-order`, question, answered());
   placeQuestionNotification = (question: { id?: Id }, record: object) =>
     this.http.post<{ id: Id; shop_id: Id }>(api`/questions/place-order-notification/${question.id!}`, record);
-  questionChangeStatus = (question: { id?: Id }, record: object) =>
-    this.http.put<Question>(api`/questions/${question.id!}/change-status`, record, answered());
+  questionChangeStatus = (question: { id?: Id }, record: object, how = answered()) =>
+    this.http.put<Question>(api`/questions/${question.id!}/change-status`, record, how);
   shopInfoForCheckout = (shopId: Id) =>
     this.http.get<QuestionCheckoutInfo>(api`/questions/shops/${shopId}/checkout-info`);
-  getById = (id: Id) => this.http.get<Question>(api`/questions/${id}`);
+  getById = (id: Id, how = {}) => this.http.get<Question>(api`/questions/${id}`, how);
   updateReplyTime = (question: { id?: Id }) =>
     this.http.put<{ reply_time: number }>(api`/questions/${question.id!}/reply-time`, {});
 

@@ -3,7 +3,7 @@ import { Order } from '@/core/records/order';
 import { OrderChatActivity } from '@/realtime/records';
 
 /** An order as the live lists hold it: with the last word of its room, and how far off it is. */
-export type LiveOrder = Order & { chatActivity?: OrderChatActivity; distance?: number | string };
+export type LiveOrder = Order & { chatActivity?: OrderChatActivity; distance?: number | string; given_at?: number };
 
 type Texts = Partial<Record<Locale, string>> | undefined;
 

@@ -104,7 +104,8 @@ export class OwnerOrderItem implements OnInit {
 
   protected readonly isNew = computed(() => {
     this.now();
-    return this.datetime.newLabel(this.shown().timestamp);
+    const { given_at, timestamp } = this.shown();
+    return this.datetime.newLabel(given_at ?? timestamp);
   });
   private readonly inWindow = computed(() => isOrderProgress(this.shown(), this.now()));
   protected readonly next = computed(() => {

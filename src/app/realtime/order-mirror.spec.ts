@@ -1,0 +1,208 @@
+import { TestBed } from '@angular/core/testing';
+
+import { environment } from '@/core/environment';
+import { LoginEventService } from '@/core/events/login-event-service';
+import { LoadingService } from '@/core/feedback/loading-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { Id } from '@/core/records/common';
+import { DeliveryOrder, DeliveryOrderStatus, Order } from '@/core/records/order';
+import { OrderStatus } from '@/core/records/order-status';
+import { DeliveryAssignment } from '@/delivery/delivery-assignment';
+import { DeliveryOrderComponentService } from '@/delivery/delivery-order-component-service';
+import { MemoryStore } from '@/platform/key-value-store';
+
+import { dice } from '../../../sandbox/city/dice';
+import { lunchtime } from '../../../sandbox/running-orders';
+import { openLine } from '../../testing/line';
+import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
+import { PlacedOrders } from './placed-orders';
+import { RealtimeDeliveryOrder, RealtimeOrder } from './records';
+import { Steps } from './steps';
+
+type Deed = [person: string, what: string, act: () => Promise<unknown>];
+
+const [id, customer, hung, hà] = [48202, 2, 5, 8];
+const deliverers = [hung, hà];
+
+describe('the live copies of an order', () => {
+  let city: LiveCity;
+  let line: Awaited<ReturnType<typeof openLine>>;
+  const phones = new Map<string, MemoryStore>();
+  const told: string[] = [];
+
+  beforeEach(async () => {
+    city = await openLiveCity();
+    line = await openLine(city.origin);
+    environment.firebase.databaseURL = `${line.origin}?ns=tovelo`;
+    const workers = deliverers.map((user_id) => ({ user_id, is_approve: true }));
+    city.city.agencies.change(city.city.agencies.get(1)!, { workers });
+    city.city.shops.change(city.city.shops.get(1)!, { workers });
+    lunchtime(city.city, city);
+    city.tree.set(`delivery/shop_workers/1/${hà}`, { id: hà, name: 'Hà', order_count: 0 });
+    phones.clear();
+    told.length = 0;
+  });
+  afterEach(async () => {
+    vi.restoreAllMocks();
+    await city.close();
+    line.close();
+  });
+
+  /** Somebody takes up their phone; a browser has one open at a time here. */
+  async function open(person: string): Promise<void> {
+    const known = phones.get(person);
+    const tell = (text: string) => void told.push(text);
+    const store = await city.startPhone(
+      [
+        { provide: ToastService, useValue: { warningTopToast: tell, dangerTopToast: tell, networkToast: tell } },
+        { provide: LoadingService, useValue: { presentLoading: async () => ({ dismiss: async () => true }) } },
+      ],
+      known,
+    );
+    phones.set(person, store);
+    line.mend();
+    if (!known) return void (await city.signIn(person));
+    await city.openAgain();
+    TestBed.inject(PlacedOrders).init();
+    TestBed.inject(LoginEventService).publishFirebaseLoginAfter();
+  }
+
+  const live = <T>(path: string) => structuredClone(city.tree.get<T>(path));
+  const order = () => live<RealtimeOrder>(`transaction/orders/${id}`)!;
+  const placed = () => city.book.orders.get(id)!;
+  const jobs = () => city.book.jobs.all().filter(({ order_id }) => order_id === id);
+  const isOver = ({ status }: { status: Id }) => [0, 6, 'canceled', 'completed'].includes(status);
+
+  /** What people might do now, as their screens offer it. */
+  function deeds(): Deed[] {
+    const give = (choice: { type: string; workerId?: Id; agencyId?: Id }) => () =>
+      TestBed.inject(DeliveryAssignment).updateDelivery(order() as Order, choice);
+    const next = placed().status + 1;
+    const step = (to: number) => () => TestBed.inject(Steps).orders.take(order(), to as OrderStatus);
+    const all: Deed[] = [
+      ...deliverers.map((workerId): Deed => ['owner', `gives ${workerId}`, give({ type: 'shop', workerId })]),
+      ['owner', 'gives agency', give({ type: 'agency', agencyId: 1 })],
+      ['owner', 'gives nobody', give({ type: '' })],
+      ['owner', `to ${next}`, step(next)],
+      ['owner', 'to 0', step(0)],
+    ];
+    const bringer = placed().worker_id;
+    const theirs = bringer ? city.city.people.get(bringer)!.email.split('@')[0] : '';
+    if (bringer && Number(order().worker_id) === bringer) all.push([theirs, `to ${next}`, step(next)]);
+
+    const job = jobs().find((one) => !isOver(one));
+    const shown = job && live<RealtimeDeliveryOrder>(`transaction/delivery_orders/${job.id}`);
+    if (!shown) return all;
+    const send = (to: Id) => () =>
+      TestBed.inject(DeliveryOrderComponentService).updateDeliveryWorker(
+        shown.worker_id,
+        to,
+        shown as DeliveryOrder,
+        () => undefined,
+      );
+    const move = (to: DeliveryOrderStatus) => () => TestBed.inject(Steps).jobs.take(shown, to);
+    all.push(...deliverers.map((one): Deed => ['agency', `sends ${one}`, send(one)]), [
+      'agency',
+      'cancels',
+      move('canceled'),
+    ]);
+    if (bringer && Number(shown.worker_id) === bringer) {
+      all.push([theirs, 'gives back', send('')], [theirs, 'accepts', move('processing')]);
+    }
+    return all;
+  }
+
+  /** The line breaks as a write of this phone gets there: it is lost, or only its answer. */
+  function loseWrite(what: 'request' | 'answer', after: number): void {
+    const update = city.tree.update.bind(city.tree);
+    vi.spyOn(city.tree, 'update').mockImplementation((at, values, check) => {
+      const isTheirs = !!check && Object.keys(values).some((path) => /transaction|chats/.test(path));
+      const isLost = isTheirs && after-- === 0;
+      if (isLost) line.cut();
+      if (!isLost || what === 'answer') update(at, values, check);
+    });
+  }
+
+  /** All that anybody sees of the order, beside what the backend has. */
+  function views() {
+    const { status, worker_id, agency_id, delivery_type, room_id } = placed();
+    const isRunning = !isOver(placed());
+    const text = (value?: Id | null) => String(value ?? '');
+    const brings = (one: number) => isRunning && worker_id === one;
+    const state = [status, worker_id, agency_id, delivery_type].map(text).join();
+    const shown = (copy: string) => {
+      const record = live<Order>(`transaction/${copy}/${id}`);
+      return record && [record.status, record.worker_id, record.agency_id, record.delivery_type].map(text).join();
+    };
+    const count = (one: number) => {
+      const carried = Object.values(live<Record<string, Order>>(`transaction/worker_orders/${one}`) ?? {});
+      return carried.filter((order) => order.delivery_type !== 'agency').length;
+    };
+    const isThere = (path: string) => city.tree.read(path) !== null;
+    return [
+      ['order', shown('orders'), state],
+      ['customer', shown(`order_users/process/${customer}`), isRunning ? state : null],
+      ['shop', shown('order_shops/1'), isRunning ? state : null],
+      ['past', isThere(`transaction/order_users/complete/${customer}/${id}`), status === 6],
+      ...deliverers.flatMap((one) => [
+        [`copy of ${one}`, shown(`worker_orders/${one}`), brings(one) ? state : null],
+        [`${one} in the room`, isThere(`chats/users/${room_id}/${one}`), brings(one)],
+        [`count of ${one}`, live(`delivery/shop_workers/1/${one}/order_count`), count(one)],
+      ]),
+      ...jobs().flatMap((job) => [
+        [`job ${job.id}`, text(live(`transaction/delivery_orders/${job.id}/status`) ?? job.status), job.status],
+        [`its lists`, isThere(`transaction/agency_delivery_orders/1/${job.id}`), !isOver(job)],
+      ]),
+    ];
+  }
+  const agree = () => soon(() => expect(views().filter(([, seen, due]) => seen !== due)).toEqual([]));
+
+  it.each([3, 9, 14])(
+    'follow the backend, whoever is cut off amid a deed (%i)',
+    async (seed) => {
+      const roll = dice(seed);
+      const pick = <T>(list: readonly T[]): T => list[roll(list.length)];
+      const log: string[] = [];
+      for (let i = 0; i < 8 && !isOver(placed()); i++) {
+        const [person, what] = pick(deeds().filter(([, what]) => i > 5 || what !== 'to 0'));
+        const lost = pick([undefined, 'request', 'answer', 'answer'] as const);
+        await open(person);
+        const act = deeds().find(([one, same]) => one === person && same === what)?.[2];
+        if (lost) loseWrite(lost, roll(2));
+        // Whoever is cut off puts the phone away.
+        const away = new Promise((resolve) => setTimeout(resolve, lost ? 700 : 8000));
+        await Promise.race([act?.().catch(() => undefined), away]);
+        vi.restoreAllMocks();
+        log.push(`${person} ${what}, ${lost ?? 'nothing'} lost`);
+      }
+      for (const person of [...phones.keys(), ...phones.keys()]) {
+        await open(person);
+        await soon(async () =>
+          expect((await phones.get(person)!.keys()).filter((key) => /_to:/.test(key))).toEqual([]),
+        );
+      }
+      await agree().catch((error: Error) => {
+        throw new Error(`${log.join('\n')}\n${error.message}`);
+      });
+    },
+    120_000,
+  );
+
+  it('are brought up by whoever is refused, once the one who was cut off has had time to tell', async () => {
+    const { delivery_order_id: job } = city.book.orders.get(48205)!;
+    const login = await city.ask('POST', '/login', { body: { email: 'agency@tovelo.test', password: 'tovelo1234' } });
+    const headers = {
+      authorization: `Bearer ${(login.body as { token: string }).token}`,
+      'accept-encoding': 'identity',
+    };
+    for (const status of ['reception', 'completed']) {
+      await city.ask('PUT', `/delivery-orders/${job}/change-status/${status}`, { headers, body: {} });
+    }
+    await open('agency');
+    const shown = () => live<RealtimeDeliveryOrder>(`transaction/delivery_orders/${job}`)!;
+    await expect(TestBed.inject(Steps).jobs.take(shown(), 'completed')).rejects.toBeTruthy();
+    expect(shown().status).toBe('pending');
+    await soon(() => expect(shown().status).toBe('completed'));
+    expect(live(`transaction/agency_delivery_orders/1/${job}`)).toBeNull();
+  });
+});

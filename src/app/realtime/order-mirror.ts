@@ -1,0 +1,200 @@
+import { Injectable, inject } from '@angular/core';
+
+import { Id } from '@/core/records/common';
+import { hasEnded, orderStatus } from '@/core/records/order-status';
+import { sameId } from '@/core/records/same-id';
+
+import { DeliveryOrderRealtimeService, isJobOver } from './delivery-order-realtime-service';
+import { DeliveryRealtimeService } from './delivery-realtime-service';
+import { OrderCopies } from './order-copies';
+import { RealtimeDatabase, isRefusal } from './realtime-database';
+import { RealtimeDeliveryOrder, RealtimeOrder } from './records';
+import { Updates, copyFields } from './updates';
+import { wholeDeliveryOrder, wholeOrder } from './whole-records';
+
+export const statusFields = [
+  'status',
+  'reply_time',
+  'delivery_time',
+  'delivery_start_timestamp',
+  'updated_at',
+] as const;
+
+/**
+ * Who brings it, and how. The time of the last change isn't among them: from it the time of arrival is reckoned, which
+ * stays the same whoever is sent.
+ */
+export const assignment = [
+  'delivery_type',
+  'worker_id',
+  'worker',
+  'delivery_room_id',
+  'agency_id',
+  'grab_price',
+  'delivery_order_id',
+] as const;
+
+/** What the backend says of an order, and of the agency's job for it. What it leaves out stays as it is. */
+export interface Facts {
+  order: Partial<RealtimeOrder>;
+  job?: RealtimeDeliveryOrder;
+}
+
+export interface Deed {
+  /** With it the rooms and copies of whoever brings the order now begin. */
+  text?: (order: Partial<RealtimeOrder>) => string;
+  /** The order comes to its status, too. Otherwise whoever took it there tells that. */
+  moves?: boolean;
+  /** What is said of the change in a room, for the same update. */
+  say?: (live: RealtimeOrder | null, job?: RealtimeDeliveryOrder) => Promise<Updates>;
+}
+
+/** The backend's last word, who brought the order before, and whether there was anything to change. */
+interface Followed extends Facts {
+  before?: Id | null;
+  isNews: boolean;
+}
+
+/** What lies in the live database. */
+interface Shown {
+  order: RealtimeOrder | null;
+  /** Undefined for whoever has no part in it, or no longer. */
+  job?: RealtimeDeliveryOrder | null;
+  /** The status in each copy of somebody's list that is there. */
+  lists: Map<string, Id>;
+}
+
+/**
+ * Brings the live copies to where the backend has an order: what differs is written in one update, whole or not at all,
+ * and then both are looked at again. So it doesn't matter who does it, how often, or where a line breaks.
+ */
+@Injectable({ providedIn: 'root' })
+export class OrderMirror {
+  private readonly copies = inject(OrderCopies);
+  private readonly database = inject(RealtimeDatabase);
+  private readonly jobs = inject(DeliveryOrderRealtimeService);
+  private readonly shares = inject(DeliveryRealtimeService);
+
+  async follow(ask: () => Promise<Facts>, deed: Deed = {}): Promise<Followed> {
+    let before: Id | null | undefined;
+    let isSaid = false;
+    let refusals = 0;
+    for (let tries = 0; tries < 10 && refusals < 4; tries++) {
+      const facts = await ask();
+      const shown = await this.look(facts);
+      const changes = await this.changes(facts, shown, deed);
+      if (!Object.keys(changes).length) return { ...facts, before, isNews: tries > 0 };
+
+      // Whoever is out of the room has no say there, and the rest goes on.
+      const words = isSaid || refusals > 1 ? {} : await deed.say?.(shown.order, facts.job);
+      try {
+        await this.database.update({ ...words, ...changes });
+      } catch (error) {
+        // Somebody was faster; or this very update has arrived, although its answer hasn't.
+        if (!isRefusal(error)) throw error;
+        refusals++;
+        continue;
+      }
+      isSaid = true;
+      before ??= shown.order?.worker_id;
+      const carriers = [shown.order?.worker_id, facts.order.worker_id].flatMap((id) => (id ? [String(id)] : []));
+      for (const id of new Set(carriers)) await this.copies.recount(facts.order.shop_id!, id);
+    }
+    throw new Error('The live copies of an order never agree with the backend.');
+  }
+
+  private async look({ order, job }: Facts): Promise<Shown> {
+    const read = <T>(path: string) =>
+      this.database.readValue<T>(path).catch((error: unknown) => {
+        if (isRefusal(error)) return undefined;
+        throw error;
+      });
+    const [live, liveJob] = await Promise.all([
+      read<RealtimeOrder>(this.copies.master(order)),
+      job && read<RealtimeDeliveryOrder>(this.jobs.master(job)),
+    ]);
+    const lists = [
+      ...(live?.id ? [...this.copies.open(live), ...this.copies.workers({ ...live, ...order })] : []),
+      ...(liveJob ? this.jobs.open(job!) : []),
+    ];
+    const there = await Promise.all(lists.map((copy) => read<Id>(`${copy}/status`)));
+    return {
+      order: live?.id ? wholeOrder(live) : null,
+      job: liveJob && wholeDeliveryOrder(liveJob),
+      lists: new Map(lists.flatMap((copy, i) => (there[i] == null ? [] : [[copy, there[i]] as const]))),
+    };
+  }
+
+  private async changes({ order, job }: Facts, shown: Shown, deed: Deed): Promise<Updates> {
+    const update: Updates = {};
+    if (shown.order) await this.orderChanges(order, shown.order, job, shown.lists, deed, update);
+    if (job && shown.job !== undefined) await this.jobChanges(job, shown.job, shown.lists, deed, update);
+    return update;
+  }
+
+  private async orderChanges(
+    order: Partial<RealtimeOrder>,
+    live: RealtimeOrder,
+    job: RealtimeDeliveryOrder | undefined,
+    lists: Shown['lists'],
+    { text, moves = false }: Deed,
+    update: Updates,
+  ): Promise<void> {
+    const { master, customers, shops, workers } = this.copies;
+    const isMoved = moves && !sameId(order.status, live.status);
+    const isGiven = (['delivery_type', 'worker_id', 'delivery_room_id', 'agency_id'] as const).some(
+      (field) => order[field] !== undefined && String(order[field] ?? '') !== String(live[field] ?? ''),
+    );
+    const fields = [...(isMoved ? statusFields : []), ...(isGiven ? assignment : [])];
+    const said = fields.filter((field) => order[field] !== undefined);
+    const now = { ...live, ...Object.fromEntries(said.map((field) => [field, order[field]])) };
+    const isOver = hasEnded(now);
+    const running = [customers(live), shops(live)].filter((copy) => lists.has(copy));
+
+    copyFields(master(live), now, fields, update);
+    for (const copy of running) {
+      if (isOver) update[copy] = null;
+      else copyFields(copy, now, fields, update);
+    }
+    if (isMoved && sameId(now.status, orderStatus.completed)) this.copies.addUserCompleteOrder(now, update);
+
+    const isHeld = ({ worker_id }: RealtimeOrder) => !!worker_id && lists.has(workers({ ...live, worker_id })[0]);
+    const leaves = live.worker_id && (isGiven || (isOver && isHeld(live))) ? live : undefined;
+    // Whoever chose them has the words to begin with, and an end that isn't told yet takes nobody on.
+    const isWanted = text && !isOver && !hasEnded(order);
+    const comes = isWanted && now.worker_id && (isGiven || !isHeld(now)) ? now : undefined;
+    if (leaves) this.shares.leaveQuery(leaves, job, update);
+    if (comes) await this.shares.joinQuery(comes, job, text!(order), update);
+    await this.shares.countQuery(leaves, comes, update);
+
+    // Whoever was sent while it moved on got it as it was.
+    const [theirs] = workers(live);
+    if (!leaves && !isOver && lists.has(theirs) && !sameId(lists.get(theirs), now.status)) {
+      copyFields(theirs, now, statusFields, update);
+    }
+  }
+
+  private async jobChanges(
+    job: RealtimeDeliveryOrder,
+    live: RealtimeDeliveryOrder | null,
+    lists: Shown['lists'],
+    { text }: Deed,
+    update: Updates,
+  ): Promise<void> {
+    const isOver = isJobOver(job);
+    if (!live) {
+      if (text && !isOver) await this.jobs.beginQuery(job, text(job.order ?? {}), update);
+      return;
+    }
+    // A second deliverer takes up what is under way already.
+    const isSame = (['status', 'worker_id', 'updated_at'] as const).every(
+      (field) => String(live[field] ?? '') === String(job[field] ?? ''),
+    );
+    const fields = isSame ? [] : (['status', 'worker_id', 'worker', 'updated_at', 'order'] as const);
+    copyFields(this.jobs.master(job), job, fields, update);
+    for (const copy of this.jobs.open(job).filter((one) => lists.has(one))) {
+      if (isOver) update[copy] = null;
+      else copyFields(copy, job, fields, update);
+    }
+  }
+}
