@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 
 import { Id } from '@/core/records/common';
 import { DeliveryOrder, Order, Question } from '@/core/records/order';
-import { hasEnded } from '@/core/records/order-status';
+import { hasEnded, isJobOver } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { UserService } from '@/core/user/user-service';
 
@@ -176,7 +176,7 @@ export class ActivityRealtimeService {
   }
 
   async updateDeliveryOrderActivityNoSeenCount(job: DeliveryOrder | RealtimeDeliveryOrder): Promise<void> {
-    if (job.status === 'canceled' || job.status === 'completed') return;
+    if (isJobOver(job)) return;
     const seen = await this.seenByMe([
       [job.agency?.owner_id, `${this.rs.getAgencyDeliveryOrdersHome(job.agency_id!)}/${job.id}`],
       [job.shop?.user_id, `${this.rs.getShopDeliveryOrdersHome(job.shop_id!)}/${job.id}`],

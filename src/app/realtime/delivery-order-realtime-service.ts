@@ -3,6 +3,7 @@ import { Observable, map } from 'rxjs';
 
 import { Id } from '@/core/records/common';
 import { shopNameIn } from '@/core/records/order';
+import { isJobOver } from '@/core/records/order-status';
 import { UserService } from '@/core/user/user-service';
 
 import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
@@ -15,8 +16,6 @@ import { Updates, copyFields, serverTime } from './updates';
 import { wholeDeliveryOrder } from './whole-records';
 
 type JobField = keyof RealtimeDeliveryOrder;
-
-export const isJobOver = ({ status }: RealtimeDeliveryOrder) => status === 'canceled' || status === 'completed';
 
 const referenceTo = ({ id }: RealtimeDeliveryOrder): RoomReference => ({ type: 'delivery_orders', type_id: id });
 

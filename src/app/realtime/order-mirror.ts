@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 
 import { Id } from '@/core/records/common';
-import { hasEnded, orderStatus } from '@/core/records/order-status';
+import { hasEnded, isJobOver, orderStatus } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 
-import { DeliveryOrderRealtimeService, isJobOver } from './delivery-order-realtime-service';
+import { DeliveryOrderRealtimeService } from './delivery-order-realtime-service';
 import { DeliveryRealtimeService } from './delivery-realtime-service';
 import { OrderCopies } from './order-copies';
 import { RealtimeDatabase, isRefusal } from './realtime-database';

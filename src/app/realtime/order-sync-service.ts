@@ -10,7 +10,7 @@ import { BugReportService, errorText } from '@/core/http/bug-report-service';
 import { AgencyService } from '@/core/market/agency-service';
 import { ShopService } from '@/core/market/shop-service';
 import { Id, Locale } from '@/core/records/common';
-import { isUnderWay, orderStatus } from '@/core/records/order-status';
+import { isJobOver, isUnderWay, orderStatus } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { serverNow } from '@/core/server-now';
 import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
@@ -85,7 +85,7 @@ export class OrderSyncService {
     failed: this.report('getShopWorkerOrders'),
   });
   private readonly agencies = new LiveList<RealtimeDeliveryOrder>({
-    keep: (job) => this.inWindow({ ...job.order, ...job }) && job.status !== 'completed' && job.status !== 'canceled',
+    keep: (job) => this.inWindow({ ...job.order, ...job }) && !isJobOver(job),
     save: (rows) => this.deliveryOrderService.setAgencyDeliveryOrdersCache(rows),
   });
   private readonly questions = new LiveList<RealtimeQuestion>({

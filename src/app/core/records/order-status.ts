@@ -21,6 +21,9 @@ type WithStatus = { status?: Id | null };
 export const hasEnded = ({ status }: WithStatus): boolean =>
   sameId(status, orderStatus.cancelled) || sameId(status, orderStatus.completed);
 
+/** An agency's job says it in words. */
+export const isJobOver = ({ status }: WithStatus): boolean => status === 'completed' || status === 'canceled';
+
 /** Somebody still has something to do with it. */
 export const isUnderWay = ({ status }: WithStatus): boolean =>
   Number(status) >= orderStatus.received && Number(status) < orderStatus.completed;

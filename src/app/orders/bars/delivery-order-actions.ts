@@ -3,14 +3,13 @@ import { carOutline, checkmarkDoneOutline, logOutOutline } from 'ionicons/icons'
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { DeliveryOrder, DeliveryOrderStatus } from '@/core/records/order';
+import { isJobOver } from '@/core/records/order-status';
 import { ChatUtil } from '@/shared/rights/chat-util';
 
 import { OrderLinks, orderPages } from '../order-links';
 import { Action, usual } from './action';
 import { ActionStrip } from './action-strip';
 import { connecting, currentUser } from './order-state';
-
-const hasEnded = ({ status }: DeliveryOrder) => status === 'completed' || status === 'canceled';
 
 /** What a shop can do with a job that it gave to an agency. */
 @Component({
@@ -69,7 +68,7 @@ export class AgencyDeliveryOrderActions {
 
   protected readonly actions = computed<Action[]>(() => {
     const job = this.deliveryOrder();
-    if (hasEnded(job)) return [];
+    if (isJobOver(job)) return [];
     const disabled = this.connecting();
     const step = (text: string, icon: string, to: DeliveryOrderStatus): Action => ({
       text,
@@ -99,7 +98,7 @@ export class AgencyDeliveryOrderActions {
 
   protected readonly more = computed<Action[][] | undefined>(() => {
     const job = this.deliveryOrder();
-    if (hasEnded(job)) return undefined;
+    if (isJobOver(job)) return undefined;
     const disabled = this.connecting();
     return [
       [
@@ -144,12 +143,12 @@ export class AgencyDeliveryOrderWorkerActions {
   );
 
   protected readonly actions = computed(() =>
-    hasEnded(this.deliveryOrder()) ? [] : this.acceptance(this.connecting()),
+    isJobOver(this.deliveryOrder()) ? [] : this.acceptance(this.connecting()),
   );
 
   protected readonly more = computed<Action[][] | undefined>(() => {
     const job = this.deliveryOrder();
-    if (hasEnded(job)) return undefined;
+    if (isJobOver(job)) return undefined;
     const disabled = this.connecting();
     return [
       [
