@@ -1,21 +1,22 @@
-import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline, desktopOutline, phonePortraitOutline, tabletPortraitOutline } from 'ionicons/icons';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, from } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { Failures } from '@/core/feedback/failures';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
+import { Paged } from '@/core/records/common';
 import { Auth } from '@/core/user/auth';
 import { DeviceToken, UserService } from '@/core/user/user-service';
 import { NotificationService } from '@/realtime/notifications/notification-service';
-import { Empty } from '@/shared/lists/empty';
-import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
 import { busy } from '@/shared/once/busy';
+import { pagedList } from '@/shared/once/paged-list';
 import { PageHeader } from '@/shared/page/page-header';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
@@ -37,15 +38,14 @@ function iconOf({ platform, user_agent }: DeviceToken): string {
 /** Where this account gets its push messages. */
 @Component({
   selector: 'app-devices',
-  imports: [DateToDayPipe, Empty, Icon, IonContent, IonToggle, ListSkeleton, PageHeader, TranslatePipe],
+  imports: [DateToDayPipe, Icon, IonContent, IonToggle, ListState, PageHeader, TranslatePipe],
   template: `
     <ion-header appPage="내장비관리" back="/setting" />
     <ion-content class="grouped">
-      @if (loading()) {
-        <app-list-skeleton type="chats" />
-      } @else if (tokens().length) {
+      <app-list-state [list]="tokens" skeleton="chats" />
+      @if (tokens.rows().length) {
         <ul class="rows">
-          @for (device of tokens(); track device.token) {
+          @for (device of tokens.rows(); track device.token) {
             <li class="row">
               <app-icon [icon]="device.icon" />
               <ion-toggle [checked]="device.enable_push" (ionChange)="toggle(device, $event.detail.checked)">
@@ -71,8 +71,6 @@ function iconOf({ platform, user_agent }: DeviceToken): string {
             </li>
           }
         </ul>
-      } @else {
-        <app-empty />
       }
       <button class="button wide" type="button" (click)="logoutAll()">{{ '전체로그아웃' | translate }}</button>
     </ion-content>
@@ -117,19 +115,18 @@ export class DevicesPage implements OnInit {
   protected readonly icon = closeOutline;
 
   private readonly acting = busy({ overlay: true });
-  protected readonly tokens = signal<UserToken[]>([]);
-  protected readonly loading = signal(true);
+  protected readonly tokens = pagedList(() => from(this.load()));
 
   ngOnInit(): void {
-    void this.load().finally(() => this.loading.set(false));
+    void this.tokens.refresh();
   }
 
   protected toggle({ token }: UserToken, isOn: boolean): void {
-    this.tokens.update((rows) => rows.map((row) => (row.token === token ? { ...row, enable_push: isOn } : row)));
+    this.tokens.rows.update((rows) => rows.map((row) => (row.token === token ? { ...row, enable_push: isOn } : row)));
     this.userService.updateDisabledPush(token, !isOn).subscribe({
       error: (reason) => {
         this.failures.tell(reason);
-        void this.load();
+        void this.tokens.refresh();
       },
     });
   }
@@ -140,7 +137,7 @@ export class DevicesPage implements OnInit {
       void this.acting
         .run(() => this.notificationService.deletePushToken(token))
         .then(
-          () => this.load(),
+          () => this.tokens.refresh(),
           () => undefined,
         );
     });
@@ -161,24 +158,19 @@ export class DevicesPage implements OnInit {
     );
   }
 
-  private async load(): Promise<void> {
+  private async load(): Promise<Paged<UserToken>> {
     const user = await this.userService.getCurrentUser();
-    if (!user?.id) return;
+    if (!user?.id) return { data: [], total: 0 };
     const current = await this.notificationService.getCachedPushToken();
-    try {
-      const tokens = await firstValueFrom(this.userService.getTokens(user.id));
-      this.tokens.set(
-        tokens.map((row) => ({
-          ...row,
-          enable_push: !row.disabled_push,
-          device_name: deviceName(row.user_agent),
-          isCurrentToken: row.token === current,
-          icon: iconOf(row),
-          platform: row.platform.replace(',capacitor', '').replace(',hybrid', ''),
-        })),
-      );
-    } catch {
-      // The failure has been told; the rows stay as they were.
-    }
+    const tokens = await firstValueFrom(this.userService.getTokens(user.id));
+    const data = tokens.map((row) => ({
+      ...row,
+      enable_push: !row.disabled_push,
+      device_name: deviceName(row.user_agent),
+      isCurrentToken: row.token === current,
+      icon: iconOf(row),
+      platform: (row.platform ?? '').replace(',capacitor', '').replace(',hybrid', ''),
+    }));
+    return { data, total: data.length };
   }
 }

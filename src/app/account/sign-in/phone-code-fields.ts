@@ -16,14 +16,22 @@ import { PhoneCode } from './phone-code';
     @if (phone.telephoneForm(); as form) {
       @let number = form.controls.telephone;
       <form [formGroup]="form">
-        <div class="field">
+        <div class="field" [class.wrong]="phone.countries.failed()">
           <label for="phone-country">{{ '국가번호' | translate }}</label>
           <select id="phone-country" formControlName="calling_code">
             <option value="" disabled>{{ '국가번호' | translate }}</option>
-            @for (code of phone.callingCodes(); track code.value) {
+            @for (code of phone.countries.value(); track code.value) {
               <option [value]="code.value">{{ code.label | translate }} (+{{ code.value }})</option>
             }
           </select>
+          @if (phone.countries.failed()) {
+            <span class="hint" role="alert">
+              {{ '내용을 불러오지 못했습니다' | translate }}
+              <button class="button text" type="button" (click)="phone.countries.refresh()">
+                {{ '다시 시도' | translate }}
+              </button>
+            </span>
+          }
         </div>
         <div class="field" [class.wrong]="number.touched && number.invalid">
           <label for="phone-number">{{ '전화번호' | translate }}</label>

@@ -4,12 +4,12 @@ import { Observable, firstValueFrom, merge } from 'rxjs';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { CodeGroupService } from '@/core/market/code-group-service';
-import { CodeGroupOption } from '@/core/records/code-group';
 import { serverNow } from '@/core/server-now';
 import { PhoneCodeTicket, PhoneCodeType } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { ServiceAreaService } from '@/location/service-area-service';
 import { busy } from '@/shared/once/busy';
+import { record } from '@/shared/once/record';
 import { tick } from '@/shared/once/tick';
 import { Transform } from '@/shared/text/transform';
 
@@ -31,6 +31,7 @@ type Request = (
 export class PhoneCode {
   private readonly alertService = inject(AlertService);
   private readonly buildForm = inject(PhoneBuildForm);
+  private readonly codeGroupService = inject(CodeGroupService);
   private readonly now = tick();
   private readonly recaptchaService = inject(RecaptchaService);
   private readonly serviceAreaService = inject(ServiceAreaService);
@@ -49,7 +50,7 @@ export class PhoneCode {
   /** Why the typed code was refused, until another one is typed. */
   readonly refusal = signal('');
   readonly isCodeWrong = computed(() => (this.changed(), this.telephoneVerifyForm.invalid));
-  readonly callingCodes = signal<CodeGroupOption[]>([]);
+  readonly countries = record(() => this.codeGroupService.getCodeGroupsById('telephone'));
 
   private readonly sent = signal<(PhoneCodeTicket & { disableSendSecond: number }) | undefined>(undefined);
   readonly expiresSecond = computed(() => {
@@ -63,9 +64,7 @@ export class PhoneCode {
   });
 
   constructor() {
-    inject(CodeGroupService)
-      .getCodeGroupsById('telephone')
-      .subscribe({ next: (codes) => this.callingCodes.set(codes), error: () => {} });
+    void this.countries.refresh();
   }
 
   get ticket(): PhoneCodeTicket {

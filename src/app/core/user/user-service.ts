@@ -32,7 +32,7 @@ export interface DeviceToken {
   token: string;
   disabled_push: boolean;
   user_agent: string;
-  platform: string;
+  platform?: string | null;
   app_version?: string;
   created_at?: string;
 }
