@@ -23,6 +23,7 @@ import { errorInterceptor } from '@/core/http/error-interceptor';
 import { headerInterceptor } from '@/core/http/header-interceptor';
 import { wholeInterceptor } from '@/core/http/whole-interceptor';
 import { LocaleService } from '@/core/language/locale-service';
+import { bearPageTranslation } from '@/core/language/page-translation';
 import { provideTexts } from '@/core/language/text-loader';
 import { RealtimeSession } from '@/core/user/realtime-session';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
@@ -119,6 +120,7 @@ export const appConfig: ApplicationConfig = {
     { provide: ErrorHandler, useClass: UncaughtErrors },
     provideHttpClient(withInterceptors([aheadInterceptor, headerInterceptor, errorInterceptor, wholeInterceptor])),
     provideTexts(),
+    bearPageTranslation(),
     provideServiceWorker('combined-sw.js', {
       // The native shell brings the app's files itself.
       enabled: !isDevMode() && !('Capacitor' in window),

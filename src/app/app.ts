@@ -5,7 +5,6 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { backClosesOverlays } from '@/core/device/back-closes-overlays';
 import { FirstScreen } from '@/core/device/first-screen';
 import { MissingCode } from '@/core/device/missing-code';
-import { bearPageTranslation } from '@/core/language/page-translation';
 import { TextTables } from '@/core/language/text-tables';
 import { SettingStorage } from '@/core/storage/setting-storage';
 import { Shell } from '@/platform/shell';
@@ -41,7 +40,6 @@ export class App {
   protected readonly connection = computed(() => this.startUp()?.connection());
 
   constructor() {
-    bearPageTranslation();
     void this.start();
     void preloadPages();
   }

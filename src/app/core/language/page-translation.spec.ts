@@ -40,7 +40,7 @@ const ways: Record<string, (text: Text, font: Element) => void> = {
 
 describe('a page that the browser translates', () => {
   it.each(Object.entries(ways))('goes on showing what changes, with the translation put %s', async (_, replace) => {
-    TestBed.runInInjectionContext(bearPageTranslation);
+    TestBed.configureTestingModule({ providers: [bearPageTranslation()] });
     const fixture = TestBed.createComponent(Cart);
     const host = fixture.nativeElement as HTMLElement;
     document.body.append(host);

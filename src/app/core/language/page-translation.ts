@@ -1,11 +1,47 @@
-import { Renderer2, RendererFactory2, inject } from '@angular/core';
+import { Injectable, Provider, Renderer2, RendererFactory2, RendererType2 } from '@angular/core';
+import { ɵDomRendererFactory2 as DomRendererFactory } from '@angular/platform-browser';
 
 /**
  * A browser that translates the page takes each text out and puts a `<font>` in its place. What the app writes into the
  * text from then on, nobody would see. So a text returns before it changes, and the browser translates it anew.
  */
-export function bearPageTranslation(): void {
-  const renderer = inject(RendererFactory2).createRenderer(null, null);
+export const bearPageTranslation = (): Provider => ({ provide: RendererFactory2, useClass: BearingRendererFactory });
+
+@Injectable()
+class BearingRendererFactory extends DomRendererFactory {
+  private readonly bearing = new WeakMap<Renderer2, Renderer2>();
+  private readonly bringBack = followTranslation();
+
+  override createRenderer(element: unknown, type: RendererType2 | null): Renderer2 {
+    const renderer = super.createRenderer(element, type);
+    let bearing = this.bearing.get(renderer);
+    if (!bearing) this.bearing.set(renderer, (bearing = this.bear(renderer)));
+    return bearing;
+  }
+
+  /** The same renderer, but for what changes or moves a text. */
+  private bear(renderer: Renderer2): Renderer2 {
+    const { bringBack } = this;
+    const changes: Pick<Renderer2, 'insertBefore' | 'removeChild' | 'setValue'> = {
+      setValue(node: Node, value) {
+        bringBack(node);
+        renderer.setValue(node, value);
+      },
+      removeChild(parent, child: Node, ...more) {
+        bringBack(child);
+        renderer.removeChild(parent, child, ...more);
+      },
+      insertBefore(parent, child, next: Node | null, ...more) {
+        bringBack(next);
+        renderer.insertBefore(parent, child, next, ...more);
+      },
+    };
+    return Object.assign(Object.create(renderer) as Renderer2, changes);
+  }
+}
+
+/** Answers what puts a text back into the place of its translation. */
+function followTranslation(): (text: Node | null) => void {
   const standIns = new WeakMap<Node, ChildNode>();
 
   /** It may stand in for one text after the other, taken out before or after it came. */
@@ -15,39 +51,15 @@ export function bearPageTranslation(): void {
       const text = [changes[i], changes[i - 1], changes[i + 1]]
         .map((change) => (change?.target === target ? change.removedNodes[0] : undefined))
         .find((node) => node?.nodeType === Node.TEXT_NODE && !standIns.has(node));
-      if (!text) return;
-      standIns.set(text, added as ChildNode);
-      startReturning();
+      if (text) standIns.set(text, added as ChildNode);
     });
+  new MutationObserver(note).observe(document.body, { childList: true, subtree: true });
 
-  const bringBack = (text: Node | null) => {
+  return (text) => {
     const standIn = text && standIns.get(text);
     if (!standIn) return;
     standIns.delete(text);
     // Where the browser shows the original again, the text is back already.
     if (standIn.parentNode && !text.parentNode) standIn.replaceWith(text);
   };
-
-  let isReturning = false;
-  /** All of Angular's renderers share these; they stay as they are until something is translated. */
-  const startReturning = () => {
-    if (isReturning) return;
-    isReturning = true;
-    const shared = Object.getPrototypeOf(renderer) as Renderer2;
-    const { insertBefore, removeChild, setValue } = shared;
-    shared.setValue = function (node: Node, value) {
-      bringBack(node);
-      setValue.call(this, node, value);
-    };
-    shared.removeChild = function (parent, child: Node, ...more) {
-      bringBack(child);
-      removeChild.call(this, parent, child, ...more);
-    };
-    shared.insertBefore = function (parent, child, next: Node | null, ...more) {
-      bringBack(next);
-      insertBefore.call(this, parent, child, next, ...more);
-    };
-  };
-
-  new MutationObserver(note).observe(document.body, { childList: true, subtree: true });
 }
