@@ -108,6 +108,7 @@ describe('sounds', () => {
     vi.spyOn(console, 'info').mockImplementation(() => undefined);
     vi.useFakeTimers();
     const sounds = service({ native: false });
+    await vi.advanceTimersByTimeAsync(0);
     document.body.click();
     document.body.click();
     expect(load).toHaveBeenCalledTimes(2);

@@ -41,9 +41,16 @@ export class SoundService {
   private readonly due = new Set<HTMLAudioElement>();
   private isRefused = false;
 
-  /** Loads the sounds of the device; a sound that fails to load stays silent. */
+  constructor() {
+    if (!this.shell.isNative) void this.loadAtNextTap();
+  }
+
+  /** Loads the sounds that the app will play; one that fails to load stays silent. */
   async init(): Promise<boolean> {
-    if (!this.shell.isNative) return false;
+    if (!this.shell.isNative) {
+      await this.loadAtNextTap();
+      return false;
+    }
     await Promise.allSettled(
       Object.entries(nativeSounds).map(([id, volume]) => this.audio.preload(id, `assets/audio/${id}.mp3`, volume)),
     );
@@ -90,11 +97,15 @@ export class SoundService {
   }
 
   /** Safari plays by itself only what was loaded in a tap before, so each sound keeps its one player. */
+  private async loadAtNextTap(): Promise<void> {
+    if (await this.settings.getDisabledForeSound()) return;
+    atNextTap(() => Object.values(this.webSounds).forEach((sound) => sound.load()));
+  }
+
   private webSound(name: string): HTMLAudioElement {
     // Nor does it play what comes from a service worker.
     const sound = new Audio(`/assets/audio/${name}.mp3?ngsw-bypass`);
     sound.preload = 'none';
-    if (!this.shell.isNative) atNextTap(() => sound.load());
     return sound;
   }
 
