@@ -20,13 +20,16 @@ export async function preloadPages(pages = routes): Promise<void> {
       await idle();
       await firstScreen.quiet();
       if (isLineSlow()) return;
-      await load((await pieceOf(route)) ?? []);
+      await load((await pieceOf(route).catch(breath)) ?? []);
     }
   };
   // What everybody opens comes before what some may.
   const [open, guarded] = [true, false].map((isOpen) => pages.filter(({ canActivate }) => !canActivate === isOpen));
-  await load([...open, ...guarded]).catch(() => undefined);
+  await load([...open, ...guarded]);
 }
+
+/** The line may be dead, and the others would fail as well. */
+const breath = () => new Promise<undefined>((resolve) => setTimeout(resolve, 60_000));
 
 async function pieceOf({ children, loadChildren, loadComponent }: Route): Promise<Routes | undefined> {
   if (loadComponent) await loadComponent();

@@ -1,4 +1,4 @@
-import { ErrorHandler, Injectable, Injector, inject, signal } from '@angular/core';
+import { ErrorHandler, Injectable, Injector, computed, inject, signal } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { first } from 'rxjs';
 
@@ -19,19 +19,26 @@ export const isMissingCode = (error: unknown): boolean => signs.test((error as E
 export class MissingCode {
   private readonly injector = inject(Injector);
   private readonly unsaved = inject(UnsavedWork);
-  /** Where the person wanted to go, until they have gone elsewhere. */
-  private wanted?: string;
+  /** Where the person wanted to go, until they are there after all, or elsewhere. */
+  private readonly wanted = signal<string | undefined>(undefined);
+  private readonly isPartLost = signal(false);
+  private readonly isLatest = signal(false);
+  private pageError?: unknown;
   private isLooking = false;
   private isLeaving = false;
 
   /** The person is asked to load the page again. */
-  readonly isMissing = signal(false);
+  readonly isMissing = computed(() => this.isLatest() && (this.isPartLost() || !!this.wanted()));
 
   /** False for an error of another kind. `wanted` is the page that needed the code, if it was one. */
   handles(error: unknown, wanted?: string): boolean {
     if (!isMissingCode(error)) return false;
     console.warn(error);
-    if (wanted) this.remember(wanted);
+    if (wanted) {
+      this.remember(wanted);
+      this.pageError = error;
+      // It comes again, as an error that nobody has caught.
+    } else if (error !== this.pageError) this.isPartLost.set(true);
     // The new version is on its way already, and comes where the person wants to go now.
     if (this.isLeaving && wanted) this.load(wanted);
     else if (!this.isLooking) void this.look();
@@ -39,13 +46,13 @@ export class MissingCode {
   }
 
   loadAgain(): void {
-    this.load(this.wanted ?? location.href);
+    this.load(this.wanted() ?? location.href);
   }
 
   private remember(wanted: string): void {
-    this.wanted = wanted;
+    this.wanted.set(wanted);
     const { events } = this.injector.get(Router);
-    events.pipe(first((event) => event instanceof NavigationEnd)).subscribe(() => (this.wanted = undefined));
+    events.pipe(first((event) => event instanceof NavigationEnd)).subscribe(() => this.wanted.set(undefined));
   }
 
   private async look(): Promise<void> {
@@ -57,7 +64,7 @@ export class MissingCode {
         .takeNewer()
         .catch(() => false));
     if (isNewer) this.loadAgain();
-    else this.isMissing.set(true);
+    else this.isLatest.set(true);
     this.isLooking = false;
   }
 
