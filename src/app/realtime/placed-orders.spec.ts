@@ -120,11 +120,21 @@ describe('an order that the backend has accepted', () => {
     const { order, order_message } = await place();
     const placed = TestBed.inject(PlacedOrders);
     const service = TestBed.inject(OrderService);
-    vi.spyOn(service, 'placeOrderNotificationV2').mockReturnValueOnce(throwError(() => 'Server Error'));
+    const call = vi.spyOn(service, 'placeOrderNotificationV2').mockReturnValue(throwError(() => 'Server Error'));
     expect(await placed.announce(order, order_message)).toEqual({
       left: 'placeOrderNotificationV2',
       error: 'Server Error',
     });
+
+    // Each time that the line is back it tries again; by itself it would take longer and longer.
+    const connection = TestBed.inject(ConnectService);
+    connection.init();
+    placed.init();
+    for (let tries = 2; tries < 8; tries++) {
+      await connection.firebaseReset();
+      await soon(() => expect(call.mock.calls.length).toBeGreaterThanOrEqual(tries));
+    }
+    call.mockRestore();
     expect(await placed.announce(order, order_message)).toEqual({});
     await soon(() => expect(calls).toHaveLength(1));
     expect(messages(order.room_id)).toHaveLength(1);
