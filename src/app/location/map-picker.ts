@@ -110,10 +110,11 @@ export class MapPicker implements OnInit {
     ...(this.start ?? { lat: environment.defaultLat, lng: environment.defaultLng }),
     zoom: 14,
   });
-  protected readonly canDrag = !this.isDragged || !this.isView || !this.start;
   /** Where the marker stays while the map moves under the pin. */
   private readonly marked = signal(this.start);
   private readonly me = signal<MapPoint | undefined>(undefined);
+  /** A place that is only shown stays in the middle until the reader has looked for themselves. */
+  protected readonly canDrag = computed(() => !this.isDragged || !this.isView || !this.start || !!this.me());
   protected readonly opened = signal<string | number | undefined>(
     this.query.get('isOpen') === 'true' && this.type !== 'location' ? 'place' : undefined,
   );
@@ -121,7 +122,7 @@ export class MapPicker implements OnInit {
     const [marked, me] = [this.marked(), this.me()];
     const info = [this.translate.instant(this.windowName) as string];
     return [
-      ...(me ? [{ ...me, ...meMarker, id: 'me', info }] : []),
+      ...(me ? [{ ...me, ...meMarker, id: 'me', info: [this.translate.instant('여기') as string] }] : []),
       ...(marked
         ? [{ ...marked, ...fileMarker(this.query.get('iconFileName') || 'here.png'), id: 'place', info }]
         : []),
@@ -166,8 +167,10 @@ export class MapPicker implements OnInit {
     const found = timer(500).pipe(switchMap(() => this.locationService.getPositionAndAddress()));
     this.lookup.run(found).subscribe({
       next: (place) => {
-        if (this.isDragged && !isStart) this.me.set({ lat: place.lat, lng: place.lng });
-        this.take(place);
+        // Whoever only looks at a place wants to see how far it is from them.
+        const isKept = this.isView && !!this.marked();
+        if (isKept || (this.isDragged && !isStart)) this.me.set({ lat: place.lat, lng: place.lng });
+        if (!isKept) this.take(place);
         if (this.isDragged) this.closeFields();
         this.camera.set({ lat: place.lat, lng: place.lng, time: isStart ? undefined : 500 });
       },

@@ -155,7 +155,9 @@ export class ServiceMapPage implements OnInit {
 
   protected async goHome(): Promise<void> {
     const home = await this.home();
-    if (home) this.camera.set({ ...home, time: 800, ...(this.isDevice && { zoom: 14 }) });
+    if (!home) return;
+    this.lookAround(home);
+    this.camera.set({ ...home, time: 800, ...(this.isDevice && { zoom: 14 }) });
   }
 
   private searchFor(text: string, shopId: Id = ''): void {
