@@ -87,7 +87,9 @@ export class FeedPage implements OnInit {
   protected readonly optionsLoading = this.optionsRequest.loading;
   protected readonly findingCategories = busy({ overlay: true });
 
-  protected readonly config = signal<PickGridConfig>(this.browserService.getDefaultGridConfig());
+  /** For a window of this width; the backend may have another grid. */
+  private usual: PickGridConfig = this.browserService.getDefaultGridConfig();
+  protected readonly config = signal(this.usual);
   protected readonly placeholders = signal(30);
   protected readonly hasProducts = signal(false);
   private page = 0;
@@ -158,10 +160,17 @@ export class FeedPage implements OnInit {
 
   /** A window that has grown or shrunk has other columns. */
   private fit(): void {
-    const config = this.browserService.getDefaultGridConfig(this.shell.width);
-    if (config.product_per_row === this.config().product_per_row) return;
-    const { rows, held } = layAnew(this.list.rows(), this.held, config);
+    const usual = this.browserService.getDefaultGridConfig(this.shell.width);
+    if (usual.product_per_row === this.usual.product_per_row) return;
+    this.usual = usual;
+    this.layOut(usual);
+  }
+
+  private layOut(config: PickGridConfig): void {
+    const { product_per_row, product_per_video } = this.config();
     this.config.set(config);
+    if (config.product_per_row === product_per_row && config.product_per_video === product_per_video) return;
+    const { rows, held } = layAnew(this.list.rows(), this.held, config);
     this.held = held;
     this.list.rows.set(rows);
   }
@@ -201,13 +210,13 @@ export class FeedPage implements OnInit {
 
   private lay(page: number, answer: PickFeedPage): Paged<PickRow> {
     const { config, product_row_page_size, product_page_data: products, video_page_data: videos } = answer;
-    const waiting = page === 1 ? { products: [], videos: [] } : this.held;
-    this.config.set(isSound(config) ? config : this.browserService.getDefaultGridConfig());
+    if (page === 1) this.held = { products: [], videos: [] };
+    this.layOut(isSound(config) ? config : this.usual);
     this.placeholders.set(product_row_page_size);
     this.hasProducts.update((had) => (page > 1 && had) || !!products.data.length);
     const all = {
-      products: [...waiting.products, ...products.data],
-      videos: [...waiting.videos, ...videos.data],
+      products: [...this.held.products, ...products.data],
+      videos: [...this.held.videos, ...videos.data],
     };
     const { rows, held } = buildRows(all, this.config());
     this.held = held;
