@@ -18,6 +18,7 @@ import { Icon } from '@/core/icon';
 import { OrderShip } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 import { FirstPlace } from '@/location/first-place';
+import { shownAddress } from '@/location/shown-address';
 import { Shell } from '@/platform/shell';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
@@ -85,9 +86,7 @@ export class RecommendReviewsPage implements OnInit {
 
   /** Undefined until the device has told. */
   private readonly orderShip = signal<OrderShip | null | undefined>(undefined);
-  protected readonly address = computed(() =>
-    !this.orderShip() && this.waits() ? '…' : this.userService.getOrderShipDisplay(this.orderShip()),
-  );
+  protected readonly address = shownAddress(this.orderShip);
   private readonly isPlaceless = computed(() => !this.orderShip()?.lat || !this.orderShip()?.lng);
 
   protected readonly list = pagedList((page) => this.service.getRecommendShopComment({ page }), { fillsPage: true });

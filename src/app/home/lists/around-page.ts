@@ -27,6 +27,7 @@ import { PopoverController } from '@/core/overlays/popover-controller';
 import { ShopPromotionItem } from '@/home/front/shop-promotion-item';
 import { FirstPlace } from '@/location/first-place';
 import { ShopEmpty } from '@/location/shop-empty';
+import { shownAddress } from '@/location/shown-address';
 import { Shell } from '@/platform/shell';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
@@ -97,9 +98,7 @@ export class AroundPage implements OnInit {
 
   /** Undefined until the device has told. */
   protected readonly place = signal<OrderShip | null | undefined>(undefined);
-  protected readonly address = computed(() =>
-    !this.place() && this.waits() ? '…' : this.userService.getOrderShipDisplay(this.place() ?? null),
-  );
+  protected readonly address = shownAddress(this.place);
   private readonly here = computed<Here | undefined>(() => {
     const { lat, lng } = this.place() ?? {};
     return lat && lng ? { lat: Number(lat), lng: Number(lng) } : undefined;
