@@ -1,14 +1,12 @@
 import {
   ChangeDetectionStrategy,
   Component,
-  ElementRef,
   Injector,
   afterNextRender,
   computed,
   inject,
   linkedSignal,
   signal,
-  viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
@@ -44,6 +42,7 @@ import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { busy } from '@/shared/once/busy';
 import { justMoved } from '@/shared/once/just-moved';
+import { pageTop } from '@/shared/once/page-top';
 import { RequireLogin } from '@/shared/page/require-login';
 
 import { AgencyOrderItem } from '../cards/agency-order-item';
@@ -106,8 +105,7 @@ export class OrderTab {
   private readonly staleRooms = inject(StaleRooms);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
-  private readonly content = viewChild.required(IonContent);
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly toTop = pageTop();
   protected readonly sync = inject(OrderSyncService);
   /** The lines of each card that is still to come. */
   protected readonly cards = [4, 4, 4];
@@ -206,7 +204,7 @@ export class OrderTab {
     on(events.getOrderSegChangeObservable(), (segment) => {
       this.showSegment(segment);
       this.orderSecondSegId.set('all');
-      this.showTop();
+      void this.toTop();
     });
   }
 
@@ -261,16 +259,6 @@ export class OrderTab {
 
   private getMyinfo(): void {
     this.auth.myinfo().subscribe({ next: (user) => this.currentUser.set(user), error: () => undefined });
-  }
-
-  /** Where the new order is. Nothing scrolls before the page is back in sight. */
-  private showTop(): void {
-    const sight = new IntersectionObserver((entries) => {
-      if (!entries.some(({ isIntersecting }) => isIntersecting)) return;
-      sight.disconnect();
-      void this.content().scrollToTop();
-    });
-    sight.observe(this.host);
   }
 
   private showSegment(wanted: string | null | undefined): void {
