@@ -46,7 +46,7 @@ test('an owner puts a dish on the menu, a customer orders it in Vietnamese, and 
   // What the machine says, its owner knows better.
   await segment(owner, 'Language').click();
   await screenOf(owner).getByRole('button', { name: 'Translation' }).first().click();
-  const inVietnamese = screenOf(owner).getByRole('searchbox', { name: 'Vietnamese' }).first();
+  const inVietnamese = field(owner, 'Vietnamese').first();
   await expect(inVietnamese).not.toHaveValue('');
   await inVietnamese.fill('Bún riêu cua');
   await save(owner);
