@@ -10,6 +10,7 @@ vi.waitFor = (check, options) =>
 
 // jsdom lays nothing out, so nothing scrolls there.
 Element.prototype.scrollIntoView ??= () => undefined;
+Element.prototype.scrollTo ??= () => undefined;
 
 // What one file has heard of the servers' clock, the next one in the same worker doesn't know.
 afterEach(() => followClock(0));

@@ -40,6 +40,7 @@ const explanations: Partial<Record<PaymentMethod, string>> = {
             <label class="row">
               <input
                 type="radio"
+                [name]="'method-' + checkout.type()"
                 [checked]="checkout.order().payment_method === method"
                 [disabled]="checkout.lalamoveQuotationLoading()"
                 (change)="checkout.choosePayment(method)"
@@ -68,6 +69,7 @@ const explanations: Partial<Record<PaymentMethod, string>> = {
                         <label>
                           <input
                             type="radio"
+                            [name]="'cash-' + checkout.type()"
                             [checked]="checkout.order().meet_cash_method === option.value"
                             (change)="checkout.choose({ meet_cash_method: option.value })"
                           />
@@ -83,6 +85,7 @@ const explanations: Partial<Record<PaymentMethod, string>> = {
                           <label>
                             <input
                               type="radio"
+                              [name]="'account-' + checkout.type()"
                               [checked]="checkout.transferAccount() === option"
                               (change)="checkout.choose({ transfer_account: option })"
                             />

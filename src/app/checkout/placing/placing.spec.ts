@@ -1,27 +1,33 @@
-import { EnvironmentInjector, Provider, createEnvironmentInjector } from '@angular/core';
+import { EnvironmentInjector, EnvironmentProviders, Provider, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
+import { provideIonicAngular } from '@ionic/angular/provide';
 import { Observable, Subject, firstValueFrom, from, switchMap, throwError } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { shopTime } from '@/core/format/shop-time';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { noAnswer } from '@/core/records/common';
+import { Order } from '@/core/records/order';
 import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
 import { BrowserHandle, BrowserWindow } from '@/platform/browser-window';
 import { MemoryStore } from '@/platform/key-value-store';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 import { CartService } from '@/shared/cart/cart-service';
+import { DateToDayPipe } from '@/shared/text/date-to-day';
 
+import { dice } from '../../../../sandbox/city/dice';
 import { sleeplessShop } from '../../../../sandbox/testing';
 import { provideShell } from '../../../testing/fake-shell';
 import { LiveCity, openLiveCity, soon } from '../../../testing/live-city';
 import { PaymentReturn } from '../card/payment-return';
 import { Checkout } from '../page/checkout';
+import { CheckoutPage } from '../page/checkout-page';
 import { RequestedTime } from '../page/requested-time';
 import { AfterPlacing } from './after-placing';
 import { Placing } from './placing';
@@ -44,7 +50,7 @@ describe('one placing is one order', () => {
   });
   afterAll(() => city.close());
 
-  const phone = async (...more: Provider[]) => {
+  const phone = async (...more: (Provider | EnvironmentProviders)[]) => {
     const cover = { presentLoading: covering, presentCleanLoading: covering };
     const toast = (kind: string) => (text?: string) =>
       Promise.resolve(void toasts.push(`${kind} ${text ?? ''}`.trim()));
@@ -416,9 +422,12 @@ describe('one placing is one order', () => {
     const [begun] = (await store.read(['tovelo:begun_order'])) as object[];
     await store.write('tovelo:begun_order', { ...begun, begun_at: Date.now() - 3 * 3600_000 });
     refused = answer;
+    await change(7);
     await restart();
     expect(questions.at(-1)).toBe('지금도 주문하시겠습니까?');
     await soon(() => expect([city.book.orders.all()[0].status, calls.length]).toEqual([status, status]));
+    // What was begun meanwhile is another cart.
+    expect(await TestBed.inject(CartService).getCartItemTotal()).toBe(7);
   });
 
   it('keeps what was chosen when the card is declined', async () => {
@@ -441,6 +450,117 @@ describe('one placing is one order', () => {
     await soon(() => expect(checkout.errorGetCheckout()).toBe(true));
     await checkout.getCheckoutInfo();
     expect(checkout.ship()).toMatchObject({ address: '99 Võ Nguyên Giáp', address_detail: 'Gate 2' });
+  });
+
+  it.each([1, 3, 5, 6])('orders what was seen, on random way %s through the page', async (seed) => {
+    const { city: town, book, tree } = city;
+    const throws = dice(seed);
+    const any = <T>(things: readonly T[]) => things[throws(things.length)];
+    const methods = ['online-card', 'meet-cash'];
+    town.shops.change(town.shops.get(1)!, { payment_methods: methods.join(), is_point: true });
+    for (const issued of town.issuedVouchers.all()) town.issuedVouchers.change(issued, { used_at: null });
+    for (const card_no of ['400552XXX0001', '970436XXX0018']) {
+      book.cards.add({ user_id: 1, card_no, card_type: 'VC', token_exp: '1229' });
+    }
+    const places = ['24 An Thượng 4', '99 Võ Nguyên Giáp'].map((address, at) => {
+      return { lat: 16.05 + at / 100, lng: 108.245, address, address_detail: `Gate ${at}` };
+    });
+
+    await phone(provideIonicAngular());
+    await change(6);
+    const page = TestBed.createComponent(CheckoutPage);
+    const [checkout, placing] = [Checkout, Placing].map((part) => page.debugElement.injector.get<unknown>(part)) as [
+      Checkout,
+      Placing,
+    ];
+    const all = (part: string) => [...(page.nativeElement as HTMLElement).querySelectorAll<HTMLInputElement>(part)];
+    const type = (part: string, text: string) => {
+      const [field] = all(part);
+      field.value = text;
+      field.dispatchEvent(new Event('input'));
+      return text;
+    };
+    const timeOf = (date: string | number) =>
+      TestBed.inject(DateToDayPipe).transform(shopTime(date, 'Asia/Ho_Chi_Minh'), '', 'LLL');
+    const drawn = async () => {
+      await soon(() => expect(checkout.sums()).toBeDefined());
+      await page.whenStable();
+    };
+    const read = () => ({
+      total: Number(all('.main span').at(-1)!.textContent.replace(/\D/g, '')),
+      address: all('app-checkout-place strong')[0].textContent,
+      door: all('app-checkout-place input')[0].value,
+      note: all('app-checkout-wishes input')[0].value,
+      time: all('app-checkout-wishes strong')[0].textContent,
+      method: methods[all('app-checkout-payment .row input').findIndex(({ checked }) => checked)],
+      card: all('nav [aria-pressed=true]')[0]?.ariaLabel,
+    });
+    /** Each does something, and answers what the page has to say from then on. */
+    const steps: (() => Partial<ReturnType<typeof read>>)[] = [
+      () => {
+        const { id, card_no } = any(checkout.paymentInfo()!.user_payments);
+        checkout.choose({ card: { user_payment_id: id } });
+        return { card: card_no };
+      },
+      () => {
+        const method = throws(methods.length);
+        all('app-checkout-payment .row input')[method].click();
+        return { method: methods[method] };
+      },
+      () => {
+        const reservation_date = Math.ceil(Date.now() / 3_600_000 + throws(20)) * 3_600_000;
+        checkout.choose({ reservation_date });
+        return { time: timeOf(reservation_date) };
+      },
+      () => ({ door: type('app-checkout-place input', `${throws(30)}F`) }),
+      () => ({ note: type('app-checkout-wishes input', any(['No onions', 'Please ring', ''])) }),
+      () => {
+        const place = any(places);
+        void TestBed.inject(LocationEventService).publishAddressSelected({ ...place });
+        return { address: place.address, door: place.address_detail };
+      },
+      ...[
+        () => checkout.choose({ user_coupon_id: any(checkout.userCoupons().filter(({ disabled }) => !disabled))?.id }),
+        () => checkout.choose({ use_point: any(checkout.shopInfo()!.point_options)?.use_point }),
+        () => void checkout.askAnew(),
+        () => town.products.of(1).forEach((dish) => town.products.change(dish, { price: dish.price + 1000 })),
+      ].map((quiet) => () => (quiet(), {})),
+    ];
+    const chosen: ReturnType<(typeof steps)[0]> = {};
+    await drawn();
+    for (let step = 0; step < 15; step++) {
+      Object.assign(chosen, any(steps)());
+      // Not everybody waits for the answer.
+      if (throws(2)) await drawn();
+    }
+    void checkout.askAnew();
+
+    let card: string | undefined;
+    atGateway = async (gateway) => {
+      card = book.cards.get(book.invoices.all().at(-1)!.card_id)?.card_no;
+      await TestBed.inject(PaymentReturn).save('one-pay', await pay(gateway), '');
+    };
+    let seen: ReturnType<typeof read> | undefined;
+    // What has changed meanwhile is shown first.
+    for (let tap = 0; tap < 3 && !book.orders.size; tap++) {
+      await drawn();
+      seen = read();
+      all('.main')[0].click();
+      await soon(() => expect(placing.ordering()).toBe(false));
+    }
+    expect(seen).toMatchObject({ ...chosen, ...(seen?.method !== 'online-card' && { card: undefined }) });
+    const [{ id }] = book.orders.all();
+    for (const order of [book.orders.get(id), tree.get(`transaction/order_shops/1/${id}`)] as Order[]) {
+      expect({
+        total: order.grand_total,
+        address: order.ship?.address,
+        door: order.ship?.address_detail,
+        note: order.comment,
+        time: order.reservation_date ? timeOf(order.reservation_date) : '지금',
+        method: order.payment_method,
+        card,
+      }).toEqual(seen);
+    }
   });
 
   const comeBack = async (answer: object) => {
