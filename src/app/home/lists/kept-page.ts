@@ -16,6 +16,7 @@ import { ViewContent, ViewService } from '@/core/market/view-service';
 import { Product } from '@/core/records/product';
 import { Shop } from '@/core/records/shop';
 import { Empty } from '@/shared/lists/empty';
+import { pageTop } from '@/shared/once/page-top';
 import { pullToRefresh } from '@/shared/once/pull';
 import { ProductItem } from '@/shop/product/product-item';
 
@@ -48,7 +49,7 @@ import { ShopItem } from './shop-item';
               class="chip"
               type="button"
               [attr.aria-pressed]="segId() === segment.id"
-              (click)="segId.set(segment.id)"
+              (click)="segId.set(segment.id); toTop()"
             >
               {{ segment.text | translate }}
             </button>
@@ -104,6 +105,7 @@ export class KeptPage implements OnInit {
     { id: 'shop', text: '업소' },
     { id: 'product', text: '메뉴' },
   ] as const;
+  protected readonly toTop = pageTop();
   protected readonly segId = signal<'shop' | 'product'>('shop');
   protected readonly shown = computed(() => this.lists[this.segId()]);
   protected readonly shops = signal<Shop[]>([]);

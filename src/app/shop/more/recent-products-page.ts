@@ -15,6 +15,7 @@ import { Id } from '@/core/records/common';
 import { Shell } from '@/platform/shell';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { busy } from '@/shared/once/busy';
+import { pageTop } from '@/shared/once/page-top';
 import { PageHeader } from '@/shared/page/page-header';
 import { gridList } from '@/shop/menu/grid-list';
 import { ProductGrid } from '@/shop/menu/product-grid';
@@ -71,6 +72,7 @@ export class RecentProductsPage implements OnInit {
   private readonly productService = inject(ProductService);
   private readonly recentViewStorageService = inject(RecentViewStorageService);
   private readonly toastService = inject(ToastService);
+  private readonly toTop = pageTop();
   private readonly userOrderProductService = inject(UserOrderProductService);
   private readonly width = inject(Shell).width;
   protected readonly icon = trashBinOutline;
@@ -105,6 +107,7 @@ export class RecentProductsPage implements OnInit {
 
   protected changeSegment(segment: 'recent' | 'order-products'): void {
     this.selectSegment.set(segment);
+    void this.toTop();
     const isMissing = this.ordered.waiting() || this.ordered.failed();
     if (segment === 'order-products' && isMissing && !this.ordered.loading()) void this.ordered.refresh();
   }
