@@ -32,7 +32,7 @@ type CouponForm = ReturnType<Form['couponNewForm']>;
 const dates = ['use_start_at', 'use_end_at', 'display_start_at', 'display_end_at'] as const;
 
 /** By these a voucher is known again. */
-const told = ['type', 'shop_id', 'currency', 'price', 'use_type', 'period_day', 'qty'] as const;
+const told = ['type', 'shop_id', 'currency', 'price', 'limit_price', 'use_type', 'period_day', 'use_start_at'] as const;
 
 /** What a voucher takes off, where, and for how long. */
 @Component({
@@ -145,9 +145,12 @@ export class CouponPage {
     const sent = form.getRawValue();
     // Lists call it what it is called in the reader's language.
     const names = [sent.name, ...this.names.map(({ name }) => sent[name])];
-    const isIt = (coupon: Coupon) =>
-      names.includes(coupon.name ?? '') &&
-      told.every((name) => String(coupon[name] ?? '') === String(sent[name] ?? ''));
+    const isIt = (coupon: Coupon) => {
+      const stored = this.forms.couponEditForm(coupon).getRawValue();
+      return (
+        names.includes(stored.name) && told.every((name) => String(stored[name] ?? '') === String(sent[name] ?? ''))
+      );
+    };
     return this.page.send(
       () => this.couponService.add(this.bodyOf(form.value)),
       async (coupon) => {

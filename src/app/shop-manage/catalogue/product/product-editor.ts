@@ -10,6 +10,7 @@ import { ProductService } from '@/core/market/product-service';
 import { ShopService } from '@/core/market/shop-service';
 import { Product, ProductCategory } from '@/core/records/product';
 import { FormErrorToast } from '@/shared/forms/form-error-toast';
+import { changes } from '@/shared/once/merge';
 import { UploadFile, isUploading } from '@/shared/upload/upload-file';
 import { ProductEventService } from '@/shop/product/product-event-service';
 
@@ -139,7 +140,8 @@ export class ProductEditor {
   }
 
   private store(form: ProductForm): Promise<void> {
-    const { name, price, category_id } = form.getRawValue();
+    const { category_id, name, price, sku, size_desc } = form.getRawValue();
+    const sent: object = { name, price: Number(price), sku, size_desc };
     return this.page.send(
       () => this.productService.add(bodyOf(form.getRawValue())).pipe(map(({ product }) => product)),
       async (product) => {
@@ -153,7 +155,7 @@ export class ProductEditor {
         find: () =>
           this.productService
             .getShopSimpleProductPage(this.shopId, { search_text: name!, category_id: category_id!, page: 1 })
-            .pipe(map(({ data }) => data.find((one) => one.name === name && Number(one.price) === Number(price)))),
+            .pipe(map(({ data }) => data.find((one) => !changes<object>(one, sent).length))),
       },
     );
   }
