@@ -7,17 +7,17 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { Id } from '@/core/records/common';
 import { DeliveryOrder, DeliveryOrderStatus, Order } from '@/core/records/order';
 import { OrderStatus } from '@/core/records/order-status';
-import { DeliveryAssignment } from '@/delivery/delivery-assignment';
-import { DeliveryOrderComponentService } from '@/delivery/delivery-order-component-service';
 import { MemoryStore } from '@/platform/key-value-store';
+import { PlacedOrders } from '@/realtime/placed-orders';
+import { RealtimeDeliveryOrder, RealtimeOrder } from '@/realtime/records';
+import { Steps } from '@/realtime/steps';
 
 import { dice } from '../../../sandbox/city/dice';
 import { lunchtime } from '../../../sandbox/running-orders';
 import { openLine } from '../../testing/line';
 import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
-import { PlacedOrders } from './placed-orders';
-import { RealtimeDeliveryOrder, RealtimeOrder } from './records';
-import { Steps } from './steps';
+import { DeliveryAssignment } from './delivery-assignment';
+import { DeliveryOrderComponentService } from './delivery-order-component-service';
 
 type Deed = [person: string, what: string, act: () => Promise<unknown>];
 
