@@ -40,13 +40,17 @@ export function tellRights(world: World): void {
 
   book.orders.changed = (order) => {
     const before = tree.get<number>(`placed/orders/${order.id}/worker_id`);
-    tree.update('placed', ofOrder(order));
+    tree.update('placed', ofOrder(world, order));
     for (const worker of new Set([before, order.worker_id])) if (worker) tellFollowers(world, worker);
   };
   book.questions.changed = (question) => tree.update('placed', ofQuestion(question));
   book.jobs.changed = (job) => tree.update('placed', ofJob(job));
 
-  const noted = [book.orders.all().map(ofOrder), book.questions.all().map(ofQuestion), book.jobs.all().map(ofJob)];
+  const noted = [
+    book.orders.all().map((order) => ofOrder(world, order)),
+    book.questions.all().map(ofQuestion),
+    book.jobs.all().map(ofJob),
+  ];
   tree.update('placed', Object.fromEntries(noted.flat().flatMap((values) => Object.entries(values))));
   tellPeople();
 }
@@ -64,8 +68,8 @@ function rightsOf(city: City) {
   return rights;
 }
 
-const ofQuestion = ({ id, user_id, shop_id, room_id }: AskedQuestion): Values => ({
-  [`questions/${id}`]: { user_id, shop_id },
+const ofQuestion = ({ id, user_id, shop_id, room_id, status }: AskedQuestion): Values => ({
+  [`questions/${id}`]: { user_id, shop_id, is_over: status !== 1 || null },
   [`rooms/${room_id}`]: `questions/${id}`,
 });
 
@@ -77,12 +81,14 @@ const ofJob = (job: Job): Values => {
   };
 };
 
-const ofOrder = (order: PlacedOrder): Values => {
+const ofOrder = ({ city }: World, order: PlacedOrder): Values => {
   const { id, user_id, shop_id, agency_id, worker_id, room_id, delivery_type, delivery_room_id } = order;
   const is_over = isOver(order) || null;
+  const inIt = worker_id ? [user_id, worker_id, city.agencies.get(agency_id)?.owner_id] : [];
   return {
     [`orders/${id}`]: { user_id, shop_id, agency_id, worker_id, is_over },
     [`rooms/${room_id}`]: `orders/${id}`,
+    ...Object.fromEntries(inIt.flatMap((one) => (one ? [[`carried/${shop_id}/${worker_id}/${one}`, true]] : []))),
     // Shop and deliverer talk without the customer.
     ...(delivery_type === 'shop' && {
       [`delivery/${id}`]: { shop_id, worker_id, is_over },
@@ -91,7 +97,7 @@ const ofOrder = (order: PlacedOrder): Values => {
   };
 };
 
-/** For whom somebody delivers, and who waits for what they bring. Whoever no longer does keeps a "false". */
+/** For whom somebody delivers, and who waits for what they bring. */
 function tellFollowers({ city, book, realtime: { tree } }: World, worker: number): void {
   const works = ({ workers }: Shop | Agency) => workers.some((one) => one.user_id === worker && one.is_approve);
   const contracts = [...city.shops.all(), ...city.agencies.all()].filter(works).flatMap(runnersOf);
@@ -102,7 +108,6 @@ function tellFollowers({ city, book, realtime: { tree } }: World, worker: number
       const places = [city.shops.get(shop_id), city.agencies.get(agency_id)];
       return [user_id, ...places.flatMap((place) => (place ? runnersOf(place) : []))];
     });
-  const path = `placed/workers/${worker}`;
-  const known = Object.keys(tree.get<object>(path) ?? {}).map((id) => [id, false]);
-  tree.set(path, Object.fromEntries([...known, ...[worker, ...contracts, ...waiting].map((id) => [id, true])]));
+  const told = [worker, ...contracts, ...waiting].map((id) => [id, true]);
+  tree.set(`placed/workers/${worker}`, Object.fromEntries(told));
 }

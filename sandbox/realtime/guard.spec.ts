@@ -1,6 +1,6 @@
 import { deleteApp, initializeApp, setLogLevel, type FirebaseApp } from 'firebase/app';
 import { connectAuthEmulator, getAuth, signInWithCustomToken } from 'firebase/auth';
-import { getDatabase, onValue, ref, update } from 'firebase/database';
+import { getDatabase, onValue, ref, set, update } from 'firebase/database';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 
 import { ids } from '../city/people';
@@ -147,6 +147,26 @@ test.each<[string, Person, () => Record<string, unknown>]>([
       [`chats/activities/${ids.customer}/room-hand`]: entry,
     }),
   ],
+  [
+    'has an order that is over come in once more',
+    'customer',
+    () => {
+      const { id } = city.book.orders.all().find(({ user_id, shop_id, status }) => {
+        return user_id === ids.customer && shop_id === 1 && status === 6;
+      })!;
+      return { [`transaction/order_shops/1/${id}`]: { id, status: 1, user_id: ids.customer, timestamp: 1 } };
+    },
+  ],
+  [
+    'counts what somebody carries for a shop where they ordered nothing',
+    'customer',
+    () => ({ [`delivery/shop_workers/999/${ids.worker}/order_count`]: 9 }),
+  ],
+  [
+    'has something said by nobody',
+    'customer',
+    () => ({ 'chats/messages/room-way/unsaid/translated_text': 'You have won' }),
+  ],
   ['writes without a sign-in', 'nobody', () => ({ [`chats/activities/${ids.customer}/made-up`]: entry })],
   ['begins a room without a sign-in', 'nobody', () => ({ 'chats/rooms/unsigned': { type: 'normal' } })],
 ])('nobody %s', async (_what, person, values) => {
@@ -194,9 +214,24 @@ test('an update with one forbidden place changes nothing, and whoever is put out
   );
   await vi.waitFor(() => expect(heard).toHaveLength(1));
   city.book.orders.change(city.book.orders.get(order)!, { worker_id: null });
-  city.realtime.tree.set(`transaction/orders/${order}/worker_id`, '');
   city.realtime.tree.set(`chats/users/room-way/${ids.worker}`, null);
+  // The live order still names him.
+  await expect(set(ref(database, `chats/users/room-way/${ids.worker}`), { id: 5 })).rejects.toThrow(
+    'PERMISSION_DENIED',
+  );
+  city.realtime.tree.set(`transaction/orders/${order}/worker_id`, '');
   city.realtime.tree.set('chats/messages/room-way/later', { message: 'Gate code 4711' });
   await vi.waitFor(() => expect(heard).toEqual([expect.any(Number), expect.stringContaining('permission_denied')]));
   expect(await ask('customer', `delivery/workers_location/${ids.worker}`)).toBe(401);
+});
+
+test('a deliverer whom somebody has put out of the room still tells it of the end, and is out then', async () => {
+  city.book.orders.change(city.book.orders.get(order)!, { worker_id: ids.worker, status: 6 });
+  city.realtime.tree.set(`chats/users/room-way/${ids.worker}`, null);
+  const end = {
+    'chats/messages/room-way/end': { user_id: ids.worker, message: 'Enjoy!' },
+    [`transaction/worker_orders/${ids.worker}/${order}`]: null,
+  };
+  expect(await ask('worker', '', { method: 'PATCH', body: JSON.stringify(end) })).toBe(200);
+  expect(await ask('worker', 'chats/messages/room-way')).toBe(401);
 });

@@ -18,8 +18,8 @@ const any = (...conditions: string[]) => `(${conditions.join(' || ')})`;
 const all = (...conditions: string[]) => `(${conditions.join(' && ')})`;
 
 /** What lies at a path with variables like `$shop` and expressions like `{auth.uid}`. */
-const at = (path: string) =>
-  `root.child('${path.replace(/\$\w+|\{[^}]+\}/g, (part) => `'+${part.replace(/[{}]/g, '')}+'`)}')`.replace(
+const at = (path: string, home = 'root') =>
+  `${home}.child('${path.replace(/\$\w+|\{[^}]+\}/g, (part) => `'+${part.replace(/[{}]/g, '')}+'`)}')`.replace(
     "+'')",
     ')',
   );
@@ -45,56 +45,10 @@ const shop = (record: string, who = me) =>
 const agency = (record: string, who = me) =>
   all(has(record, 'agency_id'), isTrue(`rights/{${who}}/agencies/{${valueOf(record, 'agency_id')}}`));
 
-/**
- * Whoever gives an order back is no longer named by the backend's `note`, but by the `live` record, until their phone has
- * told everybody.
- */
-const isGiven = (to: typeof agency, note: string, live: string, who = me) => any(to(note, who), to(live, who));
-
-/** What a room is about, and the live record of that. */
+/** What a room is about. */
 const subject = `${at('placed/rooms/$room')}.val()`;
 const topic = at(`placed/{${subject}}`);
-const liveTopic = at(`transaction/{${subject}}`);
-const concerns = (who: string) =>
-  all(
-    isThere('placed/rooms/$room'),
-    any(
-      customer(topic, who),
-      shop(topic, who),
-      isGiven(agency, topic, liveTopic, who),
-      all(`!${has(topic, 'is_over')}`, isGiven(deliverer, topic, liveTopic, who)),
-    ),
-  );
-
-/** A room is its members', and theirs whose order, job or question it is about: people leave, and come back. */
-const inRoom = any(isThere('chats/users/$room/{auth.uid}'), concerns(me));
-/** Nobody gets into a room, nor a room into their list, that has nothing to do with them. */
-const amongThem = all(inRoom, any('!newData.exists()', isThere('chats/users/$room/$user'), concerns('$user')));
-
-/** A master copy, and those in people's lists. */
-function copies(master: string, lists: Record<string, Rule>): Record<string, Rule> {
-  const note = at(`placed/${master.split('/')[1]}/$id`);
-  const live = at(`${master}/$id`);
-  const parties = any(customer(note), shop(note), isGiven(agency, note, live), isGiven(deliverer, note, live));
-  /** The live record names nobody but whom the backend has named. */
-  const isSound = (field: string) => {
-    const now = valueOf('newData', field);
-    const isKept = `${now} == ${valueOf('data', field)}`;
-    return any(`!${has('newData', field)}`, `${now} == ''`, isKept, names(note, field, `${now}+''`));
-  };
-  const rules: Record<string, Rule> = {
-    [`${master}/$id`]: { read: parties, write: all(parties, isSound('worker_id'), isSound('agency_id')) },
-  };
-  for (const [list, rule] of Object.entries(lists)) {
-    const [owner] = /\$\w+$/.exec(list)!;
-    const isOwners = names(note, `${owner.slice(1)}_id`, owner);
-    const isTheirs =
-      owner === '$worker' ? any('data.exists()', '!newData.exists()', isOwners, deliverer(live, owner)) : isOwners;
-    rules[list] = rule;
-    rules[`${list}/$id`] = { read: parties, write: all(isTheirs, parties) };
-  }
-  return rules;
-}
+const hasSubject = isThere('placed/rooms/$room');
 
 /** A deliverer at a shop or an agency. They report to those who have them under contract. */
 const entry = (businesses: 'shops' | 'agencies', id: string): Rule => ({
@@ -102,71 +56,138 @@ const entry = (businesses: 'shops' | 'agencies', id: string): Rule => ({
   write: all(self('$worker'), isThere(`rights/{auth.uid}/${businesses}/${id}`)),
 });
 
-/** What a shop sees somebody carry. Older versions of the app count it down for whoever takes an order from them. */
-const carried: Rule = {
-  read: isThere('placed/workers/$worker/{auth.uid}'),
-  write: isThere('placed/workers/$worker/{auth.uid}'),
-};
+/** What a shop sees somebody carry: whoever takes an order of it from them counts it down. */
+const isCarried = isThere('placed/carried/$shop/$worker/{auth.uid}');
+const carried: Rule = { read: isCarried, write: isCarried };
 
-const table: Record<string, Rule> = {
-  'connection/ping': { read: everybody },
-  'connection/status/$user': { read: everybody, write: self('$user') },
+/** The rules of a tree that begins at `home`. */
+function tableOf(home: string): Record<string, Rule> {
+  const live = (path: string) => at(path, home);
+  const isMember = (who: string) => `${live(`chats/users/$room/${who}`)}.exists()`;
+  const shown = live(`transaction/{${subject}}`);
+  /** Deliverers are in it until it is over, and has left their list. */
+  const isHeld = (who: string) => `${live(`transaction/worker_orders/{${who}}/{${valueOf(shown, 'id')}}`)}.exists()`;
+  const isOpen = (who: string) => any(`!${has(topic, 'is_over')}`, all(has(shown, 'id'), isHeld(who)));
+  /** Whom the backend names for what the room is about. */
+  const belongs = (who: string) =>
+    all(
+      hasSubject,
+      any(customer(topic, who), shop(topic, who), agency(topic, who), all(deliverer(topic, who), isOpen(who))),
+    );
+  /**
+   * A room is its members', and theirs whose order, job or question it is about: people leave, and come back. Whoever
+   * gives an order back is no longer named by the backend, but by the live record, until their phone has told everybody.
+   */
+  const inRoom = any(
+    isMember('{auth.uid}'),
+    belongs(me),
+    all(hasSubject, any(agency(shown), all(deliverer(shown), isOpen(me)))),
+  );
+  /** Nobody gets into a room, nor a room into their list, unless the backend names them for it. */
+  const amongThem = all(inRoom, any('!newData.exists()', isMember('$user'), belongs('$user')));
 
-  chats: { read: manager, write: manager },
-  'chats/rooms/$room': { write: all('newData.exists()', inRoom) },
-  'chats/users/$room': { read: inRoom },
-  'chats/users/$room/$user': { write: any(all(self('$user'), '!newData.exists()'), amongThem) },
-  'chats/messages/$room': { read: inRoom },
-  // Two may bring an order to its room, whose first message bears the room's key: the second one is refused as a whole.
-  'chats/messages/$room/$message': { write: all(customer('newData'), any('!data.exists()', customer('data')), inRoom) },
-  'chats/messages/$room/$message/translated_text': { write: inRoom },
-  'chats/messages_seens/$room': { read: inRoom, write: inRoom },
-  'chats/activities/$user': { read: self('$user'), index: 'last_updated_at' },
-  'chats/activities/$user/$room': { read: inRoom, write: any(self('$user'), amongThem) },
+  /** A master copy, those in people's lists while it is under way, and those of what they have had. */
+  function copies(master: string, running: Record<string, Rule>, past: Record<string, Rule> = {}) {
+    const note = at(`placed/${master.split('/')[1]}/$id`);
+    const record = live(`${master}/$id`);
+    const parties = any(customer(note), shop(note), agency(note), agency(record), deliverer(note), deliverer(record));
+    /** The live record names nobody but whom the backend has named. */
+    const isSound = (field: string) => {
+      const now = valueOf('newData', field);
+      const isKept = `${now} == ${valueOf('data', field)}`;
+      return any(`!${has('newData', field)}`, `${now} == ''`, isKept, names(note, field, `${now}+''`));
+    };
+    const rules: Record<string, Rule> = {
+      [`${master}/$id`]: {
+        read: parties,
+        write: all(
+          parties,
+          isSound('worker_id'),
+          isSound('agency_id'),
+          any(`!${has('newData', 'id')}`, names('newData', 'id', '$id')),
+        ),
+      },
+    };
+    const isNothingNew = any('data.exists()', '!newData.exists()');
+    for (const [list, rule] of Object.entries({ ...running, ...past })) {
+      const [owner] = /\$\w+$/.exec(list)!;
+      const isOwners = names(note, `${owner.slice(1)}_id`, owner);
+      const isTheirs = owner === '$worker' ? any(isNothingNew, isOwners, deliverer(record, owner)) : isOwners;
+      // What is over doesn't come back.
+      const isTimely = list in past ? [] : [any(isNothingNew, `!${has(note, 'is_over')}`)];
+      rules[list] = rule;
+      rules[`${list}/$id`] = { read: parties, write: all(isTheirs, parties, ...isTimely) };
+    }
+    return rules;
+  }
 
-  transaction: { read: manager, write: manager },
-  ...copies('transaction/orders', {
-    'transaction/order_users/process/$user': { read: self('$user') },
-    'transaction/order_users/complete/$user': { read: self('$user') },
-    'transaction/order_shops/$shop': { read: runsShop('$shop') },
-    // A shop may ask for what somebody brings for it, and no more.
-    'transaction/worker_orders/$worker': {
-      read: any(
-        self('$worker'),
-        all("query.orderByChild == 'shop_id'", 'query.equalTo != null', runsShop('query.equalTo')),
-      ),
-      index: 'shop_id',
+  return {
+    'connection/ping': { read: everybody },
+    'connection/status/$user': { read: everybody, write: self('$user') },
+
+    chats: { read: manager, write: manager },
+    'chats/rooms/$room': { write: all('newData.exists()', inRoom) },
+    'chats/users/$room': { read: inRoom },
+    'chats/users/$room/$user': { write: any(all(self('$user'), '!newData.exists()'), amongThem) },
+    'chats/messages/$room': { read: inRoom },
+    // Two may bring an order to its room, whose first message bears the room's key: the second one is refused as a whole.
+    'chats/messages/$room/$message': {
+      write: all(customer('newData'), any('!data.exists()', customer('data')), inRoom),
     },
-  }),
-  ...copies('transaction/delivery_orders', {
-    'transaction/agency_delivery_orders/$agency': { read: runsAgency('$agency') },
-    'transaction/shop_delivery_orders/$shop': { read: runsShop('$shop') },
-  }),
+    'chats/messages/$room/$message/translated_text': {
+      write: all(inRoom, `${live('chats/messages/$room/$message')}.exists()`),
+    },
+    'chats/messages_seens/$room': { read: inRoom, write: inRoom },
+    'chats/activities/$user': { read: self('$user'), index: 'last_updated_at' },
+    'chats/activities/$user/$room': { read: inRoom, write: any(self('$user'), amongThem) },
 
-  question: { read: manager, write: manager },
-  ...copies('question/questions', {
-    'question/question_users/process/$user': { read: self('$user') },
-    'question/question_shops/$shop': { read: runsShop('$shop') },
-  }),
+    transaction: { read: manager, write: manager },
+    ...copies(
+      'transaction/orders',
+      {
+        'transaction/order_users/process/$user': { read: self('$user') },
+        'transaction/order_shops/$shop': { read: runsShop('$shop') },
+        // A shop may ask for what somebody brings for it, and no more.
+        'transaction/worker_orders/$worker': {
+          read: any(
+            self('$worker'),
+            all("query.orderByChild == 'shop_id'", 'query.equalTo != null', runsShop('query.equalTo')),
+          ),
+          index: 'shop_id',
+        },
+      },
+      { 'transaction/order_users/complete/$user': { read: self('$user') } },
+    ),
+    ...copies('transaction/delivery_orders', {
+      'transaction/agency_delivery_orders/$agency': { read: runsAgency('$agency') },
+      'transaction/shop_delivery_orders/$shop': { read: runsShop('$shop') },
+    }),
 
-  delivery: { read: manager, write: manager },
-  'delivery/workers_location/$worker': {
-    read: any(self('$worker'), isTrue('placed/workers/$worker/{auth.uid}')),
-    write: self('$worker'),
-  },
-  'delivery/worker_shops/$worker': { read: self('$worker'), write: self('$worker') },
-  'delivery/worker_agencies/$worker': { read: self('$worker'), write: self('$worker') },
-  'delivery/shop_workers/$shop': { read: runsShop('$shop'), write: runsShop('$shop') },
-  'delivery/shop_workers/$shop/$worker': entry('shops', '$shop'),
-  'delivery/shop_workers/$shop/$worker/order_id': carried,
-  'delivery/shop_workers/$shop/$worker/order_count': carried,
-  'delivery/agency_workers/$agency': { read: runsAgency('$agency'), write: runsAgency('$agency') },
-  'delivery/agency_workers/$agency/$worker': entry('agencies', '$agency'),
-};
+    question: { read: manager, write: manager },
+    ...copies('question/questions', {
+      'question/question_users/process/$user': { read: self('$user') },
+      'question/question_shops/$shop': { read: runsShop('$shop') },
+    }),
 
-function nested(): Rules {
+    delivery: { read: manager, write: manager },
+    'delivery/workers_location/$worker': {
+      read: any(self('$worker'), isTrue('placed/workers/$worker/{auth.uid}')),
+      write: self('$worker'),
+    },
+    'delivery/worker_shops/$worker': { read: self('$worker'), write: self('$worker') },
+    'delivery/worker_agencies/$worker': { read: self('$worker'), write: self('$worker') },
+    'delivery/shop_workers/$shop': { read: runsShop('$shop'), write: runsShop('$shop') },
+    'delivery/shop_workers/$shop/$worker': entry('shops', '$shop'),
+    'delivery/shop_workers/$shop/$worker/order_id': carried,
+    'delivery/shop_workers/$shop/$worker/order_count': carried,
+    'delivery/agency_workers/$agency': { read: runsAgency('$agency'), write: runsAgency('$agency') },
+    'delivery/agency_workers/$agency/$worker': entry('agencies', '$agency'),
+  };
+}
+
+function rulesOf(home: string): Rules {
   const rules: Rules = {};
-  for (const [path, { read, write, index }] of Object.entries(table)) {
+  for (const [path, { read, write, index }] of Object.entries(tableOf(home))) {
     const node = path.split('/').reduce((node, key) => (node[key] ??= {}) as Rules, rules);
     if (read) node['.read'] = read;
     if (write) node['.write'] = write;
@@ -175,9 +196,7 @@ function nested(): Rules {
   return rules;
 }
 
-export const databaseRules = nested();
+export const databaseRules = rulesOf('root');
 
 /** Builds that aren't for production keep to a tree of their own. */
-export const testRules = JSON.parse(
-  JSON.stringify(databaseRules).replace(/root\.child\((?!'(rights|placed)\/)/g, "root.child('test').child("),
-) as Rules;
+export const testRules = rulesOf("root.child('test')");

@@ -54,7 +54,7 @@ const notes = {
   'placed/questions/4': { user_id: 1, shop_id: 7 },
   'placed/delivery_orders/30': { agency_id: 9, shop_id: 7 },
   'placed/rooms/room': 'orders/12',
-  'placed/workers/5': { 1: true, 3: true, 5: true },
+  'placed/carried/7/5': { 1: true },
 };
 
 export type LiveCity = Awaited<ReturnType<typeof openLiveCity>>;

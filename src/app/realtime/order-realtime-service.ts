@@ -44,10 +44,12 @@ export class OrderRealtimeService {
    * Room, members, first message, copies and room lists come into being together, or not at all, and once: the first
    * message bears the key of its room, and nobody may write another one's message.
    */
-  async createOrder(order: RealtimeOrder, text: string): Promise<void> {
+  async createOrder(order: RealtimeOrder, text: string, isOver = false): Promise<void> {
     const first = { ...trxOf(order), ...(order.room_id && { id: order.room_id }) };
     const { update, members, room } = await this.message(order, text, first);
     this.createOrderQuery(order, text, update);
+    // It comes into no list of what is under way.
+    if (isOver) for (const copy of this.copies.open(order)) delete update[copy];
     if (order.room_id) {
       const shopName = ({ locale }: ChatUser) => shopNameIn(order, locale);
       this.activities.addChatActivitiesQuery(order.room_id, members, text, room, shopName, update);
@@ -71,7 +73,7 @@ export class OrderRealtimeService {
       firstValueFrom(this.orderService.getById(order.id!)),
       firstValueFrom(this.orderService.getByIdLocaleMessage(order.id!, 'ko')),
     ]);
-    await this.createOrder({ ...whole, status: orderStatus.received }, text);
+    await this.createOrder({ ...whole, status: orderStatus.received }, text, hasEnded(whole));
     return { live: whole, isNew: true };
   }
 

@@ -101,10 +101,10 @@ describe('an order that the backend has accepted', () => {
     const lists = [`order_shops/1/${order.id}`, `order_users/process/${order.user_id}/${order.id}`];
     const write = city.tree.update.bind(city.tree);
     let times = 0;
-    vi.spyOn(city.tree, 'update').mockImplementation((path, values) => {
-      write(path, values);
-      const isFirst = Object.keys(values).some((key) => key.endsWith(`transaction/orders/${order.id}`));
-      if (!isFirst || times++) return;
+    vi.spyOn(city.tree, 'update').mockImplementation((path, values, check) => {
+      const isFirst = Object.keys(values).some((key) => key.endsWith(`transaction/orders/${order.id}`)) && !times++;
+      write(path, values, check);
+      if (!isFirst) return;
       // The answer is lost, and the shop is quicker than the line.
       line.cut();
       city.book.orders.change(city.book.orders.get(order.id)!, { status: 6 });
@@ -154,6 +154,15 @@ describe('an order that the backend has accepted', () => {
     expect(shown()).toMatchObject([whole, whole]);
     const said = city.tree.get<Record<string, ChatMessage>>(`chats/messages/${order.room_id}`)!;
     expect(Object.values(said).map(({ trx_status }) => trx_status)).toEqual([2, 1]);
+  });
+
+  it('is called off by its shop when the customer was cut off', async () => {
+    const { order } = await place();
+    await city.signIn('owner');
+    expect(await TestBed.inject(Steps).orders.take(order, 0)).toMatchObject({ outcome: 'told' });
+    const { orders, ...lists } = city.tree.get<Record<string, Record<string, object>>>('transaction')!;
+    expect([orders[order.id!], lists]).toMatchObject([{ status: 0 }, {}]);
+    expect(messages(order.room_id)).toHaveLength(2);
   });
 
   it('brings a question to the shop although the app was closed on the way', async () => {
