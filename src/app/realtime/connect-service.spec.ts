@@ -51,10 +51,15 @@ describe('the live database over a line that breaks', () => {
     await city.signIn('customer');
     await TestBed.inject(FirebaseAuthService).firebaseLogout();
     await city.startPhone([], store);
+    const warnings = vi.spyOn(console, 'warn');
+    // A page may have asked first.
+    const client = await TestBed.inject(RealtimeDatabase).open();
+    await client.read('connection/ping').catch(() => {});
     TestBed.inject(ConnectService).init();
     await TestBed.inject(ConnectService).checkFbStatus();
     await TestBed.inject(FirebaseAuthService).init();
     await soon(() => expect(presence()).toBe('online'));
+    expect(warnings).not.toHaveBeenCalled();
   });
 
   it('presence follows the line', async () => {

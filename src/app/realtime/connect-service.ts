@@ -161,7 +161,7 @@ export class ConnectService {
 
   /** Presence needs both, in whichever order they come: a connection, and somebody signed in on it. */
   private async appear(): Promise<void> {
-    if (!this.isOpen || this.hasNotFirebaseAuth()) return;
+    if (!this.isOpen || !this.client?.isSignedIn()) return;
     const user = await this.userService.getCurrentUser();
     if (user?.id) await this.addOfflineStatus(user.id).catch((error: unknown) => console.warn('presence', error));
   }
