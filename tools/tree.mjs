@@ -1,21 +1,10 @@
-// npm run tree -- transaction/orders: what the running city's realtime database holds there.
+// npm run tree -- transaction/orders: what the running city's realtime database holds there; all of it without a path.
 const origin = `http://localhost:${process.env.PORT ?? 8100}`;
-const path = (process.argv[2] ?? '').replace(/^\/+|\/+$/g, '');
-
-async function post(url, body) {
-  const answer = await fetch(origin + url, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  });
-  if (!answer.ok) throw new Error(`${url} answers ${answer.status}: ${await answer.text()}`);
-  return answer.json();
-}
+const path = encodeURIComponent(process.argv[2] ?? '');
 
 try {
-  const { firebase_token: token } = await post('/api/login', { email: 'manager@tovelo.test', password: 'tovelo1234' });
-  const { idToken } = await post('/identitytoolkit.googleapis.com/v1/accounts:signInWithCustomToken', { token });
-  const answer = await fetch(`${origin}/${path}/.json?auth=${idToken}`);
+  const answer = await fetch(`${origin}/sandbox/tree?path=${path}`);
+  if (!answer.ok) throw new Error(`The city answers ${answer.status}: ${await answer.text()}`);
   console.log(JSON.stringify(await answer.json(), null, 2));
 } catch (error) {
   console.error(error.cause?.code === 'ECONNREFUSED' ? `No city runs at ${origin}. Start one: npm start` : error);
