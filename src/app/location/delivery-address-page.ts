@@ -29,6 +29,7 @@ import { UserService } from '@/core/user/user-service';
 import { Shell } from '@/platform/shell';
 import { markerLanguage } from '@/shared/map/marker-pictures';
 import { isWritten } from '@/shared/once/is-written';
+import { justMoved } from '@/shared/once/just-moved';
 import { Newest } from '@/shared/once/newest';
 import { pagedList } from '@/shared/once/paged-list';
 import { stepsBack, wayBack } from '@/shared/once/way-back';
@@ -86,8 +87,12 @@ export class DeliveryAddressPage implements OnInit {
   protected readonly userAddresses = pagedList((page) =>
     this.userAddressService.getAll({ page: String(page), page_size: '5', type: 'all' }),
   );
-  /** What stands below them comes after them: it would move away under the finger. */
-  protected readonly waitsForSaved = computed(() => this.hasSaved && this.userAddresses.waiting());
+  /** What stands below them comes with them, or it would move away under the finger. A bad line holds it up no longer. */
+  private readonly isPatient = signal(this.hasSaved);
+  protected readonly waitsForSaved = computed(() => this.isPatient() && this.userAddresses.waiting());
+  protected readonly isMoving = justMoved(() =>
+    this.waitsForSaved() ? [] : [...this.userAddresses.rows(), ...this.latestAddresses()].map(({ id }) => id),
+  );
   private readonly groups = inject(HomeService).serviceAreas;
   protected readonly areas = computed(() =>
     this.type === 'delivery' ? this.groups().flatMap(({ children }) => children) : [],
@@ -95,6 +100,7 @@ export class DeliveryAddressPage implements OnInit {
 
   constructor() {
     followSavedAddresses(this.userAddresses);
+    setTimeout(() => this.isPatient.set(false), 1000);
   }
 
   async ngOnInit(): Promise<void> {
