@@ -12,6 +12,7 @@ import { firstValueFrom, of } from 'rxjs';
 
 import { ShopService } from '@/core/market/shop-service';
 import { Id } from '@/core/records/common';
+import { sameId } from '@/core/records/same-id';
 import { Shell } from '@/platform/shell';
 import { GridList, gridList } from '@/shop/menu/grid-list';
 
@@ -39,7 +40,7 @@ export class ShopTabs {
   readonly selected = signal(0);
   readonly current = computed(() => this.views().at(this.selected()));
 
-  /** After each answer for the whole page; the chosen tab stays. */
+  /** After each answer for the whole page; the chosen tab stays, and so do the chosen parts. */
   take(shopId: Id, views: ShopTabView[]): void {
     this.views.set(views.map((view) => runInInjectionContext(this.injector, () => this.open(shopId, view))));
     void this.choose(Math.min(this.selected(), Math.max(0, views.length - 1)));
@@ -67,7 +68,8 @@ export class ShopTabs {
 
   private open(shopId: Id, { shop_tab, loaded }: ShopTabView): OpenTab {
     const tab = signal(shop_tab);
-    const category = signal(0);
+    const before = this.views().find((one) => sameId(one.tab().id, shop_tab.id));
+    const category = before?.category ?? signal(0);
     const products = gridList((page) => {
       const { product_type, shop_tab_product_categories: parts } = tab();
       const part = parts?.[category()];
