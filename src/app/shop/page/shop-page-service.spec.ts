@@ -1,7 +1,7 @@
 import { Product } from '@/core/records/product';
 import { Shop } from '@/core/records/shop';
 
-import { withSales } from './shop-page-service';
+import { ShopPageIndex, withSales } from './shop-page-service';
 
 type Sales = Pick<Partial<Shop>, 'is_order' | 'is_order_label' | 'is_order_color'>;
 
@@ -17,6 +17,7 @@ it.each<[string, Partial<Shop>, boolean[], Sales | undefined, Sales]>([
   ['says it itself', { is_order: false, ...dayOff }, [true], closed, { is_order: false, ...dayOff }],
 ])('a shop %s', (_, shop, dishes, listed, sales) => {
   const products = dishes.map((is_order): Product => ({ price: 1, is_order }));
-  const { is_order, is_order_label, is_order_color } = withSales(shop as Shop, products, listed as Shop);
+  const index = { shop, product_categories_data: { product_categories: [{ products }], view_products: [] } };
+  const { is_order, is_order_label, is_order_color } = withSales(index as unknown as ShopPageIndex, listed as Shop);
   expect({ is_order, is_order_label, is_order_color }).toEqual(sales);
 });

@@ -35,16 +35,13 @@ export interface ShopPageIndex {
 
 const shopLists = listsOf(new Shop());
 
-export function dishesOf({ product_categories_data: menu }: ShopPageIndex): Product[] {
-  const { product_categories = [], view_products = [] } = menu ?? {};
-  return [...view_products, ...product_categories.flatMap(({ products = [] }) => products)];
-}
-
 /**
- * Whether a shop takes orders now, its record needn't say: the list did from which somebody came, or the dishes do.
+ * Whether a shop takes orders now, its own page needn't say: the list did from which somebody came, or the dishes do.
  * Where nothing is said, it does.
  */
-export function withSales(shop: Shop, dishes: Product[], listed?: Shop): Shop {
+export function withSales({ shop, product_categories_data: menu }: ShopPageIndex, listed?: Shop): Shop {
+  const { product_categories = [], view_products = [] } = menu ?? {};
+  const dishes = [...view_products, ...product_categories.flatMap(({ products = [] }) => products)];
   const isSelling = !dishes.length || dishes.some((dish) => dish.is_order);
   const [label, color] = isSelling || shop.on_pre_order ? [] : ['영업종료', 'medium'];
   return {

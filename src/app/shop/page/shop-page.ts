@@ -62,7 +62,7 @@ import { ShopBanner } from './shop-banner';
 import { ShopFooter } from './shop-footer';
 import { ShopMeta } from './shop-meta';
 import { ShopNotice } from './shop-notice';
-import { ShopPageIndex, ShopPageService, dishesOf, withSales } from './shop-page-service';
+import { ShopPageIndex, ShopPageService, withSales } from './shop-page-service';
 import { ShopReviews } from './shop-reviews';
 import { ShopShare } from './shop-share';
 
@@ -142,7 +142,7 @@ export class ShopPage implements OnInit {
   private readonly preview = signal<Shop | undefined>(undefined);
   protected readonly shop = computed(() => {
     const index = this.index();
-    return index ? withSales(index.shop, dishesOf(index), this.preview()) : this.preview();
+    return index ? withSales(index, this.preview()) : this.preview();
   });
   protected readonly menu = computed(() => this.index()?.product_categories_data);
   protected readonly isShopTabView = computed(

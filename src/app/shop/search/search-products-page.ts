@@ -39,7 +39,6 @@ import { ProductCartItem } from '@/shop/menu/product-cart-item';
 import { ProductGrid } from '@/shop/menu/product-grid';
 import { openShopProductCategories } from '@/shop/more/open-shop-product-categories';
 import { ShopFooter } from '@/shop/page/shop-footer';
-import { withSales } from '@/shop/page/shop-page-service';
 import { ShopScrollProducts } from '@/shop/page/shop-scroll-products';
 
 import { MenuRow, isHeading, menuRows } from './menu-rows';
@@ -105,9 +104,9 @@ export class SearchProductsPage implements OnInit {
   /** Undefined while they load. */
   protected readonly productCategories = signal<Category[] | undefined>(undefined);
   private readonly shop = signal<FieldShop>({});
-  /** The bar of the cart knows a whole shop; of this one it is known what an order must come to. */
-  protected readonly cartShop = computed(() =>
-    withSales({ ...this.shop(), id: this.id, is_delivery: true } as Shop, this.products.rows()),
+  /** The bar of the cart knows a whole shop; of this one it is known whether it sells, and from which amount. */
+  protected readonly cartShop = computed(
+    () => ({ is_order: true, ...this.shop(), id: this.id, is_delivery: true }) as Shop,
   );
 
   protected readonly products = {
@@ -240,7 +239,8 @@ export class SearchProductsPage implements OnInit {
 
   private getShop(): void {
     this.words.setUp(this.elasticSearchService.getAutocompleteShopProducts(this.id));
-    this.shopService.getFieldShop(this.id, 'id,limit_price,currency,on_pre_order,is_product_grid_list').subscribe({
+    const fields = 'id,limit_price,currency,is_order,on_pre_order,is_product_grid_list';
+    this.shopService.getFieldShop(this.id, fields).subscribe({
       next: (shop) => this.shop.set(shop ?? {}),
       error: () => {},
     });
