@@ -125,7 +125,7 @@ export class ShopPage implements OnInit {
   protected readonly isNative = this.shell.isNative;
 
   protected readonly id = this.params.get('id')!;
-  private readonly act = this.params.get('act');
+  private act = this.params.get('act');
   protected readonly bannerHeight = inject(BrowserService).getHeightByRatio(2);
   private readonly bar = viewChild.required(IonHeader, { read: ElementRef });
   /** The menu's bar of parts stops under the header. */
@@ -176,8 +176,9 @@ export class ShopPage implements OnInit {
       destroyed.onDestroy(() => sizes.disconnect());
     });
     afterOffice(() => {
-      // What the list said of its hours is as old.
+      // What the list said of its hours is as old, and what the link asked for has had its time.
       this.preview.set(undefined);
+      this.act = null;
       void this.page.refresh();
     });
     const shopEvents = inject(ShopEventService);
