@@ -42,7 +42,7 @@ export class CityField extends EditorField {
   private readonly soundService = inject(SoundService);
 
   readonly countries = input<CountryChoice[]>([]);
-  /** Its country comes along. */
+  /** Another one; its country comes along. */
   readonly picked = output<CountryChoice>();
 
   protected readonly icon = chevronDown;
@@ -60,7 +60,7 @@ export class CityField extends EditorField {
       title: '도시',
     });
     this.control().markAsTouched();
-    if (role !== 'select' || !data) return;
+    if (role !== 'select' || !data || data.cityItem.key === this.control().value) return;
     this.change(data.cityItem.key);
     this.picked.emit(data.countryItem);
   }
