@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 
 import { environment } from '@/core/environment';
+import { ChatStorage } from '@/core/storage/chat-storage';
 import { MemoryStore } from '@/platform/key-value-store';
 import { ChatRealtimeService } from '@/realtime/chat-realtime-service';
 import { MessageRealtimeService } from '@/realtime/message-realtime-service';
@@ -68,6 +69,7 @@ describe('a message on its way', () => {
     line.cut();
     for (const text of ['Second', 'Third']) void (await send(text)).sent;
     await soon(async () => expect(await remembered()).toHaveLength(2));
+    await TestBed.inject(ChatStorage).clear();
     expect(arrived()).toEqual(['First']);
     // A broken one before them holds up nobody.
     await store.write((await remembered())[0].replace(/[^:]+$/, '-'), { state: 'pending' });
