@@ -1,11 +1,12 @@
 import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { MonoTypeOperatorFunction, finalize, lastValueFrom } from 'rxjs';
+import { finalize, lastValueFrom } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { quietly } from '@/core/http/api';
 import { GaService } from '@/core/language/ga-service';
 import { CodeGroupService } from '@/core/market/code-group-service';
 import { LalamoveEventService } from '@/core/market/lalamove-event-service';
@@ -227,14 +228,14 @@ export class Checkout {
   /** For a customer who waits for the answer: without it there is no page. */
   async getCheckoutInfo(): Promise<void> {
     const cover = this.info() && this.loadingService.presentCleanLoading();
-    await this.ask((question) => question);
+    await this.ask();
     void cover?.then((shown) => shown.dismiss());
   }
 
   /** Because time has passed, or a price has changed: the page stays, without amounts, until there is an answer. */
   askAnew(): Promise<void> {
     const isShown = this.info() && !this.errorGetCheckout();
-    return isShown ? this.ask(this.connectService.untilAnswered()) : this.getCheckoutInfo();
+    return isShown ? this.ask(true) : this.getCheckoutInfo();
   }
 
   choose(choice: Choice): void {
@@ -267,13 +268,15 @@ export class Checkout {
     return { ...this.ship(), is_verify: isChanged && this.isVerified() };
   }
 
-  private async ask(repeated: MonoTypeOperatorFunction<CheckoutInfo>): Promise<void> {
+  private async ask(isByItself = false): Promise<void> {
     const [cart, place] = [this.cart(), this.orderShip()];
     this.errorGetCheckout.set(false);
     const method = this.choice().payment_method ?? this.orderInfo()?.payment_method ?? undefined;
-    const question = this.orderService.checkoutInfo<CheckoutInfo>(this.type(), cart, place, method).pipe(repeated);
+    const how = isByItself ? quietly() : undefined;
+    const question = this.orderService.checkoutInfo<CheckoutInfo>(this.type(), cart, place, method, how);
+    const answer = isByItself ? question.pipe(this.connectService.untilAnswered()) : question;
     try {
-      const info = await lastValueFrom(this.asking.run(question), { defaultValue: undefined });
+      const info = await lastValueFrom(this.asking.run(answer), { defaultValue: undefined });
       // Overtaken by a newer question.
       if (!info) return;
       this.knownLines = linesOf(cart);

@@ -252,7 +252,10 @@ describe('one placing is one order', () => {
       'declined, then paid',
       async (page) => {
         await comeBack(await pay(page, 2));
-        expect([city.book.orders.size, toasts]).toEqual([0, ['warning 결제에 실패 하였습니다']]);
+        expect([city.book.orders.size, toasts]).toEqual([
+          0,
+          ['warning 카드 결제가 거절되었습니다. 다른 카드로 시도해주세요'],
+        ]);
         atGateway = async (next) => comeBack(await pay(next));
         await open('online-card');
         await order();

@@ -65,13 +65,8 @@ export class OrderService {
   getByIdLocaleMessage = (id: Id, locale: Locale) => this.http.get<string>(api`/orders/${id}/locale-message/${locale}`);
 
   checkCart = (cart: Cart) => this.http.post<CartCheck>(api`/orders/check-cart`, cart);
-  checkoutInfo<T>(type: OrderType, cart: Cart, orderShip: OrderShip, paymentMethod?: string): Observable<T> {
-    return this.http.post<T>(api`/orders/checkout-info`, {
-      cart,
-      order_ship: orderShip,
-      payment_method: paymentMethod,
-      type,
-    });
+  checkoutInfo<T>(type: OrderType, cart: Cart, order_ship: OrderShip, payment_method?: string, how = {}) {
+    return this.http.post<T>(api`/orders/checkout-info`, { cart, order_ship, payment_method, type }, how);
   }
   /** An order goes live as its placing was answered, and that answer may lack what was ordered. */
   inFull = <T extends { order?: Order }>(answer: T): Observable<T> => {
