@@ -263,6 +263,26 @@ test('one switch changes one setting, though they could not be read before', asy
   await page.getByRole('switch', { name: 'Notice', exact: true }).click();
   await expect.poll(() => settings()).toEqual({ ...(before as object), is_notice: false });
   await expect(page.getByRole('switch', { name: 'Event', exact: true })).not.toBeChecked();
+
+  // What still waits for a slow line when somebody else signs in isn't theirs.
+  city.forgive('401 GET /api/users/my/settings');
+  let goOn = () => {};
+  const isSlow = new Promise<void>((resolve) => (goOn = resolve));
+  await page.route('**/api/users/my/settings', (route) => isSlow.then(() => route.continue()), { times: 1 });
+  for (const name of ['Notice', 'Get voucher']) await page.getByRole('switch', { name, exact: true }).click();
+  await page.goBack();
+  await screenOf(page).getByRole('link', { name: 'Mina Park' }).click();
+  await press(page, 'Sign out');
+  await confirm(page);
+  await screenOf(page).getByRole('link', { name: 'Sign in' }).click();
+  await field(page, 'E-mail').fill('owner@tovelo.test');
+  await field(page, 'Password').fill('tovelo1234');
+  await press(page, 'Sign in');
+  await expect(page).toHaveURL('/myinfo');
+  goOn();
+  await screenOf(page).getByRole('link', { name: 'Settings' }).first().click();
+  await expect(page.locator('app-setting ion-spinner')).toHaveCount(0);
+  await expect(page.getByRole('switch', { name: 'Get voucher', exact: true })).toBeChecked();
 });
 
 test('somebody else signs in in another window of the browser', async ({ city }) => {

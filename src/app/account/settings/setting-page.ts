@@ -21,6 +21,7 @@ import { AppStorage } from '@/core/storage/app-storage';
 import { ChatStorage } from '@/core/storage/chat-storage';
 import { inTurn } from '@/core/storage/in-turn';
 import { FontTheme, ProductListType, SettingStorage } from '@/core/storage/setting-storage';
+import { SignedIn } from '@/core/storage/signed-in';
 import { OrderService } from '@/core/transactions/order-service';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
@@ -115,6 +116,7 @@ export class SettingPage implements OnInit {
   private readonly router = inject(Router);
   private readonly serviceAreaService = inject(ServiceAreaService);
   private readonly settingStorage = inject(SettingStorage);
+  private readonly signedIn = inject(SignedIn);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
@@ -253,8 +255,12 @@ export class SettingPage implements OnInit {
   }
 
   private change(field: keyof MySettings, value: boolean): void {
+    const hasEnded = this.signedIn.follow();
     this.switched.update((switched) => ({ ...switched, [field]: value }));
-    void this.inTurn(() => this.save());
+    void this.inTurn(async () => {
+      // By its turn somebody else may be signed in.
+      if (!hasEnded()) await this.save();
+    });
   }
 
   /** The whole record is sent, so it is read just before: nothing else in it changes. */
