@@ -15,7 +15,7 @@ import { LoginEventService } from '../events/login-event-service';
 import { AlertService } from '../feedback/alert-service';
 import { Failures } from '../feedback/failures';
 import { ToastService } from '../feedback/toast-service';
-import { Auth } from '../user/auth';
+import { SignedIn } from '../storage/signed-in';
 import { RealtimeSession } from '../user/realtime-session';
 import { UserService } from '../user/user-service';
 import { answered, api } from './api';
@@ -187,20 +187,22 @@ describe('a failed request', () => {
     expect(await users.getOrderShip()).toEqual({ lat: 1, lng: 2 });
   });
 
-  it('of a sign-in that is over ends nobody else', async () => {
+  it.each(['this', 'another'])('of a sign-in that is over ends none that has begun in %s window', async (which) => {
     await users.saveCurrentUser({ id: 7 } as never);
-    await users.saveAuthToken('of the customer');
+    await users.saveAuthToken('of before');
     const late = firstValueFrom(TestBed.inject(HttpClient).get(api`/my-unread`)).catch(() => undefined);
-    await TestBed.inject(Auth).logoutStorage();
-    await users.saveCurrentUser({ id: 8 } as never);
-    await users.saveAuthToken('of the owner');
+    const here = TestBed.inject(SignedIn);
+    if (which === 'this') await here.remove();
+    const window = which === 'this' ? here : TestBed.runInInjectionContext(() => new SignedIn());
+    await window.saveUser({ id: 7 } as never);
+    await window.saveToken('of now');
     const [status, statusText] = [401, 'Unauthorized'];
     TestBed.inject(HttpTestingController)
       .expectOne(api`/my-unread`)
       .flush(null, { status, statusText });
     await late;
     await new Promise((resolve) => setTimeout(resolve, 20));
-    expect([await users.getAuthToken(), happened]).toEqual(['of the owner', []]);
+    expect([await users.getAuthToken(), happened]).toEqual(['of now', []]);
   });
 
   it('of another host signs nobody out and keeps its own error', async () => {

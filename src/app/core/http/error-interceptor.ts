@@ -91,8 +91,7 @@ function tell({ status, message, isUnsaid, code, url }: Failure, hasEnded: () =>
       inject(Network).doubt();
       return false;
     case 401:
-      // The sign-in that asked may be over already, and another one have begun.
-      if (!hasEnded()) void signOut(isUnsaid || message === 'Unauthenticated.' ? '' : message);
+      void signOut(isUnsaid || message === 'Unauthenticated.' ? '' : message, hasEnded);
       return true;
     case 500:
       void toasts.networkToast();
@@ -133,7 +132,7 @@ function offerCharge(): void {
   );
 }
 
-async function signOut(message: string): Promise<void> {
+async function signOut(message: string, hasEnded: () => boolean): Promise<void> {
   const otherAccount = inject(OtherAccount);
   const auth = inject(Auth);
   const events = inject(LoginEventService);
@@ -142,8 +141,9 @@ async function signOut(message: string): Promise<void> {
   const toasts = inject(ToastService);
 
   const user = await inject(UserService).getCurrentUser();
-  // Whoever has signed out in another window, or made room for somebody else there, isn't refused but gone.
-  if (!user?.id || (await otherAccount.look())) return;
+  // The sign-in that asked may be over already, and another one have begun. Whoever has signed out in another window, or
+  // made room for somebody else there, isn't refused but gone.
+  if (!user?.id || hasEnded() || (await otherAccount.look())) return;
   void events.publishLogoutBefore(user);
   // While a user is stored, the realtime sign-in comes back by itself and the guards let people pass.
   await auth.logoutStorage();
