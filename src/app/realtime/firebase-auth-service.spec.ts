@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom, of, throwError } from 'rxjs';
+import { EMPTY, firstValueFrom, of, throwError } from 'rxjs';
 
 import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
@@ -92,5 +92,11 @@ describe('the realtime sign-in', () => {
     TestBed.inject(ConnectService).isConnect.set(false);
     await auth.tryFirebaseLogin(false);
     expect(confirm).toHaveBeenCalledTimes(1);
+  });
+
+  it('says nothing to whoever has signed out before the answer', async () => {
+    await city.startPhone([...reports, { provide: Auth, useValue: { getFirebaseCustomToken: () => EMPTY } }]);
+    await TestBed.inject(FirebaseAuthService).tryFirebaseLogin(false);
+    expect(confirm).not.toHaveBeenCalled();
   });
 });

@@ -59,7 +59,9 @@ export class FirebaseAuthService {
     try {
       // From now on it is known whether there is a connection, also when the backend can't be reached.
       this.database.open().catch((error: unknown) => console.warn('realtime client', error));
-      await this.firebaseLogin(await firstValueFrom(this.auth.getFirebaseCustomToken()));
+      const token = await firstValueFrom(this.auth.getFirebaseCustomToken(), { defaultValue: undefined });
+      // None comes for whoever has signed out meanwhile.
+      if (token !== undefined) await this.firebaseLogin(token);
     } catch (error) {
       if (retry) this.tryLater();
       else {
