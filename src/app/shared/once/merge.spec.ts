@@ -1,4 +1,4 @@
-import { changedByBoth, merge } from './merge';
+import { changedByBoth, isSame, merge } from './merge';
 
 interface Dish {
   name: string;
@@ -21,4 +21,9 @@ it.each<[string, Partial<Dish>, Partial<Dish>, Partial<Dish>, string[]]>([
   ];
   expect(merge(dish, me, others)).toEqual({ ...others, ...kept });
   expect(changedByBoth(dish, me, others)).toEqual(asked);
+});
+
+it('knows again what was sent, also without the blank that a phone has written behind it', () => {
+  expect(isSame(dish, { name: 'Soup ', price: '50000' })).toBe(true);
+  expect(isSame(dish, { name: 'Soup', price: '60000' })).toBe(false);
 });

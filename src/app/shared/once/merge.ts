@@ -9,6 +9,12 @@ export function changes<T extends object>(before: Partial<T>, after: T): (keyof 
   return (Object.keys(after) as (keyof T)[]).filter((name) => textOf(before[name]) !== textOf(after[name]));
 }
 
+/** Whether a stored record says all that was sent. Backends cut off the blanks that phones write behind a word. */
+export const isSame = (record: object, sent: object): boolean =>
+  (Object.entries(sent) as [never, unknown][]).every(([name, text]) => trimmed(record[name]) === trimmed(text));
+
+const trimmed = (value: unknown) => textOf(value).trim();
+
 /**
  * A record as somebody else has left it, with my changes: what the backend takes only whole is sent so, and undoes
  * nothing. `before` is how I found it.

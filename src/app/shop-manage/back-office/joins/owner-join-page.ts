@@ -10,7 +10,7 @@ import { ServiceArea } from '@/core/records/service-area';
 import { LocationService } from '@/location/location-service';
 import { ServiceAreaService } from '@/location/service-area-service';
 import { ListState } from '@/shared/lists/list-state';
-import { changes } from '@/shared/once/merge';
+import { isSame } from '@/shared/once/merge';
 import { Newest } from '@/shared/once/newest';
 import { OfficeHeader } from '@/shared/page/office-header';
 import { ImageUpload } from '@/shared/upload/image-upload';
@@ -122,7 +122,6 @@ export class OwnerJoinPage {
 
   private add(join: OwnerJoin): Promise<void> {
     const sent = { ...this.form().getRawValue(), status: join.status };
-    const isIt = (one: OwnerJoin) => !changes(one, sent).length;
     return this.page.send<unknown>(
       () => this.ownerJoinService.add(join),
       () => this.leave('등록되었습니다'),
@@ -132,7 +131,7 @@ export class OwnerJoinPage {
         find: () =>
           this.ownerJoinService
             .getAllMass({ page: '1', search_text: '' })
-            .pipe(map(({ ownerJoins }) => ownerJoins.find(isIt))),
+            .pipe(map(({ ownerJoins }) => ownerJoins.find((one) => isSame(one, sent)))),
       },
     );
   }

@@ -13,7 +13,7 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { User } from '@/core/records/user';
 import { searchForShop, searchForUser } from '@/search/open-search-modals';
 import { ListState } from '@/shared/lists/list-state';
-import { changes } from '@/shared/once/merge';
+import { isSame } from '@/shared/once/merge';
 import { OfficeHeader } from '@/shared/page/office-header';
 import { SelectField } from '@/shop-manage/catalogue/fields/select-field';
 import { TextField } from '@/shop-manage/catalogue/fields/text-field';
@@ -129,7 +129,6 @@ export class TodoPage {
   private add(todo: ManageTodo): Promise<void> {
     const { type, title, description, shop_id, user_id, process_user_id, backup_user_id, status } = todo;
     const sent = { type, title, description, shop_id, user_id, process_user_id, backup_user_id, status };
-    const isIt = (one: ManageTodo) => !changes(one, sent).length;
     return this.page.send<unknown>(
       () => this.manageTodoService.add(todo),
       async () => {
@@ -143,7 +142,7 @@ export class TodoPage {
         find: () =>
           this.manageTodoService
             .getAllMass({ page: '1', search_text: '' })
-            .pipe(map(({ manageTodos }) => manageTodos.find(isIt))),
+            .pipe(map(({ manageTodos }) => manageTodos.find((one) => isSame(one, sent)))),
       },
     );
   }

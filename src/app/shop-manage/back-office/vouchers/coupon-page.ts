@@ -12,6 +12,7 @@ import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
 import { Form } from '@/shared/forms/form';
 import { ListState } from '@/shared/lists/list-state';
+import { isSame } from '@/shared/once/merge';
 import { OfficeHeader } from '@/shared/page/office-header';
 import { Choice } from '@/shop-manage/catalogue/fields/choice';
 import { followed } from '@/shop-manage/catalogue/fields/followed';
@@ -142,14 +143,13 @@ export class CouponPage {
   }
 
   private add(form: CouponForm): Promise<void> {
-    const sent = form.getRawValue();
+    const all = form.getRawValue();
+    const sent = Object.fromEntries(told.map((name) => [name, all[name]]));
     // Lists call it what it is called in the reader's language.
-    const names = [sent.name, ...this.names.map(({ name }) => sent[name])];
+    const names = [all.name, ...this.names.map(({ name }) => all[name])];
     const isIt = (coupon: Coupon) => {
       const stored = this.forms.couponEditForm(coupon).getRawValue();
-      return (
-        names.includes(stored.name) && told.every((name) => String(stored[name] ?? '') === String(sent[name] ?? ''))
-      );
+      return names.some((name) => isSame(stored, { ...sent, name }));
     };
     return this.page.send(
       () => this.couponService.add(this.bodyOf(form.value)),

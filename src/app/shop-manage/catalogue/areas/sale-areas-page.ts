@@ -35,6 +35,7 @@ import { Shell } from '@/platform/shell';
 import { Form } from '@/shared/forms/form';
 import { ListState } from '@/shared/lists/list-state';
 import { AppMap } from '@/shared/map/map';
+import { isSame } from '@/shared/once/merge';
 import { Newest } from '@/shared/once/newest';
 import { pagedList } from '@/shared/once/paged-list';
 import { OfficeHeader } from '@/shared/page/office-header';
@@ -234,7 +235,7 @@ export class SaleAreasPage implements OnInit {
       {
         form,
         update: (sent) => this.shopAreaService.update(sent, { ...stored(now()), id: sent }),
-        find: () => areas().pipe(map((all) => all.find((one) => one.name === name && !isKnown(one)))),
+        find: () => areas().pipe(map((all) => all.find((one) => isSame(one, { name }) && !isKnown(one)))),
       },
     );
   }

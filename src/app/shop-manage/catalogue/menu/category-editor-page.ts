@@ -17,6 +17,7 @@ import { Product, ProductCategory } from '@/core/records/product';
 import { Form } from '@/shared/forms/form';
 import { FormErrorToast } from '@/shared/forms/form-error-toast';
 import { ListState } from '@/shared/lists/list-state';
+import { isSame } from '@/shared/once/merge';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 import { PageHeader } from '@/shared/page/page-header';
@@ -140,7 +141,10 @@ export class CategoryEditorPage implements OnInit {
     this.productCategoryService.transForm({ ...category, sort: numberOf(category.sort) });
 
   private add(form: CategoryForm): Promise<void> {
-    const sent = form.value.name;
+    const category = form.getRawValue();
+    const { desc, is_hidden, is_limit_time } = category;
+    // Lists call it what it is called in the reader's language.
+    const names = [category.name, nameIn(this.language, category as ProductCategory)];
     return this.page.send(
       () => this.productCategoryService.add(this.bodyOf(form.getRawValue())),
       async (category) => {
@@ -154,7 +158,11 @@ export class CategoryEditorPage implements OnInit {
         find: () =>
           this.shopService
             .getProductCategoriesUpdate(this.shopId)
-            .pipe(map((categories) => categories.find(({ name }) => name === sent))),
+            .pipe(
+              map((categories) =>
+                categories.find((one) => names.some((name) => isSame(one, { name, desc, is_hidden, is_limit_time }))),
+              ),
+            ),
       },
     );
   }

@@ -10,7 +10,7 @@ import { ProductService } from '@/core/market/product-service';
 import { ShopService } from '@/core/market/shop-service';
 import { Product, ProductCategory } from '@/core/records/product';
 import { FormErrorToast } from '@/shared/forms/form-error-toast';
-import { changes } from '@/shared/once/merge';
+import { isSame } from '@/shared/once/merge';
 import { UploadFile, isUploading } from '@/shared/upload/upload-file';
 import { ProductEventService } from '@/shop/product/product-event-service';
 
@@ -141,7 +141,7 @@ export class ProductEditor {
 
   private store(form: ProductForm): Promise<void> {
     const { category_id, name, price, sku, size_desc } = form.getRawValue();
-    const sent: object = { name, price: Number(price), sku, size_desc };
+    const sent = { name, price: Number(price), sku, size_desc };
     return this.page.send(
       () => this.productService.add(bodyOf(form.getRawValue())).pipe(map(({ product }) => product)),
       async (product) => {
@@ -155,7 +155,7 @@ export class ProductEditor {
         find: () =>
           this.productService
             .getShopSimpleProductPage(this.shopId, { search_text: name!, category_id: category_id!, page: 1 })
-            .pipe(map(({ data }) => data.find((one) => !changes<object>(one, sent).length))),
+            .pipe(map(({ data }) => data.find((one) => isSame(one, sent)))),
       },
     );
   }
