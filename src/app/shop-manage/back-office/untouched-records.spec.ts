@@ -9,6 +9,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { PopoverController } from '@/core/overlays/popover-controller';
+import { UserService } from '@/core/user/user-service';
 import { CommentSaveModal } from '@/reviews/comment-save-modal';
 import { SaleAreasPage } from '@/shop-manage/catalogue/areas/sale-areas-page';
 import { CategoryEditorPage } from '@/shop-manage/catalogue/menu/category-editor-page';
@@ -192,6 +193,7 @@ it.each(cases)('whoever changes nothing about a %s leaves it as it was (%i)', as
     { provide: ToastService, useValue: { successTopToast: stored } },
   ]);
   await city.signIn(person!);
+  await TestBed.inject(UserService).saveLocale('en');
   vi.spyOn(TestBed.inject(Router), 'navigate').mockResolvedValue(true);
 
   const fixture = TestBed.createComponent(page);
