@@ -1,8 +1,9 @@
 import { TestBed } from '@angular/core/testing';
-import { EMPTY, firstValueFrom, of, throwError } from 'rxjs';
+import { Subject, firstValueFrom, of, throwError } from 'rxjs';
 
 import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
+import { SignedIn } from '@/core/storage/signed-in';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 
@@ -95,8 +96,14 @@ describe('the realtime sign-in', () => {
   });
 
   it('says nothing to whoever has signed out before the answer', async () => {
-    await city.startPhone([...reports, { provide: Auth, useValue: { getFirebaseCustomToken: () => EMPTY } }]);
-    await TestBed.inject(FirebaseAuthService).tryFirebaseLogin(false);
+    const answer = new Subject<string>();
+    await city.startPhone([...reports, { provide: Auth, useValue: { getFirebaseCustomToken: () => answer } }]);
+    await TestBed.inject(UserService).saveCurrentUser({ id: 1 } as never);
+    await TestBed.inject(UserService).saveAuthToken('of now');
+    const attempt = TestBed.inject(FirebaseAuthService).tryFirebaseLogin(false);
+    await TestBed.inject(SignedIn).remove();
+    answer.error('Unauthenticated.');
+    await attempt;
     expect(confirm).not.toHaveBeenCalled();
   });
 });

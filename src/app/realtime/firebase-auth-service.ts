@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
+import { SignedIn } from '@/core/storage/signed-in';
 import { Auth } from '@/core/user/auth';
 import { OtherAccount } from '@/core/user/other-account';
 import { UserService } from '@/core/user/user-service';
@@ -30,6 +31,7 @@ export class FirebaseAuthService {
   private readonly database = inject(RealtimeDatabase);
   private readonly loginEventService = inject(LoginEventService);
   private readonly otherAccount = inject(OtherAccount);
+  private readonly signedIn = inject(SignedIn);
   private readonly userService = inject(UserService);
 
   private underWay = 0;
@@ -56,14 +58,14 @@ export class FirebaseAuthService {
   /** Never rejects: a failure is tried once more, then reported and explained, and tried again from time to time. */
   async tryFirebaseLogin(retry = true): Promise<void> {
     this.underWay++;
+    const hasEnded = this.signedIn.follow();
     try {
       // From now on it is known whether there is a connection, also when the backend can't be reached.
       this.database.open().catch((error: unknown) => console.warn('realtime client', error));
-      const token = await firstValueFrom(this.auth.getFirebaseCustomToken(), { defaultValue: undefined });
-      // None comes for whoever has signed out meanwhile.
-      if (token !== undefined) await this.firebaseLogin(token);
+      await this.firebaseLogin(await firstValueFrom(this.auth.getFirebaseCustomToken()));
     } catch (error) {
-      if (retry) this.tryLater();
+      // Whoever has signed out meanwhile hears nothing of it, and whoever has signed in since gets a try of their own.
+      if (retry || hasEnded()) this.tryLater();
       else {
         this.explain(error);
         clearTimeout(this.next);
