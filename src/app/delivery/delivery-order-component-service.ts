@@ -32,6 +32,10 @@ export class DeliveryOrderComponentService {
       const held = { ...job, worker_id: known } as RealtimeDeliveryOrder;
       const taken = await this.steps.sendings.take(held, chosen ?? '', { reason: farewell });
       if (taken.outcome === 'untold') throw new Error('Nobody knows yet who has the job.');
+      if (taken.outcome === 'overtaken') {
+        void this.toastService.warningTopToast('그동안 다른 사람도 같은 항목을 변경했습니다');
+        return undefined;
+      }
       const { worker_id, worker, updated_at, order } = taken.answer;
       Object.assign(job, { worker_id, worker, updated_at, order });
       void this.toastService.warningTopToast(assigned(chosen));

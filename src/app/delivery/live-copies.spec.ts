@@ -1,16 +1,19 @@
 import { TestBed } from '@angular/core/testing';
+import { throwError } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { Id } from '@/core/records/common';
+import { Id, noAnswer } from '@/core/records/common';
 import { DeliveryOrder, DeliveryOrderStatus, Order } from '@/core/records/order';
 import { OrderStatus } from '@/core/records/order-status';
+import { OrderService } from '@/core/transactions/order-service';
 import { MemoryStore } from '@/platform/key-value-store';
 import { PlacedOrders } from '@/realtime/placed-orders';
+import { RealtimeDatabase } from '@/realtime/realtime-database';
 import { RealtimeDeliveryOrder, RealtimeOrder } from '@/realtime/records';
-import { Steps } from '@/realtime/steps';
+import { DeliveryChoice, Steps } from '@/realtime/steps';
 
 import { dice } from '../../../sandbox/city/dice';
 import { lunchtime } from '../../../sandbox/running-orders';
@@ -150,7 +153,11 @@ describe('the live copies of an order', () => {
         [`count of ${one}`, live(`delivery/shop_workers/1/${one}/order_count`), count(one)],
       ]),
       ...jobs().flatMap((job) => [
-        [`job ${job.id}`, text(live(`transaction/delivery_orders/${job.id}/status`) ?? job.status), job.status],
+        [
+          `job ${job.id}`,
+          text(live(`transaction/delivery_orders/${job.id}/status`) ?? (isOver(job) ? job.status : '')),
+          job.status,
+        ],
         [`its lists`, isThere(`transaction/agency_delivery_orders/1/${job.id}`), !isOver(job)],
       ]),
     ];
@@ -188,15 +195,38 @@ describe('the live copies of an order', () => {
     120_000,
   );
 
+  /** What somebody has the backend do, and tells nobody. */
+  async function ask(person: string, path: string): Promise<void> {
+    const body = { email: `${person}@tovelo.test`, password: 'tovelo1234' };
+    const { token } = (await city.ask('POST', '/login', { body })).body as { token: string };
+    const headers = { authorization: `Bearer ${token}`, 'accept-encoding': 'identity' };
+    await city.ask('PUT', path, { headers, body: {} });
+  }
+
+  it.each(['finished by the customer', 'given once more without a line'])(
+    'tell of an assignment that nobody has heard of when the order is %s',
+    async (then) => {
+      await open('owner');
+      const give = (choice: DeliveryChoice) =>
+        TestBed.inject(DeliveryAssignment).updateDelivery(order() as Order, choice);
+      await give({ type: 'shop', workerId: hung });
+      vi.spyOn(TestBed.inject(RealtimeDatabase), 'update').mockRejectedValueOnce(new Error('disconnect'));
+      await give({ type: 'agency', agencyId: 1 });
+      if (then.startsWith('finished')) await ask('customer2', `/orders/${id}/order-finish`);
+      else {
+        vi.spyOn(TestBed.inject(OrderService), 'updateDelivery').mockReturnValue(throwError(() => noAnswer));
+        await give({ type: 'agency', agencyId: 1 });
+      }
+      expect(live(`transaction/worker_orders/${hung}/${id}`)).not.toBeNull();
+      await open('owner');
+      await agree();
+    },
+  );
+
   it('are brought up by whoever is refused, once the one who was cut off has had time to tell', async () => {
     const { delivery_order_id: job } = city.book.orders.get(48205)!;
-    const login = await city.ask('POST', '/login', { body: { email: 'agency@tovelo.test', password: 'tovelo1234' } });
-    const headers = {
-      authorization: `Bearer ${(login.body as { token: string }).token}`,
-      'accept-encoding': 'identity',
-    };
     for (const status of ['reception', 'completed']) {
-      await city.ask('PUT', `/delivery-orders/${job}/change-status/${status}`, { headers, body: {} });
+      await ask('agency', `/delivery-orders/${job}/change-status/${status}`);
     }
     await open('agency');
     const shown = () => live<RealtimeDeliveryOrder>(`transaction/delivery_orders/${job}`)!;

@@ -53,7 +53,7 @@ interface Way<T, W, A> {
   isTaken: (step: Step<T, W>) => Promise<boolean>;
   /** Everybody hears of it, once. Answers false when others have taken it further by now. */
   tell: (step: Step<T, W>, answer: A) => Promise<boolean>;
-  /** Whoever is refused may be the first to see that somebody else has done it, and was cut off before telling. */
+  /** Whoever is refused may be the first to see what somebody else has done, and was cut off before telling. */
   catchUp?: (record: T) => Promise<unknown>;
 }
 
@@ -66,11 +66,13 @@ export interface Taken<A> {
 /** The backend has answered, and not what was hoped for. */
 const isDenied = (reason: unknown) => typeof reason === 'string' && reason !== noAnswer;
 
+const bringerOf = ({ worker }: Pick<Partial<Order>, 'worker'>) => `담당배달직원: ${worker?.name ?? '-'}`;
+
 /** What a deliverer's rooms begin with: the backend's words, unless somebody else has been sent since it said them. */
 const wordsOf =
-  ({ worker_id, order_message }: Assigned | Sent) =>
-  (order: Pick<Partial<Order>, 'worker_id' | 'worker'>): string =>
-    sameId(order.worker_id ?? '', worker_id ?? '') ? order_message : `담당배달직원: ${order.worker?.name ?? '-'}`;
+  ({ worker_id, order_message }: Assigned | Sent): Deed['text'] =>
+  (order) =>
+    sameId(order.worker_id ?? '', worker_id ?? '') ? order_message : bringerOf(order);
 
 /**
  * How orders, agencies' jobs and questions move on, and from hand to hand: the backend is asked, then everybody is told.
@@ -113,7 +115,7 @@ export class Steps {
       this.orderService.changeStatusNotification(order).subscribe({ error: () => undefined });
       return true;
     },
-    catchUp: (record) => this.orderRealtimeService.catchUp(record),
+    catchUp: ({ id }) => this.catchUp(async () => ({ order: await this.order(id!) })),
   });
 
   readonly jobs = this.along<
@@ -127,10 +129,7 @@ export class Steps {
       const { job } = await this.followJob(() => this.job(record.id!), record, messageId, isSilent ? '' : message);
       return job!.status === to;
     },
-    catchUp: async ({ id }) => {
-      await othersTell();
-      await this.mirror.follow(() => this.job(id!));
-    },
+    catchUp: ({ id }) => this.catchUp(() => this.job(id!)),
   });
 
   /** Who brings an order, as its shop chooses. */
@@ -158,6 +157,11 @@ export class Steps {
       await firstValueFrom(this.orderService.updateDeliveryNotification(record, told));
       return (order.delivery_room_id || '') === (room || '');
     },
+    catchUp: ({ id }) =>
+      this.catchUp(async () => {
+        const order = await this.order(id!);
+        return order.delivery_order_id ? this.job(order.delivery_order_id) : { order };
+      }, bringerOf),
   });
 
   /** Which of its deliverers an agency sends with a job; nobody when it takes the job back, or they give it back. */
@@ -167,7 +171,7 @@ export class Steps {
         .updateDelivery(record, { worker_id: to }, how)
         .pipe(catchError((reason: unknown) => this.givenBack(record, reason, !!how && !to))),
     isTaken: async ({ record, to }) => sameId((await this.order(record.order_id!)).worker_id ?? '', to),
-    tell: async ({ record, messageId, reason: farewell }, answer) => {
+    tell: async ({ record, to, messageId, reason: farewell }, answer) => {
       const { worker_id, worker, updated_at, order } = answer;
       // Whoever has given it back may look at the order, but at the job no longer.
       const ask = () =>
@@ -175,11 +179,13 @@ export class Steps {
           if (!isDenied(reason)) throw reason;
           return { job: { ...record, worker_id, worker, updated_at, order }, order: order as RealtimeOrder };
         });
-      const { before = record.worker_id } = await this.followJob(ask, record, messageId, farewell, wordsOf(answer));
-      const told = { before_worker_id: before ?? '', delivery_type: 'shop' };
+      const followed = await this.followJob(ask, record, messageId, farewell, wordsOf(answer));
+      if (!sameId(followed.order.worker_id ?? '', to)) return false;
+      const told = { before_worker_id: followed.before ?? record.worker_id ?? '', delivery_type: 'shop' };
       await firstValueFrom(this.orderService.updateDeliveryNotification(order, told));
       return true;
     },
+    catchUp: ({ id }) => this.catchUp(() => this.job(id!), bringerOf),
   });
 
   readonly questions = this.along<RealtimeQuestion, NonNullable<Question['status']>, Question>('question', {
@@ -213,6 +219,10 @@ export class Steps {
       }
     };
 
+    /** Whoever has no part in it any more can't, and needn't. */
+    const catchUp = (record: T) =>
+      way.catchUp?.(record).catch((error: unknown) => console.warn('after a refusal', error));
+
     return {
       /** Rejects when the backend refuses, or nobody knows whether it has taken the step. */
       take: (record: T, to: W, more: Pick<Step<T, W>, 'reason' | 'isSilent'> = {}): Promise<Taken<A>> =>
@@ -226,7 +236,7 @@ export class Steps {
             if (reason === noAnswer) this.leftovers.next();
             else {
               await note.remove();
-              way.catchUp?.(record).catch((error: unknown) => console.warn('after a refusal', error));
+              void catchUp(record);
             }
             throw reason;
           });
@@ -243,16 +253,21 @@ export class Steps {
 
       finish: () =>
         begun.finish(async (step, note) => {
-          try {
-            // What others did since then stands.
-            if (await way.isTaken(step)) await way.tell(step, await ask(step, false));
-          } catch (reason) {
-            // Whoever has no part in it any more has nothing to tell.
+          const tell = async () => (await way.isTaken(step)) && (await way.tell(step, await ask(step, false)));
+          const isTold = await tell().catch((reason: unknown) => {
             if (!isDenied(reason)) throw reason;
-          }
+            return false;
+          });
           await note.remove();
+          // What others did since then stands. But nobody may have heard yet of what this phone did just before.
+          if (!isTold) void catchUp(step.record);
         }),
     };
+  }
+
+  private async catchUp(ask: () => Promise<Facts>, text?: Deed['text']): Promise<void> {
+    await othersTell();
+    await this.mirror.follow(ask, { moves: true, text });
   }
 
   private order = async (id: Id) => (await firstValueFrom(this.orderService.getById(id, quietly()))) as RealtimeOrder;

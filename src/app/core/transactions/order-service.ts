@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { Observable, map, of, switchMap } from 'rxjs';
 
-import { Params, answered, api, form } from '../http/api';
+import { Params, answered, api, form, quietly } from '../http/api';
 import { Cart } from '../records/cart';
 import { Id, Locale, Paged } from '../records/common';
 import { Coupon } from '../records/coupon';
@@ -84,13 +84,14 @@ export class OrderService {
 
   orderChangeStatusV2 = (order: WithId, status: OrderStatus, body: { status_message?: string }, how = answered()) =>
     this.http.put<StatusChange>(api`/orders/${order.id!}/change-status/${status}`, body, how);
-  changeStatusNotification = (order: WithId) => this.http.put(api`/orders/${order.id!}/change-status-notification`, {});
+  changeStatusNotification = (order: WithId) =>
+    this.http.put(api`/orders/${order.id!}/change-status-notification`, {}, quietly());
   orderFinish = (order: WithId, record: object) => this.http.put(api`/orders/${order.id!}/order-finish`, record);
 
   updateDelivery = (order: WithId, params: Params, how = answered()) =>
     this.http.put<Assigned>(api`/orders/${order.id!}/delivery`, form(params), how);
   updateDeliveryNotification = (order: WithId, params: Params) =>
-    this.http.post(api`/orders/${order.id!}/delivery-notification`, form(params));
+    this.http.post(api`/orders/${order.id!}/delivery-notification`, form(params), quietly());
   updateReplyTime = (order: WithId) => this.http.put<{ reply_time: number }>(api`/orders/${order.id!}/reply-time`, {});
   updateArrivedCount = (order: WithId, params: Params = {}) =>
     this.http.put<{ arrived_count: number }>(api`/orders/${order.id!}/arrived-count`, form(params), answered());
