@@ -16,6 +16,7 @@ import { ViewContent, ViewService } from '@/core/market/view-service';
 import { Product } from '@/core/records/product';
 import { Shop } from '@/core/records/shop';
 import { Empty } from '@/shared/lists/empty';
+import { justMoved } from '@/shared/once/just-moved';
 import { pageTop } from '@/shared/once/page-top';
 import { pullToRefresh } from '@/shared/once/pull';
 import { ProductItem } from '@/shop/product/product-item';
@@ -63,7 +64,7 @@ import { ShopItem } from './shop-item';
       @if (!loading() && !count()) {
         <app-empty [empty]="shown().empty" />
       }
-      <div class="kept" role="list">
+      <div class="kept" role="list" [style.pointer-events]="isMoving() ? 'none' : null">
         @if (segId() === 'shop') {
           @for (shop of shops(); track shop.id) {
             <app-shop-item role="listitem" [shop]="shop" [isRemoveStoreShop]="!!lists.isLiked" />
@@ -110,6 +111,7 @@ export class KeptPage implements OnInit {
   protected readonly shown = computed(() => this.lists[this.segId()]);
   protected readonly shops = signal<Shop[]>([]);
   protected readonly products = signal<Product[]>([]);
+  protected readonly isMoving = justMoved(() => [...this.shops(), ...this.products()].map(({ id }) => id));
   protected readonly count = computed(() => (this.segId() === 'shop' ? this.shops() : this.products()).length);
   protected readonly loading = signal(true);
 
