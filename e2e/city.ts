@@ -5,7 +5,7 @@ import { type Answers, bridge } from './phone';
 
 export { expect };
 
-export type Person = 'customer' | 'customer2' | 'owner' | 'owner2' | 'worker' | 'agency' | 'manager';
+export type Person = 'customer' | 'customer2' | 'owner' | 'owner2' | 'worker' | 'neighbour4' | 'agency' | 'manager';
 
 interface Options extends BrowserContextOptions {
   /** Where the app opens. */

@@ -84,9 +84,28 @@ test('a shop gives one order to its deliverer, one to a courier and one to an ag
     await agree(minh);
     await expect(choice).toHaveCount(0);
 
+    const accept = async (rider: Page) => {
+      await strip(rider).getByRole('button', { name: 'Accept delivery', exact: true }).click({ timeout: 60_000 });
+      await agree(rider);
+    };
+    const setOut = screenOf(minh).getByText('Delivery has started');
     await hung.goto(job);
-    await strip(hung).getByRole('button', { name: 'Accept delivery', exact: true }).click({ timeout: 60_000 });
-    await agree(hung);
+    await accept(hung);
+    await expect(setOut).toHaveCount(1);
+
+    // His scooter breaks down.
+    await strip(minh).getByRole('button', { name: 'Assign delivery' }).click();
+    await choice.locator('.row', { hasText: 'Hoàng Đức Nam' }).click();
+    await choice.getByRole('button', { name: 'Assign' }).click();
+    await agree(minh);
+    await expect(choice).toHaveCount(0);
+    const nam = await city.open('neighbour4', { at: job });
+    await accept(nam);
+    await expect(setOut).toHaveCount(2);
+    await hung.goto('/order');
+    await expect(screenOf(hung).locator('app-owner-order-item').first()).toBeVisible({ timeout: 30_000 });
+    await expect(screenOf(hung).locator('app-owner-order-item').filter({ hasText: '#48205' })).toHaveCount(0);
+
     const completed = minh.waitForResponse(/delivery-orders\/301\/change-status/);
     await strip(minh).getByRole('button', { name: 'Delivery completed' }).click();
     await completed;

@@ -109,7 +109,8 @@ export function addAgencies(city: City): void {
     telephone: '2363820900',
     lat: 16.0676,
     lng: 108.242,
-    workers: [{ user_id: ids.worker, is_approve: true }],
+    // Hoàng Đức Nam rides for nobody else.
+    workers: [ids.worker, 11].map((user_id) => ({ user_id, is_approve: true })),
   });
   city.agencies.add({
     ...agency,
