@@ -19,11 +19,12 @@ describe('heldCustomer', () => {
       return mayReplace;
     });
     held.show({ id: 7, memo: 'old', is_block: false });
-    const answer = async (fails = false) => {
+    const answer = async (fails: boolean | 'lost' = false) => {
       await vi.waitFor(() => expect(puts.length).toBeGreaterThan(0));
       const { sent, answer } = puts.shift()!;
+      if (fails !== true) inBackend = sent;
       if (fails) answer.error('offline');
-      else answer.next((inBackend = sent));
+      else answer.next(sent);
       return sent;
     };
     return { asked, held, answer, puts, getById };
@@ -63,6 +64,16 @@ describe('heldCustomer', () => {
     const saved = second.held.save({ memo: 'new' });
     expect(await second.answer()).toEqual({ ...theirs, memo: 'new' });
     await saved;
+  });
+
+  it("takes a memo that was stored without an answer for nobody else's", async () => {
+    const { asked, held, answer, puts } = open();
+    const lost = held.save({ memo: 'allergic' });
+    await answer('lost');
+    await expect(lost).rejects.toBe('offline');
+    void held.save({ memo: 'allergic to nuts' });
+    await vi.waitFor(() => expect(puts).toHaveLength(1));
+    expect(asked).toEqual([]);
   });
 
   it('shows the old value when not even loading it anew works', async () => {

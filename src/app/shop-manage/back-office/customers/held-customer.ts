@@ -30,23 +30,24 @@ export function heldCustomer(
   const changes = signal<readonly Change[]>([]);
   /** The memo over which one was written that isn't stored yet: whoever writes it has seen none that came since. */
   let seen: Change = {};
+  /** The one that was sent then, which may be stored although no answer came. */
+  let sent: Change = {};
   let last: Promise<unknown> = Promise.resolve();
 
   const send = async (change: Change) => {
-    const before = { ...stored(), ...seen };
-    const mine = { ...before, ...change };
+    if ('memo' in change) seen = { memo: stored().memo, ...seen };
     try {
-      const theirs = await firstValueFrom(service.getById(before.id!));
+      const theirs = await firstValueFrom(service.getById(stored().id!));
+      const before = { ...stored(), ...(theirs.memo === sent.memo ? sent : seen) };
+      const mine = { ...before, ...change };
       if (changedByBoth(before, mine, theirs).includes('memo') && !(await mayReplace(theirs.memo ?? '')))
         throw new DOMException('', 'AbortError');
       const customer = merge(before, mine, theirs);
+      if ('memo' in change) sent = { memo: change.memo };
       await firstValueFrom(service.update(customer));
       stored.set(customer);
-      if ('memo' in change) seen = {};
+      if ('memo' in change) seen = sent = {};
       return customer;
-    } catch (reason) {
-      if ('memo' in change) seen = { memo: before.memo };
-      throw reason;
     } finally {
       changes.update((all) => all.filter((one) => one !== change));
     }
