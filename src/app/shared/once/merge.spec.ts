@@ -4,16 +4,23 @@ interface Dish {
   name: string;
   price: number | string | null;
   stock: number | null;
-  options: { name: string }[];
+  options: { name: string; price: number }[];
 }
 
-const dish: Dish = { name: 'Soup', price: 50_000, stock: 5, options: [{ name: 'Large' }] };
+const dish: Dish = { name: 'Soup', price: 50_000, stock: 5, options: [{ name: 'Large', price: 5 }] };
 
 it.each<[string, Partial<Dish>, Partial<Dish>, Partial<Dish>, string[]]>([
   ['keeps what was sold and raised meanwhile', { name: 'Pho' }, { stock: 2, price: 60_000 }, { name: 'Pho' }, []],
   ['asks where both changed the same', { price: 55_000 }, { price: 60_000, stock: 2 }, { price: 55_000 }, ['price']],
   ['finds nothing to ask where both did the same', { price: '60000' }, { price: 60_000 }, { price: '60000' }, []],
   ['takes an emptied field for a change', { price: null }, { stock: 2 }, { price: null }, []],
+  [
+    'takes another order of the same fields for none',
+    { options: [{ name: 'Small', price: 3 }] },
+    { options: [{ price: 5, name: 'Large' }] },
+    { options: [{ name: 'Small', price: 3 }] },
+    [],
+  ],
 ])('%s', (_, mine, theirs, kept, asked) => {
   const [me, others] = [
     { ...dish, ...mine },

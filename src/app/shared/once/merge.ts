@@ -1,7 +1,13 @@
+/** In which order a record's fields come says nothing: a backend may send them otherwise after each save. */
+const inOrder = (_: string, value: unknown) =>
+  value && typeof value === 'object' && !Array.isArray(value)
+    ? Object.fromEntries(Object.entries(value).sort())
+    : value;
+
 /** A typed "7" is the 7 that was there, and an emptied field is none. */
 const textOf = (value: unknown): string =>
   typeof value === 'object' && value !== null
-    ? JSON.stringify(value)
+    ? JSON.stringify(value, inOrder)
     : String((value as string | number | boolean | null | undefined) ?? '');
 
 /** The names of the fields in which `after` differs from `before`. */
