@@ -15,13 +15,13 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
 import { ViewService } from '@/core/market/view-service';
+import { sameId } from '@/core/records/same-id';
 import { ServiceArea } from '@/core/records/service-area';
 import { MySettings, User } from '@/core/records/user';
 import { AppStorage } from '@/core/storage/app-storage';
 import { ChatStorage } from '@/core/storage/chat-storage';
 import { inTurn } from '@/core/storage/in-turn';
 import { FontTheme, ProductListType, SettingStorage } from '@/core/storage/setting-storage';
-import { SignedIn } from '@/core/storage/signed-in';
 import { OrderService } from '@/core/transactions/order-service';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
@@ -116,7 +116,6 @@ export class SettingPage implements OnInit {
   private readonly router = inject(Router);
   private readonly serviceAreaService = inject(ServiceAreaService);
   private readonly settingStorage = inject(SettingStorage);
-  private readonly signedIn = inject(SignedIn);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
@@ -255,11 +254,10 @@ export class SettingPage implements OnInit {
   }
 
   private change(field: keyof MySettings, value: boolean): void {
-    const hasEnded = this.signedIn.follow();
     this.switched.update((switched) => ({ ...switched, [field]: value }));
     void this.inTurn(async () => {
       // By its turn somebody else may be signed in.
-      if (!hasEnded()) await this.save();
+      if (sameId((await this.userService.getCurrentUser())?.id, this.user()?.id)) await this.save();
     });
   }
 

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { defer, lastValueFrom, map } from 'rxjs';
 
 import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 
@@ -18,10 +19,14 @@ it('a page keeps to its own person when another window signs in somebody else', 
   await other.saveUser({ ...mina, name: 'Mina Park' });
   expect((await page.read()).user?.name).toBe('Mina Park');
   expect(await page.isReplaced()).toBe(false);
+  // Each request reads who asks. What they ask first after signing in again there, is answered, too.
+  await other.saveToken('of Mina, again');
+  const settings = page.personal(defer(() => page.read()).pipe(map(({ token }) => token)));
+  expect(await lastValueFrom(settings, { defaultValue: 'nothing' })).toBe('of Mina, again');
 
   await other.saveUser(ba);
   await other.saveToken('of Ba');
-  expect(await page.read()).toEqual({ user: { ...mina, name: 'Mina Park' }, token: 'of Mina' });
+  expect(await page.read()).toEqual({ user: { ...mina, name: 'Mina Park' }, token: 'of Mina, again' });
   expect([await page.isReplaced(), await other.isReplaced()]).toEqual([true, false]);
 
   // Neither a late answer nor a refusal on this page reaches whoever is signed in now.

@@ -79,8 +79,8 @@ export class SignedIn {
   /** For what people ask about themselves: nothing of it reaches whoever has signed in since. */
   readonly personal = <T>(request: Observable<T>): Observable<T> =>
     defer(() => {
-      const hasEnded = this.follow();
-      return request.pipe(filter(() => !hasEnded()));
+      const { here } = this;
+      return request.pipe(filter(() => !here || isSame(here, this.here!)));
     });
 
   /** Whether another window has signed in somebody else, or signed this person out. */
