@@ -137,9 +137,9 @@ export class Outbox {
     }
   }
 
-  /** The ids behind it sort by the time of writing. Apart from what the app may forget of its conversations. */
+  /** The ids behind it sort by the time of writing. */
   private async stem(): Promise<string | undefined> {
     const user = await this.userService.getCurrentUser();
-    return user?.id ? `tovelo:outbox:${user.id}:` : undefined;
+    return user?.id ? `tovelo:chat:${user.id}:outbox:` : undefined;
   }
 }

@@ -37,7 +37,11 @@ export class ChatStorage {
     return (key && (await this.storage.getList<T>(key))) || [];
   }
 
-  clear = () => this.storage.removeKey('tovelo:chat');
+  /** Messages that wait for the line aren't the app's to forget. */
+  async clear(): Promise<void> {
+    const keys = await this.storage.keys();
+    await this.storage.removeMulti(keys.filter((key) => key.includes('tovelo:chat') && !key.includes(':outbox:')));
+  }
 
   private async activitiesKey(): Promise<string | undefined> {
     const { user } = await this.signedIn.read();
