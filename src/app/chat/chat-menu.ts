@@ -38,6 +38,7 @@ import { OrderSyncService } from '@/realtime/order-sync-service';
 import { ChatUser, OrderChatActivity } from '@/realtime/records';
 import { openComplaintSaveModal } from '@/reviews/open-complaint-save-modal';
 import { busy } from '@/shared/once/busy';
+import { justMoved } from '@/shared/once/just-moved';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { DeliveryOrderStatusTextPipe } from '@/shared/status/delivery-order-status-text';
 import { OrderStatusLabelPipe } from '@/shared/status/labels';
@@ -187,6 +188,13 @@ export class ChatMenu {
       },
     ].filter(({ entries }) => entries.length);
   });
+
+  /** A new order comes in on top, and a tap that was meant for another would confirm it. */
+  protected readonly isMoving = justMoved(() => [
+    ...this.chatUsers().map(({ id }) => id),
+    this.current().order?.id,
+    ...this.lists().flatMap(({ entries }) => entries.map(({ path }) => path)),
+  ]);
 
   constructor() {
     void inject(UserService)
