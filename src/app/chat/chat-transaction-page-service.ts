@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
-import { Params, api } from '@/core/http/api';
+import { Params, api, quietly } from '@/core/http/api';
 import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
 import { ShopCustomer } from '@/core/records/shop-customer';
@@ -23,5 +23,5 @@ export class ChatTransactionPageService {
   private readonly http = inject(HttpClient);
 
   getIndex = (type: string, typeId: Id, params: Params = {}) =>
-    this.http.get<ChatTransactionPage>(api`/chat-transaction-page/${type}/${typeId}/index`, { params });
+    this.http.get<ChatTransactionPage>(api`/chat-transaction-page/${type}/${typeId}/index`, { params, ...quietly() });
 }

@@ -100,7 +100,7 @@ describe('a room at lunchtime', () => {
   it('turns away who has nothing to do with the order', async () => {
     const { room } = await enter('customer2', 'room-way');
     await soon(() => expect(navigateRoot).toHaveBeenCalledWith('/order'));
-    expect([[...new Set(toasts)], room.order(), room.recordLoading()]).toEqual([['권한이 없습니다'], undefined, true]);
+    expect([toasts, room.order(), room.recordLoading()]).toEqual([['권한이 없습니다'], undefined, true]);
   });
 
   it('lets the deliverer who has finished go without a word', async () => {
