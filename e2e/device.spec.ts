@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { startCity } from '../sandbox/server';
-import { expect, press, screenOf, test } from './city';
+import { confirm, expect, press, screenOf, test, told } from './city';
 import { android, asked, bridge, given, iphone, newPhone, tell } from './phone';
 
 /** A phone whose person has allowed everything. */
@@ -82,6 +82,41 @@ test('a tapped notification opens its page', async ({ city }) => {
   });
   await expect(page).toHaveURL(path);
   await expect(screenOf(page).locator('app-chat-message-item').first()).toBeVisible();
+});
+
+test('a room under other pages reads nothing, and asks on return about a place that was chosen there', async ({
+  city,
+}) => {
+  await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
+  const at = '/chats/room-way/orders/48201';
+  const PushNotifications = { ...newPhone['PushNotifications'], addListener: 'listens' };
+  const mina = await city.open('customer', { at, phone: { ...atHome, PushNotifications }, userAgent: iphone });
+  const ba = await city.open('owner', { at });
+  await screenOf(mina).locator('app-chat-message-item img[src*="static-map"]').click({ timeout: 60_000 });
+  await expect(mina).toHaveURL(/delivery-location/);
+
+  const field = screenOf(ba).getByRole('textbox');
+  await expect(field).toBeEnabled({ timeout: 60_000 });
+  await field.fill('Where are you?');
+  await ba.keyboard.press('Enter');
+  const message = screenOf(ba).locator('app-chat-message-item', { hasText: 'Where are you?' });
+  // The deliverer hasn't been here, either.
+  await expect(message).toContainText('2 Unread');
+
+  const data = { path: '/my-addresses' };
+  await tell(mina, 'PushNotifications.pushNotificationActionPerformed', { notification: { data } });
+  await screenOf(mina).getByText('Office').click();
+  await confirm(mina);
+  await told(mina, 'Set as current address');
+  await mina.goBack();
+  await expect(mina).toHaveURL(/delivery-location/);
+  await expect(mina.getByRole('alertdialog')).toHaveCount(0);
+  await expect(message).toContainText('2 Unread');
+  await mina.goBack();
+  await expect(mina.getByRole('alertdialog')).toContainText('35 Thai Phien');
+  await confirm(mina);
+  await expect(screenOf(ba).locator('app-chat-message-item').last()).toContainText('35 Thai Phien');
+  await expect(message).toContainText('1 Unread');
 });
 
 test('without a line at the start the app says so; after "Refresh" the back button goes where the arrow does', async ({

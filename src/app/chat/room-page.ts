@@ -20,10 +20,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addOutline, arrowUp, menuOutline, refreshOutline } from 'ionicons/icons';
 import { filter } from 'rxjs';
 
+import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { sameId } from '@/core/records/same-id';
+import { OrderShip } from '@/core/records/user';
 import {
   AgencyDeliveryOrderActions,
   AgencyDeliveryOrderWorkerActions,
@@ -166,6 +168,15 @@ export class RoomPage {
     const { url } = router;
     soundService.stopSound();
     if (!CSS.supports('field-sizing', 'content')) this.growField();
+    let chosen: OrderShip | undefined;
+    inject(LocationEventService)
+      .getAddressSelectedObservable()
+      .pipe(
+        // While the room itself is on the screen, nobody chooses a place.
+        filter(() => !this.room.isShown),
+        takeUntilDestroyed(),
+      )
+      .subscribe((place) => (chosen = place));
     router.events
       .pipe(
         filter((event) => event instanceof NavigationEnd),
@@ -173,7 +184,10 @@ export class RoomPage {
       )
       .subscribe(({ urlAfterRedirects }) => {
         this.room.show(pathOf(urlAfterRedirects) === pathOf(url));
-        if (this.room.isShown) soundService.stopSound();
+        if (!this.room.isShown) return;
+        soundService.stopSound();
+        if (chosen) void this.sending.sendAddress(chosen);
+        chosen = undefined;
       });
 
     const id = paramMap.get('id') ?? '';

@@ -7,6 +7,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { sameId } from '@/core/records/same-id';
+import { OrderShip } from '@/core/records/user';
 import { secondTap } from '@/core/second-tap';
 import { serverNow } from '@/core/server-now';
 import { OrderService } from '@/core/transactions/order-service';
@@ -109,6 +110,13 @@ export class RoomSending {
 
   sendMyLocation(): Promise<unknown> {
     return this.alertService.confirm('현재 위치를 전송하시겠습니까?', () => void this.sendPosition());
+  }
+
+  /** A place that somebody has chosen on another page since they left the room. */
+  sendAddress({ lat, lng, address = '', address_detail }: OrderShip): Promise<unknown> {
+    const text = [address_detail, address].filter(Boolean).join(' ');
+    const send = () => void this.sendMessage(text, { lat: lat!, lng: lng!, address });
+    return this.alertService.confirm('위치를 전송하시겠습니까?', send, text);
   }
 
   choosePicture(): Promise<void> {

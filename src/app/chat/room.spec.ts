@@ -174,6 +174,18 @@ describe('a room at lunchtime', () => {
     await soon(() => expect(rung.join()).toContain(`/chats/room-new/orders/${id}`));
   });
 
+  it('sends the place that somebody has chosen, not where they are', async () => {
+    const { room, sending } = await enter('customer', 'room-way');
+    await soon(() => expect(room.chatUsers().length).toBeGreaterThan(1));
+    await sending.sendAddress({ lat: 16.06, lng: 108.246, address: '99 Võ Nguyên Giáp', address_detail: 'Gate 2' });
+    await soon(() =>
+      expect(messages('room-way').at(-1)).toMatchObject({
+        message: 'Gate 2 99 Võ Nguyên Giáp',
+        location: { lat: 16.06, lng: 108.246 },
+      }),
+    );
+  });
+
   it('reads nothing more once it is left', async () => {
     await enter('customer', 'room-way');
     const page = createEnvironmentInjector([Room], TestBed.inject(EnvironmentInjector));

@@ -178,7 +178,7 @@ export class Room {
     if (isShown === this.isShown) return;
     this.shown.next(isShown);
     this.announce();
-    if (isShown && this.type && this.typeId) this.loadTransactionPage();
+    if (this.isShown && this.type && this.typeId) this.loadTransactionPage();
   }
 
   /** The newest, once the room is on the screen. */
@@ -247,6 +247,7 @@ export class Room {
     // Whoever has just handed the record on leaves without being told off.
     const turnAway = () => {
       this.listeners.unsubscribe();
+      this.shown.next(false);
       void (isFirst ? this.chatUtil.authError() : this.chatUtil.gotoOrders());
     };
     // An older state never replaces a newer one: who may read it is asked only for the newest.
