@@ -1,11 +1,11 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
-import { Observable, Subject, Subscription, filter, race, retry, timer } from 'rxjs';
+import { Observable, Subject, Subscription, filter, race, retry, throwError, timer } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { ToastService } from '@/core/feedback/toast-service';
-import { Id } from '@/core/records/common';
+import { Id, noAnswer } from '@/core/records/common';
 import { UserService } from '@/core/user/user-service';
 import { Network } from '@/platform/network';
 import { Shell } from '@/platform/shell';
@@ -101,10 +101,15 @@ export class ConnectService {
    * Repeats a request until it is answered: seldom after a while, and at once when something comes back.
    *
    *   this.shopService.getMyshopIds().pipe(this.connectService.untilAnswered())
+   *
+   * Where people wait for it, a refusal is an answer, too.
    */
-  untilAnswered<T>() {
+  untilAnswered<T>({ orRefused = false } = {}) {
     return retry<T>({
-      delay: (_error, failures) => race(timer(Math.min(1000 * 2 ** failures, longestPause)), this.returns),
+      delay: (reason, failures) =>
+        orRefused && reason !== noAnswer
+          ? throwError(() => reason as unknown)
+          : race(timer(Math.min(1000 * 2 ** failures, longestPause)), this.returns),
     });
   }
 

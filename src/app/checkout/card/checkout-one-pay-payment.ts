@@ -168,9 +168,10 @@ export class CheckoutOnePayPayment {
     });
   }
 
-  /** At once: the order may be placed with the next tap. */
+  /** At once: the order may be placed with the next tap. Whoever picks a new one's bank has chosen the card, too. */
   protected choose(choice: CardChoice): void {
-    this.choice.update((chosen) => ({ ...chosen, ...choice }));
+    const { user_payment_id } = this.card();
+    this.choice.update((chosen) => ({ user_payment_id, ...chosen, ...choice }));
   }
 
   protected changedCard(): void {

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { finalize, lastValueFrom } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
+import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
@@ -50,6 +51,7 @@ export class Checkout {
   private readonly cartService = inject(CartService);
   private readonly codeGroupService = inject(CodeGroupService);
   private readonly connectService = inject(ConnectService);
+  private readonly failures = inject(Failures);
   private readonly gaService = inject(GaService);
   private readonly lalamoveEventService = inject(LalamoveEventService);
   private readonly loadingService = inject(LoadingService);
@@ -274,14 +276,15 @@ export class Checkout {
     const method = this.choice().payment_method ?? this.orderInfo()?.payment_method ?? undefined;
     const how = isByItself ? quietly() : undefined;
     const question = this.orderService.checkoutInfo<CheckoutInfo>(this.type(), cart, place, method, how);
-    const answer = isByItself ? question.pipe(this.connectService.untilAnswered()) : question;
+    const answer = isByItself ? question.pipe(this.connectService.untilAnswered({ orRefused: true })) : question;
     try {
       const info = await lastValueFrom(this.asking.run(answer), { defaultValue: undefined });
       // Overtaken by a newer question.
       if (!info) return;
       this.knownLines = linesOf(cart);
       this.take(info);
-    } catch {
+    } catch (reason) {
+      if (isByItself) this.failures.tell(reason);
       this.errorGetCheckout.set(true);
     }
     this.getCheckoutLoading.set(false);
