@@ -11,8 +11,9 @@ import { OrderStatus } from '@/core/records/order-status';
 import { OrderService } from '@/core/transactions/order-service';
 import { MemoryStore } from '@/platform/key-value-store';
 import { PlacedOrders } from '@/realtime/placed-orders';
+import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 import { RealtimeDatabase } from '@/realtime/realtime-database';
-import { RealtimeDeliveryOrder, RealtimeOrder } from '@/realtime/records';
+import { ChatMessage, RealtimeDeliveryOrder, RealtimeOrder } from '@/realtime/records';
 import { DeliveryChoice, Steps } from '@/realtime/steps';
 
 import { dice } from '../../../sandbox/city/dice';
@@ -222,6 +223,22 @@ describe('the live copies of an order', () => {
       await agree();
     },
   );
+
+  it('say why the order ends although somebody else has closed it first', async () => {
+    await open('owner');
+    await TestBed.inject(DeliveryAssignment).updateDelivery(order() as Order, { type: 'shop', workerId: hung });
+    const orders = TestBed.inject(OrderRealtimeService);
+    const tell = orders.updateOrderStatus.bind(orders);
+    vi.spyOn(orders, 'updateOrderStatus').mockImplementationOnce(async (...step) => {
+      await new Promise((resolve) => setTimeout(resolve, 5100));
+      await ask('owner', `/orders/${id}/change-status/0`);
+      expect(order().status).toBe(0);
+      return tell(...step);
+    });
+    await TestBed.inject(Steps).orders.take(order(), 0, { reason: 'No more noodles' });
+    const messages = Object.values(city.tree.get<Record<string, ChatMessage>>('chats/messages/room-new')!);
+    expect(messages.filter(({ message }) => message.includes('No more noodles'))).toHaveLength(1);
+  });
 
   it('are brought up by whoever is refused, once the one who was cut off has had time to tell', async () => {
     const { delivery_order_id: job } = city.book.orders.get(48205)!;

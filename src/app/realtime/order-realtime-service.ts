@@ -99,10 +99,11 @@ export class OrderRealtimeService {
     if (hasEnded(step)) {
       const { id, user_id, shop_id } = step;
       const said = Object.fromEntries(statusFields.map((field) => [field, step[field] ?? '']));
-      await this.mirror.follow(() => Promise.resolve({ order: { id, user_id, shop_id, ...said } }), {
-        moves: true,
-        say: async (live) => (await this.message({ ...step, ...(live && bringerOf(live)) }, text, words)).update,
-      });
+      const say = async (live: RealtimeOrder | null) =>
+        (await this.message({ ...step, ...(live && bringerOf(live)) }, text, words)).update;
+      const end = { order: { id, user_id, shop_id, ...said } };
+      await this.mirror.follow(() => Promise.resolve(end), { moves: true, say });
+      await this.sayLate(step, () => say({ ...step, worker_id: null, worker: null }));
       return true;
     }
     if (!(await this.copies.reach(step))) return false;
@@ -114,6 +115,18 @@ export class OrderRealtimeService {
     delete update[`${this.copies.master(order)}/status`];
     this.activities.updateOrderActivitiesQuery(order, text, me, update);
     return this.copies.update(order, update);
+  }
+
+  /** Whoever was refused a step may have closed the order first, without these words. Its customer wants to know why. */
+  private async sayLate({ room_id, status }: RealtimeOrder, say: () => Promise<Updates>): Promise<void> {
+    try {
+      const messages = room_id ? await this.chat.getChatMessagesOnce(room_id) : [];
+      const isSaid = messages.some(({ trx, trx_status }) => trx && sameId(trx_status, status));
+      if (room_id && !isSaid) await this.database.update(await say());
+    } catch (error) {
+      // If it was the deliverer who ended it, they are out of the room.
+      if (!isRefusal(error)) throw error;
+    }
   }
 
   async updateOrderWithMessage(order: RealtimeOrder, fields: readonly OrderField[], text: string): Promise<void> {
