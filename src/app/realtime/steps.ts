@@ -66,7 +66,7 @@ export interface Taken<A> {
 /** The backend has answered, and not what was hoped for. */
 const isDenied = (reason: unknown) => typeof reason === 'string' && reason !== noAnswer;
 
-const bringerOf = ({ worker }: Pick<Partial<Order>, 'worker'>) => `담당배달직원: ${worker?.name ?? '-'}`;
+const bringerOf = ({ worker }: Pick<Partial<Order>, 'worker'>) => ['담당배달직원', worker?.name ?? '-'].join(': ');
 
 /** What a deliverer's rooms begin with: the backend's words, unless somebody else has been sent since it said them. */
 const wordsOf =
