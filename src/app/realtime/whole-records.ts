@@ -12,6 +12,7 @@ const names = { ko: '', en: '', vi: '', ja: '', zh: '', th: '' };
 const chatActivity = { last_message: '' };
 const order = {
   ...new Order(),
+  status_options: [{ label: '', icon: '' }],
   currency: '',
   order_label: '',
   shop_name_locale_messages: names,
@@ -32,8 +33,10 @@ function like<T extends object>(model: object, record: T): T {
   const parts = record as Record<string, string | object | null>;
   for (const [name, part] of Object.entries(model)) {
     const value = parts[name] ?? undefined;
-    if (Array.isArray(part)) parts[name] = Array.isArray(value) ? value.filter((entry) => entry !== null) : [];
-    else if (isRecord(part) && value !== undefined) parts[name] = isRecord(value) ? like(part, value) : null;
+    if (Array.isArray(part)) {
+      const entries = Array.isArray(value) ? value.filter((entry) => entry !== null) : [];
+      parts[name] = part.length ? entries.filter(isRecord).map((entry) => like(part[0] as object, entry)) : entries;
+    } else if (isRecord(part) && value !== undefined) parts[name] = isRecord(value) ? like(part, value) : null;
     else if (typeof part === 'string' && value !== undefined)
       parts[name] = typeof value === 'object' ? '' : String(value);
   }
