@@ -124,13 +124,13 @@ describe('live lists', () => {
   it('leave out what isn’t a record, and show one whose parts aren’t what they should be', async () => {
     fill();
     const parts = { ship: 7, items: 5, shop_name_locale_messages: { en: 5 }, status_options: [{ label: 7 }, 7] };
-    const odd = row(1, { ...parts, comment: '!'.repeat(20_000) });
+    const odd = row(1, { ...parts, comment: '!'.repeat(20_000), locale_items: Array(2000).fill({ qty: 1 }) });
     city.tree.update('transaction/order_shops/1', { 36: 5, 37: odd });
     await signIn();
     await soon(() => expect(shown()).toEqual({ ...all, owner: '37,33,32,30' }));
-    const [{ ship, items, shop_name_locale_messages, status_options, comment }] = lists.ownerOrders();
+    const [{ ship, items, shop_name_locale_messages, status_options, comment, locale_items }] = lists.ownerOrders();
     expect([ship, items, shop_name_locale_messages, status_options]).toEqual([{}, [], { en: '5' }, [{ label: '7' }]]);
-    expect(comment).toHaveLength(10_000);
+    expect([comment?.length, locale_items.length]).toEqual([10_000, 1000]);
   });
 
   it('are there at the next start before anybody has asked for them', async () => {

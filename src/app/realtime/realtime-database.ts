@@ -19,13 +19,15 @@ interface Snapshot {
   forEach(each: (child: Snapshot) => boolean | void): boolean;
 }
 
-/** Nobody types as much. A text of megabytes would push all that comes after it out of reach. */
+/** Nobody types or orders as much. Megabytes of it would push all that comes after them out of reach. */
 const longestText = 10_000;
+const longestList = 1000;
 
 function valueOf<T>(node: Snapshot): T {
   const short = (value: unknown): unknown => {
     if (typeof value === 'string') return value.slice(0, longestText);
     if (typeof value !== 'object' || value === null) return value;
+    if (Array.isArray(value)) value.length = Math.min(value.length, longestList);
     const parts = value as Record<string, unknown>;
     for (const name of Object.keys(parts)) parts[name] = short(parts[name]);
     return parts;
