@@ -102,9 +102,12 @@ export class OrderRealtimeService {
       const say = async (live: RealtimeOrder | null) =>
         (await this.message({ ...step, ...(live && bringerOf(live)) }, text, words)).update;
       const end = { order: { id, user_id, shop_id, ...said } };
-      await this.mirror.follow(() => Promise.resolve(end), { moves: true, say });
-      await this.sayLate(step, () => say({ ...step, worker_id: null, worker: null }));
-      return true;
+      const { isNews } = await this.mirror.follow(() => Promise.resolve(end), { moves: true, say });
+      // Whoever was refused a step may have closed it first, without these words. Its customer wants to know why.
+      const isTold = await this.isTold(step);
+      if (isTold === false) await this.database.update(await say({ ...step, worker_id: null, worker: null }));
+      // Its deliverer is out of the room by then, and can't say them any more.
+      return isNews || !step.room_id || isTold !== undefined;
     }
     if (!(await this.copies.reach(step))) return false;
     // Read only now: whoever is sent with the order from here on looks themselves how far it is.
@@ -117,15 +120,14 @@ export class OrderRealtimeService {
     return this.copies.update(order, update);
   }
 
-  /** Whoever was refused a step may have closed the order first, without these words. Its customer wants to know why. */
-  private async sayLate({ room_id, status }: RealtimeOrder, say: () => Promise<Updates>): Promise<void> {
+  /** Whether the order's room has heard of its status; undefined where there is none, or for whoever is out of it. */
+  async isTold({ room_id, status }: RealtimeOrder): Promise<boolean | undefined> {
     try {
-      const messages = room_id ? await this.chat.getChatMessagesOnce(room_id) : [];
-      const isSaid = messages.some(({ trx, trx_status }) => trx && sameId(trx_status, status));
-      if (room_id && !isSaid) await this.database.update(await say());
+      const messages = room_id ? await this.chat.getChatMessagesOnce(room_id) : undefined;
+      return messages?.some(({ trx, trx_status }) => trx && sameId(trx_status, status));
     } catch (error) {
-      // If it was the deliverer who ended it, they are out of the room.
-      if (!isRefusal(error)) throw error;
+      if (isRefusal(error)) return undefined;
+      throw error;
     }
   }
 

@@ -12,13 +12,11 @@ import { Assigned, OrderService, StatusChange } from '@/core/transactions/order-
 import { QuestionService } from '@/core/transactions/question-service';
 import { UserService } from '@/core/user/user-service';
 
-import { ChatRealtimeService } from './chat-realtime-service';
 import { DeliveryOrderRealtimeService } from './delivery-order-realtime-service';
 import { MessageRealtimeService } from './message-realtime-service';
 import { Deed, Facts, OrderMirror } from './order-mirror';
 import { OrderRealtimeService, othersTell } from './order-realtime-service';
 import { QuestionRealtimeService } from './question-realtime-service';
-import { isRefusal } from './realtime-database';
 import { Rs } from './realtime-paths';
 import { RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } from './records';
 import { unfinished } from './unfinished';
@@ -85,7 +83,6 @@ const wordsOf =
  */
 @Injectable({ providedIn: 'root' })
 export class Steps {
-  private readonly chat = inject(ChatRealtimeService);
   private readonly deliveryOrderRealtimeService = inject(DeliveryOrderRealtimeService);
   private readonly deliveryOrderService = inject(DeliveryOrderService);
   private readonly failures = inject(Failures);
@@ -109,11 +106,13 @@ export class Steps {
     tell: async ({ record, to, messageId }, { order_message, ...changes }) => {
       const order = { ...record, ...changes, status: to };
       const { isNew } = await this.orderRealtimeService.bring(record);
-      if (!isNew && !hasEnded(order) && (await this.isTold(order))) return true;
-      if (!(await this.orderRealtimeService.updateOrderStatus(order, order_message, messageId))) return false;
+      if (!isNew && !hasEnded(order) && (await this.orderRealtimeService.isTold(order))) return true;
+      const isNewest = await this.orderRealtimeService.updateOrderStatus(order, order_message, messageId);
+      // Nothing comes after an end, so its customer is called all the same.
+      if (!isNewest && !hasEnded(order)) return false;
       if (hasEnded(order)) await this.closeJob(record);
       this.orderService.changeStatusNotification(order).subscribe({ error: () => undefined });
-      return true;
+      return isNewest;
     },
     catchUp: ({ id }) => this.catchUp(async () => ({ order: await this.order(id!) })),
   });
@@ -305,15 +304,5 @@ export class Steps {
   private async closeJob({ delivery_order_id: id, user_id }: RealtimeOrder): Promise<void> {
     const me = (await this.userService.getCurrentUser())?.id;
     if (id && !sameId(user_id, me)) await this.mirror.follow(() => this.job(id));
-  }
-
-  private async isTold({ room_id, status }: RealtimeOrder): Promise<boolean> {
-    try {
-      const messages = room_id ? await this.chat.getChatMessagesOnce(room_id) : [];
-      return messages.some(({ trx, trx_status }) => trx && sameId(trx_status, status));
-    } catch (error) {
-      if (isRefusal(error)) return false;
-      throw error;
-    }
   }
 }
