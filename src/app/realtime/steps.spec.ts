@@ -12,6 +12,7 @@ import { lunchtime } from '../../../sandbox/running-orders';
 import { openLine } from '../../testing/line';
 import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
 import { PlacedOrders } from './placed-orders';
+import { RealtimeDatabase } from './realtime-database';
 import { ChatMessage, RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } from './records';
 import { Steps, Taken } from './steps';
 
@@ -124,6 +125,43 @@ describe('a step', () => {
     await finished;
     await steps.finish();
     expect(seen(kind)).toEqual([1, []]);
+  });
+
+  const order = () => city.tree.get<RealtimeOrder>('transaction/orders/48201')!;
+
+  it('calls the customer once, although its deliverer taps again while it is being finished', async () => {
+    let lost = 0;
+    await begin(kinds.order, (answer) => (lost < 3 ? throwError(() => (lost++, noAnswer)) : of(answer)));
+    const called = vi.spyOn(TestBed.inject(OrderService), 'changeStatusNotification');
+    const steps = TestBed.inject(Steps);
+    const shown = order();
+    await expect(steps.orders.take(shown, 6)).rejects.toBe(noAnswer);
+    const finished = steps.finish();
+    // The card still offers it.
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    expect(await steps.orders.take(shown, 6)).toMatchObject({ outcome: 'told' });
+    await finished;
+    expect(called).toHaveBeenCalledTimes(1);
+  });
+
+  it('calls the customer although the app was closed as soon as the room had heard', async () => {
+    const store = await begin(kinds.order, of);
+    const database = TestBed.inject(RealtimeDatabase);
+    const write = database.update.bind(database);
+    vi.spyOn(database, 'update').mockImplementation(async (update) => {
+      await write(update);
+      // Nobody is there to hear that it has arrived.
+      if (Object.keys(update).some((path) => path.includes('chats/messages/'))) await new Promise(() => {});
+    });
+    void TestBed.inject(Steps).orders.take(order(), 5);
+    const heard = () => Object.values(city.tree.get<Record<string, ChatMessage>>('chats/messages/room-way')!);
+    await soon(() => expect(heard().some(({ trx_status }) => trx_status === 5)).toBe(true));
+
+    await city.startPhone([], store);
+    await city.openAgain();
+    const called = vi.spyOn(TestBed.inject(OrderService), 'changeStatusNotification');
+    await TestBed.inject(Steps).finish();
+    expect(called).toHaveBeenCalledTimes(1);
   });
 
   it.each(['order', 'job', 'question'] as const)('is told although the app was closed before: %s', async (name) => {

@@ -49,8 +49,11 @@ interface Way<T, W, A> {
   ask: (step: Step<T, W>, how?: ReturnType<typeof answered>) => Observable<A>;
   /** Whether the backend has it there. */
   isTaken: (step: Step<T, W>) => Promise<boolean>;
-  /** Everybody hears of it, once. Answers false when others have taken it further by now. */
-  tell: (step: Step<T, W>, answer: A) => Promise<boolean>;
+  /**
+   * Everybody hears of it, once. Answers false when others have taken it further by now. `isLeft` is what an earlier try
+   * didn't get through with.
+   */
+  tell: (step: Step<T, W>, answer: A, isLeft: boolean) => Promise<boolean>;
   /** Whoever is refused may be the first to see what somebody else has done, and was cut off before telling. */
   catchUp?: (record: T) => Promise<unknown>;
 }
@@ -95,6 +98,8 @@ export class Steps {
   private readonly rs = inject(Rs);
   private readonly userService = inject(UserService);
 
+  /** Which orders this device has seen to their end, and whether it was the one to tell: nothing comes after that. */
+  private readonly ends = new Map<string, boolean>();
   private readonly leftovers = new Subject<void>();
   /** Something is left to finish, and no returning line will say so. */
   readonly left = this.leftovers.asObservable();
@@ -103,15 +108,25 @@ export class Steps {
     ask: ({ record, to, reason = '' }, how) =>
       this.orderService.orderChangeStatusV2(record, to, { status_message: reason }, how),
     isTaken: async ({ record, to }) => sameId((await this.order(record.id!)).status, to),
-    tell: async ({ record, to, messageId }, { order_message, ...changes }) => {
+    tell: async ({ record, to, messageId }, { order_message, ...changes }, isLeft) => {
+      const end = this.ends.get(String(record.id));
+      if (end !== undefined) return end;
       const order = { ...record, ...changes, status: to };
+      const callCustomer = () =>
+        this.orderService.changeStatusNotification(order).subscribe({ error: () => undefined });
       const { isNew } = await this.orderRealtimeService.bring(record);
-      if (!isNew && !hasEnded(order) && (await this.orderRealtimeService.isTold(order))) return true;
+      if (!isNew && !hasEnded(order) && (await this.orderRealtimeService.isTold(order))) {
+        if (isLeft) callCustomer();
+        return true;
+      }
       const isNewest = await this.orderRealtimeService.updateOrderStatus(order, order_message, messageId);
       // Nothing comes after an end, so its customer is called all the same.
       if (!isNewest && !hasEnded(order)) return false;
-      if (hasEnded(order)) await this.closeJob(record);
-      this.orderService.changeStatusNotification(order).subscribe({ error: () => undefined });
+      if (hasEnded(order)) {
+        await this.closeJob(record);
+        this.ends.set(String(record.id), isNewest);
+      }
+      callCustomer();
       return isNewest;
     },
     catchUp: ({ id }) => this.catchUp(async () => ({ order: await this.order(id!) })),
@@ -240,7 +255,7 @@ export class Steps {
             throw reason;
           });
           try {
-            const isNewest = await way.tell(step, answer);
+            const isNewest = await way.tell(step, answer, isAgain);
             await note.remove();
             return { answer, outcome: isNewest ? 'told' : 'overtaken' };
           } catch (error) {
@@ -252,7 +267,7 @@ export class Steps {
 
       finish: () =>
         begun.finish(async (step, note) => {
-          const tell = async () => (await way.isTaken(step)) && (await way.tell(step, await ask(step, false)));
+          const tell = async () => (await way.isTaken(step)) && (await way.tell(step, await ask(step, false), true));
           const isTold = await tell().catch((reason: unknown) => {
             if (!isDenied(reason)) throw reason;
             return false;
