@@ -42,7 +42,6 @@ import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
-import { Pages } from '@/core/pages';
 import { User } from '@/core/records/user';
 import { AppStorage } from '@/core/storage/app-storage';
 import { Auth } from '@/core/user/auth';
@@ -95,7 +94,6 @@ export class MyinfoTab {
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
-  protected readonly pages = inject(Pages);
   protected readonly language = inject(TranslateService).getCurrentLang();
   protected readonly icons = { chevronForward, notificationsOutline, settingsOutline, textOutline };
 
@@ -128,18 +126,15 @@ export class MyinfoTab {
         path: '/my-coupons',
       },
       { text: '리뷰', value: user?.comment_count ?? 0, path: this.forUser('/my-reviews') },
-    ].map((counter) => ({ ...counter, path: this.pages.has(counter.path) ? counter.path : undefined }));
+    ];
   });
 
-  /** Groups without an entry leave no line behind. */
   protected readonly menu = computed(() =>
-    this.groups(this.user())
-      .map((group) =>
-        group
-          .filter(({ path, isForManagers }) => this.pages.has(path) && (!isForManagers || this.isManager()))
-          .map((entry) => (entry.isForUsers ? { ...entry, path: this.forUser(entry.path) } : entry)),
-      )
-      .filter((group) => group.length),
+    this.groups(this.user()).map((group) =>
+      group
+        .filter(({ isForManagers }) => !isForManagers || this.isManager())
+        .map((entry) => (entry.isForUsers ? { ...entry, path: this.forUser(entry.path) } : entry)),
+    ),
   );
 
   constructor() {

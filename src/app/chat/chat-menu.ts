@@ -21,7 +21,6 @@ import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
-import { Pages } from '@/core/pages';
 import { Id } from '@/core/records/common';
 import { DeliveryOrder, Order, Question } from '@/core/records/order';
 import { orderStatus } from '@/core/records/order-status';
@@ -30,7 +29,7 @@ import { User } from '@/core/records/user';
 import { ChatStorage } from '@/core/storage/chat-storage';
 import { UserService } from '@/core/user/user-service';
 import { OrderSummary } from '@/orders/info/order-summary';
-import { OrderLinks, orderPages } from '@/orders/order-links';
+import { OrderLinks } from '@/orders/order-links';
 import { ChatRealtimeService } from '@/realtime/chat-realtime-service';
 import { ChatSyncService } from '@/realtime/chat-sync-service';
 import { ConnectService } from '@/realtime/connect-service';
@@ -230,7 +229,6 @@ export class ChatMenu {
   }
 
   protected readonly order = computed(() => this.current().order);
-  protected readonly hasDetails = inject(Pages).has(orderPages.details);
   private readonly leaving = busy({ overlay: 'clean' });
 
   protected async gotoOrderDetail(order: Order): Promise<void> {

@@ -3,7 +3,6 @@ import { Router } from '@angular/router';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { PopoverController } from '@/core/overlays/popover-controller';
-import { Pages } from '@/core/pages';
 import { Id } from '@/core/records/common';
 import { OrderInvoice, OrderItem } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
@@ -28,7 +27,6 @@ export class ChatPage {
   private readonly messageRealtimeService = inject(MessageRealtimeService);
   private readonly orderLinks = inject(OrderLinks);
   private readonly orderService = inject(OrderService);
-  private readonly pages = inject(Pages);
   private readonly popovers = inject(PopoverController);
   private readonly room = inject(Room);
   private readonly router = inject(Router);
@@ -57,15 +55,13 @@ export class ChatPage {
   /** The shop's page about the room's customer; the customer has nothing to look up. */
   async gotoShopCustomer(userId?: Id): Promise<void> {
     if (this.isCustomer()) return;
-    const { shopCustomer } = this.room;
-    const page = `/shop-manage/shop-customers/${shopCustomer()?.id}`;
-    if (!userId || !shopCustomer()?.id) await this.toastService.warningMiddleToast('고객정보가 없습니다');
-    else if (this.pages.has(page)) await this.router.navigateByUrl(page);
+    const id = this.room.shopCustomer()?.id;
+    if (userId && id) await this.router.navigateByUrl(`/shop-manage/shop-customers/${id}`);
+    else await this.toastService.warningMiddleToast('고객정보가 없습니다');
   }
 
   openMap(): void {
-    const id = this.chatUtil.orderId(this.room.order(), this.room.deliveryOrder());
-    if (this.orderLinks.hasMap) this.orderLinks.map(id);
+    this.orderLinks.map(this.chatUtil.orderId(this.room.order(), this.room.deliveryOrder()));
   }
 
   /** One line of the order, in the reader's language. */

@@ -14,7 +14,6 @@ import { TimestampToDatePipe } from '@/core/format/timestamp-to-date';
 import { Icon } from '@/core/icon';
 import { ShopService } from '@/core/market/shop-service';
 import { ModalController } from '@/core/overlays/modal-controller';
-import { Pages } from '@/core/pages';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
@@ -66,7 +65,6 @@ export class ShopWorkersPage {
 
   private readonly shopId = inject(ActivatedRoute).snapshot.paramMap.get('shop_id')!;
   private readonly mapPage = `/shop-manage/shop-deliverers${inject(Shell).isNative ? '-native' : ''}`;
-  protected readonly hasMap = inject(Pages).has(this.mapPage);
 
   protected readonly list = pagedList<ShopWorker>(() =>
     this.shopService.getWorkersV2(this.shopId).pipe(map((data) => ({ data, total: data.length }))),

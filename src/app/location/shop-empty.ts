@@ -5,7 +5,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { HomeService } from '@/core/market/home-service';
 import { ModalController } from '@/core/overlays/modal-controller';
-import { Pages } from '@/core/pages';
 import { ServiceArea, placeOf } from '@/core/records/service-area';
 import { openModal } from '@/shared/once/open-modal';
 
@@ -17,9 +16,7 @@ import { openModal } from '@/shared/once/open-modal';
     <img src="assets/images/empty/location-empty.png" alt="" width="180" height="180" />
     <h2 class="section-title">{{ title() | translate }}</h2>
     @if (isPlaceless()) {
-      @if (pages.has('/delivery-address/delivery')) {
-        <a class="button main" routerLink="/delivery-address/delivery">{{ '주소 설정' | translate }}</a>
-      }
+      <a class="button main" routerLink="/delivery-address/delivery">{{ '주소 설정' | translate }}</a>
     } @else if (isMenu()) {
       <p class="muted">{{ '지금 배달 가능한 메뉴만 표시됩니다' | translate }}</p>
     }
@@ -35,7 +32,7 @@ import { openModal } from '@/shared/once/open-modal';
           </p>
         }
       }
-      @if (!isPlaceless() && pages.has('/delivery-address/delivery')) {
+      @if (!isPlaceless()) {
         <a class="chip" routerLink="/delivery-address/delivery">{{ '다른지역 살펴보기' | translate }}</a>
       }
     }
@@ -47,7 +44,6 @@ export class ShopEmpty {
   private readonly locationEventService = inject(LocationEventService);
   private readonly modals = inject(ModalController);
   protected readonly areas = inject(HomeService).serviceAreas;
-  protected readonly pages = inject(Pages);
 
   readonly isMenu = input(false);
   /** No address is known: asks for one. */

@@ -2,34 +2,18 @@ import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 
 import { Id } from '@/core/records/common';
-import { Pages } from '@/core/pages';
 import { DeliveryOrder, Order } from '@/core/records/order';
 import { RidePage } from '@/delivery/courier/ride-page';
 import { Shell } from '@/platform/shell';
 
 type Delivered = Pick<Order, 'id' | 'delivery_type' | 'delivery_room_id' | 'delivery_order_id'>;
 
-/** For whoever asks whether they are there yet. */
-export const orderPages = {
-  details: '/chats/order-detail/1',
-  jobDetails: '/delivery-order-detail/1',
-  map: '/chats/delivery-map/orders/1',
-  courier: '/chats/lalamove-orders/orders/1',
-  customer: '/shop-manage/shop-customers/1',
-  /** Jobs are given out and taken back where deliverers have a page of their own. */
-  deliverers: '/worker-home',
-};
-
 /** From an order to the pages about it. */
 @Injectable({ providedIn: 'root' })
 export class OrderLinks {
-  private readonly pages = inject(Pages);
   private readonly ridePage = inject(RidePage);
   private readonly router = inject(Router);
   private readonly shell = inject(Shell);
-
-  /** Whether the delivery map is there. */
-  readonly hasMap = this.pages.has(orderPages.map);
 
   room = ({ id, room_id }: Pick<Order, 'id' | 'room_id'>) => this.open('/chats', room_id, 'orders', id);
 

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 
-import { Pages } from '@/core/pages';
 import { StarRating } from '@/shared/popovers/star-rating';
 import { Markup } from '@/shared/text/markup';
 
@@ -30,7 +29,6 @@ import { maskedName, readText } from './sight';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class RecommendReviewItem {
-  private readonly pages = inject(Pages);
   private readonly router = inject(Router);
 
   protected readonly maskedName = maskedName;
@@ -41,9 +39,6 @@ export class RecommendReviewItem {
 
   protected open(): void {
     const { id, shop_id } = this.shopComment();
-    if (!id) return;
-    const reviews = `/shops/${shop_id}/reviews`;
-    if (!this.pages.has(reviews)) return;
-    void this.router.navigate([reviews], { queryParams: { shop_category_id: '' } });
+    if (id) void this.router.navigate(['/shops', shop_id, 'reviews'], { queryParams: { shop_category_id: '' } });
   }
 }

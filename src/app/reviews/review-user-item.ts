@@ -7,7 +7,6 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { ShopCustomerService } from '@/core/market/shop-customer-service';
 import { ModalController } from '@/core/overlays/modal-controller';
-import { Pages } from '@/core/pages';
 import { Id } from '@/core/records/common';
 
 import { busy } from '@/shared/once/busy';
@@ -41,7 +40,6 @@ export class ReviewUserItem {
   private readonly shopCustomerService = inject(ShopCustomerService);
   private readonly toastService = inject(ToastService);
   private readonly asking = busy();
-  protected readonly hasCustomers = inject(Pages).has('/shop-manage/shop-customers/1');
   protected readonly icons = { alertCircleOutline, arrowUndoOutline, peopleOutline, pin, pinOutline };
   protected readonly pins = inject(ReviewPin);
 

@@ -6,7 +6,6 @@ import { chevronForward, mailOutline, storefrontOutline } from 'ionicons/icons';
 
 import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
-import { Pages } from '@/core/pages';
 import { UserService } from '@/core/user/user-service';
 import { ListState } from '@/shared/lists/list-state';
 import { record } from '@/shared/once/record';
@@ -32,15 +31,13 @@ import { openContactSave } from './open-contact-save';
             <app-icon class="end" [icon]="icons.chevronForward" />
           </button>
         </li>
-        @if (pages.has('/onboard/onboard-register')) {
-          <li>
-            <button class="row" type="button" (click)="gotoOwnerJoins()">
-              <app-icon [icon]="icons.storefrontOutline" />
-              {{ '가맹점 입점 문의' | translate }}
-              <app-icon class="end" [icon]="icons.chevronForward" />
-            </button>
-          </li>
-        }
+        <li>
+          <button class="row" type="button" (click)="gotoOwnerJoins()">
+            <app-icon [icon]="icons.storefrontOutline" />
+            {{ '가맹점 입점 문의' | translate }}
+            <app-icon class="end" [icon]="icons.chevronForward" />
+          </button>
+        </li>
       </ul>
 
       <app-list-state [list]="index" skeleton="list" [failure]="failure" />
@@ -85,7 +82,6 @@ export class ContactPage {
   private readonly modals = inject(ModalController);
   private readonly router = inject(Router);
   private readonly userService = inject(UserService);
-  protected readonly pages = inject(Pages);
   protected readonly icons = { chevronForward, mailOutline, storefrontOutline };
   protected readonly failure = '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다';
 

@@ -9,7 +9,6 @@ import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { ModalController } from '@/core/overlays/modal-controller';
-import { Pages } from '@/core/pages';
 import { Cart, CartItem } from '@/core/records/cart';
 import { Coupon } from '@/core/records/coupon';
 import { OrderType } from '@/core/records/order';
@@ -44,7 +43,6 @@ export class CartCheck {
   private readonly modals = inject(ModalController);
   private readonly mycurrency = inject(MycurrencyPipe);
   private readonly orderService = inject(OrderService);
-  private readonly pages = inject(Pages);
   private readonly router = inject(Router);
   private readonly shopEventService = inject(ShopEventService);
   private readonly soundService = inject(SoundService);
@@ -214,9 +212,7 @@ export class CartCheck {
       return;
     }
     void this.soundService.playSelection();
-    const checkout = `/checkout/${type}`;
-    if (this.pages.has(checkout)) await this.router.navigateByUrl(checkout);
-    else void this.toastService.warningMiddleToast('지금은 준비중이에요');
+    await this.router.navigateByUrl(`/checkout/${type}`);
   }
 
   private gotoShopConfirm({ id }: Shop): void {

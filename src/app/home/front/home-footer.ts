@@ -11,7 +11,6 @@ import { environment } from '@/core/environment';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
-import { Pages } from '@/core/pages';
 import { HomeAppInfo } from '@/core/records/home';
 import { UserService } from '@/core/user/user-service';
 
@@ -23,9 +22,7 @@ import { UserService } from '@/core/user/user-service';
     <nav [class.lines]="isLongText()">
       <a routerLink="/policy/menus">{{ '이용약관' | translate }}</a>
       <button type="button" (click)="openContactSaveModal()">{{ '고객문의' | translate }}</button>
-      @if (pages.has('/onboard/onboard-register')) {
-        <a routerLink="/onboard/onboard-register">{{ '가맹점 입점 문의' | translate }}</a>
-      }
+      <a routerLink="/onboard/onboard-register">{{ '가맹점 입점 문의' | translate }}</a>
       <a routerLink="/contact">{{ '고객센터' | translate }}</a>
     </nav>
     <button type="button" [attr.aria-expanded]="isOpen()" (click)="isOpen.set(!isOpen())">
@@ -71,7 +68,6 @@ export class HomeFooter {
   protected readonly email = environment.contactEmail;
   protected readonly isLongText = toSignal(from(inject(ThemeService).isLongText()), { initialValue: false });
   protected readonly isOpen = signal(false);
-  protected readonly pages = inject(Pages);
 
   readonly appInfo = input<HomeAppInfo>();
 

@@ -4,7 +4,6 @@ import { ellipsisHorizontal } from 'ionicons/icons';
 
 import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
-import { Pages } from '@/core/pages';
 import { justMoved } from '@/shared/once/just-moved';
 
 import { Action } from './action';
@@ -22,7 +21,7 @@ import { openMore } from './open-more';
       [attr.tabindex]="isIdle() ? 0 : null"
       [attr.aria-disabled]="isSettling() ? true : null"
     >
-      @for (action of shown(); track action.text) {
+      @for (action of actions(); track action.text) {
         <button
           [class]="action.look === 'main' ? 'button main' : 'chip ' + (action.look ?? '')"
           type="button"
@@ -103,18 +102,15 @@ import { openMore } from './open-more';
 export class ActionStrip {
   private readonly destroyRef = inject(DestroyRef);
   private readonly modals = inject(ModalController);
-  private readonly pages = inject(Pages);
-  private readonly isThere = ({ page }: Action) => !page || this.pages.has(page);
   protected readonly icon = ellipsisHorizontal;
 
   readonly actions = input.required<readonly Action[]>();
   /** Without any there is no button for more. */
   readonly more = input<readonly (readonly Action[])[]>();
 
-  protected readonly shown = computed(() => this.actions().filter(this.isThere));
-  protected readonly isIdle = computed(() => this.shown().every(({ disabled }) => disabled));
-  protected readonly isSettling = justMoved(() => this.shown().map(({ text }) => text));
-  private readonly groups = computed(() => (this.more() ?? []).map((group) => group.filter(this.isThere)));
+  protected readonly isIdle = computed(() => this.actions().every(({ disabled }) => disabled));
+  protected readonly isSettling = justMoved(() => this.actions().map(({ text }) => text));
+  private readonly groups = computed(() => this.more() ?? []);
 
   protected async open(): Promise<void> {
     const chosen = await openMore(this.modals, this.groups);

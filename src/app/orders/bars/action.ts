@@ -17,8 +17,6 @@ import {
 import { Order } from '@/core/records/order';
 import { OrderStatus } from '@/core/records/order-status';
 
-import { orderPages } from '../order-links';
-
 /** One thing that can be done with an order, as a bar shows it. */
 export interface Action {
   /** A translation key. */
@@ -32,8 +30,6 @@ export interface Action {
   count?: number | undefined;
   /** Stands at the end of a row. */
   minutes?: number | undefined;
-  /** Leads there; it shows as soon as that page exists. */
-  page?: string;
   act: () => void;
 }
 
@@ -43,12 +39,12 @@ export const usual = {
   cancel: { text: '주문취소|단계', icon: closeCircleOutline, look: 'danger' },
   cancelDelivery: { text: '배달취소', icon: closeCircleOutline, look: 'danger' },
   accept: { text: '배달수락', icon: checkmarkDoneOutline, look: 'main' },
-  withdraw: { text: '배달수락취소', icon: closeCircleOutline, look: 'danger', page: orderPages.deliverers },
+  withdraw: { text: '배달수락취소', icon: closeCircleOutline, look: 'danger' },
   endQuestion: { text: '문의종료', icon: logOutOutline, look: 'danger' },
   sendLocation: { text: '내위치전송', icon: locateOutline },
-  details: { text: '주문상세', icon: readerOutline, page: orderPages.details },
-  jobDetails: { text: '주문상세', icon: readerOutline, page: orderPages.jobDetails },
-  map: { text: '주문위치', icon: locationOutline, page: orderPages.map },
+  details: { text: '주문상세', icon: readerOutline },
+  jobDetails: { text: '주문상세', icon: readerOutline },
+  map: { text: '주문위치', icon: locationOutline },
   delay: { text: '배달 지연시간 변경', icon: timeOutline },
   arrived: { text: '도착알림', icon: notificationsOutline },
   ride: { text: '그랩부르기', icon: carOutline },

@@ -3,7 +3,6 @@ import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
 
-import { Pages } from '@/core/pages';
 import { DeliveryOrder, Order } from '@/core/records/order';
 import { UserService } from '@/core/user/user-service';
 import { ConnectService } from '@/realtime/connect-service';
@@ -56,7 +55,6 @@ function signIn(id: number): void {
       provideIonicAngular(),
       provideTranslateService(),
       { provide: UserService, useValue: { getCurrentUser: () => Promise.resolve({ id }) } },
-      { provide: Pages, useValue: { has: () => true } },
       { provide: ConnectService, useValue: { disconnectRealtime: isOffline } },
     ],
   });

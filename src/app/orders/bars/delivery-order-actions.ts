@@ -6,7 +6,7 @@ import { DeliveryOrder, DeliveryOrderStatus } from '@/core/records/order';
 import { isJobOver } from '@/core/records/order-status';
 import { ChatUtil } from '@/shared/rights/chat-util';
 
-import { OrderLinks, orderPages } from '../order-links';
+import { OrderLinks } from '../order-links';
 import { Action, usual } from './action';
 import { ActionStrip } from './action-strip';
 import { connecting, currentUser } from './order-state';
@@ -82,7 +82,6 @@ export class AgencyDeliveryOrderActions {
       text: '배달배정',
       icon: carOutline,
       look: job.worker_id ? undefined : 'main',
-      page: orderPages.deliverers,
       disabled,
       act: () => this.PresentAgencyWorkerListModal.emit(),
     };

@@ -5,7 +5,7 @@ import { Order } from '@/core/records/order';
 import { OrderStatus, orderStatus } from '@/core/records/order-status';
 import { ChatUtil } from '@/shared/rights/chat-util';
 
-import { OrderLinks, orderPages } from '../order-links';
+import { OrderLinks } from '../order-links';
 import { asksMinutes, roomSteps } from '../steps';
 import { Action, minutesOf, stepTo, usual } from './action';
 import { ActionStrip } from './action-strip';
@@ -100,7 +100,7 @@ export class OwnerOrderActions {
       case 'lalamove': {
         const isOver = this.is.connecting() || this.chatUtil.disabledLalamove(order);
         const act = () => this.links.courier(order);
-        return [{ text: '라라무브', icon: carOutline, page: orderPages.courier, disabled: isOver, act }];
+        return [{ text: '라라무브', icon: carOutline, disabled: isOver, act }];
       }
       case 'grab': {
         const act = () => this.OpenShopToCustomerExpressGrab.emit();
@@ -111,7 +111,6 @@ export class OwnerOrderActions {
           {
             text: '자체배달',
             icon: carOutline,
-            page: orderPages.deliverers,
             disabled,
             act: () => this.PresentShopWorkerListModal.emit(),
           },
@@ -212,7 +211,6 @@ export class OwnerOrderActions {
   private customer = (disabled: boolean): Action => ({
     text: '고객정보',
     icon: personOutline,
-    page: orderPages.customer,
     disabled,
     act: () => this.GotoShopCustomer.emit(),
   });

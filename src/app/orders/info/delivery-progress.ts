@@ -133,7 +133,7 @@ export class DeliveryProgress {
       [is.worker, chat('상점')],
       [is.customer, { kind: 'status' }],
       [is.customer && isRunning && ride?.lalamove_status === 'PICKED_UP', courier],
-      [is.customer && isRunning && !!this.distance() && this.links.hasMap, map],
+      [is.customer && isRunning && !!this.distance(), map],
     ];
     return chips.filter(([isShown, { kind }]) => isShown && !this.closed().includes(kind)).map(([, chip]) => chip);
   });

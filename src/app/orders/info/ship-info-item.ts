@@ -9,7 +9,6 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { TelephonePipe } from '@/core/format/telephone';
 import { Icon } from '@/core/icon';
 import { ShopCustomerService } from '@/core/market/shop-customer-service';
-import { Pages } from '@/core/pages';
 import { Order } from '@/core/records/order';
 import { OrderShip } from '@/core/records/user';
 import { Auth } from '@/core/user/auth';
@@ -22,7 +21,7 @@ import { ChatUtil } from '@/shared/rights/chat-util';
 import { Datetime } from '@/shared/status/datetime';
 
 import { currentUser } from '../bars/order-state';
-import { OrderLinks, orderPages } from '../order-links';
+import { OrderLinks } from '../order-links';
 
 const hoursOfContact = 3;
 
@@ -36,7 +35,7 @@ const hoursOfContact = 3;
     <ul>
       <li class="line middle">
         <strong>{{ ship.buyer_name }}</strong>
-        @if (isShop() && pages.has(customerPage)) {
+        @if (isShop()) {
           <button class="chip" type="button" (click)="gotoCustomer()">
             {{ '고객관리' | translate }}<app-icon [icon]="icons.chevronForward" />
           </button>
@@ -63,7 +62,7 @@ const hoursOfContact = 3;
           </li>
           @if (ship.lat && ship.lng) {
             <li>
-              <button class="map" type="button" [disabled]="!links.hasMap" (click)="links.map(order().id)">
+              <button class="map" type="button" (click)="links.map(order().id)">
                 <img
                   [src]="google.mapSrc(ship.lat, ship.lng, '600x200')"
                   [alt]="'주문위치' | translate"
@@ -96,10 +95,6 @@ const hoursOfContact = 3;
       border-radius: var(--radius-picture);
       background: var(--ground);
       overflow: hidden;
-
-      &:disabled {
-        cursor: default;
-      }
     }
 
     img {
@@ -119,9 +114,7 @@ export class ShipInfoItem {
   private readonly toastService = inject(ToastService);
   protected readonly google = inject(GoogleService);
   protected readonly links = inject(OrderLinks);
-  protected readonly pages = inject(Pages);
   protected readonly icons = { chevronForward, copyOutline };
-  protected readonly customerPage = orderPages.customer;
 
   readonly order = input.required<Order>();
 

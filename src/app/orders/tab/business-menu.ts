@@ -18,7 +18,6 @@ import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Icon } from '@/core/icon';
 import { ShopService } from '@/core/market/shop-service';
 import { ModalController } from '@/core/overlays/modal-controller';
-import { Pages } from '@/core/pages';
 import { Shop } from '@/core/records/shop';
 import { OrderService } from '@/core/transactions/order-service';
 import { Shell } from '@/platform/shell';
@@ -34,11 +33,9 @@ import { OrderLinks } from '../order-links';
   selector: 'app-business-menu',
   imports: [Icon, TranslatePipe],
   template: `
-    @if (shownActions().length) {
-      <button class="round-button" type="button" [attr.aria-label]="'더보기' | translate" (click)="toggleBizFab()">
-        <app-icon [icon]="icon" [style.color]="color()" />
-      </button>
-    }
+    <button class="round-button" type="button" [attr.aria-label]="'더보기' | translate" (click)="toggleBizFab()">
+      <app-icon [icon]="icon" [style.color]="color()" />
+    </button>
   `,
   styles: `
     .round-button {
@@ -56,7 +53,6 @@ export class BusinessMenu {
   private readonly modals = inject(ModalController);
   private readonly mycurrency = inject(MycurrencyPipe);
   private readonly orderService = inject(OrderService);
-  private readonly pages = inject(Pages);
   private readonly router = inject(Router);
   private readonly shell = inject(Shell);
   private readonly shopService = inject(ShopService);
@@ -80,7 +76,7 @@ export class BusinessMenu {
       ...this.shops().map((shop): Action => {
         const balance = this.mycurrency.transform(shop.point ?? 0, shop.currency);
         const act = () => void this.router.navigate([chargePage], { queryParams: { selected_shop_id: shop.id } });
-        return { text: `${shop.name} (${balance})`, icon: cardOutline, page: chargePage, act };
+        return { text: `${shop.name} (${balance})`, icon: cardOutline, act };
       }),
       ...(first ? [this.link('메뉴관리', restaurantOutline, menuPage)] : []),
       this.link('주문내역', receiptOutline, '/shop-manage/orders'),
@@ -89,8 +85,7 @@ export class BusinessMenu {
       ...(this.shell.isNative ? [{ text: '주문찾기', icon: qrCodeOutline, act: () => void this.scanBarcode() }] : []),
     ];
   });
-  protected readonly shownActions = computed(() => this.actions().filter(({ page }) => !page || this.pages.has(page)));
-  private readonly groups = computed(() => [this.shownActions()]);
+  private readonly groups = computed(() => [this.actions()]);
 
   constructor() {
     // Entries that come while the menu is open would push the others from under the thumb.
@@ -127,7 +122,6 @@ export class BusinessMenu {
   private link = (text: string, icon: string, page: string): Action => ({
     text,
     icon,
-    page,
     act: () => void this.router.navigateByUrl(page),
   });
 }

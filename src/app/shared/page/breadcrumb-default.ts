@@ -6,7 +6,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { arrowForwardCircle, ellipsisHorizontal } from 'ionicons/icons';
 
 import { Icon } from '@/core/icon';
-import { Pages } from '@/core/pages';
 
 import { NavigationService } from './navigation-service';
 import { BreadcrumbLink, trailOf } from './trail';
@@ -53,13 +52,12 @@ import { BreadcrumbLink, trailOf } from './trail';
 export class BreadcrumbDefault {
   private readonly navigation = inject(NavController);
   private readonly navigationService = inject(NavigationService);
-  private readonly pages = inject(Pages);
   private readonly router = inject(Router);
   protected readonly icons = { arrowForwardCircle, ellipsisHorizontal };
 
   readonly links = input<BreadcrumbLink[]>([]);
 
-  protected readonly trail = computed(() => trailOf(this.links().filter(({ href }) => !href || this.pages.has(href))));
+  protected readonly trail = computed(() => trailOf(this.links()));
   protected readonly anchor = signal<Event | undefined>(undefined);
 
   protected open(event: Event): void {

@@ -20,7 +20,6 @@ import { localIso } from '@/core/format/local-iso';
 import { Icon } from '@/core/icon';
 import { ShopService } from '@/core/market/shop-service';
 import { ModalController } from '@/core/overlays/modal-controller';
-import { Pages } from '@/core/pages';
 import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
 import { serverNow } from '@/core/server-now';
@@ -83,7 +82,6 @@ export class CeoHomePage {
   private readonly shopService = inject(ShopService);
   private readonly toastService = inject(ToastService);
   private readonly translate = inject(TranslateService);
-  protected readonly pages = inject(Pages);
   protected readonly soundService = inject(SoundService);
   protected readonly calendarIcon = calendarOutline;
   protected readonly isManager = toSignal(from(inject(Auth).isManager()), { initialValue: false });
@@ -113,8 +111,7 @@ export class CeoHomePage {
 
   protected readonly withoutShop = computed((): EmptyState => {
     const { id, status } = this.dashboard()?.shop_task ?? {};
-    const page = '/onboard/onboard-register';
-    const button = (text: string) => (this.pages.has(page) ? { button_text: text, button_link: page } : {});
+    const button = (button_text: string) => ({ button_text, button_link: '/onboard/onboard-register' });
     if (!id) return { title: '나의 상점이 없어요', image_name: 'data-empty.png', ...button('입점 요청하기') };
     const state = { image_name: 'order-empty.png', ...button('입점 정보 수정') };
     if (status !== 'pending') return { title: '입점 처리중 입니다', ...state };

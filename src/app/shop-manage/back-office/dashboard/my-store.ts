@@ -1,11 +1,10 @@
 import { DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, output, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { powerOutline } from 'ionicons/icons';
 
 import { Icon } from '@/core/icon';
-import { Pages } from '@/core/pages';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 import { ManagedShop } from './manage-shop-item';
@@ -28,7 +27,6 @@ export const switchTexts: Record<SalesKind, string[]> = {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MyStore {
-  protected readonly pages = inject(Pages);
   protected readonly powerIcon = powerOutline;
   protected readonly switchTexts = switchTexts;
 

@@ -26,7 +26,6 @@ import { from } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { Icon } from '@/core/icon';
-import { Pages } from '@/core/pages';
 import { Auth } from '@/core/user/auth';
 import { Shell } from '@/platform/shell';
 import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
@@ -123,16 +122,11 @@ const forManagers = [
 })
 export class ShopManageMenuItems {
   private readonly inAppBrowserService = inject(InAppBrowserService);
-  private readonly pages = inject(Pages);
   private readonly shell = inject(Shell);
   protected readonly icons = { chevronForward, openOutline };
   private readonly isManager = toSignal(from(inject(Auth).isManager()), { initialValue: false });
 
-  protected readonly cards = computed(() =>
-    (this.isManager() ? [...forAll, ...forManagers] : forAll)
-      .map((card) => card.filter(({ page }) => !page || this.pages.has(page)))
-      .filter((card) => card.length),
-  );
+  protected readonly cards = computed(() => (this.isManager() ? [...forAll, ...forManagers] : forAll));
 
   gotoAdmin(): void {
     if (this.shell.isNative) this.inAppBrowserService.blank(environment.adminAppUrl);

@@ -3,7 +3,6 @@ import { provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
 
-import { Pages } from '@/core/pages';
 import { Auth } from '@/core/user/auth';
 
 import { provideShell } from '../../../../testing/fake-shell';
@@ -17,7 +16,6 @@ const provide = (isManager = false) =>
       provideRouter([]),
       provideShell('browser'),
       provideTranslateService(),
-      { provide: Pages, useValue: { has: () => true } },
       { provide: Auth, useValue: { isManager: () => Promise.resolve(isManager) } },
     ],
   });

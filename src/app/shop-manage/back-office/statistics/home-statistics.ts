@@ -15,7 +15,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { skip } from 'rxjs';
 
 import { Params } from '@/core/http/api';
-import { Pages } from '@/core/pages';
 import { Empty } from '@/shared/lists/empty';
 import { record } from '@/shared/once/record';
 
@@ -41,7 +40,6 @@ const enoughToAsk = 0.85;
 })
 export class HomeStatistics {
   private readonly shopStatisticsService = inject(ShopStatisticsService);
-  protected readonly pages = inject(Pages);
 
   readonly query = input.required<Params>();
   private readonly cards = viewChild.required<ElementRef<HTMLElement>>('cards');

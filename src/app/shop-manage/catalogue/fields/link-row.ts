@@ -1,12 +1,11 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { Params, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronForward } from 'ionicons/icons';
 
 import { Icon } from '@/core/icon';
-import { Pages } from '@/core/pages';
 
-/** Leads to another page, as a row of a card; there is none while there is no such page. */
+/** Leads to another page, as a row of a card. */
 @Component({
   selector: 'app-link-row',
   imports: [Icon, RouterLink, TranslatePipe],
@@ -24,19 +23,12 @@ import { Pages } from '@/core/pages';
     :host(:not(:first-child)) {
       border-top: 1px solid var(--line);
     }
-
-    :host([hidden]) {
-      display: none;
-    }
   `,
-  host: { '[hidden]': '!isThere()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LinkRow {
-  private readonly pages = inject(Pages);
   protected readonly icon = chevronForward;
   readonly label = input.required<string>();
   readonly to = input.required<string>();
   readonly query = input<Params>();
-  protected readonly isThere = computed(() => this.pages.has(this.to()));
 }
