@@ -29,22 +29,21 @@ export type PhoneLoginResult = { signup_url: string } | LoginResponse[];
 export type PhoneCodeType = 'aws' | 'kakao_at';
 
 /** What the backend refreshes of the stored user; its other fields stay. */
-type MyInfo = Pick<
-  User,
-  | 'benefit'
-  | 'level'
-  | 'name'
-  | 'unread_count'
-  | 'has_shop_count'
-  | 'is_order'
-  | 'point'
-  | 'comment_count'
-  | 'available_coupon_count'
-  | 'roles'
-  | 'permission_names'
-  | 'shop_color'
-  | 'unread_coupons_count'
->;
+const refreshed = [
+  'benefit',
+  'level',
+  'name',
+  'unread_count',
+  'has_shop_count',
+  'is_order',
+  'point',
+  'comment_count',
+  'available_coupon_count',
+  'roles',
+  'permission_names',
+  'shop_color',
+  'unread_coupons_count',
+] satisfies (keyof User)[];
 
 export interface Benefits<T = unknown> {
   currentUser: User;
@@ -102,25 +101,9 @@ export class Auth {
 
   /** Completes without a value when the sign-in has ended by the time the answer comes. */
   myinfo(): Observable<User> {
-    return this.signedIn.personal(this.http.get<MyInfo>(api`/myinfo`)).pipe(
-      switchMap((info) =>
-        this.refreshUser({
-          benefit: info.benefit,
-          level: info.level,
-          name: info.name,
-          unread_count: info.unread_count,
-          has_shop_count: info.has_shop_count,
-          is_order: info.is_order,
-          point: info.point,
-          comment_count: info.comment_count,
-          available_coupon_count: info.available_coupon_count,
-          roles: info.roles,
-          permission_names: info.permission_names,
-          shop_color: info.shop_color,
-          unread_coupons_count: info.unread_coupons_count,
-        }),
-      ),
-    );
+    return this.signedIn
+      .personal(this.http.get<Partial<User>>(api`/myinfo`))
+      .pipe(switchMap((info) => this.refreshUser(Object.fromEntries(refreshed.map((name) => [name, info[name]])))));
   }
 
   getBenefit<T>(): Observable<Benefits<T>> {
