@@ -1,11 +1,13 @@
 import { HttpClient, HttpContext, HttpContextToken, HttpEvent, HttpInterceptorFn } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { Observable, shareReplay } from 'rxjs';
+import { NavigationEnd, Router } from '@angular/router';
+import { Observable, delay, filter, shareReplay, take } from 'rxjs';
 
-import { FirstScreen } from '../device/first-screen';
 import { Params } from './api';
 
 const isAhead = new HttpContextToken(() => false);
+/** A page asks as soon as it is there, and again when it is pulled. */
+const fresh = 5000;
 
 /** What the first page will ask for, asked while its code is on the way. Whoever then asks the same has the answer. */
 @Injectable({ providedIn: 'root' })
@@ -14,8 +16,14 @@ export class Ahead {
   readonly answers = new Map<string, Observable<HttpEvent<unknown>>>();
 
   constructor() {
-    // Later the same question wants a new answer.
-    void inject(FirstScreen).shown.then(() => this.answers.clear());
+    // Later the same question wants a new answer. But however long the first page's code takes, it comes for this one.
+    inject(Router)
+      .events.pipe(
+        filter((event) => event instanceof NavigationEnd),
+        take(1),
+        delay(fresh),
+      )
+      .subscribe(() => this.answers.clear());
   }
 
   ask(url: string, params: Params = {}): void {
