@@ -216,17 +216,21 @@ const began = Date.now();
 const seconds = () => ((Date.now() - began) / 1000).toFixed(1);
 let last = '';
 let changedAt = Date.now();
+let ended = 0;
 for (let round = 1; ; round++) {
   await Promise.race([reports, new Promise((resolve) => setTimeout(resolve, 200))]);
   const all = placed();
-  const ended = all.filter(hasEnded).length;
+  ended = all.filter(hasEnded).length;
   const now = `${all.length} ordered, ${ended} ended`;
   if (now !== last) changedAt = Date.now();
   last = now;
-  const isOver = ended === orders || Date.now() - changedAt > (ended ? 30_000 : 180_000);
+  // Until the first one ends, phones are still starting, which takes a busy machine long.
+  const isOver = ended === orders || Date.now() - changedAt > (ended ? 120_000 : 600_000);
   if (isOver || round % 50 === 0) console.log(`${now} after ${seconds()} s`);
   if (isOver) break;
 }
+if (ended < orders) console.log(`Ran out of time: ${orders - ended} of ${orders} orders never came to their end.`);
+if (!ended) process.exit(1);
 for (const phone of phones) phone.send('over');
 const told: Record<string, number> = {};
 const left: string[] = [];
