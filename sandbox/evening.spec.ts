@@ -34,7 +34,7 @@ it('has twenty open orders of every kind in the evening, and customers who answe
     const messages = Object.values(city.realtime.tree.get<Record<string, ChatMessage>>(room)!);
     expect(messages.at(-1)!.user_id).toBeGreaterThan(9);
     expect(messages.at(-2)!.message).toBe(said.message);
-  }, 5000);
+  });
 });
 
 it('fills three shops in a rush', async () => {

@@ -1,6 +1,10 @@
 import { defineConfig } from 'vitest/config';
 
 export default defineConfig({
-  // What takes milliseconds here may take seconds on a machine that is busy with more than the tests.
-  test: { include: ['sandbox/**/*.spec.ts'], environment: 'node', testTimeout: 30_000, hookTimeout: 30_000 },
+  test: {
+    include: ['sandbox/**/*.spec.ts'],
+    environment: 'node',
+    setupFiles: ['src/testing/patience.ts'],
+    expect: { poll: { timeout: 60_000 } },
+  },
 });

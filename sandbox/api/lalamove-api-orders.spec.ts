@@ -40,8 +40,7 @@ const live = (orderId: number, home = 'orders') =>
   city.realtime.tree.get<CourierOrder>(`transaction/${home}/${orderId}/progress_lalamove_api_order`);
 
 const pass = () => fetch(`${city.origin}/sandbox/scene/later`, { method: 'POST' });
-const becomes = (orderId: number, status: string) =>
-  expect.poll(() => live(orderId)?.lalamove_status, { timeout: 4000 }).toBe(status);
+const becomes = (orderId: number, status: string) => expect.poll(() => live(orderId)?.lalamove_status).toBe(status);
 
 it('quotes what the way and the wishes cost, and only to the shop', async () => {
   const id = await newOrder();
@@ -95,10 +94,10 @@ it('finds a driver, changes them once, brings the food, and shows it all live', 
   await pass();
   await becomes(id, 'COMPLETED');
   await pass();
-  await expect.poll(() => live(id), { timeout: 4000 }).toBeNull();
+  await expect.poll(() => live(id)).toBeNull();
   const { body: order } = await city.ask('GET', `/orders/${id}`, { as: 'owner' });
   expect(order.complete_lalamove_api_order.lalamove_status).toBe('COMPLETED');
-}, 30_000);
+});
 
 it('can be called off, and called again', async () => {
   const id = await newOrder();

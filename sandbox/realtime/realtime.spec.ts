@@ -165,9 +165,9 @@ test('two hundred clients stay connected and hear the same', async () => {
   const all = await Promise.all(Array.from({ length: 200 }, (_, id) => signedIn(id)));
   const heard = all.map((database) => follow(query(ref(database, 'news'), limitToLast(2))));
   city.tree.set('news', { a: 1, b: 2, c: 3 });
-  await vi.waitFor(() => heard.forEach(({ value }) => expect(value).toEqual({ b: 2, c: 3 })), 5000);
+  await vi.waitFor(() => heard.forEach(({ value }) => expect(value).toEqual({ b: 2, c: 3 })));
   await set(ref(all[0], 'news/d'), 4);
-  await vi.waitFor(() => heard.forEach(({ value }) => expect(value).toEqual({ c: 3, d: 4 })), 5000);
+  await vi.waitFor(() => heard.forEach(({ value }) => expect(value).toEqual({ c: 3, d: 4 })));
   expect(city.connections()).toBe(200);
 });
 
@@ -186,7 +186,7 @@ test('a cut socket leaves the farewell that was asked for, and the client comes 
   wires.at(-1)!.destroy();
   await vi.waitFor(() => expect(seen.value).toEqual({ 17: { state: 'offline', last_changed: expect.any(Number) } }));
   city.tree.set('news', 'missed');
-  await vi.waitFor(() => expect(theirs.value).toBe('missed'), 5000);
+  await vi.waitFor(() => expect(theirs.value).toBe('missed'));
 });
 
 test('whoever comes back over a new socket has left the old one', async () => {

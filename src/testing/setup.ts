@@ -2,11 +2,7 @@ import 'fake-indexeddb/auto';
 
 import { followClock } from '@/core/server-now';
 
-// What takes milliseconds here may take seconds on a machine that is busy with more than the tests.
-vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
-const { waitFor } = vi;
-vi.waitFor = (check, options) =>
-  waitFor(check, { timeout: 10_000, ...(typeof options === 'number' ? { timeout: options } : options) });
+import './patience';
 
 // jsdom lays nothing out, so nothing scrolls there.
 Element.prototype.scrollIntoView ??= () => undefined;

@@ -210,7 +210,7 @@ describe('live lists', () => {
     }
     const begun = process.cpuUsage();
     await signIn();
-    await vi.waitFor(() => expect(lists.ownerOrders()).toHaveLength(200), { interval: 5, timeout: 5000 });
+    await vi.waitFor(() => expect(lists.ownerOrders()).toHaveLength(200), { interval: 5 });
     expect(process.cpuUsage(begun).user / 1000).toBeLessThan(1000);
   });
 });
