@@ -76,21 +76,28 @@ function sources() {
   return hash(parts.join('\n'));
 }
 
-/** Builds the app into `dist/`, or another configuration into `dist-<name>/`, unless that is up to date. */
+/** Builds the app into `dist/`, or with the gallery of shared pieces into `dist-gallery/`, unless that is up to date. */
 export function built(configuration = 'production') {
-  const folder = path.join(root, configuration === 'production' ? 'dist' : `dist-${configuration}`);
+  const isGallery = configuration === 'gallery';
+  const folder = path.join(root, isGallery ? 'dist-gallery' : 'dist');
   const now = sources();
   if (existsSync(path.join(folder, 'index.html')) && stampIs(`built-${configuration}`, now)) return folder;
   console.log('Building the app …');
-  build(folder, configuration, { stdio: ['ignore', process.env.VERBOSE ? 'inherit' : 'ignore', 'inherit'] });
+  const options = { stdio: ['ignore', process.env.VERBOSE ? 'inherit' : 'ignore', 'inherit'] };
+  if (isGallery) compile(configuration, options);
+  else build(folder, configuration, options);
   stamp(`built-${configuration}`, now);
   return folder;
 }
 
-/** What Angular builds, in fewer scripts and packed; the service worker's list follows the files. */
-export function build(folder, configuration, { isPacked = true, ...options } = {}) {
+function compile(configuration, options) {
   run('node', ['tools/texts.mjs']);
   run('npx', ['ng', 'build', `--configuration=${configuration}`, '--stats-json', '--progress=false'], options);
+}
+
+/** What Angular builds, in fewer scripts and packed; the service worker's list follows the files. */
+export function build(folder, configuration, { isPacked = true, ...options } = {}) {
+  compile(configuration, options);
   run('node', ['tools/chunks.mjs', folder]);
   run('npx', ['ngsw-config', path.relative(root, folder), 'ngsw-config.json']);
   if (isPacked) pack(folder);
@@ -107,18 +114,21 @@ export function pack(folder) {
   }
 }
 
-/** The address of a Chromium: a setting, one on the PATH, or Playwright's own. Installs one where none is found. */
+/**
+ * The address of a Chromium: a setting, or one on the PATH, best the one without a window, which does half the work.
+ * Where none is found it installs one; nothing for Playwright's own, which that finds by itself.
+ */
 export function browser() {
-  const found = findBrowser();
-  if (found) return found;
-  console.log('Installing a browser for the journeys …');
-  if (!fromDebian('chromium', 'fonts-noto-core', 'fonts-noto-cjk')) run('npx', ['playwright', 'install', 'chromium']);
-  const now = findBrowser();
-  if (!now) {
-    console.error('No Chromium could be installed. Install one, or name it in CHROMIUM.');
-    process.exit(1);
-  }
-  return now;
+  const find = () =>
+    process.env.CHROMIUM ??
+    onPath('chromium-headless-shell') ??
+    onPath('chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable');
+  const here = find();
+  if (here) return here;
+  console.log('Looking for a browser, or installing one …');
+  if (fromDebian('chromium-headless-shell', 'fonts-noto-core', 'fonts-noto-cjk') && find()) return find();
+  run('npx', ['playwright', 'install', '--only-shell', 'chromium']);
+  return undefined;
 }
 
 /** The address of what leads a WebKit, the engine of every iPhone; Debian's packages bring one. Nothing where it can't be had. */
@@ -141,22 +151,6 @@ const onPath = (...names) =>
   names
     .flatMap((name) => (process.env.PATH ?? '').split(path.delimiter).map((folder) => path.join(folder, name)))
     .find((file) => existsSync(file));
-
-function findBrowser() {
-  if (process.env.CHROMIUM) return process.env.CHROMIUM;
-  const here = onPath('chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable');
-  if (here) return here;
-  const own = spawnSync(
-    process.execPath,
-    [
-      '--input-type=module',
-      '-e',
-      "import { chromium } from '@playwright/test'; console.log(chromium.executablePath())",
-    ],
-    { cwd: root, encoding: 'utf8' },
-  ).stdout?.trim();
-  return own && existsSync(own) ? own : undefined;
-}
 
 export function freePort() {
   return new Promise((resolve, reject) => {

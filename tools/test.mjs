@@ -1,7 +1,7 @@
 // npm test: everything that must hold before a change lands. Checks run side by side where they can.
 import { spawn } from 'node:child_process';
 
-import { browser, built, installed, root, webkit } from './common.mjs';
+import { browser, built, installed, root, run, webkit } from './common.mjs';
 
 installed();
 
@@ -25,6 +25,9 @@ const stopUnless = (results) => {
   if (!results.every(Boolean)) process.exit(1);
 };
 
+// The builds read these, and so does each check beside them.
+run('node', ['tools/texts.mjs']);
+
 stopUnless(
   await Promise.all([
     check('formatting', 'npx', ['prettier', '--check', '--log-level=warn', '.']),
@@ -32,13 +35,15 @@ stopUnless(
     check('import direction', 'npx', ['depcruise', 'src', 'sandbox']),
     check('types', 'npx', ['tsc', '-p', 'tsconfig.node.json', '--noEmit']),
     check('texts', 'node', ['tools/texts.mjs', '--check']),
+    // The production build fails past its size budget.
+    check('build', 'node', ['tools/prepare.mjs', 'app']),
+    check('build of the gallery', 'node', ['tools/prepare.mjs', 'gallery']),
+    check('browsers', 'node', ['tools/prepare.mjs', 'browsers']),
+    check('units of the app', 'node', ['tools/unit.mjs']),
+    check('units of the sandbox', 'npx', ['vitest', 'run', '--config', 'sandbox/vitest.config.ts']),
+    check('orders on bad lines', 'node', ['tools/drill.mjs', 'orders=60']),
   ]),
 );
 
-stopUnless([await check('units of the app', 'node', ['tools/unit.mjs'])]);
-stopUnless([await check('units of the sandbox', 'npx', ['vitest', 'run', '--config', 'sandbox/vitest.config.ts'])]);
-stopUnless([await check('orders on bad lines', 'node', ['tools/drill.mjs', 'orders=60'])]);
-
-// The production build fails past its size budget.
 const env = { DIST: built(), DIST_GALLERY: built('gallery'), CHROMIUM: browser(), WEBKIT: webkit() };
 stopUnless([await check('journeys', 'npx', ['playwright', 'test'], env)]);
