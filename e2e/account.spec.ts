@@ -63,7 +63,7 @@ test('a code on the phone opens one of two accounts', async ({ city }) => {
 test('who deletes the account reads only that', async ({ city }) => {
   city.forgive('401 POST /api/logout');
   const page = await city.open('customer2', { at: '/profile' });
-  await page.waitForLoadState('networkidle', { timeout: 30_000 });
+  await page.waitForLoadState('networkidle');
   await page.getByRole('button', { name: 'Delete account' }).click();
   const question = page.getByRole('alertdialog');
   await question.getByRole('textbox').fill('delete me');
@@ -168,7 +168,7 @@ test('a realtime database that refuses does not lock the page', async ({ city })
   const page = await city.open(undefined, { at: '/session/login' });
   const screen = screenOf(page);
   // The start-up signs in, too, should it find somebody.
-  await page.waitForLoadState('networkidle', { timeout: 30_000 });
+  await page.waitForLoadState('networkidle');
   await page.route(`**${signIn}*`, (route) => route.fulfill({ status: 400, json: { error: { message: 'BROKEN' } } }));
   await screen.getByLabel('E-mail').fill('customer@tovelo.test');
   await screen.getByLabel('Password', { exact: true }).fill('tovelo1234');
@@ -187,7 +187,7 @@ test('who comes from KakaoTalk without an address is asked for one', async ({ ci
   const page = await city.open(undefined, { at: '/session/login' });
   const screen = screenOf(page);
   page.on('dialog', (dialog) => void dialog.accept('Duy'));
-  await page.waitForLoadState('networkidle', { timeout: 30_000 });
+  await page.waitForLoadState('networkidle');
   await screen.getByRole('button', { name: 'KakaoTalk' }).click();
   const question = page.locator('ion-modal');
   await question.getByLabel('E-mail').fill('customer@tovelo.test');

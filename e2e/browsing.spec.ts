@@ -3,7 +3,7 @@ import { expect, screenOf, test } from './city';
 test('somebody without a position is asked for an address, and then sees shops', async ({ city }) => {
   const page = await city.open(undefined, { at: '/category-shops', permissions: [] });
   const screen = screenOf(page);
-  await expect(screen.getByRole('heading', { name: 'Please select an address' })).toBeVisible({ timeout: 20_000 });
+  await expect(screen.getByRole('heading', { name: 'Please select an address' })).toBeVisible();
   // Without a place no shop is near, of whatever kind.
   const answered = page.waitForResponse('**/api/radius-shops-v4*', { timeout: 1000 }).catch(() => undefined);
   await screen.getByRole('tab', { name: 'Noodles' }).click();
@@ -16,7 +16,7 @@ test('dishes by price, a liked shop that is let go again, and a voucher from an 
   const page = await city.open('worker', { at: '/menu-products?filterPrice=8000' });
   const screen = screenOf(page);
   const dishes = screen.locator('app-product-item');
-  await expect(dishes.first()).toBeVisible({ timeout: 20_000 });
+  await expect(dishes.first()).toBeVisible();
   await expect(dishes.filter({ hasText: 'Pork belly for two' })).toHaveCount(0);
   await screen.getByRole('button', { name: 'Menu price' }).click();
   await page.getByRole('radio', { name: 'All' }).click();

@@ -52,7 +52,6 @@ export const test = base.extend<{ city: City; dist: string }>({
         });
         await remember(context, stored);
         const page = await context.newPage();
-        page.setDefaultTimeout(20_000);
         await page.addInitScript(hearToasts);
         watch(page, failures);
         if (phone) await page.addInitScript(bridge, { answers: phone, stored });
@@ -83,15 +82,11 @@ export const confirm = (page: Page) =>
 
 /** Short messages are gone in two seconds, which a busy machine may sleep through: those that came are kept until asked for. */
 export const told = (page: Page, text: string) =>
-  page.waitForFunction(
-    (text) => {
-      const { toasts } = globalThis as unknown as { toasts: string[] };
-      const place = toasts.findIndex((toast) => toast.includes(text));
-      return place >= 0 && toasts.splice(place, 1).length;
-    },
-    text,
-    { timeout: 15_000 },
-  );
+  page.waitForFunction((text) => {
+    const { toasts } = globalThis as unknown as { toasts: string[] };
+    const place = toasts.findIndex((toast) => toast.includes(text));
+    return place >= 0 && toasts.splice(place, 1).length;
+  }, text);
 
 /** Runs in a page. */
 function hearToasts(): void {

@@ -26,7 +26,7 @@ test('a shop calls couriers, gets another driver, and calls one off in time', as
   const bar = screenOf(owner).locator('app-owner-order-actions');
 
   // From the shop's own deliverers to the courier, at the price that it asks.
-  await bar.getByRole('button', { name: 'See more' }).click({ timeout: 30_000 });
+  await bar.getByRole('button', { name: 'See more' }).click();
   await owner.getByRole('button', { name: 'Change to Lalamove delivery' }).click();
   await expect(owner.getByRole('alertdialog')).toContainText('Lalamove delivery quote : 16,000');
   await agree(owner);
@@ -44,7 +44,7 @@ test('a shop calls couriers, gets another driver, and calls one off in time', as
   // Whoever keeps the shop waiting for a quarter of an hour is replaced, once.
   const name = driverOf(owner).locator('summary');
   const change = driverOf(owner).getByRole('button', { name: 'Change' });
-  await expect(change).toBeDisabled({ timeout: 15_000 });
+  await expect(change).toBeDisabled();
   const first = (await name.textContent()) ?? '';
   await scene('later');
   await expect(screenOf(owner).getByRole('button', { name: 'Cancel order' })).toBeDisabled();
@@ -52,17 +52,17 @@ test('a shop calls couriers, gets another driver, and calls one off in time', as
   await owner.getByRole('radio', { name: 'DRIVER LATE' }).click();
   await agree(owner);
   await expect(screenOf(owner).locator('app-ride-view')).toContainText('No driver assigned yet');
-  await expect(name).not.toHaveText(first, { timeout: 15_000 });
+  await expect(name).not.toHaveText(first);
   await expect(change).toBeDisabled();
 
   // Mina's is called off, called again, and picked up: then she sees it, too.
   await owner.goto('/chats/lalamove-orders/chats/room-way/orders/48201');
   await placeOrder(owner);
-  await expect(driverOf(owner)).toBeVisible({ timeout: 15_000 });
+  await expect(driverOf(owner)).toBeVisible();
   await screenOf(owner).getByRole('button', { name: 'Cancel order' }).click();
   await agree(owner);
   await placeOrder(owner);
-  await expect(driverOf(owner)).toBeVisible({ timeout: 15_000 });
+  await expect(driverOf(owner)).toBeVisible();
   const strip = screenOf(mina).locator('app-delivery-progress');
   await expect(strip).not.toContainText('Pickup has been completed');
   await scene('later');

@@ -26,13 +26,13 @@ test('a shop gives one order to its deliverer, one to a courier and one to an ag
 
   await test.step('the deliverer begins to tell where he is', async () => {
     const reporting = screenOf(hung).locator('ion-toggle').first();
-    await expect(reporting).not.toHaveClass(/toggle-disabled/, { timeout: 60_000 });
+    await expect(reporting).not.toHaveClass(/toggle-disabled/);
     await reporting.click();
     await expect(screenOf(hung).locator('app-status-dot').first()).toHaveClass('circle-green');
   });
 
   await test.step('he gets an order and sets out with it', async () => {
-    await strip(ba).getByRole('button', { name: 'Self-delivery' }).click({ timeout: 60_000 });
+    await strip(ba).getByRole('button', { name: 'Self-delivery' }).click();
     const choice = ba.locator('app-shop-worker-list-modal');
     await choice.locator('.row', { hasText: 'Lê Văn Hùng' }).click();
     await choice.getByRole('button', { name: 'Assign' }).click();
@@ -42,19 +42,19 @@ test('a shop gives one order to its deliverer, one to a courier and one to an ag
 
     await ba.goto('/order');
     const card = screenOf(ba).locator('app-owner-order-item').filter({ hasText: '#48202' });
-    await expect(card.locator('.tags')).toContainText('Order confirmed', { timeout: 30_000 });
+    await expect(card.locator('.tags')).toContainText('Order confirmed');
     await card.locator('.button.main').click();
     await agree(ba);
     await expect(card.locator('.tags')).toContainText('Preparing');
     await hung.goto('/chats/room-new/orders/48202');
-    await strip(hung).getByRole('button', { name: 'Start delivery' }).click({ timeout: 60_000 });
+    await strip(hung).getByRole('button', { name: 'Start delivery' }).click();
     await expect(card.locator('.tags')).toContainText('On the way');
   });
 
   await test.step('the customer watches him come', async () => {
     await linh.goto('/chats/delivery-map/orders/48202');
     const way = () => between(linh, 'Lê Văn Hùng', 'Trần Gia Linh');
-    await expect.poll(way, { timeout: 60_000 }).toBeLessThan(Infinity);
+    await expect.poll(way).toBeLessThan(Infinity);
     const start = await way();
     await hung.context().setGeolocation({ latitude: 16.0535, longitude: 108.2452 });
     await expect.poll(way).toBeLessThan(start / 2);
@@ -63,21 +63,21 @@ test('a shop gives one order to its deliverer, one to a courier and one to an ag
     await expect(screenOf(linh).locator('ion-footer')).toContainText('Lê Văn Hùng');
 
     await ba.goto('/shop-manage/shop-deliverers');
-    await screenOf(ba).locator('.map-marker img').click({ timeout: 60_000 });
+    await screenOf(ba).locator('.map-marker img').click();
     await expect(screenOf(ba).locator('.map-info')).toContainText('Order in process 2');
   });
 
   await test.step('a courier takes the next one', async () => {
     await ba.goto('/chats/lalamove-orders/chats/room-way/orders/48201');
-    await screenOf(ba).getByRole('button', { name: 'Place order' }).click({ timeout: 60_000 });
+    await screenOf(ba).getByRole('button', { name: 'Place order' }).click();
     await agree(ba);
-    await expect(screenOf(ba).locator('app-ride-view a[href^="tel:+84"]').last()).toBeVisible({ timeout: 30_000 });
+    await expect(screenOf(ba).locator('app-ride-view a[href^="tel:+84"]').last()).toBeVisible();
   });
 
   await test.step('the agency sends the same deliverer with the third', async () => {
     const job = '/chats/room-agency/delivery_orders/301';
     const minh = await city.open('agency', { at: job });
-    await strip(minh).getByRole('button', { name: 'Assign delivery' }).click({ timeout: 60_000 });
+    await strip(minh).getByRole('button', { name: 'Assign delivery' }).click();
     const choice = minh.locator('app-agency-worker-list-modal');
     await choice.locator('.row', { hasText: 'Lê Văn Hùng' }).click();
     await choice.getByRole('button', { name: 'Assign' }).click();
@@ -85,7 +85,7 @@ test('a shop gives one order to its deliverer, one to a courier and one to an ag
     await expect(choice).toHaveCount(0);
 
     const accept = async (rider: Page) => {
-      await strip(rider).getByRole('button', { name: 'Accept delivery', exact: true }).click({ timeout: 60_000 });
+      await strip(rider).getByRole('button', { name: 'Accept delivery', exact: true }).click();
       await agree(rider);
     };
     const setOut = screenOf(minh).getByText('Delivery has started');
@@ -103,7 +103,7 @@ test('a shop gives one order to its deliverer, one to a courier and one to an ag
     await accept(nam);
     await expect(setOut).toHaveCount(2);
     await hung.goto('/order');
-    await expect(screenOf(hung).locator('app-owner-order-item').first()).toBeVisible({ timeout: 30_000 });
+    await expect(screenOf(hung).locator('app-owner-order-item').first()).toBeVisible();
     await expect(screenOf(hung).locator('app-owner-order-item').filter({ hasText: '#48205' })).toHaveCount(0);
 
     const completed = minh.waitForResponse(/delivery-orders\/301\/change-status/);

@@ -57,7 +57,7 @@ test("the shell's map lies where the page has room for it, also after coming bac
       const last = (await asked(page)).filter((call) => /^Map\.(open|place)$/.test(call)).at(-1)!;
       const { box } = (await given(page, last)) as { box: object };
       expect(box).toEqual(await screenOf(page).locator('.map-place').boundingBox());
-    }).toPass({ timeout: 5000 });
+    }).toPass();
   await press(page, 'Da Nang');
   await screenOf(page).locator('app-shop-item').first().waitFor();
   await press(page, 'Map');
@@ -92,11 +92,11 @@ test('a room under other pages reads nothing, and asks on return about a place t
   const PushNotifications = { ...newPhone['PushNotifications'], addListener: 'listens' };
   const mina = await city.open('customer', { at, phone: { ...atHome, PushNotifications }, userAgent: iphone });
   const ba = await city.open('owner', { at });
-  await screenOf(mina).locator('app-chat-message-item img[src*="static-map"]').click({ timeout: 60_000 });
+  await screenOf(mina).locator('app-chat-message-item img[src*="static-map"]').click();
   await expect(mina).toHaveURL(/delivery-location/);
 
   const field = screenOf(ba).getByRole('textbox');
-  await expect(field).toBeEnabled({ timeout: 60_000 });
+  await expect(field).toBeEnabled();
   await field.fill('Where are you?');
   await ba.keyboard.press('Enter');
   const message = screenOf(ba).locator('app-chat-message-item', { hasText: 'Where are you?' });

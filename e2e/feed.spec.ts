@@ -12,7 +12,7 @@ test('somebody who only looks around, in Thai: films and dishes, an event, and w
   const screen = screenOf(page);
   await page.getByRole('tab', { name: 'แนะนำ' }).click();
   const feed = page.locator('app-post');
-  await expect(feed.locator('app-product-video-row-item').first()).toBeVisible({ timeout: 20_000 });
+  await expect(feed.locator('app-product-video-row-item').first()).toBeVisible();
   await expect.poll(() => playing(page)).toBe(1);
   await expect(feed.locator('video')).toHaveCount(1);
   expect(await feed.locator('video').evaluate((film: HTMLVideoElement) => film.muted)).toBe(true);
@@ -53,7 +53,7 @@ test('filters narrow the feed, and a question reaches the operator', async ({ ci
   const page = await city.open('customer', { at: '/post' });
   const screen = screenOf(page);
   const rows = screen.locator('app-product-video-row-item');
-  await expect(rows.first()).toBeVisible({ timeout: 20_000 });
+  await expect(rows.first()).toBeVisible();
   await page.getByRole('button', { name: 'Minimum' }).click();
   const [asked] = await Promise.all([
     page.waitForRequest(/pick-page\?/),

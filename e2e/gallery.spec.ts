@@ -56,7 +56,7 @@ test('what opens over a screen is named, too', async ({ city }) => {
         page.locator('.modal-wrapper, .popover-content, .alert-wrapper, .toast-wrapper').last(),
       ).toBeVisible();
       // While it fades in, its words are pale.
-      await expect(() => expectAccessible(page)).toPass({ timeout: 10_000 });
+      await expect(() => expectAccessible(page)).toPass();
     });
   }
 });

@@ -66,8 +66,8 @@ async function openShop(city: City, ...langs: [Lang, Lang]): Promise<[Window, Wi
     city.open('owner', { lang: langs[1], at: '/order' }),
   ]);
   // Several phones start at the same time here.
-  await screenOf(customer).locator('app-product-cart-item').first().waitFor({ timeout: 60_000 });
-  await screenOf(owner).locator('#order-panel-orders app-empty').waitFor({ timeout: 60_000 });
+  await screenOf(customer).locator('app-product-cart-item').first().waitFor();
+  await screenOf(owner).locator('#order-panel-orders app-empty').waitFor();
   return [
     { page: customer, lang: langs[0] },
     { page: owner, lang: langs[1] },
@@ -79,7 +79,7 @@ test('lunch is ordered, cooked, handed over and brought', async ({ city }) => {
   test.slow();
   const [mina, ba] = await openShop(city, 'en', 'ko');
   const hung: Window = { page: await city.open('worker', { lang: 'ko', at: '/order' }), lang: 'ko' };
-  await screenOf(hung.page).locator('#order-panel-orders app-empty').waitFor({ timeout: 60_000 });
+  await screenOf(hung.page).locator('#order-panel-orders app-empty').waitFor();
   await orderLunch(mina, 'delivery');
 
   const carriers = [ba];

@@ -49,7 +49,7 @@ test('a flagged word leads a manager to where it was said', async ({ city }) => 
   await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
   const owner = await city.open('owner', { at: '/chats/room-way/orders/48201' });
   const field = screenOf(owner).getByRole('textbox');
-  await expect(field).toBeEnabled({ timeout: 60_000 });
+  await expect(field).toBeEnabled();
   await field.fill('Next time just write to my Zalo');
   const filed = owner.waitForResponse(/inspection-notification/);
   await owner.keyboard.press('Enter');

@@ -29,7 +29,7 @@ test('a shop moves its orders on in the order tab, and each customer follows', a
     screenOf(page).locator('app-user-process-order-item').filter({ hasText: text });
   const had = (page: Page) => screenOf(page).locator('app-user-complete-order-item');
   // Three phones start at once, each with a sign-in to the live data.
-  await expect(screenOf(owner).locator('app-owner-order-item')).toHaveCount(5, { timeout: 30_000 });
+  await expect(screenOf(owner).locator('app-owner-order-item')).toHaveCount(5);
   await expect(screenOf(linh).locator('app-user-process-order-item')).toHaveCount(3);
 
   // A delivery, from the first look at it to the door.
@@ -78,7 +78,7 @@ test('a shop moves its orders on in the order tab, and each customer follows', a
 test('a card that a new order has pushed under the finger takes no tap', async ({ city }) => {
   await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
   const owner = await city.open('owner', { at: '/order' });
-  await cardOf(owner, '#').nth(3).waitFor({ timeout: 30_000 });
+  await cardOf(owner, '#').nth(3).waitFor();
   // The finger is on its way to the first card when another comes to lie there.
   await owner.evaluate(() => {
     const first = () => document.querySelector('app-owner-order-item')!;
@@ -105,7 +105,7 @@ test('of two who take the same step, the slower one is told and sees it', async 
   city.forgive('422 PUT /api/orders/…/change-status/…');
   // The shop and its deliverer, at the door.
   const phones = await Promise.all([city.open('owner', { at: '/order' }), city.open('worker', { at: '/order' })]);
-  for (const phone of phones) await cardOf(phone, carried).locator('.button.main').click({ timeout: 30_000 });
+  for (const phone of phones) await cardOf(phone, carried).locator('.button.main').click();
   const questions = phones.map((phone) => phone.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }));
   for (const question of questions) await expect(question).toBeVisible();
   const refusal = "This order can't be changed to that status";
@@ -119,9 +119,7 @@ test('an order is looked up and passed on; one that is not there leads back', as
   await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
   const permissions = ['geolocation', 'clipboard-read', 'clipboard-write'];
   const page = await city.open('customer', { at: '/chats/order-detail/48201', permissions });
-  await expect(screenOf(page).locator('app-items-info-item')).toContainText('Total payment amount', {
-    timeout: 30_000,
-  });
+  await expect(screenOf(page).locator('app-items-info-item')).toContainText('Total payment amount');
   await screenOf(page).getByRole('button', { name: 'Copy' }).first().click();
   await page.locator('app-order-detail-option-popover').getByRole('button', { name: 'Korean' }).click();
   await expect(page.getByText('Your message has been copied')).toBeVisible();
@@ -135,7 +133,7 @@ test('an order is looked up and passed on; one that is not there leads back', as
 test('a past order is reviewed, had again and taken out of the list', async ({ city }) => {
   await fetch(`${city.origin}/sandbox/scene/evening`, { method: 'POST' });
   const page = await city.open('customer', { at: '/myinfo' });
-  await screenOf(page).getByText('Order history').click({ timeout: 30_000 });
+  await screenOf(page).getByText('Order history').click();
   const orders = screenOf(page).locator('app-user-order-item');
   await expect(orders.first()).toBeVisible();
   const count = await orders.count();
@@ -174,7 +172,7 @@ test('the back office finds an order, and follows it', async ({ city }) => {
     city.open('owner', { at: '/order' }),
   ]);
   const found = screenOf(office).locator('app-owner-order-item');
-  await expect(found.nth(5)).toBeVisible({ timeout: 30_000 });
+  await expect(found.nth(5)).toBeVisible();
   await screenOf(office).getByRole('searchbox').fill('48202');
   await office.keyboard.press('Enter');
   await expect(found).toHaveCount(1);

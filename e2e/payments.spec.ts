@@ -17,7 +17,7 @@ test('an owner follows a card payment from the customer to the bank', async ({ c
   await expect(async () => {
     await cards.last().scrollIntoViewIfNeeded();
     expect(await cards.count()).toBe(count);
-  }).toPass({ timeout: 15_000 });
+  }).toPass();
 
   // Its payments are found among all of them.
   const payment = (await cards.first().getByRole('link').innerText()).trim();

@@ -38,7 +38,7 @@ const button = (page: Page, name: string) => screenOf(page).getByRole('button', 
 test('a shop prints an order: no printer near, one out of reach, no paper, and then the receipt', async ({ city }) => {
   await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
   const page = await city.open('owner', { at: '/chats/order-detail/48201', phone: shopPhone, userAgent: android });
-  await screenOf(page).getByRole('button', { name: 'Print order' }).click({ timeout: 30_000 });
+  await screenOf(page).getByRole('button', { name: 'Print order' }).click();
 
   // The search starts by itself, and a television is no printer.
   await expect.poll(() => asked(page)).toContain('BluetoothScan.scan');
@@ -86,13 +86,13 @@ test('a phone that may not use bluetooth leads to its settings; an iPhone tries 
   };
   const page = await city.open('owner', { at: '/bluetooth-connect', phone: refused, userAgent: android });
   const question = page.getByRole('alertdialog');
-  await expect(question).toContainText('Please check nearby device permission settings', { timeout: 30_000 });
+  await expect(question).toContainText('Please check nearby device permission settings');
   await question.getByRole('button', { name: 'Permission settings' }).click();
   await expect.poll(() => asked(page)).toContain('Diagnostic.switchToSettings');
   expect(await asked(page)).not.toContain('BluetoothScan.scan');
 
   const ios = await city.open('owner', { at: '/bluetooth-connect', phone: shopPhone, userAgent: iphone });
-  await expect.poll(() => asked(ios), { timeout: 30_000 }).toContain('ReceiptPrinter.scan');
+  await expect.poll(() => asked(ios)).toContain('ReceiptPrinter.scan');
   await tell(ios, 'ReceiptPrinter', { value: [kitchen] });
   await rowOf(ios, 'Kitchen').click();
   await expect(ios.getByText('Looking for a printer. Please wait for a moment')).toBeVisible();

@@ -78,16 +78,14 @@ test.describe('a new release takes the place of the one before', () => {
     await context.addInitScript(() => Object.defineProperty(navigator, 'connection', { value: { saveData: true } }));
     const first = await context.newPage();
     await first.goto('/');
-    await expect
-      .poll(() => first.evaluate(() => caches.match('/index.html').then(Boolean)), { timeout: 30_000 })
-      .toBe(true);
+    await expect.poll(() => first.evaluate(() => caches.match('/index.html').then(Boolean))).toBe(true);
     const before = await codeOf(first);
     await first.close();
     await release(folder);
 
     const page = await context.newPage();
     await page.goto('/shops/1');
-    await expect(page.locator('app-product-cart-item').first()).toBeVisible({ timeout: 30_000 });
+    await expect(page.locator('app-product-cart-item').first()).toBeVisible();
     await expect(page).toHaveURL('/shops/1');
     expect(await codeOf(page)).not.toBe(before);
     await context.close();
@@ -105,13 +103,13 @@ test.describe('a new release takes the place of the one before', () => {
       await release(folder);
       await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
       const newest = () => other.goto('/').then(() => codeOf(other));
-      await expect.poll(newest, { timeout: 30_000 }).not.toBe(before);
+      await expect.poll(newest).not.toBe(before);
       await page.waitForTimeout(2000);
       expect(await codeOf(page)).toBe(before);
     };
 
     await page.goto('/shops/1');
-    await expect.poll(isKept, { timeout: 30_000 }).toBe(true);
+    await expect.poll(isKept).toBe(true);
     const first = await codeOf(page);
     await page.locator('app-product-cart-item').first().click();
     await expect(page.locator('app-product-modal')).toBeVisible();

@@ -9,8 +9,8 @@ const lunchtime = (city: City) => fetch(`${city.origin}/sandbox/scene/lunchtime`
 async function enter(city: City, person: Person, at = room): Promise<Page> {
   const page = await city.open(person, { at });
   // Several phones start at the same time here, and what is said to one that isn't there yet takes longer.
-  await expect(screenOf(page).getByRole('textbox')).toBeEnabled({ timeout: 60_000 });
-  await screenOf(page).locator('app-chat-message-item').first().waitFor({ timeout: 60_000 });
+  await expect(screenOf(page).getByRole('textbox')).toBeEnabled();
+  await screenOf(page).locator('app-chat-message-item').first().waitFor();
   return page;
 }
 

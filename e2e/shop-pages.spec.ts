@@ -2,12 +2,9 @@ import type { Page } from '@playwright/test';
 
 import { expect, screenOf, test } from './city';
 
-/** A phone that has just been opened, beside others, takes its time to reach the live database. */
-const patiently = { timeout: 40_000 };
-
 async function say(page: Page, words: string): Promise<void> {
   const field = screenOf(page).getByRole('textbox');
-  await expect(field).toBeEnabled(patiently);
+  await expect(field).toBeEnabled();
   await field.fill(words);
   await page.keyboard.press('Enter');
 }
@@ -64,19 +61,19 @@ test('a visitor looks around in a mart, likes something and asks the shop, which
   await test.step('the question waits in a room of its own', async () => {
     await screen.getByRole('textbox').fill(question);
     // It goes over the live database, which is on its way, too.
-    await expect(screen.locator('.seen')).toContainText(/Unknown|20/, patiently);
+    await expect(screen.locator('.seen')).toContainText(/Unknown|20/);
     await screen.getByRole('button', { name: 'Inquire' }).click();
     await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
     await expect(page).toHaveURL('/order');
     await screen.locator('app-user-process-question-item', { hasText: question }).locator('.card-link').click();
-    await expect(screen.locator('app-chat-message-item', { hasText: question })).toBeVisible(patiently);
+    await expect(screen.locator('app-chat-message-item', { hasText: question })).toBeVisible();
   });
 
   await test.step('the owner answers', async () => {
     const kim = await city.open('owner2', { at: '/order?orderSegId=questions' });
     const asked = screenOf(kim).locator('app-owner-question-item', { hasText: question });
-    await asked.locator('.card-link').click(patiently);
+    await asked.locator('.card-link').click();
     await say(kim, 'Yes, 200 g');
-    await expect(screen.locator('app-chat-message-item', { hasText: 'Yes, 200 g' })).toBeVisible(patiently);
+    await expect(screen.locator('app-chat-message-item', { hasText: 'Yes, 200 g' })).toBeVisible();
   });
 });

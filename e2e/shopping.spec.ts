@@ -126,7 +126,7 @@ for (const [scene, what] of [
 test('a shop opened by its link keeps its name, and its first dish is in sight', async ({ city }) => {
   const page = await city.open(undefined, { at: '/shops/1', viewport: { width: 390, height: 844 } });
   // By then the app has started whole.
-  await page.waitForLoadState('networkidle', { timeout: 30_000 });
+  await page.waitForLoadState('networkidle');
   await expect(page).toHaveTitle('Tovelo Bún Chả Cô Ba');
   await expect(page.locator('meta[property="og:title"]')).toHaveAttribute('content', 'Tovelo Bún Chả Cô Ba');
   const first = await screenOf(page).locator('app-product-cart-item').first().boundingBox();

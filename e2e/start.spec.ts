@@ -21,7 +21,7 @@ test('a dead line raises a banner, which loads the page again', async ({ city })
   await expect(page.locator('app-home-tab ion-refresher')).toBeAttached();
   await page.locator('.rows-place, app-home-rows').first().scrollIntoViewIfNeeded();
   await expect(page.locator('app-home-rows')).toBeVisible();
-  await page.waitForLoadState('networkidle', { timeout: 30_000 });
+  await page.waitForLoadState('networkidle');
   await page.context().setOffline(true);
   await expect(banner).toBeVisible();
   await page.context().setOffline(false);
@@ -73,8 +73,8 @@ test('the installed web app opens without its city, in its language', async ({ b
   await page.goto('/');
   const kept = (file: string) => page.evaluate((path) => caches.match(path).then(Boolean), file);
   // The worker fetches what it needs in quiet moments.
-  await expect.poll(() => kept('/assets/i18n/vi.json'), { timeout: 20_000 }).toBe(true);
-  await expect.poll(() => kept('/index.html'), { timeout: 20_000 }).toBe(true);
+  await expect.poll(() => kept('/assets/i18n/vi.json')).toBe(true);
+  await expect.poll(() => kept('/index.html')).toBe(true);
   await city.close();
   await page.reload();
   await expect(page.getByText('Kết nối internet không ổn định')).toBeVisible();
@@ -102,18 +102,25 @@ test('push messages show while the app is closed, and open their page', async ({
       registrationId,
       data: JSON.stringify(data),
     });
-  const shown = () =>
-    page.evaluate(async () => {
-      const registration = await navigator.serviceWorker.ready;
-      const notifications = await registration.getNotifications();
-      return notifications.map(({ title, body, data }) => [title, body, (data as { url: string }).url]);
+  /** What the worker asks to be shown: a browser without a window shows nothing. */
+  const shown = async () => {
+    const worker = context.serviceWorkers()[0] ?? (await context.waitForEvent('serviceworker'));
+    return worker.evaluate(() => {
+      const here = self as unknown as { registration: object; shown?: unknown[] };
+      const shown = (here.shown ??= []);
+      const showNotification = (title: string, { body, data }: NotificationOptions) =>
+        Promise.resolve(void shown.push([title, body, (data as { url: string }).url]));
+      Object.assign(here.registration, { showNotification });
+      return shown;
     });
+  };
   // The devtools lose a message now and then.
   const arrives = (data: object, message: string[]) =>
     expect(async () => {
+      await shown();
       await push(data);
       await expect.poll(shown, { timeout: 2000 }).toContainEqual(message);
-    }).toPass({ timeout: 15_000 });
+    }).toPass();
   await arrives({ notification: { title: 'Bún Chả Cô Ba', body: 'On its way' }, data: { path: '/chats/7' } }, [
     'Bún Chả Cô Ba',
     'On its way',
