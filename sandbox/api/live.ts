@@ -15,6 +15,10 @@ export const isNewRoom = ({ realtime: { tree } }: Ask, value: unknown): value is
 export const isMember = ({ realtime: { tree } }: Ask, room: string, userId: number): boolean =>
   trees.some((root) => tree.read(`${root}chats/users/${room}/${userId}`) !== null);
 
+/** Whether this person may be in the live room: its first words come before their membership. */
+export const mayEnter = ({ realtime }: Ask, room: string, userId: number): boolean =>
+  isRoom(room) && trees.some((root) => realtime.mayRead(userId, `${root}chats/messages/${room}`));
+
 const open = ({ id, user_id, shop_id, worker_id }: PlacedOrder) => [
   `transaction/order_users/process/${user_id}/${id}`,
   `transaction/order_shops/${shop_id}/${id}`,

@@ -69,5 +69,7 @@ it('supporters find the to-dos and every shop, and open what they are sent to', 
   expect((await get('/shops?sort_key=updated_at&sort_direction=desc')).total).toBe(city.city.shops.all().length);
   expect(await get('/shops/2')).toMatchObject({ id: 2 });
   expect((await get('/shop-manage/shop-managers')).length).toBe(2);
+  expect((await get('/search-text/shops?search_text=Ba')).length).toBeGreaterThan(0);
+  expect(await get('/search/user-email/owner@tovelo.test')).toMatchObject({ id: 3 });
   expect((await city.ask('GET', '/orders/1', { as: 'supporter' })).status).not.toBe(200);
 });

@@ -4,7 +4,7 @@ import { openCity, type TestCity } from '../testing';
 
 let city: TestCity;
 beforeAll(async () => {
-  city = await openCity('customer', 'customer2', 'owner', 'worker', 'agency');
+  city = await openCity('customer', 'customer2', 'owner', 'worker', 'agency', 'manager');
   await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
 });
 afterAll(() => city.close());
@@ -57,4 +57,13 @@ it('remembers what was said about a past order when somebody looks at it, and li
     room().every(({ timestamp }) => timestamp >= order.timestamp - 1000 && timestamp < Date.now() - 86_400_000),
   ).toBe(true);
   expect(city.realtime.tree.get(`chats/activities/1/${order.room_id}`)).toBeNull();
+});
+
+it.each([
+  ['manager', 200],
+  ['customer2', 403],
+])('hears of a flagged word from a %s who has said nothing in the room yet: %i', async (as, status) => {
+  const { id } = city.book.orders.all().find(({ room_id }) => room_id === 'room-way')!;
+  const body = { room_id: 'room-way', type: 'orders', type_id: id, message: 'My Zalo' };
+  expect((await city.ask('POST', '/inspection-notification', { as, body })).status).toBe(status);
 });

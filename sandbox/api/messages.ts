@@ -3,7 +3,7 @@ import { list, word } from '../city/save';
 import { byMachine, compose, locales } from '../city/words';
 import type { PlacedOrder } from './book';
 import { invalid, refuse, routes, signedIn, type Ask } from './context';
-import { isMember } from './live';
+import { mayEnter } from './live';
 import { fileTodo } from './manage-todos';
 import { lineRow, orderRecord, writtenOut } from './order-record';
 import { runsShop, theirJob, theirOrder, theirQuestion } from './rights';
@@ -76,7 +76,7 @@ export const messages = routes({
   'POST /inspection-notification': (ask) => {
     const [room, type, id] = ['room_id', 'type', 'type_id'].map((name) => word(ask.body[name]));
     const { id: sender, name } = signedIn(ask);
-    if (!isMember(ask, room, sender)) throw refuse(403, 'This action is unauthorized.');
+    if (!mayEnter(ask, room, sender)) throw refuse(403, 'This action is unauthorized.');
     const path = ['/chats', room, type, id].filter(Boolean).join('/');
     const message = text(ask.body['message']).slice(0, 500);
     ask.book.push(ids.manager, { title: name, message, path });

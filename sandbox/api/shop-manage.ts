@@ -3,7 +3,7 @@ import type { Person } from '../city/records';
 import { easy } from '../city/streets';
 import { locales, said } from '../city/words';
 import { refuse, routes, signedIn, type Ask } from './context';
-import { operators } from './manage-todos';
+import { isOperator, operators } from './manage-todos';
 import { shopsRun } from './rights';
 
 const found = ({ id, name, email, avatar_url }: Person) => ({ id, name, email, avatar_url });
@@ -19,7 +19,8 @@ export function staff(ask: Ask): Person {
 export const shopManage = routes({
   'GET /search-text/shops': (ask) => {
     const wanted = easy(ask.query['search_text'] ?? '');
-    return shopsRun(ask)
+    const shops = isOperator(signedIn(ask)) ? ask.city.shops.all() : shopsRun(ask);
+    return shops
       .filter((shop) => locales.some((locale) => easy(said(shop, 'name', locale)).includes(wanted)))
       .map((shop) => {
         const { id, thumb_url, point, currency } = shop;
@@ -29,7 +30,7 @@ export const shopManage = routes({
   },
 
   'GET /search/user-email/:email': (ask) => {
-    staff(ask);
+    if (!isOperator(signedIn(ask))) staff(ask);
     const email = ask.params['email']?.trim().toLowerCase();
     const person = ask.city.people.all().find((one) => one.email.toLowerCase() === email);
     return person ? found(person) : {};

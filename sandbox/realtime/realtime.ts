@@ -13,6 +13,8 @@ export interface Realtime {
   readonly tree: Tree;
   /** The token with which this user signs in: the answer of GET /firebase-custom-token. */
   customToken(userId: number | string): string;
+  /** Whether the rules let this user read there. */
+  mayRead(userId: number, path: string): boolean;
   /** How many clients are connected. */
   connections(): number;
   /** Cuts every client off. Happens by itself when the server closes. */
@@ -47,5 +49,11 @@ export function realtime(app: FastifyInstance, rules: Rules): Realtime {
     done();
   });
 
-  return { tree, customToken: (userId) => tokens.issue('custom', String(userId)), connections: count, close };
+  return {
+    tree,
+    customToken: (userId) => tokens.issue('custom', String(userId)),
+    mayRead: (userId, path) => guard.mayRead(String(userId), path),
+    connections: count,
+    close,
+  };
 }
