@@ -74,7 +74,8 @@ test('who deletes the account reads only that', async ({ city }) => {
   await expect(screenOf(page).getByRole('link', { name: 'Sign in' })).toBeVisible();
 });
 
-test('a switch turned while the settings load stays as it was turned', async ({ city }) => {
+test('switches rest until the settings are there, and one that is refused goes back', async ({ city }) => {
+  city.forgive('500 PUT /api/users/my/settings');
   const page = await city.open('customer', { at: '/myinfo' });
   let arrive = () => {};
   const late = new Promise<void>((resolve) => (arrive = resolve));
@@ -84,11 +85,20 @@ test('a switch turned while the settings load stays as it was turned', async ({ 
   });
   await screenOf(page).getByRole('link', { name: 'Settings' }).first().click();
   const notices = page.getByRole('switch', { name: 'Notice', exact: true });
-  await notices.click();
-  await expect(notices).not.toBeChecked();
-  const saved = page.waitForRequest((request) => request.method() === 'PUT');
+  await expect(notices).toBeDisabled();
   arrive();
+  const saved = page.waitForRequest((request) => request.method() === 'PUT');
+  await notices.click();
   expect((await saved).postDataJSON()).toMatchObject({ is_notice: false, is_promotion: true });
+  await expect(notices).not.toBeChecked();
+
+  await page.route('**/api/users/my/settings', (route) =>
+    route.request().method() === 'PUT' ? route.fulfill({ status: 500, json: {} }) : route.continue(),
+  );
+  const events = page.getByRole('switch', { name: 'Event', exact: true });
+  await events.click();
+  await expect(page.locator('ion-toast')).toBeVisible();
+  await expect(events).toBeChecked();
   await expect(notices).not.toBeChecked();
 });
 
@@ -264,12 +274,17 @@ test('one switch changes one setting, though they could not be read before', asy
   await expect.poll(() => settings()).toEqual({ ...(before as object), is_notice: false });
   await expect(page.getByRole('switch', { name: 'Event', exact: true })).not.toBeChecked();
 
-  // What still waits for a slow line when somebody else signs in isn't theirs.
-  city.forgive('401 GET /api/users/my/settings');
+  // What was read for a switch on a slow line isn't saved for somebody else who has signed in since.
   let goOn = () => {};
   const isSlow = new Promise<void>((resolve) => (goOn = resolve));
-  await page.route('**/api/users/my/settings', (route) => isSlow.then(() => route.continue()), { times: 1 });
-  for (const name of ['Notice', 'Get voucher']) await page.getByRole('switch', { name, exact: true }).click();
+  await page.route(
+    '**/api/users/my/settings',
+    (route) => isSlow.then(() => route.fulfill({ json: before as object })),
+    {
+      times: 1,
+    },
+  );
+  await page.getByRole('switch', { name: 'Get voucher', exact: true }).click();
   await page.goBack();
   await screenOf(page).getByRole('link', { name: 'Mina Park' }).click();
   await press(page, 'Sign out');

@@ -6,7 +6,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronForward, informationCircleOutline } from 'ionicons/icons';
-import { filter, lastValueFrom, map, switchMap, tap } from 'rxjs';
+import { catchError, filter, map, switchMap, tap } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { Failures } from '@/core/feedback/failures';
@@ -15,12 +15,10 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
 import { ViewService } from '@/core/market/view-service';
-import { sameId } from '@/core/records/same-id';
 import { ServiceArea } from '@/core/records/service-area';
 import { MySettings, User } from '@/core/records/user';
 import { AppStorage } from '@/core/storage/app-storage';
 import { ChatStorage } from '@/core/storage/chat-storage';
-import { inTurn } from '@/core/storage/in-turn';
 import { FontTheme, ProductListType, SettingStorage } from '@/core/storage/setting-storage';
 import { OrderService } from '@/core/transactions/order-service';
 import { Auth } from '@/core/user/auth';
@@ -28,6 +26,8 @@ import { UserService } from '@/core/user/user-service';
 import { ServiceAreaService } from '@/location/service-area-service';
 import { Shell } from '@/platform/shell';
 import { NotificationService } from '@/realtime/notifications/notification-service';
+import { busy } from '@/shared/once/busy';
+import { record } from '@/shared/once/record';
 import { PageHeader } from '@/shared/page/page-header';
 import { PopoverService } from '@/shared/popovers/popover-service';
 import { FileuploadNativeService } from '@/shared/upload/fileupload-native-service';
@@ -126,23 +126,21 @@ export class SettingPage implements OnInit {
   protected readonly user = signal<User | null>(null);
   protected readonly isManager = signal(false);
   protected readonly hasPushToken = signal(false);
-  /** As the backend has them; what is switched here goes on top until it is saved. */
-  private readonly stored = signal(usual);
-  private readonly switched = signal<Partial<MySettings>>({});
-  protected readonly settings = computed(() => ({ ...this.stored(), ...this.switched() }));
+  protected readonly settings = record(() => this.userService.getMySettings().pipe(tap((all) => this.remember(all))));
+  private readonly saving = busy();
   protected readonly local = signal<LocalSettings | undefined>(undefined);
   protected readonly areas = signal<ServiceArea[]>([]);
-  protected readonly loading = signal(false);
-  private readonly inTurn = inTurn();
 
   protected readonly groups = computed<Entry[][]>(() => {
     const [local, user, isManager] = [this.local(), !!this.user(), this.isManager()];
     if (!local) return [];
-    const isAlerted = user && this.settings().is_push;
+    const settings = this.settings.value() ?? usual;
+    const isAlerted = user && settings.is_push;
+    const isResting = this.settings.loading() || this.saving();
     const kept = (field: keyof MySettings, text: string, isOpen = isAlerted): Entry => ({
       text,
-      disabled: !isOpen,
-      isOn: this.settings()[field],
+      disabled: !isOpen || isResting,
+      isOn: settings[field],
       toggle: (isOn) => this.change(field, isOn),
     });
     return [
@@ -250,38 +248,31 @@ export class SettingPage implements OnInit {
     void this.auth.isManager().then((isManager) => this.isManager.set(isManager));
     await this.readLocal();
     const [user, cached] = [await this.userService.getCurrentUser(), await this.settingStorage.getMySettingsCache()];
-    if (user && cached && !this.loading()) this.stored.set({ ...usual, ...cached });
-  }
-
-  private change(field: keyof MySettings, value: boolean): void {
-    this.switched.update((switched) => ({ ...switched, [field]: value }));
-    void this.inTurn(async () => {
-      // By its turn somebody else may be signed in.
-      if (sameId((await this.userService.getCurrentUser())?.id, this.user()?.id)) await this.save();
-    });
+    if (user && cached && !this.settings.value()) this.settings.set({ ...usual, ...cached });
   }
 
   /** The whole record is sent, so it is read just before: nothing else in it changes. */
-  private async save(): Promise<void> {
-    const switched = this.switched();
-    const saved = this.userService.getMySettings().pipe(
-      map((settings) => ({ ...settings, ...switched })),
-      switchMap((settings) => this.userService.updateMySettings(settings).pipe(map(() => settings))),
-    );
-    try {
-      await lastValueFrom(saved.pipe(tap((settings) => this.take(settings))), { defaultValue: undefined });
-    } catch (reason) {
-      this.failures.tell(reason, { words: '정보 변경에 실패 하였습니다. 잠시후 다시 시도 부탁드립니다' });
-      void this.load();
-    }
-    // What was switched again meanwhile has its own turn.
-    this.switched.update((now) =>
-      Object.fromEntries(Object.entries(now).filter(([field, value]) => value !== switched[field as keyof MySettings])),
+  private change(field: keyof MySettings, value: boolean): void {
+    const before = this.settings.value() ?? usual;
+    this.settings.set({ ...before, [field]: value });
+    void this.saving.run(() =>
+      this.userService.getMySettings().pipe(
+        map((all) => ({ ...all, [field]: value })),
+        switchMap((all) => this.userService.updateMySettings(all).pipe(map(() => all))),
+        tap((all) => {
+          this.settings.set(all);
+          this.remember(all);
+        }),
+        catchError((reason: unknown) => {
+          this.failures.tell(reason, { words: '정보 변경에 실패 하였습니다. 잠시후 다시 시도 부탁드립니다' });
+          this.settings.set(before);
+          return this.settings.refresh();
+        }),
+      ),
     );
   }
 
-  private take(settings: MySettings): void {
-    this.stored.set(settings);
+  private remember(settings: MySettings): void {
     void this.settingStorage.setMySettingsCache(settings);
   }
 
@@ -328,19 +319,7 @@ export class SettingPage implements OnInit {
   private async enter(): Promise<void> {
     this.user.set(await this.userService.getCurrentUser());
     this.hasPushToken.set(!!(await this.notificationService.getCachedPushToken()));
-    if (this.user()) await this.load();
-  }
-
-  private load(): Promise<void> {
-    return this.inTurn(async () => {
-      this.loading.set(true);
-      const settings = await lastValueFrom(this.userService.getMySettings(), { defaultValue: undefined }).catch(
-        // What is shown stays.
-        () => undefined,
-      );
-      if (settings) this.take(settings);
-      this.loading.set(false);
-    });
+    if (this.user() && !this.saving()) await this.settings.refresh();
   }
 
   private setLocal(change: Partial<LocalSettings>, stored: Promise<unknown>): Promise<unknown> {
