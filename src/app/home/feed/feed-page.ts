@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -9,7 +9,7 @@ import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { heartOutline, reorderThreeOutline, searchOutline, timerOutline } from 'ionicons/icons';
-import { EMPTY, Observable, firstValueFrom, fromEvent, map, of, switchMap } from 'rxjs';
+import { EMPTY, Observable, firstValueFrom, fromEvent, map, tap } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
@@ -34,8 +34,8 @@ import { pullToRefresh } from '@/shared/once/pull';
 import { VideoEventService } from '@/shared/photos/video-event-service';
 
 import { chooseMenuCategory } from './open-menu-categories';
-import { PickFeedPage, PickPageService } from './pick-page-service';
-import { Held, PickGridConfig, PickRow, buildRows, isSound, layAnew, rowKey } from './pick-rows';
+import { PickPageService } from './pick-page-service';
+import { PickCell, PickGridConfig, PickPage, isSound, rowsOf } from './pick-rows';
 import { ProductVideoRowItem } from './product-video-row-item';
 import { Stage } from './stage';
 
@@ -91,12 +91,10 @@ export class FeedPage implements OnInit {
   private usual: PickGridConfig = this.browserService.getDefaultGridConfig();
   protected readonly config = signal(this.usual);
   protected readonly placeholders = signal(30);
-  protected readonly hasProducts = signal(false);
-  private page = 0;
-  private held: Held = { products: [], videos: [] };
-  protected readonly list = pagedList<PickRow>(
-    (page) => (this.hasPlace() ? this.getRows(page === 1 ? 1 : this.page + 1) : EMPTY),
-    { key: rowKey, fillsPage: true },
+  protected readonly list = pagedList((page) => (this.hasPlace() ? this.getPage(page) : EMPTY), { fillsPage: true });
+  protected readonly rows = computed(() => rowsOf(this.list.rows(), this.config()));
+  protected readonly hasNothing = computed(
+    () => this.list.ended() && !this.list.rows().some(({ dishes }) => dishes.length),
   );
   protected readonly pull = pullToRefresh((event) => this.load(event));
 
@@ -163,16 +161,7 @@ export class FeedPage implements OnInit {
     const usual = this.browserService.getDefaultGridConfig(this.shell.width);
     if (usual.product_per_row === this.usual.product_per_row) return;
     this.usual = usual;
-    this.layOut(usual);
-  }
-
-  private layOut(config: PickGridConfig): void {
-    const { product_per_row, product_per_video } = this.config();
-    this.config.set(config);
-    if (config.product_per_row === product_per_row && config.product_per_video === product_per_video) return;
-    const { rows, held } = layAnew(this.list.rows(), this.held, config);
-    this.held = held;
-    this.list.rows.set(rows);
+    this.config.set(usual);
   }
 
   private getOptions(): void {
@@ -189,8 +178,7 @@ export class FeedPage implements OnInit {
     });
   }
 
-  /** A page may fill no row by itself; then the next one is asked at once. */
-  private getRows(page: number): Observable<Paged<PickRow>> {
+  private getPage(page: number): Observable<Paged<PickPage>> {
     const { filters } = this;
     const params = {
       page: String(page),
@@ -203,24 +191,19 @@ export class FeedPage implements OnInit {
       product_filter_etc: filters.etc(),
     };
     return this.pickPageService.getIndex(params).pipe(
-      map((answer) => this.lay(page, answer)),
-      switchMap((rows) => (rows.data.length || !rows.total ? of(rows) : this.getRows(page + 1))),
+      tap(({ config, product_row_page_size }) => {
+        this.config.set(isSound(config) ? config : this.usual);
+        this.placeholders.set(product_row_page_size);
+      }),
+      map(({ product_page_data: products, video_page_data: videos }) => ({
+        data: [
+          {
+            dishes: products.data.map((record): PickCell => ({ kind: 'product', record })),
+            films: videos.data.map((record): PickCell => ({ kind: 'video', record, isFirst: Math.random() < 0.5 })),
+          },
+        ],
+        total: products.has_next_page || videos.has_next_page ? Infinity : 0,
+      })),
     );
-  }
-
-  private lay(page: number, answer: PickFeedPage): Paged<PickRow> {
-    const { config, product_row_page_size, product_page_data: products, video_page_data: videos } = answer;
-    if (page === 1) this.held = { products: [], videos: [] };
-    this.layOut(isSound(config) ? config : this.usual);
-    this.placeholders.set(product_row_page_size);
-    this.hasProducts.update((had) => (page > 1 && had) || !!products.data.length);
-    const all = {
-      products: [...this.held.products, ...products.data],
-      videos: [...this.held.videos, ...videos.data],
-    };
-    const { rows, held } = buildRows(all, this.config());
-    this.held = held;
-    this.page = page;
-    return { data: rows, total: products.has_next_page || videos.has_next_page ? Infinity : 0 };
   }
 }
