@@ -52,6 +52,7 @@ export const test = base.extend<{ city: City; dist: string }>({
         });
         await remember(context, stored);
         const page = await context.newPage();
+        await page.addInitScript(saveData);
         await page.addInitScript(hearToasts);
         watch(page, failures);
         if (phone) await page.addInitScript(bridge, { answers: phone, stored });
@@ -87,6 +88,11 @@ export const told = (page: Page, text: string) =>
     const place = toasts.findIndex((toast) => toast.includes(text));
     return place >= 0 && toasts.splice(place, 1).length;
   }, text);
+
+/** Runs in a page. The app doesn't fetch then what nobody has opened yet, which is a quarter of a journey's work. */
+function saveData(): void {
+  Object.defineProperty(navigator, 'connection', { value: { saveData: true } });
+}
 
 /** Runs in a page. */
 function hearToasts(): void {
