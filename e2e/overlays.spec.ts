@@ -94,3 +94,27 @@ test('signing in without an answer says so, once', async ({ city }) => {
   await press(page, 'Sign in');
   await expect(page).toHaveURL('/myinfo');
 });
+
+test('whoever uses keys goes on where they were: after each step, and back on the page', async ({ city }) => {
+  await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
+  const owner = await city.open('owner', { at: '/order' });
+  const card = screenOf(owner).locator('app-owner-order-item').filter({ hasText: '#48203' });
+  await card.locator('.button.main').focus({ timeout: 60_000 });
+  const step = async () => {
+    await owner.keyboard.press('Enter');
+    await owner.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).press('Enter');
+    await expect(owner.locator('ion-alert, ion-loading')).toHaveCount(0);
+  };
+  await step();
+  await expect(card.locator('.button.main')).toBeFocused();
+  await card.locator('.card-link').press('Enter');
+  await expect(owner).toHaveURL(/chats/);
+  await owner.goBack();
+  await expect(card.locator('.card-link')).toBeFocused();
+
+  // With the last step its card goes.
+  await card.locator('.button.main').focus();
+  await step();
+  await expect(card).toHaveCount(0);
+  await expect(screenOf(owner).locator('app-owner-order-item :focus')).toHaveCount(1);
+});

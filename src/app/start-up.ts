@@ -8,7 +8,7 @@ import { AppInfo, AppInfoService } from '@/core/device/app-info-service';
 import { endDoubleTaps } from '@/core/device/double-taps';
 import { FirstScreen } from '@/core/device/first-screen';
 import { isMissingCode } from '@/core/device/missing-code';
-import { showPageAfterOverlays } from '@/core/device/page-after-overlays';
+import { keepFocus, showPageAfterOverlays } from '@/core/device/page-after-overlays';
 import type { PermissionResult } from '@/core/device/request-permission-modal';
 import { UnsavedWork } from '@/core/device/unsaved-work';
 import { VersionService } from '@/core/device/version-service';
@@ -97,6 +97,7 @@ export class StartUp {
 
   async run(): Promise<void> {
     showPageAfterOverlays();
+    keepFocus();
     endDoubleTaps();
     const begun = this.shell.isNative ? this.startOnDevice() : this.startInBrowser();
     started(begun);
