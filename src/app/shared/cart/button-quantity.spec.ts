@@ -19,6 +19,8 @@ class Host {
   readonly stepper = viewChild.required(ButtonQuantity);
 }
 
+const isOpen = (button: HTMLButtonElement) => !button.matches(':disabled, [aria-disabled="true"]');
+
 describe('app-button-quantity', () => {
   const show = async (min: Limit, max: Limit, qty: number) => {
     TestBed.configureTestingModule({ providers: [provideIonicAngular(), provideTranslateService()] });
@@ -42,7 +44,7 @@ describe('app-button-quantity', () => {
     ['a product that sold out while it was in the cart', 0, 0, 2, true, false],
   ])('at %s', async (_what, min, max, qty, canLess, canMore) => {
     const { minus, plus } = await show(min, max, qty);
-    expect([!minus.disabled, !plus.disabled]).toEqual([canLess, canMore]);
+    expect([isOpen(minus), isOpen(plus)]).toEqual([canLess, canMore]);
   });
 
   it('has changed the model before it tells', async () => {
@@ -53,7 +55,7 @@ describe('app-button-quantity', () => {
     minus.click();
     expect(host.heard).toEqual([0, 0]);
     await fixture.whenStable();
-    expect(minus.disabled).toBe(true);
+    expect(isOpen(minus)).toBe(false);
   });
 
   it.each([

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, forwardRef, input, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, forwardRef, input, output, signal } from '@angular/core';
 import { ControlValueAccessor, FormsModule, NG_VALUE_ACCESSOR } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { add, remove } from 'ionicons/icons';
@@ -34,6 +34,9 @@ export class ButtonQuantity implements ControlValueAccessor {
 
   protected readonly innerValue = signal(1);
   protected readonly disabled = signal(false);
+  /** At its end a button keeps the focus of whoever has pressed it. */
+  protected readonly canLess = computed(() => this.innerValue() > this.min());
+  protected readonly canMore = computed(() => this.innerValue() < this.max());
   protected readonly icons = { add, remove };
   private changed: (value: number) => void = () => undefined;
   private touched: () => void = () => undefined;

@@ -73,6 +73,18 @@ describe('app-product-cart-image-item', () => {
     await vi.waitFor(async () => expect(await carts.getCart()).toBeUndefined());
   });
 
+  it('keeps the focus on the button that adds', async () => {
+    await show(rolls);
+    buttons()[0].focus();
+    buttons()[0].click();
+    await corner('1');
+    await vi.waitFor(() => expect(document.activeElement).toBe(buttons()[1]));
+    buttons()[0].focus();
+    buttons()[0].click();
+    await corner('');
+    await vi.waitFor(() => expect(document.activeElement).toBe(buttons()[0]));
+  });
+
   it('counts two quick first taps', async () => {
     await show(rolls);
     const [add] = buttons();

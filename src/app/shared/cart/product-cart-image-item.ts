@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addOutline, alertOutline, snowOutline } from 'ionicons/icons';
 
@@ -6,6 +15,7 @@ import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { Product } from '@/core/records/product';
+import { secondTap } from '@/core/second-tap';
 import { BrowserService } from '@/shared/lists/browser-service';
 
 import { RowPicture } from '../lists/row-picture';
@@ -61,6 +71,19 @@ export class ProductCartImageItem {
   protected readonly qty = computed(() => this.asked() ?? this.line().qty);
   private readonly hasOptions = computed(() => (this.product().option_sets_count ?? 0) >= 1);
   protected readonly isStepper = computed(() => this.qty() > 0 && !this.hasOptions());
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // The buttons take turns. Whoever has pressed one goes on at the one that adds, which a second "less" mustn't reach.
+    effect(() => {
+      const wait = this.isStepper() ? 0 : secondTap;
+      if (!host.contains(document.activeElement)) return;
+      setTimeout(() => {
+        if (document.activeElement !== document.body) return;
+        host.querySelector<HTMLElement>('button:last-of-type')?.focus({ preventScroll: true });
+      }, wait);
+    });
+  }
 
   protected async addToCart(): Promise<void> {
     if (!this.product().is_order) {
