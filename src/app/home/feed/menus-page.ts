@@ -4,6 +4,7 @@ import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { TranslateService } from '@ngx-translate/core';
 import { EMPTY, map } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
@@ -55,10 +56,10 @@ const perRow = 3;
         <app-shop-empty [isMenu]="true" [isPlaceless]="!hasPlace()" />
       }
       <app-virtual-rows [rows]="list.rows()" [more]="list" [height]="height()">
-        <ng-template let-row>
+        <ng-template let-row let-line="index">
           <div class="line" role="listitem" [style.height.px]="height()">
             @for (product of row; track $index) {
-              <a [appProductLink]="product" [attr.aria-label]="product.name">
+              <a [appProductLink]="product" [attr.aria-label]="nameOf(line, $index)">
                 <img [appRowPicture]="product.thumb_url" alt="" />
               </a>
             }
@@ -98,6 +99,7 @@ const perRow = 3;
 export class MenusPage implements OnInit {
   private readonly browserService = inject(BrowserService);
   private readonly productService = inject(ProductService);
+  private readonly translate = inject(TranslateService);
   private readonly userService = inject(UserService);
   private readonly route = inject(ActivatedRoute).snapshot;
   protected readonly isLocating = inject(LocationEventService).isLocating;
@@ -127,6 +129,11 @@ export class MenusPage implements OnInit {
 
   async ngOnInit(): Promise<void> {
     this.moveTo(await this.userService.getOrderShip());
+  }
+
+  /** The backend sends no more than its picture. */
+  protected nameOf(line: number, at: number): string {
+    return `${this.name || (this.translate.instant('메뉴') as string)} ${line * perRow + at + 1}`;
   }
 
   protected hasPlace(): boolean {
