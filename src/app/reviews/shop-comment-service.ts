@@ -4,11 +4,17 @@ import { Injectable, inject } from '@angular/core';
 import { Params, answered, api } from '@/core/http/api';
 import { Id, Paged } from '@/core/records/common';
 
+import { Reader } from './reader';
 import { ShopComment, ShopCommentBody, ShopCommentInfo } from './records';
 
 @Injectable({ providedIn: 'root' })
 export class ShopCommentService {
   private readonly http = inject(HttpClient);
+
+  constructor() {
+    // Who reads a review is known by the time that it comes: what only they may read would flash as withheld.
+    inject(Reader);
+  }
 
   addComment = (comment: ShopCommentBody) => this.http.post<ShopComment>(api`/shop-comments`, comment, answered());
   updateComment = (id: Id, comment: ShopCommentBody) =>
