@@ -7,6 +7,7 @@ import { DeliveryOrder, DeliveryOrderStatus } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { DeliveryOrderComponentService } from '@/delivery/delivery-order-component-service';
 import { chooseAgencyWorker } from '@/delivery/open-worker-modals';
+import { untold } from '@/orders/order-move';
 import { DeliveryOrderRealtimeService } from '@/realtime/delivery-order-realtime-service';
 import { Steps } from '@/realtime/steps';
 
@@ -73,9 +74,7 @@ export class DeliveryOrderActions {
     if (!taken) return;
     const { worker_id, worker, updated_at, order } = taken.answer.delivery_order;
     this.room.deliveryOrder.set({ ...job, status, worker_id, worker, updated_at, order });
-    if (taken.outcome !== 'untold') return;
-    const failed = '실시간 주문상태변경에 실패하였습니다. 문제가 지속될시 담당자에게 문의바랍니다';
-    void this.toastService.dangerTopToast(failed);
+    if (taken.outcome === 'untold') void this.toastService.dangerTopToast(untold);
   }
 
   private async jobOfOrder(): Promise<DeliveryOrder | undefined> {

@@ -6,6 +6,9 @@ import { Order } from '@/core/records/order';
 import { OrderStatus } from '@/core/records/order-status';
 import { Steps } from '@/realtime/steps';
 
+/** The backend has taken a step that the live database doesn't know of. */
+export const untold = '실시간 주문상태변경에 실패하였습니다. 문제가 지속될시 담당자에게 문의바랍니다';
+
 /** The one way for an order to move on, from its card or in its room, with what its people read about it. */
 @Injectable({ providedIn: 'root' })
 export class OrderMove {
@@ -31,8 +34,7 @@ export class OrderMove {
     }
     const { delivery_start_timestamp, reply_time, delivery_time, updated_at } = answer;
     if (outcome === 'untold') {
-      const failed = '실시간 주문상태변경에 실패하였습니다. 문제가 지속될시 담당자에게 문의바랍니다';
-      void this.toastService.dangerTopToast(failed);
+      void this.toastService.dangerTopToast(untold);
     } else {
       const done = '주문상태가 변경되었습니다';
       void (place === 'top' ? this.toastService.successTopToast(done) : this.toastService.successMiddleToast(done));

@@ -3,7 +3,6 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 
-import { ShopEventService } from '@/core/events/shop-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -23,6 +22,7 @@ import { CourierFee } from '@/shop/page/courier-fee';
 import { openShopCoupons } from '@/shop/page/open-shop-coupons';
 
 import { freeDeliveryRatio, grandTotal, orderTypes } from './cart-terms';
+import { gotoShopConfirm } from './goto-shop-confirm';
 
 /** What the backend says of each line goes with it until the next check. */
 const complaints = [
@@ -44,10 +44,10 @@ export class CartCheck {
   private readonly mycurrency = inject(MycurrencyPipe);
   private readonly orderService = inject(OrderService);
   private readonly router = inject(Router);
-  private readonly shopEventService = inject(ShopEventService);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
+  private readonly gotoShopConfirm = gotoShopConfirm();
 
   readonly cart = signal<Cart | undefined>(undefined);
   readonly items = computed(() => this.cart()?.items ?? []);
@@ -208,23 +208,11 @@ export class CartCheck {
       return;
     }
     if (this.missing()) {
-      this.gotoShopConfirm(shop);
+      this.gotoShopConfirm(shop.id);
       return;
     }
     void this.soundService.playSelection();
     await this.router.navigateByUrl(`/checkout/${type}`);
-  }
-
-  private gotoShopConfirm({ id }: Shop): void {
-    void this.alertService.confirm(
-      '이 상점엔 배달 가능 한 최소 금액이 있어요',
-      () => {
-        this.shopEventService.publishReloadChanged();
-        void this.router.navigate(['/shops', id]);
-      },
-      '메뉴를 더 담으러 가시겠습니까?',
-      '담으러가기',
-    );
   }
 
   /** Shows a change at once. Taps may come faster than the store writes: each counts on from the one before. */

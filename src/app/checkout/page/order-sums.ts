@@ -4,8 +4,6 @@ import { exact } from '@/shared/cart/cart-totals';
 
 import { CheckoutOrder, PointOption } from './checkout-info';
 
-export type OrderSums = ReturnType<typeof orderSums>;
-
 /** Somebody goes to the customer, which costs the delivery fee. */
 export const isBrought = (type: OrderType, isPickup: boolean) =>
   type === 'delivery' || (type === 'reservation' && isPickup);

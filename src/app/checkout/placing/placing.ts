@@ -6,7 +6,6 @@ import { firstValueFrom } from 'rxjs';
 import { openPhoneVerify } from '@/account/profile/open-phone-verify';
 import { CardPayment } from '@/checkout/card/card-payment';
 import { AppsFlyerService } from '@/core/device/apps-flyer-service';
-import { ShopEventService } from '@/core/events/shop-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
@@ -27,6 +26,7 @@ import { busy } from '@/shared/once/busy';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 import { AcceptedOrder } from '../card/payment-service';
+import { gotoShopConfirm } from '../cart/goto-shop-confirm';
 import { Checkout } from '../page/checkout';
 import { PlaceOrderRequest } from '../page/checkout-info';
 import { AfterPlacing, placingTurn } from './after-placing';
@@ -69,12 +69,12 @@ export class Placing {
   private readonly orderService = inject(OrderService);
   private readonly otherAccount = inject(OtherAccount);
   private readonly router = inject(Router);
-  private readonly shopEventService = inject(ShopEventService);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
   private readonly translate = inject(TranslateService);
   private readonly turns = inject(Turns);
   private readonly userService = inject(UserService);
+  private readonly gotoShopConfirm = gotoShopConfirm();
 
   readonly ordering = busy();
   /** An order is on its way to the shop. */
@@ -129,24 +129,12 @@ export class Placing {
   private refuse(fault: OrderFault): void {
     void this.soundService.playError();
     if (fault === 'offline') void this.toastService.networkToast();
-    else if (fault === 'too-little') this.gotoShopConfirm();
+    else if (fault === 'too-little') this.gotoShopConfirm(this.checkoutState.order().shop_id);
     else void this.toastService.warningMiddleToast(messages[fault]!);
 
     if (fault === 'unproved-number') void this.presentPhoneVerifyModal();
     this.wanted.set(undefined);
     if (fault === 'no-detail' || fault === 'wrong-number') this.wanted.set(fault);
-  }
-
-  private gotoShopConfirm(): void {
-    void this.alertService.confirm(
-      '이 상점엔 배달 가능 한 최소 금액이 있어요',
-      () => {
-        this.shopEventService.publishReloadChanged();
-        void this.router.navigate(['/shops', this.checkoutState.order().shop_id]);
-      },
-      '메뉴를 더 담으러 가시겠습니까?',
-      '담으러가기',
-    );
   }
 
   private async isAgreed({ reservation_date, type }: PlaceOrderRequest): Promise<boolean> {

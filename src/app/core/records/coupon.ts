@@ -38,7 +38,6 @@ export interface Coupon {
 export interface UserCoupon {
   id?: Id;
   user_id?: Id;
-  coupon_id?: Id;
   coupon?: Coupon;
   name?: string;
   currency?: string;

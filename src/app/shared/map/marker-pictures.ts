@@ -22,10 +22,3 @@ export const workerMarker: Picture = {
 };
 
 export const meMarker: Picture = { picture: `${folder}/me-native.png`, width: 48, height: 48, anchor: 'center' };
-
-/** Green for a shop that takes orders now, grey for the others. */
-export const openMarker = (isOpen: boolean): Picture => ({
-  picture: `${folder}/marker-${isOpen ? 'success' : 'master'}.svg`,
-  width: 25,
-  height: 40,
-});

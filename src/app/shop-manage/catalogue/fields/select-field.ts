@@ -68,10 +68,6 @@ export class SelectField extends EditorField {
     return (Array.isArray(value) ? value : [value ?? '']).map((one) => this.textOf(one)).join(', ');
   });
 
-  constructor() {
-    super();
-  }
-
   protected async open(event: Event): Promise<void> {
     const [control, heading] = [this.control(), this.heading()];
     const before = control.value as Id | null;

@@ -89,10 +89,6 @@ export class TextField extends EditorField {
     return !disabled && !this.readonly() && String(value ?? '') !== '';
   });
 
-  constructor() {
-    super();
-  }
-
   protected clear(): void {
     this.change('');
     this.typed().nativeElement.focus();
