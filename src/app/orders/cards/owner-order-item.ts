@@ -155,7 +155,8 @@ export class OwnerOrderItem implements OnInit {
     const order = this.shown();
     try {
       const changes = await this.loading.run(() => this.orderMove.move(order, to, 'top'), '주문 상태를 변경중입니다');
-      if (changes) this.shown.set({ ...order, ...changes });
+      // The live list may have come before, perhaps with what was said or done since.
+      if (changes) this.shown.update((now) => (now.status === order.status ? { ...now, ...changes } : now));
     } catch {
       // It has been told, and the list shows who was faster.
     }
@@ -165,7 +166,7 @@ export class OwnerOrderItem implements OnInit {
     const order = this.shown();
     try {
       await this.loading.run(() => firstValueFrom(this.orderService.orderFinish(order, order)));
-      this.shown.set({ ...order, status: orderStatus.completed });
+      this.shown.update((now) => ({ ...now, status: orderStatus.completed }));
     } catch {
       // It has been told; the order stays as it was.
     }

@@ -85,7 +85,7 @@ export class UserProcessOrderItem {
     const order = this.shown();
     try {
       await this.loading.run(() => firstValueFrom(this.orderService.orderFinish(order, order)));
-      this.shown.set({ ...order, status: orderStatus.completed });
+      this.shown.update((now) => ({ ...now, status: orderStatus.completed }));
     } catch {
       // It has been told; the order stays as it was.
     }
