@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 
 import {
   type City,
@@ -53,6 +53,38 @@ test('an editor that was open for a while undoes nothing, and asks where two cha
   expect(await dish()).toMatchObject({ price: 65_000 });
   await question.getByRole('button', { name: 'Save' }).click();
   await expect.poll(dish).toMatchObject({ price: 70_000, is_display: false });
+});
+
+test('an owner finds their lists in their language, and where they left them, with what they have just saved', async ({
+  city,
+}) => {
+  const owner = await city.open('owner', { at: '/shop-manage/shops/1/products', lang: 'vi' });
+  const dishes = screenOf(owner).locator('app-product-save-item');
+  const [first, far] = [dishes.first(), dishes.nth(9)];
+  const texts = await Promise.all([first, far].map((dish) => dish.locator('.cut-2').textContent()));
+  const raise = async (dish: Locator, price: string) => {
+    await dish.getByRole('link', { name: 'Sửa' }).click();
+    await typed(owner, 'Giá (Bắt buộc)').fill(price);
+    await press(owner, 'Lưu');
+    await told(owner, 'Đã lưu thay đổi');
+  };
+  await raise(first, '61000');
+  await screenOf(owner).locator('ion-back-button').click();
+  await expect(first).toContainText('61,000');
+  await raise(far, '62000');
+  await owner.goBack();
+  await expect(far).toContainText('62,000');
+  await expect(far).toBeInViewport();
+  expect(await Promise.all([first, far].map((dish) => dish.locator('.cut-2').textContent()))).toEqual(texts);
+
+  await owner.goto('/shop-manage/shop-coupons');
+  const voucher = screenOf(owner).getByRole('article').first().getByRole('link');
+  const name = (await voucher.textContent())!;
+  await voucher.click();
+  await press(owner, 'Lưu');
+  await told(owner, 'Đã lưu thay đổi');
+  await screenOf(owner).locator('ion-back-button').click();
+  await expect(voucher).toHaveText(name);
 });
 
 test('a picture arrives although its tab of the editor has changed', async ({ city }) => {

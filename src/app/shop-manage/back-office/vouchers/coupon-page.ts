@@ -23,6 +23,7 @@ import { SwitchField } from '@/shop-manage/catalogue/fields/switch-field';
 import { TextField } from '@/shop-manage/catalogue/fields/text-field';
 import { utcOf } from '@/shop-manage/catalogue/fields/utc-of';
 import { editedRecord } from '@/shop-manage/catalogue/records/edited-record';
+import { inLanguage } from '@/shop-manage/catalogue/translations/in-language';
 
 import { ShopSearchRow } from '../shop-search-row';
 import { CouponEventService } from './coupon-event-service';
@@ -61,6 +62,7 @@ export class CouponPage {
   private readonly mycurrency = inject(MycurrencyPipe);
   private readonly toastService = inject(ToastService);
   private readonly translate = inject(TranslateService);
+  private readonly language = this.translate.getCurrentLang();
   private readonly selectedShopId = inject(ActivatedRoute).snapshot.queryParamMap.get('selected_shop_id') ?? '';
 
   protected readonly page = editedRecord(
@@ -155,7 +157,7 @@ export class CouponPage {
       () => this.couponService.add(this.bodyOf(form.value)),
       async (coupon) => {
         void this.toastService.successTopToast('등록되었습니다');
-        this.events.publishCouponAdded(coupon);
+        this.events.publishCouponAdded(inLanguage(this.language, coupon));
         await this.page.leave();
       },
       {
@@ -174,7 +176,7 @@ export class CouponPage {
       write: (coupon) => this.couponService.update(id, this.bodyOf(coupon)),
       done: (coupon) => {
         void this.toastService.successTopToast('수정되었습니다');
-        this.events.publishCouponUpdated(coupon);
+        this.events.publishCouponUpdated(inLanguage(this.language, coupon));
         this.page.showStored({ ...this.lists()!, coupon });
       },
     });

@@ -27,7 +27,7 @@ import { EditorTabs } from '../fields/editor-tabs';
 import { numberOf } from '../fields/number-of';
 import { SwitchField } from '../fields/switch-field';
 import { editedRecord } from '../records/edited-record';
-import { nameIn } from '../translations/name-in';
+import { nameIn } from '../translations/in-language';
 import { Translations } from '../translations/translations';
 import { CategoryBase } from './category-base';
 import { keptProducts } from './kept-products';

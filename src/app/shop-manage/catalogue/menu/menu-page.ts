@@ -17,7 +17,7 @@ import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addOutline, barcodeOutline } from 'ionicons/icons';
-import { from, merge } from 'rxjs';
+import { distinctUntilChanged, from, merge } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
@@ -48,6 +48,9 @@ import { ProductSaveItem } from './product-save-item';
 
 /** All categories together. */
 const all = '0';
+
+const isSameSearch = (a: ParamMap, b: ParamMap) =>
+  ['categoryId', 'searchText'].every((name) => a.get(name) === b.get(name));
 
 /** A shop's menu in its owner's hands, a category at a time. */
 @Component({
@@ -136,8 +139,8 @@ export class MenuPage implements OnInit {
     merge(events.getProductCategoryAddedObservable(), events.getProductCategoryUpdatedObservable())
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.getProductCategories());
-    // The way back leads through what was searched before.
-    this.route.queryParamMap.pipe(takeUntilDestroyed()).subscribe((query) => {
+    // The way back leads through what was searched before. From a dish it leads to the list as it was left.
+    this.route.queryParamMap.pipe(distinctUntilChanged(isSameSearch), takeUntilDestroyed()).subscribe((query) => {
       if (this.router.currentNavigation()?.trigger === 'popstate') this.readAddress(query);
     });
   }

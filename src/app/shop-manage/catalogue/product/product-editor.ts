@@ -17,7 +17,7 @@ import { ProductEventService } from '@/shop/product/product-event-service';
 import { refuse, refusedFinder, showMissing } from '../fields/editor-field';
 import { isEmpty } from '../fields/number-of';
 import { editedRecord } from '../records/edited-record';
-import { nameIn } from '../translations/name-in';
+import { inLanguage, nameIn } from '../translations/in-language';
 import { checkOptions } from './option-controls';
 import { ProductBuildForm, ProductField, ProductForm, bodyOf } from './product-build-form';
 import { ValidService } from './valid-service';
@@ -147,7 +147,7 @@ export class ProductEditor {
       async (product) => {
         await this.page.goOn(`/shop-manage/shops/${product.shop_id}/products/${product.id}`);
         void this.toastService.successTopToast('등록되었습니다');
-        this.productEventService.publishProductAdded(product);
+        this.productEventService.publishProductAdded(inLanguage(this.language, product));
       },
       {
         form,
@@ -171,7 +171,7 @@ export class ProductEditor {
       write: (product) => this.productService.update(id, bodyOf(product)),
       done: ({ product }) => {
         this.page.showStored(product);
-        this.productEventService.publishProductUpdated(product);
+        this.productEventService.publishProductUpdated(inLanguage(this.language, product));
         void this.toastService.successTopToast('수정되었습니다');
       },
     });

@@ -21,7 +21,7 @@ import { UploadFile, isUploading } from '@/shared/upload/upload-file';
 
 import { refuse, refusedFinder } from '../fields/editor-field';
 import { editedRecord } from '../records/edited-record';
-import { nameIn } from '../translations/name-in';
+import { nameIn } from '../translations/in-language';
 import { ShopBuildForm, ShopForm, WeekType } from './shop-build-form';
 import { Place, Segment, ShopField, places, shopChecks } from './shop-checks';
 import { ShopLists } from './shop-lists';
