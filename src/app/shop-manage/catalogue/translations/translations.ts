@@ -33,7 +33,13 @@ const kinds: Record<string, Kind> = {
     machine: ['name', 'tags', 'description'],
   },
   'app-shop-translation': {
-    titles: { name: '업소이름', tags: '태그', description: '사장님 공지사항', menu_description: '메뉴소개' },
+    titles: {
+      name: '업소이름',
+      tags: '태그',
+      description: '사장님 공지사항',
+      menu_description: '메뉴소개',
+      blackboard: '상단 공지',
+    },
     rich: ['description', 'menu_description'],
     closed: 'name',
   },
