@@ -22,7 +22,17 @@ const soup = {
   price: '50000',
   is_display: true,
   files: [{ uid: 'x', status: 'complete', url: '/uploads/soup.png' }],
-  option_sets: [{ name: '맵기', type: 'single', options: [{ name: '순한맛' }], translations: [] }],
+  option_sets: [
+    {
+      name: '맵기',
+      type: 'single',
+      options: [
+        { name: '매운맛', sort: 1 },
+        { name: '순한맛', sort: 0 },
+      ],
+      translations: [],
+    },
+  ],
   description: '뜨거운 국',
   translations: [
     { column: 'name', ...texts },
@@ -38,7 +48,7 @@ it('shows the next customer what the owner has stored', async () => {
     price: 50_000,
     is_order: true,
     thumb_url: '/uploads/soup.png',
-    option_sets: [{ name: '맵기', options: [{ name: '순한맛', price: 0 }] }],
+    option_sets: [{ name: '맵기', options: [{ name: '순한맛', price: 0 }, { name: '매운맛' }] }],
   });
 
   await ask('PUT', `/products/${id}/is-display`, { as: 'owner', body: { is_display: false } });

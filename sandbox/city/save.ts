@@ -24,12 +24,13 @@ function kept(key: string, old: unknown, given: unknown): unknown {
   if (Array.isArray(old)) return Array.isArray(given) ? given.filter((one) => one && typeof one === 'object') : old;
   if (given && typeof given === 'object') return old;
   const value = given as Plain;
-  const nothing = value === null || value === undefined || value === '';
-  if (emptyNumbers.has(key)) return nothing || !Number.isFinite(Number(value)) ? null : Number(value);
-  if (emptyTexts.has(key) || old === null) return nothing ? null : String(value);
+  // Phones write a blank behind a word that they suggest.
+  const said = String(value ?? '').trim();
+  if (emptyNumbers.has(key)) return said && Number.isFinite(Number(said)) ? Number(said) : null;
+  if (emptyTexts.has(key) || old === null) return said || null;
   if (typeof old === 'boolean') return value === true || value === 1 || value === '1' || value === 'true';
   if (typeof old === 'number') return Number.isFinite(Number(value)) ? Number(value) : old;
-  return nothing ? '' : String(value);
+  return said;
 }
 
 /** The fields of a body that may change this record, each in the kind that the record holds. */
@@ -59,21 +60,25 @@ const savedRows = (value: unknown): TranslationRow[] =>
       ...Object.fromEntries(locales.filter((locale) => locale in row).map((locale) => [locale, word(row[locale])])),
     }));
 
+/** Each at the place that it asks for, be it before the first; the others count from where they stand. */
+const placed = <T>(value: unknown, read: (row: Record<string, unknown>) => T): (T & { sort: number })[] =>
+  list(value)
+    .map((row, i) => ({ ...read(row), sort: word(row['sort']) ? amount(row['sort']) : i + 1 }))
+    .sort((a, b) => a.sort - b.sort);
+
 /** Option sets as the editor sends them; new ones and new options get their ids here. */
 const savedSets = (value: unknown, nextId: () => number): OptionSet[] =>
-  list(value).map((set, i) => ({
+  placed(value, (set) => ({
     id: amount(set['id']) || nextId(),
     name: word(set['name']),
     type: set['type'] === 'multi' ? 'multi' : 'single',
-    sort: amount(set['sort']) || i + 1,
     translations: savedRows(set['translations']),
-    options: list(set['options']).map((option, j) => ({
+    options: placed(set['options'], (option) => ({
       id: amount(option['id']) || nextId(),
       name: word(option['name']),
       price: amount(option['price']),
       discount_price: amount(option['discount_price']) || null,
       disabled: option['disabled'] === true,
-      sort: amount(option['sort']) || j + 1,
       translations: savedRows(option['translations']),
     })),
   }));
