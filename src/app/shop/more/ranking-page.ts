@@ -15,6 +15,7 @@ import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 import { PageHeader } from '@/shared/page/page-header';
 import { ProductCartItem } from '@/shop/menu/product-cart-item';
+import { afterOffice } from '@/shop/page/after-office';
 
 import { Ranking } from './rankings';
 
@@ -73,6 +74,10 @@ export class RankingPage implements OnInit {
   protected readonly products = pagedList((page) => this.ranking.load(this.shopService, this.id, page));
   protected readonly shopName = computed(() => this.products.rows()[0]?.shop_name ?? '');
   protected readonly pull = pullToRefresh((event) => this.products.refresh(event));
+
+  constructor() {
+    afterOffice(() => void this.products.refresh());
+  }
 
   ngOnInit(): void {
     void this.products.refresh();

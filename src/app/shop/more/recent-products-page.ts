@@ -19,6 +19,7 @@ import { pageTop } from '@/shared/once/page-top';
 import { PageHeader } from '@/shared/page/page-header';
 import { gridList } from '@/shop/menu/grid-list';
 import { ProductGrid } from '@/shop/menu/product-grid';
+import { afterOffice } from '@/shop/page/after-office';
 
 import { UserOrderProductService } from './user-order-product-service';
 
@@ -100,6 +101,13 @@ export class RecentProductsPage implements OnInit {
     computation: (name, before) => name ?? before?.value ?? '',
   });
   private readonly deleting = busy({ overlay: true });
+
+  constructor() {
+    afterOffice(() => {
+      void this.recent.refresh();
+      if (!this.ordered.waiting()) void this.ordered.refresh();
+    });
+  }
 
   ngOnInit(): void {
     void this.recent.refresh();

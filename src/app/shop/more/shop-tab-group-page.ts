@@ -14,6 +14,7 @@ import { pullToRefresh } from '@/shared/once/pull';
 import { PageHeader } from '@/shared/page/page-header';
 import { gridList } from '@/shop/menu/grid-list';
 import { ProductGrid } from '@/shop/menu/product-grid';
+import { afterOffice } from '@/shop/page/after-office';
 import { ShopTabGroup } from '@/shop/tabs/records';
 
 import { ShopTabGroupService } from './shop-tab-group-service';
@@ -99,6 +100,10 @@ export class ShopTabGroupPage implements OnInit {
     ),
   );
   protected readonly pull = pullToRefresh((event) => this.products.refresh(event));
+
+  constructor() {
+    afterOffice(() => void this.products.refresh());
+  }
 
   ngOnInit(): void {
     void this.products.refresh();

@@ -38,6 +38,7 @@ import { ProductCartHeader, headerHeight } from '@/shop/menu/product-cart-header
 import { ProductCartItem } from '@/shop/menu/product-cart-item';
 import { ProductGrid } from '@/shop/menu/product-grid';
 import { openShopProductCategories } from '@/shop/more/open-shop-product-categories';
+import { afterOffice } from '@/shop/page/after-office';
 import { ShopFooter } from '@/shop/page/shop-footer';
 import { ShopScrollProducts } from '@/shop/page/shop-scroll-products';
 
@@ -171,6 +172,10 @@ export class SearchProductsPage implements OnInit {
   });
 
   constructor() {
+    afterOffice(() => {
+      this.getResentProducts();
+      void this.products.refresh();
+    });
     effect(() => {
       const id = `product-segment-${this.categoryId()}`;
       if (this.productCategories()?.length) {
