@@ -33,4 +33,11 @@ it.each<[string, Partial<Dish>, Partial<Dish>, Partial<Dish>, string[]]>([
 it('knows again what was sent, also without the blank that a phone has written behind it', () => {
   expect(isSame(dish, { name: 'Soup ', price: '50000' })).toBe(true);
   expect(isSame(dish, { name: 'Soup', price: '60000' })).toBe(false);
+
+  const stored = { ...dish, options: [{ id: 7, name: 'Small', price: 3, sort: 1 }, ...dish.options] };
+  const small = { name: 'Small', price: '3', sort: null };
+  expect(isSame(stored, { options: [...dish.options, small] })).toBe(true);
+  for (const options of [[small], [...dish.options, { ...small, price: 4 }]]) {
+    expect(isSame(stored, { options })).toBe(false);
+  }
 });

@@ -15,11 +15,29 @@ export function changes<T extends object>(before: Partial<T>, after: T): (keyof 
   return (Object.keys(after) as (keyof T)[]).filter((name) => textOf(before[name]) !== textOf(after[name]));
 }
 
-/** Whether a stored record says all that was sent. Backends cut off the blanks that phones write behind a word. */
+/** Whether a stored record says all that was sent. */
 export const isSame = (record: object, sent: object): boolean =>
-  (Object.entries(sent) as [never, unknown][]).every(([name, text]) => trimmed(record[name]) === trimmed(text));
+  (Object.entries(sent) as [never, unknown][]).every(([name, value]) => isStored(record[name], value));
 
-const trimmed = (value: unknown) => textOf(value).trim();
+const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null;
+
+/** Backends cut off the blanks that phones write behind a word, and give new rows of a list an id and a place. */
+function isStored(stored: unknown, sent: unknown): boolean {
+  if (Array.isArray(sent)) {
+    const rows = sent.filter((row: { status?: string }) => row.status !== 'removed');
+    const has = (row: unknown) => (stored as unknown[]).some((one) => isStored(one, row));
+    return Array.isArray(stored) && stored.length === rows.length && rows.every(has);
+  }
+  if (!isRecord(stored) || !isRecord(sent)) return textOf(stored).trim() === textOf(sent).trim();
+  const isSaid = (name: string) => !!textOf(stored[name]) && !!textOf(sent[name]);
+  return Object.keys(sent).every((name) => !isSaid(name) || isStored(stored[name], sent[name]));
+}
+
+/** What of a record is there as it was sent. */
+export function storedOf<T extends object>(record: T, sent: Partial<T>): Partial<T> {
+  const names = (Object.keys(sent) as (keyof T)[]).filter((name) => isStored(record[name], sent[name]));
+  return Object.fromEntries(names.map((name) => [name, record[name]])) as Partial<T>;
+}
 
 /**
  * A record as somebody else has left it, with my changes: what the backend takes only whole is sent so, and undoes

@@ -7,7 +7,7 @@ import { Observable, map, of, switchMap } from 'rxjs';
 import { AlertService } from '@/core/feedback/alert-service';
 import { Id, noAnswer } from '@/core/records/common';
 import { Busy, busy } from '@/shared/once/busy';
-import { changedByBoth, merge } from '@/shared/once/merge';
+import { changedByBoth, merge, storedOf } from '@/shared/once/merge';
 import { leaving } from '@/shared/once/way-back';
 
 import { nameOf } from '../fields/editor-field';
@@ -86,15 +86,24 @@ export function recordSaving(): RecordSaving {
     void alerts.confirm('그동안 다른 사람도 같은 항목을 변경했습니다', () => void goOn(), message, '저장');
   };
 
+  /** What was sent of a record as it was loaded. Some of it may be stored although no answer came. */
+  const tries = new WeakMap<object, object[]>();
+
   const update = <R extends object, T>(change: Change<R, T>, isAsked = false): Promise<void> => {
     const { before, mine, write, form } = change;
+    const sent = (tries.get(before) ?? []) as Partial<R>[];
+    tries.set(before, sent);
     return send(
       () =>
         change.theirs().pipe(
           switchMap((theirs): Observable<{ both: PropertyKey[] } | { answer: T }> => {
-            const both = isAsked ? [] : changedByBoth(before, mine, theirs);
+            // That is nobody else's change.
+            const known = Object.assign({}, before, ...sent.map((one) => storedOf(theirs, one))) as Partial<R>;
+            const both = isAsked ? [] : changedByBoth(known, mine, theirs);
             if (both.length) return of({ both });
-            return write(merge(before, mine, theirs)).pipe(map((answer) => ({ answer })));
+            // Lists are edited in place.
+            sent.push(structuredClone(merge<Partial<R>>(known, mine, {})));
+            return write(merge(known, mine, theirs)).pipe(map((answer) => ({ answer })));
           }),
         ),
       (result) => ('both' in result ? ask(result.both, form, () => update(change, true)) : change.done(result.answer)),
