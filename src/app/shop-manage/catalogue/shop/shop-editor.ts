@@ -16,6 +16,7 @@ import { OrderShip } from '@/core/records/user';
 import { Auth } from '@/core/user/auth';
 import { ServiceAreaService } from '@/location/service-area-service';
 import { FormErrorToast } from '@/shared/forms/form-error-toast';
+import { isSame } from '@/shared/once/merge';
 import { Newest } from '@/shared/once/newest';
 import { UploadFile, isUploading } from '@/shared/upload/upload-file';
 
@@ -282,7 +283,7 @@ export class ShopEditor {
         find: () =>
           this.shopService
             .getAll({ search_text: name!, page: '1', sort_key: 'updated_at', sort_direction: 'desc' })
-            .pipe(map(({ data }) => data.find((shop) => shop.name === name && shop.address === address))),
+            .pipe(map(({ data }) => data.find((shop) => isSame(shop, { name, address })))),
       },
     );
   }
