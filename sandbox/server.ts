@@ -65,6 +65,7 @@ import { userAddresses } from './api/user-addresses';
 import { userOrderProducts } from './api/user-order-products';
 import { userTransactions } from './api/user-transactions';
 import { appFiles } from './app-files';
+import { openBelongings } from './city/belongings';
 import { createCity, type City } from './city/city';
 import { media } from './city/media';
 import { openPast } from './city/past-orders';
@@ -153,6 +154,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   const app = fastify({ bodyLimit: 2 * 1024 * 1024, routerOptions: { ignoreTrailingSlash: true } });
   const city = createCity();
   const book = new Book(city);
+  openBelongings(book, city);
   openPast(book, city);
   openVisits(book, city);
   openThanks(book, city);

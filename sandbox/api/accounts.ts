@@ -39,7 +39,7 @@ const national = (telephone: unknown) => word(telephone).replace(/\D/g, '').repl
 export function loginResponse(ask: Ask, person: Person) {
   return {
     user: ownRecord(ask, person),
-    token: ask.book.signIn(person.id),
+    token: ask.book.sessions.signIn(person.id),
     firebase_token: ask.realtime.customToken(person.id),
   };
 }
@@ -112,7 +112,7 @@ export const accounts = routes({
   'POST /login': (ask) => {
     const { body, city, book } = ask;
     const [person] = city.people.of(word(body['email']).trim().toLowerCase());
-    if (!person || !book.isPassword(person.id, word(body['password']))) throw refuse(422, invalid);
+    if (!person || !book.sessions.isPassword(person.id, word(body['password']))) throw refuse(422, invalid);
     return loginResponse(ask, person);
   },
 
@@ -124,7 +124,7 @@ export const accounts = routes({
     if (!name || password.length < 8 || password !== body['password_confirmation'] || body['terms_accepted'] !== true) {
       throw refuse(422, invalid);
     }
-    book.setPassword(newPerson(ask, { email, name }).id, password);
+    book.sessions.setPassword(newPerson(ask, { email, name }).id, password);
     return {};
   },
 
@@ -200,14 +200,14 @@ export const accounts = routes({
   // A device on which nobody is signed in rings for nobody.
   'POST /logout': (ask) => {
     const { id } = signedIn(ask);
-    ask.book.signOut(ask.token);
+    ask.book.sessions.signOut(ask.token);
     silence(ask, (device) => device.user_id === id && device.token === ask.request.headers['device']);
     return {};
   },
 
   'PUT /me/logout': (ask) => {
     const { id } = signedIn(ask);
-    ask.book.signOutAll(id, ask.token);
+    ask.book.sessions.signOutAll(id, ask.token);
     silence(ask, (device) => device.user_id === id && device.token !== ask.request.headers['device']);
     return {};
   },
@@ -216,10 +216,10 @@ export const accounts = routes({
     const user = signedIn(ask);
     const { id } = user;
     checkDuties(ask, id);
-    ask.book.signOutAll(id);
+    ask.book.sessions.signOutAll(id);
     silence(ask, (device) => device.user_id === id);
     leaveWork(ask, id);
-    ask.book.setPassword(id, randomBytes(24).toString('hex'));
+    ask.book.sessions.setPassword(id, randomBytes(24).toString('hex'));
     ask.city.people.change(user, nobody);
     return {};
   },

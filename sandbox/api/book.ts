@@ -1,4 +1,4 @@
-import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
+import { createHash } from 'node:crypto';
 
 import type { Locale, RecordFile } from '../../src/app/core/records/common';
 import type { CourierDriver, CourierStatus, CourierStop } from '../../src/app/core/records/courier';
@@ -10,6 +10,7 @@ import type { Option, Point, Text } from '../city/records';
 import { Table } from '../city/table';
 import { greet } from './notifications';
 import { phraseIn } from './phrases';
+import { Sessions } from './sessions';
 
 export interface Device {
   token: string;
@@ -438,9 +439,6 @@ export const usualSettings: MySettings = {
   is_manager_noti: true,
 };
 
-const salt = randomBytes(16);
-const hash = (password: string) => scryptSync(password, salt, 32, { N: 1024 });
-
 /** What happens while the city runs: who is signed in, what was ordered, which devices want to be told. */
 export class Book {
   readonly orders = new Table<PlacedOrder, 'user_id'>('user_id', 48_201);
@@ -480,93 +478,14 @@ export class Book {
   /** Telephone numbers that wait for their code. */
   readonly numbers = new Map<string, { calling_code: string; telephone: string }>();
 
+  readonly sessions: Sessions;
+
   /** Sends to a device whose page is open. */
   deliver: (token: string, payload: object) => void = () => {};
 
-  private readonly sessions = new Map<string, number>();
-  private readonly passwords = new Map<number, Buffer>();
-
   constructor(private readonly city: City) {
-    for (const person of city.people.all()) {
-      // Everybody starts with the same password, and hashing it once is enough.
-      this.passwords.set(person.id, this.passwords.get(1) ?? hash(person.password));
-      person.password = '';
-      greet(this, person.id);
-    }
-    const [customer] = city.people.of('customer@tovelo.test');
-    if (customer) {
-      this.cards.add({ user_id: customer.id, card_no: '400552XXX0001', card_type: 'VC', token_exp: '1229' });
-      this.addresses.add({
-        user_id: customer.id,
-        name: 'Office',
-        lat: 16.0668,
-        lng: 108.2237,
-        address: '35 Thai Phien, Hai Chau, Da Nang',
-        short_address: '35 Thai Phien',
-        address_detail: 'Floor 7',
-      });
-      this.addresses.add({
-        user_id: customer.id,
-        name: 'Home',
-        lat: 16.0517,
-        lng: 108.245,
-        address: '12 An Thuong 4, Ngu Hanh Son, Da Nang',
-        short_address: '12 An Thuong 4',
-        address_detail: 'Apartment 3B',
-      });
-      this.cards.add({ user_id: customer.id, card_no: '970436XXX0018', card_type: 'NAPAS', token_exp: '0831' });
-    }
-    const [second] = city.people.of('customer2@tovelo.test');
-    if (second) this.addDevices(second.id);
-  }
-
-  /** The second customer has used the app on a phone, a tablet and at work. */
-  private addDevices(userId: number): void {
-    const agents = [
-      ['iphone', 'ios,iphone', 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_3 like Mac OS X)', '2026-02-14'],
-      ['tablet', 'android,tablet', 'Mozilla/5.0 (Linux; Android 15; SM-X210)', '2025-11-02'],
-      ['office', 'desktop', 'Mozilla/5.0 (Windows NT 10.0; Win64; x64)', '2025-06-20'],
-    ];
-    for (const [token = '', platform = '', user_agent = '', day = ''] of agents) {
-      const created_at = `${day}T03:20:00.000Z`;
-      const disabled_push = token === 'office';
-      this.devices.set(token, {
-        token,
-        user_id: userId,
-        platform,
-        app_version: '5.2.0',
-        user_agent,
-        disabled_push,
-        created_at,
-      });
-    }
-  }
-
-  setPassword(userId: number, password: string): void {
-    this.passwords.set(userId, hash(password));
-  }
-
-  isPassword(userId: number, password: string): boolean {
-    const known = this.passwords.get(userId);
-    return !!known && timingSafeEqual(known, hash(password));
-  }
-
-  signIn(userId: number): string {
-    const token = randomBytes(24).toString('base64url');
-    this.sessions.set(token, userId);
-    return token;
-  }
-
-  userOf(token: string): number | undefined {
-    return this.sessions.get(token);
-  }
-
-  signOut(token: string): void {
-    this.sessions.delete(token);
-  }
-
-  signOutAll(userId: number, but?: string): void {
-    for (const [token, owner] of this.sessions) if (owner === userId && token !== but) this.sessions.delete(token);
+    this.sessions = new Sessions(city.people.all());
+    for (const { id } of city.people.all()) greet(this, id);
   }
 
   /** Tells a person on all their devices that want to hear. */

@@ -100,7 +100,7 @@ export function askOf(
     book,
     realtime,
     token,
-    user: city.people.get(book.userOf(token)),
+    user: city.people.get(book.sessions.userOf(token)),
     locale: locales.includes(locale) ? locale : 'ko',
     timezone: String(headers['timezone'] ?? 'Asia/Ho_Chi_Minh'),
     device: String(headers['device'] ?? ''),

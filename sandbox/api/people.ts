@@ -147,7 +147,7 @@ export const people = routes({
     if (typeof password !== 'string' || password.length < 8 || password !== password_confirmation) {
       throw refuse(422, invalid);
     }
-    ask.book.setPassword(signedIn(ask).id, password);
+    ask.book.sessions.setPassword(signedIn(ask).id, password);
     return {};
   },
 

@@ -55,7 +55,7 @@ it.each<[string, () => Promise<Answer>, number]>([
 
 it('survives a line that breaks off', async () => {
   const before = city.book.uploads.size;
-  const authorization = `Bearer ${city.book.signIn(1)}`;
+  const authorization = `Bearer ${city.book.sessions.signIn(1)}`;
   const headers = { ...form, authorization, 'content-length': '9999' };
   const sending = request(`${city.origin}/api/image-upload`, { method: 'POST', headers });
   await new Promise((resolve) => {

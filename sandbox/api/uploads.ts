@@ -22,7 +22,7 @@ export async function uploads(app: FastifyInstance, book: Book): Promise<void> {
   await app.register(multipart, { limits: { fileSize: most, files: 1 } });
 
   const take = async (request: FastifyRequest) => {
-    if (!book.userOf(bearer(request))) throw refuse(401, '');
+    if (!book.sessions.userOf(bearer(request))) throw refuse(401, '');
     const part = await request.file().catch(() => undefined);
     if (!part) throw refuse(422, invalid);
     const content = await part.toBuffer().catch(() => undefined);
