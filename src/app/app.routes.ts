@@ -40,16 +40,16 @@ const managers = { canActivate: [loginGuard, managerGuard] };
 /** What lies below its address is a page of its own. */
 const alone = { pathMatch: 'full' } as const;
 
-/** A page comes with its room, which hands it out by this name. */
+/** A page comes with the others of its folder, where it goes by this name. */
 const page = <Name extends string>(
   path: string,
-  room: () => Promise<Record<Name, Routes>>,
+  folder: () => Promise<Record<Name, Routes>>,
   name: NoInfer<Name>,
   ...more: Partial<Route>[]
 ): Route =>
   more.reduce<Route>((route, part) => ({ ...route, ...part }), {
     path,
-    loadChildren: () => room().then((pages) => pages[name]),
+    loadChildren: () => folder().then((pages) => pages[name]),
   });
 
 /** The whole map of the app. Each page but the home page loads with its first visit; an unknown address leads home. */

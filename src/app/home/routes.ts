@@ -14,18 +14,22 @@ export const TabsPageModule: Routes = [
     component: TabsPage,
     children: [
       { path: '', pathMatch: 'full', children: HomePageModule },
-      { path: 'post', canMatch, loadChildren: () => import('@/home/feed/routes').then((room) => room.PostPageModule) },
-      { path: 'cart', canMatch, loadChildren: () => import('@/checkout/routes').then((room) => room.CartPageModule) },
-      { path: 'order', canMatch, loadChildren: () => import('@/orders/routes').then((room) => room.OrderPageModule) },
+      {
+        path: 'post',
+        canMatch,
+        loadChildren: () => import('@/home/feed/routes').then((pages) => pages.PostPageModule),
+      },
+      { path: 'cart', canMatch, loadChildren: () => import('@/checkout/routes').then((pages) => pages.CartPageModule) },
+      { path: 'order', canMatch, loadChildren: () => import('@/orders/routes').then((pages) => pages.OrderPageModule) },
       {
         path: 'order/:segId',
         canMatch,
-        loadChildren: () => import('@/orders/routes').then((room) => room.OrderPageModule),
+        loadChildren: () => import('@/orders/routes').then((pages) => pages.OrderPageModule),
       },
       {
         path: 'myinfo',
         canMatch,
-        loadChildren: () => import('@/account/routes').then((room) => room.MyinfoPageModule),
+        loadChildren: () => import('@/account/routes').then((pages) => pages.MyinfoPageModule),
       },
     ],
   },
