@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 
-import { answered } from './native-plugin';
+import { inTime } from './native-plugin';
 import { Shell } from './shell';
 
 @Injectable({
@@ -21,6 +21,6 @@ class NoLanguage extends DeviceLanguage {
 class NativeLanguage extends DeviceLanguage {
   async preferred() {
     const { Device } = await import('@capacitor/device');
-    return (await answered(Device.getLanguageTag(), undefined))?.value;
+    return (await inTime(Device.getLanguageTag(), undefined))?.value;
   }
 }

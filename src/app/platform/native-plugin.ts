@@ -20,7 +20,7 @@ function withoutThen<T extends object>(plugin: T): T {
 const patience = 10_000;
 
 /** A plugin may never answer, and people may leave its question open: after a while the app goes on with this. */
-export async function answered<T>(asked: Promise<T>, otherwise: T): Promise<T> {
+export async function inTime<T>(asked: Promise<T>, otherwise: T): Promise<T> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const late = new Promise<T>((resolve) => (timer = setTimeout(() => resolve(otherwise), patience)));
   try {

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { PluginListenerHandle } from '@capacitor/core';
 
-import { answered, nativePlugin } from './native-plugin';
+import { inTime, nativePlugin } from './native-plugin';
 import { Shell } from './shell';
 
 export interface PushArrival {
@@ -65,7 +65,7 @@ class DevicePush extends Push {
         arrived({ ...(push.data as object), title: push.title ?? '', message: push.body ?? '', foreground: false }),
       ),
     ];
-    await answered(PushNotifications.requestPermissions(), undefined);
+    await inTime(PushNotifications.requestPermissions(), undefined);
     await PushNotifications.register();
   }
 

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 
 import { Diagnostic, DiagnosticPlugin, PermissionStatuses } from '@/platform/diagnostic';
-import { answered } from '@/platform/native-plugin';
+import { inTime } from '@/platform/native-plugin';
 
 type Done<T> = (value: T) => void;
 
@@ -28,14 +28,14 @@ export class PermissionService {
   async getLocationAuthorizationStatus(): Promise<string> {
     const plugin = await this.diagnostic.plugin();
     if (!plugin) return 'NOT_AVAILABLE';
-    return (await answered(plugin.getLocationAuthorizationStatus(), { value: 'TIMEOUT' })).value;
+    return (await inTime(plugin.getLocationAuthorizationStatus(), { value: 'TIMEOUT' })).value;
   }
 
   async requestLocationAuthorization(precise = false): Promise<string> {
     const plugin = await this.diagnostic.plugin();
     if (!plugin) return 'NOT_AVAILABLE';
     const asked = plugin.requestLocationAuthorization({ mode: 'when_in_use', accuracy: precise ? 'full' : 'reduced' });
-    return (await answered(asked, { value: 'TIMEOUT' })).value;
+    return (await inTime(asked, { value: 'TIMEOUT' })).value;
   }
 
   switchToSettings = () => this.open((plugin) => plugin.switchToSettings());
@@ -65,7 +65,7 @@ export class PermissionService {
   private async ask<T>(question: (plugin: DiagnosticPlugin) => Promise<{ value: T }>, otherwise: T): Promise<T> {
     try {
       const plugin = await this.diagnostic.plugin();
-      return plugin ? (await answered(question(plugin), { value: otherwise })).value : otherwise;
+      return plugin ? (await inTime(question(plugin), { value: otherwise })).value : otherwise;
     } catch {
       return otherwise;
     }
