@@ -31,14 +31,10 @@ import { ShopPageService } from '@/shop/page/shop-page-service';
 import { chosenCard } from '../card/payment-info';
 import { BegunOrder } from '../placing/begun-order';
 import { CheckoutInfo, CheckoutShip, PaymentMethod, PlaceOrderRequest } from './checkout-info';
-import { Choice, chosenOrder, transferAccounts } from './choice';
+import { Choice, chosenOrder, telephoneOf, transferAccounts } from './choice';
 import { courierTerms } from './courier-terms';
 import { typeLabels } from './headings';
 import { isBrought, orderSums } from './order-sums';
-
-/** With or without a leading zero it is the same telephone. */
-const numberOf = ({ calling_code, telephone }: Pick<User, 'calling_code' | 'telephone'>) =>
-  `${calling_code ?? ''} ${(telephone ?? '').replace(/\D/g, '').replace(/^0/, '')}`;
 
 /**
  * The order that is being put together: the backend's last answer, what the customer has chosen beside it, and what
@@ -163,7 +159,7 @@ export class Checkout {
   });
   /** The number on the page is the one that the customer has proved to be theirs. */
   readonly isVerified = computed(
-    () => !!this.user().telephone_verified_at && numberOf(this.ship()) === numberOf(this.user()),
+    () => !!this.user().telephone_verified_at && telephoneOf(this.ship()) === telephoneOf(this.user()),
   );
 
   /** The shop may have only one of the two. */

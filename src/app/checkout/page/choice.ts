@@ -1,6 +1,7 @@
 import { readDate } from '@/core/format/date';
 import { Id } from '@/core/records/common';
 import { OrderType } from '@/core/records/order';
+import { User } from '@/core/records/user';
 
 import { CardChoice } from '../card/payment-info';
 import { CheckoutInfo, CheckoutOrder, PaymentMethod, PlaceOrderRequest } from './checkout-info';
@@ -29,6 +30,10 @@ export interface Choice {
   calling_code?: string;
   telephone?: string;
 }
+
+/** With or without a leading zero it is the same one. */
+export const telephoneOf = ({ calling_code, telephone }: Pick<User, 'calling_code' | 'telephone'>): string =>
+  `${calling_code ?? ''} ${(telephone ?? '').replace(/\D/g, '').replace(/^0/, '')}`;
 
 /** Everything else that an order carries is as the backend has prepared it. */
 const prepared = [

@@ -17,7 +17,7 @@ import { linesOf } from '@/shared/cart/lines-of';
 import { OrderOnePayTransaction } from '../card/payment-info';
 import { AcceptedOrder, PaymentService } from '../card/payment-service';
 import { PlaceOrderRequest } from '../page/checkout-info';
-import { Choice } from '../page/choice';
+import { Choice, telephoneOf } from '../page/choice';
 
 /** What the customer has seen and agreed to. Whatever is touched or arrives after that, this is what they order. */
 export interface Agreed {
@@ -52,16 +52,20 @@ const day = 86_400_000;
 
 /** Of the request as of the order that came of it. */
 const confirmedBy = (order: PlaceOrderRequest | Order): string => {
-  const { type, is_pickup, reservation_date, ship, grand_total } = order;
+  const { type, is_pickup, reservation_date, ship, grand_total, payment_method, comment } = order;
   const more = [
     type,
     !!is_pickup,
     readDate(reservation_date)?.getTime(),
     ship?.address,
     ship?.address_detail,
+    telephoneOf(ship ?? {}),
     grand_total,
+    payment_method,
+    comment,
   ];
-  return [linesOf(order as PlaceOrderRequest), ...more].join('\n');
+  // The backend may keep texts without the blanks around them.
+  return [linesOf(order as PlaceOrderRequest), ...more.map((one) => String(one ?? '').trim())].join('\n');
 };
 
 /**

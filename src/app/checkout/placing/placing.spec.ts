@@ -28,6 +28,7 @@ import { LiveCity, openLiveCity, soon } from '../../../testing/live-city';
 import { PaymentReturn } from '../card/payment-return';
 import { Checkout } from '../page/checkout';
 import { CheckoutPage } from '../page/checkout-page';
+import { Choice } from '../page/choice';
 import { RequestedTime } from '../page/requested-time';
 import { AfterPlacing } from './after-placing';
 import { Placing } from './placing';
@@ -351,6 +352,23 @@ describe('one placing is one order', () => {
     expect(await TestBed.inject(CartService).getCartItemTotal()).toBe(7);
     await order();
     expect(dishes()).toEqual([2, 7]);
+  });
+
+  it.each<[string, Choice]>([
+    ['a note', { comment: 'Allergic to peanuts!' }],
+    ['another way to pay', { payment_method: 'online-card' }],
+    ['another number to call', { calling_code: '82', telephone: '1012345678' }],
+  ])('tells of an earlier order that knows nothing of %s', async (_, choice) => {
+    await open();
+    const checkout = TestBed.inject(Checkout);
+    await soon(() => expect(checkout.isLoading()).toBe(false));
+    checkout.user.update((user) => ({ ...user, provider: 'kakao' }));
+    lose();
+    await order();
+    checkout.choose(choice);
+    await order();
+    expect([dishes(), questions.at(-1)]).toEqual([[2], '먼저 하신 주문이 접수되었습니다']);
+    expect(await TestBed.inject(CartService).getCartItemTotal()).toBe(2);
   });
 
   it.each([
