@@ -90,14 +90,14 @@ export class DeliveryAddressPage implements OnInit {
   /** What stands below them comes with them, or it would move away under the finger. A bad line holds it up no longer. */
   private readonly isPatient = signal(this.hasSaved);
   protected readonly waitsForSaved = computed(() => this.isPatient() && this.userAddresses.waiting());
-  protected readonly isMoving = justMoved(() => {
-    const places = [...this.userAddresses.rows(), ...this.latestAddresses()];
-    return this.waitsForSaved() || !places.length ? [] : [...places.map(({ id }) => id), 'areas'];
-  });
   private readonly groups = inject(HomeService).serviceAreas;
   protected readonly areas = computed(() =>
     this.type === 'delivery' ? this.groups().flatMap(({ children }) => children) : [],
   );
+  protected readonly isMoving = justMoved(() => {
+    const places = [...this.userAddresses.rows(), ...this.latestAddresses(), ...this.areas()];
+    return this.waitsForSaved() ? [] : places.map(({ id }) => id);
+  });
 
   constructor() {
     followSavedAddresses(this.userAddresses);
