@@ -5,7 +5,7 @@ import { ApiError, noAnswer } from '../records/common';
 import { ToastService } from './toast-service';
 
 const perhapsDone = '응답이 없습니다. 이미 처리되었을 수 있으니 먼저 확인해 주세요';
-const general = '처리하지 못했습니다. 다시 시도해 주세요';
+export const notDone = '처리하지 못했습니다. 다시 시도해 주세요';
 
 const isObject = (reason: unknown): reason is { name?: string; cause?: unknown } =>
   typeof reason === 'object' && !!reason;
@@ -55,6 +55,6 @@ export class Failures {
     if (!isObject(reason) || reason.name === 'AbortError' || this.told.has(reason)) return undefined;
     this.told.add(reason);
     console.warn('an action', reason);
-    return general;
+    return notDone;
   }
 }

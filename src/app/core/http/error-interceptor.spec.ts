@@ -157,6 +157,15 @@ describe('a failed request', () => {
     expect(confirm).not.toHaveBeenCalled();
   });
 
+  it.each([
+    [403, '/orders/1', 'danger: 권한이 없습니다'],
+    [422, '/orders', 'warning: 잘못된 값을 입력 하였습니다'],
+  ])('without a word, over HTTP/2, %i is told and counts as an answer', async (status, path, shown) => {
+    const reason = await fail(environment.apiUrl + path, status, '<h1>Forbidden</h1>', '');
+    TestBed.inject(Failures).tell(reason);
+    expect([reason === network, happened]).toEqual([false, [shown]]);
+  });
+
   it('for want of biz money leads to its charge', async () => {
     expect(await fail(api`/shops/1`, 422, { message: 'No money.', code: 'require_shop_point' })).toBe('No money.');
     expect(happened).toEqual([]);

@@ -9,7 +9,7 @@ import { Network } from '@/platform/network';
 import { openOverlays } from '../device/back-closes-overlays';
 import { LoginEventService } from '../events/login-event-service';
 import { AlertService } from '../feedback/alert-service';
-import { Failures } from '../feedback/failures';
+import { Failures, notDone } from '../feedback/failures';
 import { ToastService } from '../feedback/toast-service';
 import { ApiError, noAnswer } from '../records/common';
 import { SignedIn } from '../storage/signed-in';
@@ -60,8 +60,9 @@ function read({ status, statusText, error }: HttpErrorResponse, url: string): Fa
   // The words are the browser's or a gateway's, and below 400 they belong to a page that isn't ours.
   if (!(status >= 400 && status <= 500)) return { status, message: '', url };
   const { message, code } = fields(error);
-  // Over HTTP/2 there is no status text, only Angular's filler.
-  const said = statusText === 'Unknown Error' ? '' : statusText;
+  // Over HTTP/2 there is no status text, only Angular's filler. A refusal is an answer all the same.
+  const unsaid = status < 500 ? notDone : '';
+  const said = statusText === 'Unknown Error' ? unsaid : statusText;
   if (typeof message === 'string' && message) return { status, message, code, url };
   return { status, message: said, isUnsaid: true, code, url };
 }
@@ -76,15 +77,17 @@ function fields(body: unknown): { message?: unknown; code?: string } {
   }
 }
 
-function untold({ status, message, isUnsaid, url }: Failure): string {
+function untold(failure: Failure): string {
+  const { status, message, isUnsaid } = failure;
   if (status === 404) return '더 이상 존재하지 않습니다';
-  if (status === 422) return invalidText(message, url);
-  if (status === 403) return refusedText(message, url);
+  if (status === 422) return invalidText(failure);
+  if (status === 403) return refusedText(failure);
   return isUnsaid ? noAnswer : message || noAnswer;
 }
 
 /** Answers whether people know now. */
-function tell({ status, message, isUnsaid, code, url }: Failure, hasEnded: () => boolean): boolean {
+function tell(failure: Failure, hasEnded: () => boolean): boolean {
+  const { status, message, isUnsaid, code } = failure;
   const toasts = inject(ToastService);
   switch (status) {
     case 0:
@@ -98,10 +101,10 @@ function tell({ status, message, isUnsaid, code, url }: Failure, hasEnded: () =>
       return true;
     case 422:
       if (code === 'require_shop_point') offerCharge();
-      else void toasts.warningTopToast(invalidText(message, url));
+      else void toasts.warningTopToast(invalidText(failure));
       return true;
     case 403:
-      void toasts.dangerTopToast(refusedText(message, url));
+      void toasts.dangerTopToast(refusedText(failure));
       return true;
     case 429:
       if (!message.includes('Too Many Attempts')) return false;
@@ -112,14 +115,14 @@ function tell({ status, message, isUnsaid, code, url }: Failure, hasEnded: () =>
   }
 }
 
-function invalidText(message: string, url: string): string {
-  if (message !== 'The given data was invalid.') return message;
+function invalidText({ message, isUnsaid, url }: Failure): string {
+  if (!isUnsaid && message !== 'The given data was invalid.') return message;
   return url.includes('/login') ? '아이디 또는 비밀번호를 확인해주세요' : '잘못된 값을 입력 하였습니다';
 }
 
-function refusedText(message: string, url: string): string {
+function refusedText({ message, isUnsaid, url }: Failure): string {
   if (url.includes('/telephone/verify')) return '올바른 인증번호를 입력해주세요';
-  return message === 'This action is unauthorized.' ? '권한이 없습니다' : message;
+  return isUnsaid || message === 'This action is unauthorized.' ? '권한이 없습니다' : message;
 }
 
 function offerCharge(): void {
