@@ -6,6 +6,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { PromotionButton, PromotionService } from '@/core/market/promotion-service';
 import { Id } from '@/core/records/common';
+import { UserService } from '@/core/user/user-service';
 import { Shell } from '@/platform/shell';
 import { ListState } from '@/shared/lists/list-state';
 import { busy } from '@/shared/once/busy';
@@ -43,6 +44,7 @@ export class PromotionPage {
   private readonly router = inject(Router);
   private readonly shell = inject(Shell);
   private readonly toastService = inject(ToastService);
+  private readonly userService = inject(UserService);
   private readonly id = this.route.paramMap.get('id')!;
 
   protected readonly promotion = record(() =>
@@ -63,14 +65,18 @@ export class PromotionPage {
     void this.asking
       .run(() => this.promotionService.getPromotionDescButtonById(this.id, buttonId))
       .then(
-        ({ promotion_desc_button: button }) => button && !this.asking.isLeft() && this.ask(button),
+        ({ promotion_desc_button: button }) => button && !this.asking.isLeft() && void this.ask(button),
         () => undefined,
       );
   }
 
-  private ask(button: PromotionButton): void {
-    const { alert_type, alert_title = '', alert_desc = '', prompt_placeholder } = button;
-    if (!alert_type || !(alert_title || alert_desc)) void this.run(button);
+  private async ask(button: PromotionButton): Promise<void> {
+    const { type, alert_type, alert_title = '', alert_desc = '', prompt_placeholder } = button;
+    // What it gives is given to somebody.
+    if (type === 'action' && !(await this.userService.getCurrentUser())?.id) {
+      void this.toastService.warningTopToast('로그인이 필요한 서비스입니다');
+      await this.router.navigateByUrl('/session/login');
+    } else if (!alert_type || !(alert_title || alert_desc)) void this.run(button);
     else if (alert_type === 'confirm') {
       void this.alertService.confirm(alert_title, () => void this.run(button), alert_desc);
     } else if (alert_type === 'prompt') {
