@@ -113,6 +113,8 @@ export class ProfilePage implements OnInit {
       '탈퇴하시려면 delete me를 입력해 주세요',
       '탈퇴',
       'delete me',
+      // It has to be typed exactly, and phones like to begin with a capital.
+      'off',
     );
   }
 

@@ -92,9 +92,11 @@ export class AlertService {
     message = '',
     confirmText = '',
     placeholder = '',
+    autocapitalize: 'sentences' | 'off' = 'sentences',
   ) {
+    const { attributes, ...input } = this.input(placeholder, header || message);
     return this.show(header, message, this.promptButtons(confirmText, handler), [
-      { ...this.input(placeholder, header || message), name: 'name1', type: 'text' },
+      { ...input, attributes: { ...attributes, autocapitalize }, name: 'name1', type: 'text' },
     ]);
   }
 
