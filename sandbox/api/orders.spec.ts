@@ -322,7 +322,7 @@ it('tells everybody in whole sentences who brings an order, and leads them where
   for (const user_id of [5, 6]) city.book.devices.set(`of ${user_id}`, { ...device, token: `of ${user_id}`, user_id });
   const told: unknown[] = [];
   city.book.deliver = (token, push) => {
-    const { notification, data } = push as { notification: { body: string }; data: { path: string } };
+    const { notification, data } = push as { notification: { body: string }; data: { path?: string } };
     told.push([token, notification.body, data.path]);
   };
   const { id, room_id } = await placed();
@@ -335,7 +335,7 @@ it('tells everybody in whole sentences who brings an order, and leads them where
   const job = await give({ delivery_type: 'agency', agency_id: 1, room_id: 'with-agency' }, 5);
   expect(told).toEqual([
     ['of 5', 'Bạn có đơn cần giao', `/chats/${room_id}/orders/${id}`],
-    ['of 5', 'Đơn này không còn do bạn giao nữa', '/order'],
+    ['of 5', 'Đơn này không còn do bạn giao nữa', undefined],
     ['of 6', 'Có yêu cầu giao hàng mới', `/chats/with-agency/delivery_orders/${job.delivery_order_id}`],
   ]);
   city.book.deliver = () => {};

@@ -270,10 +270,11 @@ export const orders = routes({
   'POST /orders/:id/delivery-notification': (ask) => {
     const order = theirOrder(ask, ['shop', 'worker', 'agency']);
     const before = Number(word(ask.body['before_worker_id'])) || null;
-    const say = (to: number | null | undefined, message: string, path: string) => {
+    const say = (to: number | null | undefined, message: string, path?: string) => {
       if (to && to !== ask.user?.id) ask.book.push(to, { title: `#${order.id}`, message, path });
     };
-    if (before !== order.worker_id) say(before, '배달 담당에서 제외되었습니다', '/order');
+    // Their open room leads them to their orders, and what is told of the page on the screen isn't shown there.
+    if (before !== order.worker_id) say(before, '배달 담당에서 제외되었습니다');
     const job = ask.book.jobs.get(order.delivery_order_id);
     if (order.worker_id) say(order.worker_id, '배달할 주문이 있습니다', roomOf(order));
     else if (job && !ask.body['delivery_type']) {

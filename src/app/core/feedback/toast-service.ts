@@ -87,7 +87,7 @@ export class ToastService {
       cssClass: 'app-notification-toast',
       buttons: [
         { text: this.text('닫기'), role: 'cancel' },
-        { text: this.text('이동'), handler: () => this.move(path, query) },
+        ...(path ? [{ text: this.text('이동'), handler: () => this.move(path, query) }] : []),
       ],
     });
     const shown = this.lastPush.then(async (earlier) => {
@@ -102,8 +102,7 @@ export class ToastService {
     return toast;
   }
 
-  private move(path?: string, query?: string) {
-    if (!path) return;
+  private move(path: string, query?: string) {
     setTimeout(async () => {
       await closeOverlays();
       void this.router.navigate([path], {
