@@ -19,6 +19,7 @@ import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
 import { User } from '@/core/records/user';
 import { Shell } from '@/platform/shell';
+import { isRefusal } from '@/realtime/realtime-database';
 import { DeliveryWorker } from '@/realtime/records';
 import { WorkerRealtimeService } from '@/realtime/worker-realtime-service';
 import { searchForUser } from '@/search/open-search-modals';
@@ -132,8 +133,11 @@ export class ShopWorkersPage {
       tap(([, entries]) => this.entries.set(entries)),
       switchMap(async ([workers]) => {
         const ids = workers.map(({ id }) => id!);
-        const places = await Promise.all(ids.map((id) => this.workerRealtimeService.getWorkerLocationOnce(id)));
-        return ids.filter((_, i) => !places[i]);
+        // Where somebody new is may be read once they deliver for the shop.
+        const hasNone = (id: Id) =>
+          this.workerRealtimeService.getWorkerLocationOnce(id).then((place) => !place, isRefusal);
+        const isUnknown = await Promise.all(ids.map(hasNone));
+        return ids.filter((_, i) => isUnknown[i]);
       }),
     );
   }
