@@ -6,6 +6,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { Locale } from '@/core/records/common';
 import { GoogleService } from '@/location/google-service';
+import { pointOf } from '@/location/place-address';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { ActiveMarkup } from '@/shared/text/active-markup';
 import { Markup } from '@/shared/text/markup';
@@ -101,8 +102,8 @@ export class ChatMessageItem {
     return (this.isMe() ? me_translated_text : translated_text)?.replaceAll('<', '&lt;');
   });
   protected readonly map = computed(() => {
-    const place = this.chatMessage().location;
-    return place ? this.googleService.mapSrc(place.lat, place.lng) : '';
+    const place = pointOf(this.chatMessage().location);
+    return place && this.googleService.mapSrc(place.lat, place.lng);
   });
 
   private timer?: ReturnType<typeof setTimeout>;

@@ -1,21 +1,10 @@
 import { Injectable } from '@angular/core';
 
-import { distanceFromLatLng } from '@/location/place-address';
-
-/** Positions arrive as numbers or as decimal text; 0 and nothing are none. */
-interface Place {
-  lat?: number | string | null;
-  lng?: number | string | null;
-}
+import { Place, distanceFromLatLng, pointOf } from '@/location/place-address';
 
 type Deliverer = Place & { status?: string; is_approve?: boolean; is_unknown?: boolean };
 
 export type StatusIcon = 'circle-yellow' | 'circle-green' | 'circle-gray' | 'circle-red';
-
-export const pointOf = (place: Place | null | undefined) => {
-  const [lat, lng] = [Number(place?.lat), Number(place?.lng)];
-  return lat && lng ? { lat, lng } : undefined;
-};
 
 export function distanceText(from: Place | null | undefined, to: Place | null | undefined): string {
   const [start, end] = [pointOf(from), pointOf(to)];

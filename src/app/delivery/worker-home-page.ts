@@ -16,6 +16,7 @@ import { sameId } from '@/core/records/same-id';
 import { Auth } from '@/core/user/auth';
 import { DeliveryBusiness, UserService } from '@/core/user/user-service';
 import { GeolocationService } from '@/location/geolocation-service';
+import { pointOf } from '@/location/place-address';
 import type { MapPoint } from '@/platform/map-view';
 import { OrderSyncService } from '@/realtime/order-sync-service';
 import { DeliveryWorker } from '@/realtime/records';
@@ -26,7 +27,7 @@ import { busy } from '@/shared/once/busy';
 import { pullToRefresh } from '@/shared/once/pull';
 import { PageHeader } from '@/shared/page/page-header';
 
-import { DeliveryService, StatusIcon, distanceText, pointOf } from './delivery-service';
+import { DeliveryService, StatusIcon, distanceText } from './delivery-service';
 import { LocationTrackerService } from './location-tracker-service';
 import { StatusDot } from './status-dot';
 

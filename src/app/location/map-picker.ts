@@ -40,6 +40,7 @@ import { PageHeader } from '@/shared/page/page-header';
 import { ChosenPlace } from './chosen-place';
 import { GeocodeService } from './geocode-service';
 import { LocationService, PositionAddress } from './location-service';
+import { pointOf } from './place-address';
 
 /** Farther than this, in metres, a typed address is doubted. */
 const farOff = 1000;
@@ -85,7 +86,7 @@ export class MapPicker implements OnInit {
   protected readonly isView = this.type === 'view';
   protected readonly isDragged = this.route.data['isDragged'] === true;
   private readonly windowName = this.query.get('windowName') || '여기';
-  private readonly start = startOf(this.query.get('selectedLat'), this.query.get('selectedLng'));
+  private readonly start = pointOf({ lat: this.query.get('selectedLat'), lng: this.query.get('selectedLng') });
 
   protected readonly picked = signal<Picked>({
     point: this.start,
@@ -279,9 +280,4 @@ export class MapPicker implements OnInit {
     if (this.failures.isTold(reason)) return;
     void this.toastService.warningTopToast('현재 위치를 찾을 수 없습니다. 주소를 검색하거나 다른 위치로 이동해주세요');
   }
-}
-
-function startOf(lat: string | null, lng: string | null): MapPoint | undefined {
-  const point = { lat: parseFloat(lat ?? ''), lng: parseFloat(lng ?? '') };
-  return Number.isFinite(point.lat) && Number.isFinite(point.lng) ? point : undefined;
 }

@@ -5,6 +5,18 @@ export interface GeoPoint {
   lng: number;
 }
 
+/** Positions come as numbers or as decimal text, and from people as anything. */
+export interface Place {
+  lat?: number | string | null;
+  lng?: number | string | null;
+}
+
+/** 0 and nothing are no place, nor is what lies off the earth: a map would look for its pictures there without end. */
+export function pointOf(place: Place | null | undefined): GeoPoint | undefined {
+  const [lat, lng] = [Number(place?.lat), Number(place?.lng)];
+  return lat && lng && Math.abs(lat) <= 90 && Math.abs(lng) <= 180 ? { lat, lng } : undefined;
+}
+
 export interface ReverseGeocodeResult {
   address: string;
   /** For headers and lists. */

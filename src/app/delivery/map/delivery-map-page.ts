@@ -21,6 +21,7 @@ import { Icon } from '@/core/icon';
 import { sameId } from '@/core/records/same-id';
 import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
+import { pointOf } from '@/location/place-address';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { AppMap } from '@/shared/map/map';
 import { CallLink } from '@/shared/outside/call-link';
@@ -29,7 +30,6 @@ import { GrabService } from '@/shared/outside/grab-service';
 import { NavigatorService } from '@/shared/outside/navigator-service';
 import { PageHeader } from '@/shared/page/page-header';
 
-import { pointOf } from '../delivery-service';
 import { OrderMap } from './order-map';
 
 /** Where an order is: its shop, its destination, and the deliverer between them. */

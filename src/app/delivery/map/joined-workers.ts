@@ -1,7 +1,6 @@
 import { Id } from '@/core/records/common';
+import { pointOf } from '@/location/place-address';
 import { DeliveryWorker } from '@/realtime/records';
-
-import { pointOf } from '../delivery-service';
 
 /**
  * The deliverers of several shops, each once, in the order of the shops. Where they are counts as last heard; the

@@ -62,6 +62,7 @@ describe('the map of an order', () => {
     ['is a table', { type: 'reservation' }, ['shop'], 16.05],
     ['is a table with a pick-up', { type: 'reservation', is_pickup: true }, ['shop', 'ship'], 16.05],
     ['goes nobody knows where', { ship: { ...ship, lat: 0 } }, ['shop'], 16.06],
+    ['goes off the earth', { ship: { ...ship, lng: 1e15 } }, ['shop'], 16.06],
   ])('of one that %s', async (_, fields, markers, lat) => {
     const map = await open(false, { worker_id: null, ...fields });
     expect([shown(map), map.camera().lat]).toEqual([markers, lat]);

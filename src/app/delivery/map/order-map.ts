@@ -9,13 +9,11 @@ import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
 import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
-import { distanceFromLatLng, zoomLevel } from '@/location/place-address';
+import { distanceFromLatLng, pointOf, zoomLevel } from '@/location/place-address';
 import type { InfoLine, MapCamera, MapId, MapMarker } from '@/platform/map-view';
 import { WorkerLocation } from '@/realtime/records';
 import { WorkerRealtimeService } from '@/realtime/worker-realtime-service';
 import { signMarker, workerMarker } from '@/shared/map/marker-pictures';
-
-import { pointOf } from '../delivery-service';
 
 const start = { lat: environment.defaultLat, lng: environment.defaultLng };
 /** As long as a marker walks. */

@@ -21,6 +21,7 @@ import { TimestampToDatePipe } from '@/core/format/timestamp-to-date';
 import { ShopService } from '@/core/market/shop-service';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
+import { pointOf } from '@/location/place-address';
 import type { MapCamera, MapId, MapMarker } from '@/platform/map-view';
 import { DeliveryWorker } from '@/realtime/records';
 import { WorkerRealtimeService } from '@/realtime/worker-realtime-service';
@@ -28,7 +29,6 @@ import { AppMap } from '@/shared/map/map';
 import { workerMarker } from '@/shared/map/marker-pictures';
 import { PageHeader } from '@/shared/page/page-header';
 
-import { pointOf } from '../delivery-service';
 import { joinWorkers } from './joined-workers';
 
 const start = { lat: environment.defaultLat, lng: environment.defaultLng };

@@ -5,7 +5,7 @@ import { caretDown, chatbubbleEllipses, closeOutline, locationSharp } from 'ioni
 
 import { Icon } from '@/core/icon';
 import { Order } from '@/core/records/order';
-import { distanceFromLatLng } from '@/location/place-address';
+import { distanceText } from '@/delivery/delivery-service';
 import { WorkerLocation } from '@/realtime/records';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { LalamoveStatusColorPipe, LalamoveStatusMessagePipe } from '@/shared/status/courier-status';
@@ -104,13 +104,7 @@ export class DeliveryProgress {
   });
 
   /** From the deliverer to the customer's door. */
-  protected readonly distance = computed(() => {
-    const worker = this.worker();
-    const { lat, lng } = this.order().ship;
-    if (!Number(worker?.lat) || !Number(worker?.lng) || !lat || !lng) return '';
-    const km = distanceFromLatLng({ lat, lng }, worker!, 'K');
-    return `${(Math.round(km * 10) / 10).toFixed(1)} Km`;
-  });
+  protected readonly distance = computed(() => distanceText(this.order().ship, this.worker()));
 
   readonly chips = computed<Chip[]>(() => {
     if (this.type() !== 'orders') return [];
