@@ -14,9 +14,10 @@ export interface ShownMessage extends ChatMessage {
 const minute = 60_000;
 const day = 24 * 60 * minute;
 
-const timeOf = ({ timestamp }: ChatMessage) => (typeof timestamp === 'number' ? timestamp : undefined);
+/** None while it is on its way, nor where its writer has put an impossible one. */
+const timeOf = ({ timestamp }: ChatMessage) => (typeof timestamp === 'number' && timestamp) || undefined;
 
-/** Messages show their time to the minute; those still on their way show none. */
+/** Messages show their time to the minute. */
 const isSameTime = (a: ChatMessage, b: ChatMessage): boolean => {
   const [one, other] = [timeOf(a), timeOf(b)];
   return one === undefined || other === undefined
@@ -34,7 +35,7 @@ export function grouped(messages: readonly ShownMessage[]): ShownMessage[] {
   return messages.map((message, i) => {
     const [before, next] = [messages[i - 1], messages[i + 1]] as (ShownMessage | undefined)[];
     const today = dayOf(message);
-    const new_day = today !== undefined && (!before || (dayOf(before) ?? today) !== today);
+    const new_day = today !== undefined && (!before || dayOf(before) !== today);
     const show_info =
       !before || before.type === 'noti' || !isSameTime(before, message) || !sameId(before.user_id, message.user_id);
     const hide_info = !!next && isSameTime(message, next) && sameId(message.user_id, next.user_id);

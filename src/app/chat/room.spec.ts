@@ -186,6 +186,31 @@ describe('a room at lunchtime', () => {
     );
   });
 
+  it.each<[string, object]>([
+    ['a time that can’t be', { timestamp: 1e18 }],
+    ['a time to come', { timestamp: Date.now() + 1e10 }],
+    ['no time', { timestamp: null }],
+    ['no id', { id: null }],
+  ])('shows all that was said beside a message to which somebody has given %s', async (_, theirs) => {
+    const now = Date.now();
+    const said = Array.from({ length: 60 }, (_, i) => {
+      const id = `m${i + 10}`;
+      return [id, { id, user_id: 1, message: id, timestamp: now - 1000 * (60 - i), ...(i === 35 && theirs) }];
+    });
+    city.tree.update('chats', { 'users/long/1/id': 1, 'messages/long': Object.fromEntries(said) });
+    await city.startPhone([MessageWindow]);
+    await city.signIn('customer');
+    const window = TestBed.inject(MessageWindow);
+    window.follow('long');
+    await soon(() => {
+      void window.older();
+      expect(window.ended()).toBe(true);
+    });
+    const shown = window.messages();
+    expect(shown.map(({ id }) => id).toSorted()).toEqual(said.map(([id]) => id));
+    expect(shown.every(({ timestamp }) => Number(timestamp) <= now)).toBe(true);
+  });
+
   it('reads nothing more once it is left', async () => {
     await enter('customer', 'room-way');
     const page = createEnvironmentInjector([Room], TestBed.inject(EnvironmentInjector));

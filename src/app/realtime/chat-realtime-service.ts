@@ -185,7 +185,9 @@ export class ChatRealtimeService {
 
   async getChatMessagesOnce(roomId: string, endKey = '', count = 25): Promise<ChatMessage[]> {
     const part = { until: endKey, last: count };
-    return (await this.database.readList<ChatMessage>(this.rs.getChatMessagesHome(roomId), part)).map(wholeMessage);
+    // Its writer may have taken the id out of it, by which the page before is found.
+    const read = (message: ChatMessage, id: string) => ({ ...wholeMessage(message), id });
+    return this.database.readList(this.rs.getChatMessagesHome(roomId), part, read);
   }
 
   getChatMessages(roomId: string): Observable<ChatMessage[]> {

@@ -35,15 +35,6 @@ function valueOf<T>(node: Snapshot): T {
   return short(node.val()) as T;
 }
 
-function children<T>(node: Snapshot): { key: string; record: T }[] {
-  const found: { key: string; record: T }[] = [];
-  // The client turns small whole-number keys into a list with holes; its children are sound.
-  node.forEach((child) => {
-    found.push({ key: child.key!, record: valueOf(child) });
-  });
-  return found;
-}
-
 /**
  * The live database behind a door of a few operations. The client comes over the network with the first of them,
  * so a visitor who never signs in doesn't pay for it.
@@ -92,9 +83,14 @@ export class RealtimeDatabase {
     return valueOf(await (await this.enter()).read(path));
   }
 
-  /** The records as they were written. */
-  async readList<T>(path: string, range?: Range): Promise<T[]> {
-    return children<T>(await (await this.enter()).read(path, range)).map(({ record }) => record);
+  /** The records as they were written, unless `read` makes more of each and its key. */
+  async readList<T>(path: string, range?: Range, read = (record: T, _key: string) => record): Promise<T[]> {
+    const found: T[] = [];
+    // The client turns small whole-number keys into a list with holes; its children are sound.
+    (await (await this.enter()).read(path, range)).forEach((child) => {
+      found.push(read(valueOf(child), child.key));
+    });
+    return found;
   }
 
   value<T>(path: string): Observable<T | null> {

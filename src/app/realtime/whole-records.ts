@@ -2,6 +2,7 @@ import { Order } from '@/core/records/order';
 import { Shop } from '@/core/records/shop';
 import { User } from '@/core/records/user';
 import { whole } from '@/core/records/whole';
+import { serverNow } from '@/core/server-now';
 
 import { ChatActivity, ChatMessage, RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } from './records';
 
@@ -51,4 +52,11 @@ export function wholeOrder(record: RealtimeOrder): RealtimeOrder {
 export const wholeQuestion = (record: RealtimeQuestion) => whole(like(question, record));
 export const wholeDeliveryOrder = (record: RealtimeDeliveryOrder) => whole(like(job, record));
 export const wholeActivity = (record: ChatActivity) => whole(like(activity, record));
-export const wholeMessage = (record: ChatMessage) => like(message, record);
+
+const day = 86_400_000;
+
+/** The server stamps what is written, but its writer may put anything over that. A time that can't be is 0. */
+export function wholeMessage(record: ChatMessage): ChatMessage {
+  const time = Number(record.timestamp);
+  return { ...like(message, record), timestamp: time > 0 && time < serverNow() + day ? time : 0 };
+}
