@@ -35,8 +35,9 @@ test('customer, shop and deliverer see one order move in one conversation', asyn
   await lunchtime(city);
   const [mina, ba] = await Promise.all([enter(city, 'customer'), enter(city, 'owner')]);
 
-  await test.step('they write, and see who has read it', async () => {
-    await say(mina, 'Is it still hot?');
+  await test.step('they write, a screen reader says it, and they see who has read it', async () => {
+    const words = screenOf(ba).getByRole('status').getByText('Mina Park: Is it still hot?');
+    await Promise.all([words.waitFor(), say(mina, 'Is it still hot?')]);
     await expect(said(ba, 'Is it still hot?')).toBeVisible();
     await expect(said(mina, 'Is it still hot?')).toContainText('1 Unread');
   });

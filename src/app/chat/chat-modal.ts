@@ -74,7 +74,7 @@ export class ChatModal implements OnInit {
   readonly typeId = input<Id>('');
 
   private readonly list = viewChild(MessageList);
-  private readonly tell = tellNewest(computed(() => !!this.list()?.lockScroll()));
+  private readonly tell = tellNewest(this.list, (message) => this.nameOf(message));
   private readonly order = signal<Order | undefined>(undefined);
   private readonly question = signal<Question | undefined>(undefined);
   private readonly shop = computed(() => (this.order() ?? this.question())?.shop);

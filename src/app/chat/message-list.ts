@@ -43,6 +43,7 @@ const near = 900;
   selector: 'app-message-list',
   imports: [Empty, IonSpinner, NgTemplateOutlet],
   template: `
+    <p class="only-heard" role="status">{{ heard() }}</p>
     <div #scroller class="scroller" tabindex="0" (scroll)="lookSoon()">
       <div class="messages" role="list">
         @if (hasMore()) {
@@ -146,6 +147,7 @@ export class MessageList {
   );
   protected readonly shown = computed(() => this.messages().slice(this.drawn().from, this.drawn().to));
 
+  protected readonly heard = signal('');
   /** Somebody reads further up. */
   readonly lockScroll = signal(false);
 
@@ -169,6 +171,12 @@ export class MessageList {
       this.observer.disconnect();
       cancelAnimationFrame(this.frame);
     });
+  }
+
+  /** For whoever hears the screen. The words go again, or the same ones would be no news the next time. */
+  say(text: string): void {
+    this.heard.set(text);
+    setTimeout(() => this.heard.update((now) => (now === text ? '' : now)), 1000);
   }
 
   scrollToBottom(): void {

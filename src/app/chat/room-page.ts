@@ -193,7 +193,7 @@ export class RoomPage {
     const id = paramMap.get('id') ?? '';
     const type = (paramMap.get('type') as ChatRoomType | null) ?? undefined;
     void this.connectService.checkFbStatus(2000).then((isThere) => this.isCutOff.set(!isThere));
-    const tell = tellNewest(computed(() => !!this.list()?.lockScroll()));
+    const tell = tellNewest(this.list, this.nameOf);
     this.window.follow(id, (newest) => {
       if (this.room.isShown && !this.isMine(newest)) tell(newest);
     });
