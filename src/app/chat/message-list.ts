@@ -20,6 +20,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslateService } from '@ngx-translate/core';
 
 import { Empty } from '@/shared/lists/empty';
+import { justMoved } from '@/shared/once/just-moved';
 
 import { ShownMessage, dayName } from './message-groups';
 import { RowHeights } from './row-heights';
@@ -45,7 +46,7 @@ const near = 900;
   template: `
     <p class="only-heard" role="status">{{ heard() }}</p>
     <div #scroller class="scroller" tabindex="0" (scroll)="lookSoon()">
-      <div class="messages" role="list">
+      <div class="messages" role="list" [style.pointer-events]="isPushed() ? 'none' : null">
         @if (hasMore()) {
           <p class="more"><ion-spinner name="dots" /></p>
         }
@@ -133,6 +134,8 @@ export class MessageList {
 
   /** Where the screen ends above the list's end, and how high it is. */
   private readonly screen = signal({ end: 0, height: window.innerHeight });
+  /** What comes in below the list, such as a strip or a keyboard, pushes the messages up. */
+  protected readonly isPushed = justMoved(() => [this.screen().height]);
   /** Counts the rows that turned out otherwise than thought. */
   private readonly measured = signal(0);
   private readonly ids = computed(() => this.messages().map(({ id }) => id));

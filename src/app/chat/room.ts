@@ -114,7 +114,6 @@ export class Room {
 
   /** Its record hasn't come yet; until it says that the person may read here, nothing shows. */
   readonly recordLoading = signal(false);
-  readonly serverLoading = signal(false);
   /** One action at a time: while it runs, no bar offers another. */
   readonly acting = busy({ overlay: true });
 
@@ -139,7 +138,6 @@ export class Room {
   async open(roomId: string, type: ChatRoomType | undefined, typeId: Id | undefined, begun: () => void): Promise<void> {
     Object.assign(this, { roomId, type, typeId });
     this.recordLoading.set(!!type && !!typeId);
-    this.serverLoading.set(this.recordLoading());
     const [user, locale] = await Promise.all([this.userService.getCurrentUser(), this.userService.getLocale()]);
     this.currentUser.set(user);
     this.locale.set(locale);
@@ -208,9 +206,8 @@ export class Room {
       next: ({ order, shop_customer }) => {
         this.orderDetails.set(order);
         this.shopCustomer.set(shop_customer);
-        this.serverLoading.set(false);
       },
-      error: () => this.serverLoading.set(false),
+      error: () => {},
     });
     this.listeners.add(this.transactionPage);
   }
