@@ -32,5 +32,6 @@ describe('dates', () => {
     ['MMM D', '', 'Mar 5'],
   ])('writes %s in "%s"', (format, locale, text) => {
     expect(formatDate(at, format, locale)).toBe(text);
+    expect(formatDate(new Date(1e18), format, locale)).toBe('');
   });
 });

@@ -58,9 +58,10 @@ const anyToken = new RegExp(Object.keys(tokens).join('|'), 'g');
 
 /**
  * Writes a date in either notation that the screens use, `YYYY-MM-DD hh:mm A` or `yyyy-MM-dd HH:mm`.
- * `MMM`, the short month, and `LLL`, the long date and time, follow the locale.
+ * `MMM`, the short month, and `LLL`, the long date and time, follow the locale. A time that can't be has no words.
  */
 export function formatDate(date: Date, format: string, locale = 'en'): string {
+  if (Number.isNaN(date.getTime())) return '';
   return format.replace(anyToken, (token) => String(tokens[token](date, locale)));
 }
 

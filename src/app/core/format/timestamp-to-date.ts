@@ -7,6 +7,7 @@ import { formatDate, readDate } from './date';
 export class TimestampToDatePipe implements PipeTransform {
   transform<T>(value: T): T | string {
     const date = readDate(value);
-    return date ? formatDate(date, 'YYYY-MM-DD HH:mm:ss') : value;
+    if (date) return formatDate(date, 'YYYY-MM-DD HH:mm:ss');
+    return typeof value === 'number' ? '' : value;
   }
 }
