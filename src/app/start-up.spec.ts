@@ -221,6 +221,10 @@ describe('the start of the app', () => {
   ])('takes the position as the first address, %s', async (_name, role, location_granted, chosen, delivered) => {
     device.push = false;
     void start('android').run();
+    const choices: unknown[] = [];
+    TestBed.inject(LocationEventService)
+      .getAddressSelectedObservable()
+      .subscribe(({ short_address }) => choices.push(short_address));
     await wait(2);
     dismissed({ role, data: { location_granted } });
     await wait(0.5);
@@ -229,6 +233,8 @@ describe('the start of the app', () => {
     }
     await wait(1);
     expect((await TestBed.inject(UserService).getOrderShip())?.short_address).toBe(delivered);
+    // A form that waits for a choice takes nothing else.
+    expect(choices).toEqual(chosen ? [chosen] : []);
   });
 
   it('probes the realtime connection when the app comes back, one at a time', async () => {

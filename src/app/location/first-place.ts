@@ -39,7 +39,7 @@ export class FirstPlace {
       const place = await firstValueFrom(this.location.getPositionAndAddress());
       // Finding the address takes a while, and a choice made meanwhile stands.
       if (isPlace(await this.userService.getOrderShip())) return;
-      await this.events.publishAddressSelected(place, true, false);
+      await this.events.publishAddressFound(place);
     } catch (error) {
       console.info('no position for a first address', error);
     } finally {

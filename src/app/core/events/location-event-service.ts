@@ -10,7 +10,10 @@ const parts = ['lat', 'lng', 'address', 'short_address', 'address_detail'] as co
 const isSamePlace = (a: OrderShip | null, b: OrderShip) =>
   !!a && parts.every((part) => String(a[part] ?? '') === String(b[part] ?? ''));
 
-/** The address bus. Choosing a delivery address also stores it, and tells whether it changed. */
+/**
+ * The address bus. "Selected" is what somebody has chosen, maybe for a form that waits for it; "changed" tells that
+ * things are delivered elsewhere from now on.
+ */
 @Injectable({ providedIn: 'root' })
 export class LocationEventService {
   private readonly userService = inject(UserService);
@@ -25,7 +28,19 @@ export class LocationEventService {
   /** Without `save` the place was chosen for something else than the next delivery. */
   async publishAddressSelected(place: OrderShip, save = true, saveLatest = true): Promise<void> {
     this.addressSelected.next(place);
-    if (!save) return;
+    if (save) await this.deliverTo(place, saveLatest);
+  }
+
+  /** Where the phone is. Things are delivered there, but nobody has chosen it. */
+  publishAddressFound = (place: OrderShip): Promise<void> => this.deliverTo(place, false);
+
+  publishAddressLalamoveSelected = (place: OrderShip) => this.addressLalamoveSelected.next(place);
+
+  getAddressSelectedObservable = (): Observable<OrderShip> => this.addressSelected.asObservable();
+  getAddressChangedObservable = (): Observable<OrderShip> => this.addressChanged.asObservable();
+  getAddressLalamoveSelectedObservable = (): Observable<OrderShip> => this.addressLalamoveSelected.asObservable();
+
+  private async deliverTo(place: OrderShip, saveLatest: boolean): Promise<void> {
     // Checkout writes either of the two alone, so both have to agree before a choice counts as no change.
     const [current, cached] = await Promise.all([
       this.userService.getOrderShip(),
@@ -37,10 +52,4 @@ export class LocationEventService {
     if (saveLatest) void this.userService.saveOrderShipAndSaveLatest(place);
     this.addressChanged.next(place);
   }
-
-  publishAddressLalamoveSelected = (place: OrderShip) => this.addressLalamoveSelected.next(place);
-
-  getAddressSelectedObservable = (): Observable<OrderShip> => this.addressSelected.asObservable();
-  getAddressChangedObservable = (): Observable<OrderShip> => this.addressChanged.asObservable();
-  getAddressLalamoveSelectedObservable = (): Observable<OrderShip> => this.addressLalamoveSelected.asObservable();
 }
