@@ -95,6 +95,19 @@ describe('the live database over a line that breaks', () => {
     expect(presence()).toBe('offline');
   });
 
+  it('a window whose person was replaced in another one soon stops telling that they are there', async () => {
+    await city.signIn('customer');
+    TestBed.inject(ConnectService).init();
+    await soon(() => expect(presence()).toBe('online'));
+    const database = TestBed.inject(RealtimeDatabase);
+    await (await database.open()).signIn(city.realtime.customToken(3));
+    const written = vi.spyOn(database, 'set');
+    city.tree.set('connection/status/1', { state: 'offline', last_changed: 1 });
+    await soon(() => expect(written).toHaveBeenCalled());
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    expect(written.mock.calls.length).toBeLessThan(5);
+  });
+
   it('an app that starts without a line hears everything once it is back', async () => {
     const usual = environment.apiUrl;
     environment.apiUrl = `${line.origin}/api`;

@@ -1,7 +1,7 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
-import { Observable, Subject, Subscription, filter, race, retry, throwError, timer } from 'rxjs';
+import { Observable, Subject, Subscription, filter, mergeMap, race, retry, throwError, timer } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -175,15 +175,17 @@ export class ConnectService {
   private stayOnline(userId: Id): void {
     this.ownPresence.unsubscribe();
     this.ownPresence = this.getUserConnectionStatusObservable(userId)
-      .pipe(filter((now) => now?.state === 'offline' && this.isOpen))
-      .subscribe({
-        next: () => {
-          this.database
-            .set(this.presence(userId), status('online'))
-            .catch((error: unknown) => console.warn('presence', error));
-        },
-        error: (error: unknown) => console.warn('presence', error),
-      });
+      .pipe(
+        filter((now) => now?.state === 'offline' && this.isOpen),
+        mergeMap(() =>
+          this.database.set(this.presence(userId), status('online')).catch((error: unknown) => {
+            // Somebody else has signed in, in another window: "offline" would come back after each refusal.
+            if (isRefusal(error)) throw error;
+            console.warn('presence', error);
+          }),
+        ),
+      )
+      .subscribe({ error: (error: unknown) => console.warn('presence', error) });
   }
 
   private presence = (userId: Id) => `${this.connectRefHome}/status/${userId}`;
