@@ -3,7 +3,7 @@ import { gzipSync } from 'node:zlib';
 
 import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 
-import { databaseRules, testRules } from './realtime/rules';
+import { databaseRules } from './realtime/rules';
 import { admin } from './admin';
 import { accounts } from './api/accounts';
 import { agencies } from './api/agencies';
@@ -165,7 +165,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   openTodos(book, city);
   openComplaints(book, city);
   openApplications(book, city);
-  const live = realtime(app, { ...databaseRules, test: testRules });
+  const live = realtime(app, databaseRules);
   tellRights({ city, book, realtime: live });
   startShifts(city, book, live);
   passPositionsOn(city, live);

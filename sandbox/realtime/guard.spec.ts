@@ -55,6 +55,8 @@ test.each<[string, Person[]]>([
   ['connection/ping', everybody.slice(1)],
   ['chats/messages/room-way', ['customer', 'owner', 'worker', 'manager']],
   ['chats/users/room-way', ['customer', 'owner', 'worker', 'manager']],
+  // The agency that shall bring it has a room of its own with the shop.
+  ['chats/messages/room-hand', ['customer2', 'owner', 'manager']],
   ['chats/messages/room-way-delivery', ['owner', 'worker', 'manager']],
   ['chats/messages/room-agency', ['owner', 'agency', 'manager']],
   ['chats/messages/room-question', ['customer', 'owner', 'manager']],
@@ -146,6 +148,11 @@ test.each<[string, Person, () => Record<string, unknown>]>([
       [`chats/users/room-hand/${ids.customer}`]: { id: ids.customer },
       [`chats/activities/${ids.customer}/room-hand`]: entry,
     }),
+  ],
+  [
+    'gets into the customer’s room by bringing deliverers there',
+    'agency',
+    () => ({ [`chats/users/room-hand/${ids.agency}`]: { id: ids.agency } }),
   ],
   [
     'has an order that is over come in once more',

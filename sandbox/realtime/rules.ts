@@ -45,6 +45,13 @@ const shop = (record: string, who = me) =>
 const agency = (record: string, who = me) =>
   all(has(record, 'agency_id'), isTrue(`rights/{${who}}/agencies/{${valueOf(record, 'agency_id')}}`));
 
+/** By these phones find a record's copies, its room and its people: whoever changed one would shut out the others. */
+const bearings = [
+  ...['id', 'room_id', 'user_id', 'ship/buyer/id'],
+  ...['shop_id', 'shop/user_id', 'shop/master_user_id', 'shop/owner/id'],
+  ...['agency/owner_id', 'agency/owner/id'],
+];
+
 /** What a room is about. */
 const subject = `${at('placed/rooms/$room')}.val()`;
 const topic = at(`placed/{${subject}}`);
@@ -68,34 +75,45 @@ function tableOf(home: string): Record<string, Rule> {
   /** Deliverers are in it until it is over, and has left their list. */
   const isHeld = (who: string) => `${live(`transaction/worker_orders/{${who}}/{${valueOf(shown, 'id')}}`)}.exists()`;
   const isOpen = (who: string) => any(`!${has(topic, 'is_over')}`, all(has(shown, 'id'), isHeld(who)));
-  /** Whom the backend names for what the room is about. */
+  /** There a customer talks: it is about an order or a question. */
+  const isCustomers = has(topic, 'user_id');
+  /** Whom the backend names for what the room is about. An agency talks about its job in a room of that. */
   const belongs = (who: string) =>
     all(
       hasSubject,
-      any(customer(topic, who), shop(topic, who), agency(topic, who), all(deliverer(topic, who), isOpen(who))),
+      any(
+        customer(topic, who),
+        shop(topic, who),
+        all(`!${isCustomers}`, agency(topic, who)),
+        all(deliverer(topic, who), isOpen(who)),
+      ),
     );
   /**
-   * A room is its members', and theirs whose order, job or question it is about: people leave, and come back. Whoever
-   * gives an order back is no longer named by the backend, but by the live record, until their phone has told everybody.
+   * A room is theirs whose order, job or question it is about, and its members' where no customer is: people leave, and
+   * come back. A deliverer who gives an order back is no longer named by the backend, but by the live record, until their
+   * phone has told everybody.
    */
   const inRoom = any(
-    isMember('{auth.uid}'),
+    all(any(`!${hasSubject}`, `!${isCustomers}`), isMember('{auth.uid}')),
     belongs(me),
-    all(hasSubject, any(agency(shown), all(deliverer(shown), isOpen(me)))),
+    all(hasSubject, deliverer(shown), isOpen(me)),
   );
+  /** An agency brings its deliverers into an order's room and takes them out, but doesn't hear what is said there. */
+  const atDoor = any(inRoom, all(hasSubject, any(agency(topic), agency(shown))));
   /** Nobody gets into a room, nor a room into their list, unless the backend names them for it. */
-  const amongThem = all(inRoom, any('!newData.exists()', isMember('$user'), belongs('$user')));
+  const amongThem = all(atDoor, any('!newData.exists()', isMember('$user'), belongs('$user')));
 
   /** A master copy, those in people's lists while it is under way, and those of what they have had. */
   function copies(master: string, running: Record<string, Rule>, past: Record<string, Rule> = {}) {
     const note = at(`placed/${master.split('/')[1]}/$id`);
     const record = live(`${master}/$id`);
     const parties = any(customer(note), shop(note), agency(note), agency(record), deliverer(note), deliverer(record));
-    /** The live record names nobody but whom the backend has named. */
+    const isKept = (field: string) => `${valueOf('newData', field)} == ${valueOf('data', field)}`;
+    /** The live record names whom the backend names, and nobody when that does. */
     const isSound = (field: string) => {
       const now = valueOf('newData', field);
-      const isKept = `${now} == ${valueOf('data', field)}`;
-      return any(`!${has('newData', field)}`, `${now} == ''`, isKept, names(note, field, `${now}+''`));
+      const isNobody = all(any(`${now} == null`, `${now} == ''`), `!${has(note, field)}`);
+      return any(isNobody, isKept(field), names(note, field, `${now}+''`));
     };
     const rules: Record<string, Rule> = {
       [`${master}/$id`]: {
@@ -105,6 +123,7 @@ function tableOf(home: string): Record<string, Rule> {
           isSound('worker_id'),
           isSound('agency_id'),
           any(`!${has('newData', 'id')}`, names('newData', 'id', '$id')),
+          any(`!${has('data', 'id')}`, all(...bearings.map(isKept))),
         ),
       },
     };
@@ -196,7 +215,5 @@ function rulesOf(home: string): Rules {
   return rules;
 }
 
-export const databaseRules = rulesOf('root');
-
 /** Builds that aren't for production keep to a tree of their own. */
-export const testRules = rulesOf("root.child('test')");
+export const databaseRules: Rules = { ...rulesOf('root'), test: rulesOf("root.child('test')") };
