@@ -60,6 +60,7 @@ export const deliveryOrders = routes({
     if (wanted && signedIn(ask).id !== owner_id) throw refuse(403, 'This action is unauthorized.');
     if (!ways[job.status].length) throw refuse(422, unchangeable);
     if (wanted && !worker) throw refuse(422, invalid);
+    if (job.worker_id && !worker && signedIn(ask).id !== owner_id) callForAnother(ask, job, owner_id);
     return assign(ask, job, worker?.user_id ?? null);
   },
 
@@ -80,6 +81,12 @@ export const deliveryOrders = routes({
     return { delivery_order: jobRecord(ask, job), message: announcements[status] };
   },
 });
+
+/** Whoever gives a job back is out of its room before they could ring for the agency there. */
+function callForAnother({ book }: Ask, { id, room_id }: Job, owner: number): void {
+  const message = '배달원이 배달에서 빠졌습니다. 다른 배달원을 배정해 주세요';
+  book.push(owner, { title: `#${id}`, message, path: `/chats/${room_id}/delivery_orders/${id}` });
+}
 
 function assign(ask: Ask, job: Job, worker_id: number | null) {
   const order = ask.book.orders.get(job.order_id)!;

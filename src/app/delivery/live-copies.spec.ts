@@ -8,6 +8,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { Id, noAnswer } from '@/core/records/common';
 import { DeliveryOrder, DeliveryOrderStatus, Order } from '@/core/records/order';
 import { OrderStatus } from '@/core/records/order-status';
+import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
 import { OrderService } from '@/core/transactions/order-service';
 import { MemoryStore } from '@/platform/key-value-store';
 import { PlacedOrders } from '@/realtime/placed-orders';
@@ -25,7 +26,7 @@ import { DeliveryOrderComponentService } from './delivery-order-component-servic
 
 type Deed = [person: string, what: string, act: () => Promise<unknown>];
 
-const [id, customer, hung, hà] = [48202, 2, 5, 8];
+const [id, customer, hung, agency, hà] = [48202, 2, 5, 6, 8];
 const deliverers = [hung, hà];
 
 describe('the live copies of an order', () => {
@@ -117,15 +118,17 @@ describe('the live copies of an order', () => {
   }
 
   /** The line breaks as a write of this phone gets there: it is lost, or only its answer. */
-  function loseWrite(what: 'request' | 'answer', after: number): void {
-    const update = city.tree.update.bind(city.tree);
-    vi.spyOn(city.tree, 'update').mockImplementation((at, values, check) => {
-      const isTheirs = !!check && Object.keys(values).some((path) => /transaction|chats/.test(path));
-      const isLost = isTheirs && after-- === 0;
-      if (isLost) line.cut();
-      if (!isLost || what === 'answer') update(at, values, check);
+  const loseWrite = (what: 'request' | 'answer', after: number) =>
+    new Promise<void>((lost) => {
+      const update = city.tree.update.bind(city.tree);
+      vi.spyOn(city.tree, 'update').mockImplementation((at, values, check) => {
+        const isTheirs = !!check && Object.keys(values).some((path) => /transaction|chats/.test(path));
+        const isLost = isTheirs && after-- === 0;
+        if (isLost) line.cut();
+        if (!isLost || what === 'answer') update(at, values, check);
+        if (isLost) lost();
+      });
     });
-  }
 
   /** All that anybody sees of the order, beside what the backend has. */
   function views() {
@@ -176,7 +179,7 @@ describe('the live copies of an order', () => {
         const lost = pick([undefined, 'request', 'answer', 'answer'] as const);
         await open(person);
         const act = deeds().find(([one, same]) => one === person && same === what)?.[2];
-        if (lost) loseWrite(lost, roll(2));
+        if (lost) void loseWrite(lost, roll(2));
         // Whoever is cut off puts the phone away.
         const away = new Promise((resolve) => setTimeout(resolve, lost ? 700 : 8000));
         await Promise.race([act?.().catch(() => undefined), away]);
@@ -196,6 +199,77 @@ describe('the live copies of an order', () => {
     120_000,
   );
 
+  const give = (choice: DeliveryChoice) => TestBed.inject(DeliveryAssignment).updateDelivery(order() as Order, choice);
+
+  it('follow an agency’s job from hand to hand, although each app closes before it tells anybody', async () => {
+    await open('owner');
+    await give({ type: 'agency', agencyId: 1 });
+    const job = () => live<RealtimeDeliveryOrder>(`transaction/delivery_orders/${placed().delivery_order_id}`)!;
+    const rung: unknown[] = [];
+    for (const [person, to] of [
+      ['agency', hung],
+      ['agency', ''],
+      ['agency', hung],
+      ['worker', ''],
+    ] as const) {
+      await open(person);
+      vi.spyOn(city.book, 'push').mockImplementation((who, { message }) => void rung.push([person, who, message]));
+      const lost = loseWrite('request', 0);
+      void TestBed.inject(Steps).sendings.take(job(), to);
+      await lost;
+      vi.restoreAllMocks();
+      await open(person);
+      await agree();
+    }
+    expect(rung).toEqual([['worker', agency, '배달원이 배달에서 빠졌습니다. 다른 배달원을 배정해 주세요']]);
+  });
+
+  it('let go of whoever gives a job back once more, since they heard nothing the first time', async () => {
+    const { delivery_order_id: jobId } = city.book.orders.get(48205)!;
+    const job = () => live<RealtimeDeliveryOrder>(`transaction/delivery_orders/${jobId}`)!;
+    await open('agency');
+    await TestBed.inject(Steps).sendings.take(job(), hung);
+    await open('worker');
+    await ask('worker', `/delivery-orders/${jobId}/delivery`);
+    const asked = vi.spyOn(TestBed.inject(DeliveryOrderService), 'updateDelivery');
+    for (let i = 0; i < 3; i++) asked.mockReturnValueOnce(throwError(() => noAnswer));
+    const { sendings } = TestBed.inject(Steps);
+    await expect(sendings.take(job(), '')).rejects.toBe(noAnswer);
+    await sendings.take(job(), '');
+    expect(live(`transaction/worker_orders/${hung}/48205`)).toBeNull();
+  });
+
+  it.each(['before', 'after'])('follow a step whose deliverer was relieved %s its first copy', async (when) => {
+    await open('owner');
+    await give({ type: 'shop', workerId: hung });
+    const next = placed().status + 1;
+    await ask('worker', `/orders/${id}/change-status/${next}`);
+    if (when === 'after') city.tree.set(`transaction/orders/${id}/status`, next);
+    await give({ type: 'shop', workerId: hà });
+    await agree();
+  });
+
+  it.each([
+    ['customer2', `delivery/shop_workers/1/${hung}/order_count`, 'x'],
+    ['worker', `transaction/orders/${id}/worker_id`, ''],
+    ['worker', `transaction/orders/${id}/room_id`, 'elsewhere'],
+    ['worker', `transaction/orders/${id}/shop_id`, 2],
+    ['worker', `transaction/orders/${id}/shop/owner/id`, 9],
+    ['worker', `transaction/order_shops/1/${id}/ship/buyer/id`, 9],
+  ])('go to the next deliverer, and on, whatever %s writes into %s', async (person, path, value) => {
+    await open('owner');
+    await give({ type: 'shop', workerId: hung });
+    await open(person);
+    await TestBed.inject(RealtimeDatabase)
+      .set(path, value)
+      .catch(() => undefined);
+    await open('owner');
+    await give({ type: 'shop', workerId: hà });
+    const shown = live<RealtimeOrder>(`transaction/order_shops/1/${id}`)!;
+    await TestBed.inject(Steps).orders.take(shown, (placed().status + 1) as OrderStatus);
+    await agree();
+  });
+
   /** What somebody has the backend do, and tells nobody. */
   async function ask(person: string, path: string): Promise<void> {
     const body = { email: `${person}@tovelo.test`, password: 'tovelo1234' };
@@ -208,8 +282,6 @@ describe('the live copies of an order', () => {
     'tell of an assignment that nobody has heard of when the order is %s',
     async (then) => {
       await open('owner');
-      const give = (choice: DeliveryChoice) =>
-        TestBed.inject(DeliveryAssignment).updateDelivery(order() as Order, choice);
       await give({ type: 'shop', workerId: hung });
       vi.spyOn(TestBed.inject(RealtimeDatabase), 'update').mockRejectedValueOnce(new Error('disconnect'));
       await give({ type: 'agency', agencyId: 1 });

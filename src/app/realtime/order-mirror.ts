@@ -82,7 +82,10 @@ export class OrderMirror {
     for (let tries = 0; tries < 10 && refusals < 4; tries++) {
       const facts = await ask();
       const shown = await this.look(facts);
-      const changes = await this.changes(facts, shown, deed);
+      const had = before ?? shown.order?.worker_id;
+      // Whoever is relieved can't tell any more how far they have taken it.
+      const isRelieved = !!had && !sameId(had, facts.order.worker_id);
+      const changes = await this.changes(facts, shown, { ...deed, moves: deed.moves || isRelieved });
       if (!Object.keys(changes).length) return { ...facts, before, isNews: tries > 0 };
 
       // Whoever is out of the room has no say there, and the rest goes on.
@@ -141,7 +144,10 @@ export class OrderMirror {
     update: Updates,
   ): Promise<void> {
     const { master, customers, shops, workers } = this.copies;
-    const isMoved = moves && !sameId(order.status, live.status);
+    const running = [customers(live), shops(live)].filter((copy) => lists.has(copy));
+    // Whoever moved it on may have been cut off after the first of its copies.
+    const isMoved =
+      moves && [live.status, ...running.map((copy) => lists.get(copy))].some((status) => !sameId(status, order.status));
     const isGiven = (['delivery_type', 'worker_id', 'delivery_room_id', 'agency_id'] as const).some(
       (field) => order[field] !== undefined && String(order[field] ?? '') !== String(live[field] ?? ''),
     );
@@ -149,7 +155,6 @@ export class OrderMirror {
     const said = fields.filter((field) => order[field] !== undefined);
     const now = { ...live, ...Object.fromEntries(said.map((field) => [field, order[field]])) };
     const isOver = hasEnded(now);
-    const running = [customers(live), shops(live)].filter((copy) => lists.has(copy));
 
     copyFields(master(live), now, fields, update);
     for (const copy of running) {

@@ -69,11 +69,15 @@ const isDenied = (reason: unknown) => typeof reason === 'string' && reason !== n
 
 const bringerOf = ({ worker }: Pick<Partial<Order>, 'worker'>) => ['담당배달직원', worker?.name ?? '-'].join(': ');
 
+/** Whether an order is with this deliverer, or with nobody. */
+const isWith = ({ worker_id }: Pick<Partial<Order>, 'worker_id'>, who: Id | null | undefined) =>
+  who ? sameId(worker_id, who) : !worker_id;
+
 /** What a deliverer's rooms begin with: the backend's words, unless somebody else has been sent since it said them. */
 const wordsOf =
   ({ worker_id, order_message }: Assigned | Sent): Deed['text'] =>
   (order) =>
-    sameId(order.worker_id ?? '', worker_id ?? '') ? order_message : bringerOf(order);
+    isWith(order, worker_id) ? order_message : bringerOf(order);
 
 /**
  * How orders, agencies' jobs and questions move on, and from hand to hand: the backend is asked, then everybody is told.
@@ -111,10 +115,11 @@ export class Steps {
     tell: async ({ record, to, messageId }, { order_message, ...changes }, isLeft) => {
       const end = this.ends.get(String(record.id));
       if (end !== undefined) return end;
-      const order = { ...record, ...changes, status: to };
       const callCustomer = () =>
-        this.orderService.changeStatusNotification(order).subscribe({ error: () => undefined });
-      const { isNew } = await this.orderRealtimeService.bring(record);
+        this.orderService.changeStatusNotification(record).subscribe({ error: () => undefined });
+      // Whose it is stands in the master copy alone: in a list anybody around the order may have written something else.
+      const { live, isNew } = await this.orderRealtimeService.bring(record);
+      const order = { ...live, ...changes, status: to };
       if (!isNew && !hasEnded(order) && (await this.orderRealtimeService.isTold(order))) {
         if (isLeft) callCustomer();
         return true;
@@ -184,7 +189,7 @@ export class Steps {
       this.deliveryOrderService
         .updateDelivery(record, { worker_id: to }, how)
         .pipe(catchError((reason: unknown) => this.givenBack(record, reason, !!how && !to))),
-    isTaken: async ({ record, to }) => sameId((await this.order(record.order_id!)).worker_id ?? '', to),
+    isTaken: async ({ record, to }) => isWith(await this.order(record.order_id!), to),
     tell: async ({ record, to, messageId, reason: farewell }, answer) => {
       const { worker_id, worker, updated_at, order } = answer;
       // Whoever has given it back may look at the order, but at the job no longer.
@@ -194,7 +199,7 @@ export class Steps {
           return { job: { ...record, worker_id, worker, updated_at, order }, order: order as RealtimeOrder };
         });
       const followed = await this.followJob(ask, record, messageId, farewell, wordsOf(answer));
-      if (!sameId(followed.order.worker_id ?? '', to)) return false;
+      if (!isWith(followed.order, to)) return false;
       const told = { before_worker_id: followed.before ?? record.worker_id ?? '', delivery_type: 'shop' };
       await firstValueFrom(this.orderService.updateDeliveryNotification(order, told));
       return true;
@@ -245,7 +250,7 @@ export class Steps {
           const isAgain = JSON.stringify(held?.to) === JSON.stringify(to);
           const step = { record, to, messageId: isAgain ? held!.messageId : this.rs.getChatMessageId(''), ...more };
           await note.write(step);
-          const answer = await ask(step, true).catch(async (reason: unknown) => {
+          const answer = await ask(step, !isAgain).catch(async (reason: unknown) => {
             this.failures.tell(reason, { creates: true });
             if (reason === noAnswer) this.leftovers.next();
             else {

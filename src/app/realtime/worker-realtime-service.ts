@@ -67,8 +67,7 @@ export class WorkerRealtimeService {
    */
   async createShopWorkerOrderInfoQuery(shopId: Id, orderId: Id, workerId: Id, update: Updates = {}): Promise<Updates> {
     const path = `${this.shopWorker(shopId, workerId)}/order_count`;
-    const count = (await this.database.readValue<number>(path)) ?? 0;
-    update[path] = Math.max(0, count) + 1;
+    update[path] = ((await this.count(path)) ?? 0) + 1;
     return this.updateShopWorkerOrderIdQuery(shopId, orderId, workerId, update);
   }
 
@@ -80,7 +79,7 @@ export class WorkerRealtimeService {
   /** An agency's deliverer has no count at the shop, and gets none by leaving an order. Customers see no more than that. */
   async deleteShopWorkerOrderInfoQuery(shopId: Id, workerId: Id, update: Updates = {}): Promise<Updates> {
     const path = `${this.shopWorker(shopId, workerId)}/order_count`;
-    const count = await this.database.readValue<number>(path);
+    const count = await this.count(path);
     if (count === null) return update;
     update[path] = Math.max(0, count - 1);
     return this.updateShopWorkerOrderIdQuery(shopId, '', workerId, update);
@@ -137,6 +136,12 @@ export class WorkerRealtimeService {
 
   getWorkerLocationOnce(workerId: Id): Promise<WorkerLocation | null> {
     return this.database.readValue(`${this.rs.getWorkerLocationsHome()}/${workerId}`);
+  }
+
+  /** Customers write there, too, and may write anything: what is no number counts as 0. */
+  private async count(path: string): Promise<number | null> {
+    const count = await this.database.readValue(path);
+    return count === null ? null : Math.max(0, Number(count)) || 0;
   }
 
   private shopWorker = (shopId: Id, workerId: Id) => `${this.rs.getShopWorkersHome(shopId)}/${workerId}`;
