@@ -134,8 +134,7 @@ export class ShopPage implements OnInit {
   protected readonly page = record(() =>
     this.shopPageService
       .getIndex(this.id, { width: String(this.shell.width) })
-      // An answer without a shop is a failure like any other.
-      .pipe(tap((index) => this.take(index))),
+      .pipe(tap((index) => this.whenLoaded(index))),
   );
   protected readonly index = this.page.value;
   /** What the list knew, until the page's own answer is here. */
@@ -278,16 +277,24 @@ export class ShopPage implements OnInit {
     if (data?.state === 'changed') setTimeout(() => location.reload(), 2000);
   }
 
-  private take(index: ShopPageIndex): void {
+  private whenLoaded(index: ShopPageIndex): void {
     const { shop } = index;
-    const { city } = shop;
+    // Thrown here, it shows like any other failure to load.
+    if (!shop) throw new Error(`The page of shop ${this.id} came without the shop.`);
     if (index.is_shop_tab_view) this.tabs.take(this.id, index.shop_tab_views ?? []);
-    void this.viewService.viewShop(shop);
-    this.trackingViewService.storeView('shop', { shop_id: this.id, shop_city: city }).subscribe({ error: () => {} });
+    this.countVisit(shop);
     if (index.is_third_part_delivery) void this.courier.ask(shop);
+    // The title and the events are for those who are still here.
     if (this.isLeft()) return;
     void this.meta.set(shop);
     if (this.act === 'event_pop') void this.presentShopEventModal(shop);
+  }
+
+  /** Among the shops that the customer has seen, and in the shop's figures. */
+  private countVisit(shop: Shop): void {
+    void this.viewService.viewShop(shop);
+    const visit = { shop_id: this.id, shop_city: shop.city };
+    this.trackingViewService.storeView('shop', visit).subscribe({ error: () => {} });
   }
 
   private followLikes(shops: Shop[]): void {
