@@ -1,15 +1,7 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  ElementRef,
-  afterRenderEffect,
-  computed,
-  input,
-  model,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
+import { Carousel } from '@/shared/lists/carousel';
 import { CardDesign } from '@/shared/popovers/card-design';
 
 import { CardChoice, PaymentInfo, chosenCard } from './payment-info';
@@ -17,50 +9,59 @@ import { CardChoice, PaymentInfo, chosenCard } from './payment-info';
 /** A new card or one of those that the customer has saved. */
 @Component({
   selector: 'app-checkout-one-pay-payment',
-  imports: [CardDesign, TranslatePipe],
+  imports: [CardDesign, Carousel, TranslatePipe],
   template: `
-    <ul #slides (scroll)="changedCard()">
-      <li>
-        <strong>{{ '새로운 카드' | translate }}</strong>
-        @for (one of kinds; track one.kind) {
-          <label>
-            <input type="radio" [checked]="kind() === one.kind" (change)="choose({ kind: one.kind, bank: '' })" />
-            {{ one.name }}
-          </label>
+    <app-carousel
+      #slides
+      [items]="cards()"
+      [dots]="false"
+      [index]="index()"
+      (indexChange)="choose({ user_payment_id: cards()[$event]?.id ?? '', bank: '' })"
+    >
+      <ng-template let-card>
+        @if (card) {
+          <app-card-design [cardNo]="card.card_no" [cardType]="card.card_type" [cardExp]="card.token_exp" />
+        } @else {
+          <div>
+            <strong>{{ '새로운 카드' | translate }}</strong>
+            @for (one of kinds; track one.kind) {
+              <label>
+                <input type="radio" [checked]="kind() === one.kind" (change)="choose({ kind: one.kind, bank: '' })" />
+                {{ one.name }}
+              </label>
+            }
+            @if (kind() === 'atm') {
+              <span class="field">
+                <select #bank [attr.aria-label]="'은행선택' | translate" (change)="choose({ bank: bank.value })">
+                  <option value="">{{ '은행을 선택해주세요' | translate }}</option>
+                  @for (one of paymentInfo().one_pay_banks; track one.bank_code) {
+                    <option [value]="one.bank_code" [selected]="one.bank_code === choice().bank">
+                      {{ one.bank_name }}
+                    </option>
+                  }
+                </select>
+              </span>
+            }
+            <label>
+              <input
+                type="checkbox"
+                [checked]="chosen().is_save_payment"
+                (change)="choose({ is_save_payment: $any($event.target).checked })"
+              />
+              {{ '결제정보저장' | translate }}
+            </label>
+          </div>
         }
-        @if (kind() === 'atm') {
-          <span class="field">
-            <select #bank [attr.aria-label]="'은행선택' | translate" (change)="choose({ bank: bank.value })">
-              <option value="">{{ '은행을 선택해주세요' | translate }}</option>
-              @for (one of paymentInfo().one_pay_banks; track one.bank_code) {
-                <option [value]="one.bank_code" [selected]="one.bank_code === choice().bank">
-                  {{ one.bank_name }}
-                </option>
-              }
-            </select>
-          </span>
-        }
-        <label>
-          <input
-            type="checkbox"
-            [checked]="card().is_save_payment"
-            (change)="choose({ is_save_payment: $any($event.target).checked })"
-          />
-          {{ '결제정보저장' | translate }}
-        </label>
-      </li>
-      @for (card of paymentInfo().user_payments; track card.id) {
-        <li><app-card-design [cardNo]="card.card_no" [cardType]="card.card_type" [cardExp]="card.token_exp" /></li>
-      }
-    </ul>
+      </ng-template>
+    </app-carousel>
     @if (paymentInfo().user_payments.length) {
       <nav>
-        @for (name of names(); track $index) {
+        @for (card of cards(); track $index) {
           <button
             type="button"
-            [attr.aria-label]="name | translate"
+            [attr.aria-label]="card?.card_no ?? ('새로운 카드' | translate)"
             [attr.aria-pressed]="$index === index()"
-            (click)="show($index, 'smooth')"
+            (click)="slides.show($index)"
           ></button>
         }
       </nav>
@@ -71,30 +72,20 @@ import { CardChoice, PaymentInfo, chosenCard } from './payment-info';
       display: block;
     }
 
-    ul {
-      position: relative;
-      display: flex;
-      margin: 0;
-      padding: 0;
-      overflow-x: auto;
-      list-style: none;
-      overscroll-behavior-x: contain;
-      scroll-snap-type: x mandatory;
-      scrollbar-width: none;
+    app-carousel {
+      --slide-stop: always;
     }
 
-    li {
+    div,
+    app-card-design {
       display: grid;
-      flex: 0 0 100%;
       grid-template-columns: minmax(0, 1fr);
       align-content: center;
       justify-items: start;
-      min-width: 0;
-      scroll-snap-align: start;
-      scroll-snap-stop: always;
+      height: 100%;
     }
 
-    li:has(app-card-design) {
+    app-card-design {
       justify-items: center;
     }
 
@@ -149,42 +140,15 @@ export class CheckoutOnePayPayment {
     { kind: 'atm', name: 'ATM/Napas' },
   ] as const;
   protected readonly kind = computed(() => this.choice().kind ?? 'visa');
-  protected readonly card = computed(() => chosenCard(this.paymentInfo(), this.choice()));
+  protected readonly chosen = computed(() => chosenCard(this.paymentInfo(), this.choice()));
+  /** The first one is new. */
+  protected readonly cards = computed(() => [undefined, ...this.paymentInfo().user_payments]);
   protected readonly index = computed(
-    () => 1 + this.paymentInfo().user_payments.findIndex(({ id }) => id === this.card().user_payment_id),
+    () => 1 + this.paymentInfo().user_payments.findIndex(({ id }) => id === this.chosen().user_payment_id),
   );
-  protected readonly names = computed(() => [
-    '새로운 카드',
-    ...this.paymentInfo().user_payments.map(({ card_no }) => card_no),
-  ]);
-  private readonly slides = viewChild.required<ElementRef<HTMLElement>>('slides');
-  /** To which the slides were moved, by whomever. */
-  private shown = 0;
 
-  constructor() {
-    // Also when another answer has the cards in another order.
-    afterRenderEffect(() => {
-      if (this.index() !== this.shown) this.show(this.index(), 'instant');
-    });
-  }
-
-  /** At once: the order may be placed with the next tap. Whoever picks a new one's bank has chosen the card, too. */
+  /** At once: the order may be placed with the next tap. Whoever picks the new card's bank has chosen that card, too. */
   protected choose(choice: CardChoice): void {
-    const { user_payment_id } = this.card();
-    this.choice.update((chosen) => ({ user_payment_id, ...chosen, ...choice }));
-  }
-
-  protected changedCard(): void {
-    const { scrollLeft, clientWidth } = this.slides().nativeElement;
-    // Under another page it has no width.
-    if (!clientWidth) return;
-    this.shown = Math.round(scrollLeft / clientWidth);
-    if (this.shown === this.index()) return;
-    this.choose({ user_payment_id: this.paymentInfo().user_payments[this.shown - 1]?.id ?? '', bank: '' });
-  }
-
-  protected show(index: number, behavior: ScrollBehavior): void {
-    const { nativeElement: slides } = this.slides();
-    slides.scrollTo({ left: index * slides.clientWidth, behavior });
+    this.choice.update((chosen) => ({ ...chosen, user_payment_id: '', ...choice }));
   }
 }

@@ -1,13 +1,17 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   ElementRef,
   TemplateRef,
+  afterNextRender,
+  afterRenderEffect,
   contentChild,
   effect,
+  inject,
   input,
+  model,
   output,
-  signal,
   viewChild,
 } from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
@@ -49,14 +53,18 @@ export class Carousel<T> {
   readonly every = input<number | ((item: T) => number)>(0);
   /** Whether a swipe ends the moving by itself. */
   readonly stopsAtTouch = input(false);
+  /** The slide in sight. Whoever sets it sees that one at once, also to begin with. */
+  readonly index = model(0);
   /** The slide at which it has come to rest. */
   readonly rested = output<number>();
 
-  protected readonly index = signal(0);
   protected readonly slide = contentChild.required(TemplateRef);
   private readonly track = viewChild.required<ElementRef<HTMLElement>>('track');
   /** The browser takes a finger over when it swipes, not when it taps. */
   protected held = false;
+  /** Where the slides stand, by whomever they were moved, and how wide they were then. */
+  private reached = 0;
+  private width = 0;
   private resting?: ReturnType<typeof setTimeout>;
 
   constructor() {
@@ -69,22 +77,43 @@ export class Carousel<T> {
       const timer = setInterval(() => this.advance(), stay);
       onCleanup(() => clearInterval(timer));
     });
+    afterRenderEffect(() => {
+      if (this.index() !== this.reached) this.settle();
+    });
+    // Under another page the slides have no width by which to move.
+    const sizes = new ResizeObserver(() => this.settle());
+    afterNextRender(() => sizes.observe(this.track().nativeElement));
+    inject(DestroyRef).onDestroy(() => sizes.disconnect());
   }
 
   protected follow(): void {
+    if (!this.settle()) return;
     const { scrollLeft, scrollTop, clientHeight, firstElementChild } = this.track().nativeElement;
     const width = firstElementChild?.clientWidth ?? 1;
-    this.index.set(Math.round(scrollTop ? scrollTop / clientHeight : scrollLeft / width));
+    this.reached = Math.round(scrollTop ? scrollTop / clientHeight : scrollLeft / width);
+    this.index.set(this.reached);
     clearTimeout(this.resting);
     this.resting = setTimeout(() => this.rested.emit(this.index()), 120);
   }
 
-  show(index: number): void {
+  show(index: number, isAtOnce = matchMedia('(prefers-reduced-motion: reduce)').matches): void {
     const { nativeElement: track } = this.track();
     const slide = track.children[index] as HTMLElement | undefined;
     if (!slide) return;
-    const behavior = matchMedia('(prefers-reduced-motion: reduce)').matches ? 'auto' : 'smooth';
+    const behavior = isAtOnce ? 'auto' : 'smooth';
     track.scrollTo({ left: slide.offsetLeft - track.offsetLeft, top: slide.offsetTop - track.offsetTop, behavior });
+  }
+
+  /** Whether the slides stand as they should. When another width has pushed them away, nobody has swiped. */
+  private settle(): boolean {
+    const { clientWidth } = this.track().nativeElement;
+    const isSettled = !!clientWidth && clientWidth === this.width && this.index() === this.reached;
+    this.width = clientWidth;
+    if (clientWidth && !isSettled) {
+      this.reached = this.index();
+      this.show(this.reached, true);
+    }
+    return isSettled;
   }
 
   private advance(): void {
