@@ -17,12 +17,14 @@ interface Rule {
 const any = (...conditions: string[]) => `(${conditions.join(' || ')})`;
 const all = (...conditions: string[]) => `(${conditions.join(' && ')})`;
 
-/** What lies at a path with variables like `$shop` and expressions like `{auth.uid}`. */
-const at = (path: string, home = 'root') =>
-  `${home}.child('${path.replace(/\$\w+|\{[^}]+\}/g, (part) => `'+${part.replace(/[{}]/g, '')}+'`)}')`.replace(
-    "+'')",
-    ')',
-  );
+/** What lies at a path with variables like `$shop` and expressions like `{auth.uid}`: `'rights/'+auth.uid+'/manager'`. */
+function at(path: string, home = 'root'): string {
+  // Split at them, texts and expressions take turns.
+  const parts = path
+    .split(/(\$\w+|\{[^}]+\})/)
+    .map((part, i) => (i % 2 ? part.replace(/[{}]/g, '') : part && `'${part}'`));
+  return `${home}.child(${parts.filter(Boolean).join('+')})`;
+}
 const isThere = (path: string) => `${at(path)}.exists()`;
 const isTrue = (path: string) => `${at(path)}.val() == true`;
 
