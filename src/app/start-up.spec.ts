@@ -38,6 +38,7 @@ import { PlacedOrders } from '@/realtime/placed-orders';
 import { provideShell } from '../testing/fake-shell';
 import { provideTextsIn } from '../testing/texts';
 import { StartUp } from './start-up';
+import { StartUpVersions } from './start-up-versions';
 
 const home = { lat: 16.06, lng: 108.24, short_address: 'An Thuong 4' };
 
@@ -140,7 +141,7 @@ describe('the start of the app', () => {
       ],
     });
     const startUp = TestBed.inject(StartUp);
-    startUp.reload = () => void note('reload');
+    TestBed.inject(StartUpVersions).reload = () => void note('reload');
     began = Date.now();
     return startUp;
   }
@@ -264,24 +265,25 @@ describe('the start of the app', () => {
   ])('compares its version: %s', async (_name, where, known, newest, expected, stored) => {
     device.version = where === 'browser' ? null : known;
     device.newest = newest;
-    const startUp = start(where);
+    start(where);
     const store = TestBed.inject(KeyValueStore);
     if (known && where === 'browser') await store.write('tovelo:version', known);
-    startUp.settingAppInfo();
+    TestBed.inject(StartUpVersions).settingAppInfo();
     await wait(3);
     expect(happened).toEqual(expected);
     expect((await store.read(['tovelo:version']))[0]).toBe(stored);
   });
 
   it('suggests the installed app once a day', async () => {
-    const startUp = start('browser');
-    const opened = vi.spyOn(startUp as unknown as { open(): void }, 'open').mockReturnValue();
-    void startUp.recommendAppInstall();
+    start('browser');
+    const versions = TestBed.inject(StartUpVersions);
+    const opened = vi.spyOn(versions as unknown as { open(): void }, 'open').mockReturnValue();
+    void versions.recommendAppInstall();
     await wait(5);
     expect(happened).toEqual(['4 offer 앱을 설치 하시겠습니까?']);
     expect(opened).toHaveBeenCalledWith(expect.stringContaining('play.google.com'));
     vi.setSystemTime(began + 86_400_000);
-    void startUp.recommendAppInstall();
+    void versions.recommendAppInstall();
     await wait(5);
     expect(happened).toHaveLength(1);
   });

@@ -1,0 +1,45 @@
+import { Injector, Type, inject } from '@angular/core';
+
+import { isMissingCode } from '@/core/device/missing-code';
+
+export const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
+
+/** What only some starts need comes over the network when they need it. */
+export const later = {
+  alerts: () => import('@/core/feedback/alert-service').then((m) => m.AlertService),
+  loading: () => import('@/core/feedback/loading-service').then((m) => m.LoadingService),
+  sounds: () => import('@/core/feedback/sound-service').then((m) => m.SoundService),
+  backButton: () => import('@/core/device/backbutton-service').then((m) => m.BackbuttonService),
+  permissions: () => import('@/core/device/permission-service').then((m) => m.PermissionService),
+  tracking: () => import('@/core/device/idfa-service').then((m) => m.IdfaService),
+  attribution: () => import('@/core/device/apps-flyer-service').then((m) => m.AppsFlyerService),
+  webApp: () => import('@/core/device/pwa-service').then((m) => m.PwaService),
+  firstPlace: () => import('@/location/first-place').then((m) => m.FirstPlace),
+  push: () => import('@/realtime/notifications/push/push-service').then((m) => m.PushService),
+  webPush: () =>
+    import('@/realtime/notifications/push/firebase-messaging-service').then((m) => m.FirebaseMessagingService),
+  connection: () => import('@/realtime/connect-service').then((m) => m.ConnectService),
+  realtimeSignIn: () => import('@/realtime/firebase-auth-service').then((m) => m.FirebaseAuthService),
+  orders: () => import('@/realtime/order-sync-service').then((m) => m.OrderSyncService),
+  placedOrders: () => import('@/realtime/placed-orders').then((m) => m.PlacedOrders),
+  afterPlacing: () => import('@/checkout/placing/after-placing').then((m) => m.AfterPlacing),
+  positions: () => import('@/delivery/location-tracker-service').then((m) => m.LocationTrackerService),
+  outbox: () => import('@/chat/outbox').then((m) => m.Outbox),
+  chats: () => import('@/realtime/chat-sync-service').then((m) => m.ChatSyncService),
+  notifications: () => import('@/realtime/notifications/notification-service').then((m) => m.NotificationService),
+  devices: () => import('@/realtime/device-service').then((m) => m.DeviceService),
+};
+
+/** Brings one of these. Call it where the class is built. */
+export function needing() {
+  const injector = inject(Injector);
+  return async <T>(load: () => Promise<Type<T>>): Promise<T> => injector.get(await load());
+}
+
+export function started(step: Promise<unknown>): void {
+  step.catch((error: unknown) => {
+    // Told as what nobody catches.
+    if (isMissingCode(error)) throw error;
+    console.warn('start-up', error);
+  });
+}
