@@ -13,6 +13,7 @@ import { Order } from '@/core/records/order';
 import { OrderShip } from '@/core/records/user';
 import { Auth } from '@/core/user/auth';
 import { GoogleService } from '@/location/google-service';
+import { pointOf } from '@/location/place-address';
 import { busy } from '@/shared/once/busy';
 import { tick } from '@/shared/once/tick';
 import { CallLink } from '@/shared/outside/call-link';
@@ -60,11 +61,11 @@ const hoursOfContact = 3;
               <app-icon [icon]="icons.copyOutline" />
             </button>
           </li>
-          @if (ship.lat && ship.lng) {
+          @if (place(); as place) {
             <li>
               <button class="map" type="button" (click)="links.map(order().id)">
                 <img
-                  [src]="google.mapSrc(ship.lat, ship.lng, '600x200')"
+                  [src]="google.mapSrc(place.lat, place.lng, '600x200')"
                   [alt]="'주문위치' | translate"
                   width="600"
                   height="200"
@@ -124,6 +125,7 @@ export class ShipInfoItem {
 
   private readonly asking = busy();
   protected readonly shipTo = computed<Partial<OrderShip>>(() => this.order().ship ?? {});
+  protected readonly place = computed(() => pointOf(this.shipTo()));
   protected readonly isShop = computed(() => this.chatUtil.iamShop(this.order(), this.user()));
   protected readonly isContactShown = computed(() => {
     this.now();
