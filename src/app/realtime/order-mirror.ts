@@ -34,6 +34,12 @@ export const assignment = [
   'delivery_order_id',
 ] as const;
 
+/** Whether somebody else brings it now, or in another way. What isn't said stays as it is. */
+const isHandedOn = (live: RealtimeOrder, now: Partial<RealtimeOrder>) =>
+  (['delivery_type', 'worker_id', 'delivery_room_id', 'agency_id'] as const).some(
+    (field) => now[field] !== undefined && String(now[field] ?? '') !== String(live[field] ?? ''),
+  );
+
 /** What the backend says of an order, and of the agency's job for it. What it leaves out stays as it is. */
 export interface Facts {
   order: Partial<RealtimeOrder>;
@@ -106,6 +112,12 @@ export class OrderMirror {
     throw new Error('The live copies of an order never agree with the backend.');
   }
 
+  /** Whoever has moved something on has some seconds to tell everybody; after that they were cut off. */
+  async followOthers(ask: () => Promise<Facts>, text?: Deed['text']): Promise<void> {
+    await new Promise((resolve) => setTimeout(resolve, 5000));
+    await this.follow(ask, { moves: true, text });
+  }
+
   private async look({ order, job }: Facts): Promise<Shown> {
     const read = <T>(path: string) =>
       this.database.readValue<T>(path).catch((error: unknown) => {
@@ -135,6 +147,7 @@ export class OrderMirror {
     return update;
   }
 
+  /** Brings status and bringer to the master copy and to the lists of customer and shop; then to the deliverers. */
   private async orderChanges(
     order: Partial<RealtimeOrder>,
     live: RealtimeOrder,
@@ -143,40 +156,49 @@ export class OrderMirror {
     { text, moves = false }: Deed,
     update: Updates,
   ): Promise<void> {
-    const { master, customers, shops, workers } = this.copies;
+    const { master, customers, shops } = this.copies;
     const running = [customers(live), shops(live)].filter((copy) => lists.has(copy));
     // Whoever moved it on may have been cut off after the first of its copies.
-    const isMoved =
-      moves && [live.status, ...running.map((copy) => lists.get(copy))].some((status) => !sameId(status, order.status));
-    const isGiven = (['delivery_type', 'worker_id', 'delivery_room_id', 'agency_id'] as const).some(
-      (field) => order[field] !== undefined && String(order[field] ?? '') !== String(live[field] ?? ''),
-    );
-    const fields = [...(isMoved ? statusFields : []), ...(isGiven ? assignment : [])];
+    const shown = [live.status, ...running.map((copy) => lists.get(copy))];
+    const isMoved = moves && shown.some((status) => !sameId(status, order.status));
+    const fields = [...(isMoved ? statusFields : []), ...(isHandedOn(live, order) ? assignment : [])];
     const said = fields.filter((field) => order[field] !== undefined);
     const now = { ...live, ...Object.fromEntries(said.map((field) => [field, order[field]])) };
-    const isOver = hasEnded(now);
 
     copyFields(master(live), now, fields, update);
     for (const copy of running) {
-      if (isOver) update[copy] = null;
+      if (hasEnded(now)) update[copy] = null;
       else copyFields(copy, now, fields, update);
     }
     if (isMoved && sameId(now.status, orderStatus.completed)) this.copies.addUserCompleteOrder(now, update);
+    // An end that isn't told yet takes nobody on.
+    const words = text && !hasEnded(order) ? () => text(order) : undefined;
+    await this.delivererChanges(live, now, job, lists, words, update);
+  }
 
-    const isHeld = ({ worker_id }: RealtimeOrder) => !!worker_id && lists.has(workers({ ...live, worker_id })[0]);
-    const leaves = live.worker_id && (isGiven || (isOver && isHeld(live))) ? live : undefined;
-    // Whoever chose them has the words to begin with, and an end that isn't told yet takes nobody on.
-    const isWanted = text && !isOver && !hasEnded(order);
-    const comes = isWanted && now.worker_id && (isGiven || !isHeld(now)) ? now : undefined;
+  /** One deliverer leaves, another comes, or the same one sees how far it is. Only whoever has words for them takes one on. */
+  private async delivererChanges(
+    live: RealtimeOrder,
+    now: RealtimeOrder,
+    job: RealtimeDeliveryOrder | undefined,
+    lists: Shown['lists'],
+    words: (() => string) | undefined,
+    update: Updates,
+  ): Promise<void> {
+    const isOver = hasEnded(now);
+    const isOther = isHandedOn(live, now);
+    const isListed = (order: RealtimeOrder) => !!order.worker_id && lists.has(this.copies.workers(order)[0]);
+    const leaves = live.worker_id && (isOther || (isOver && isListed(live))) ? live : undefined;
+    const isWanted = words && !isOver && (isOther || !isListed(now));
+    const comes = isWanted && now.worker_id ? now : undefined;
+
     if (leaves) this.shares.leaveQuery(leaves, job, update);
-    if (comes) await this.shares.joinQuery(comes, job, text!(order), update);
+    if (comes) await this.shares.joinQuery(comes, job, words!(), update);
     await this.shares.countQuery(leaves, comes, update);
-
+    if (leaves || isOver || !isListed(live)) return;
     // Whoever was sent while it moved on got it as it was.
-    const [theirs] = workers(live);
-    if (!leaves && !isOver && lists.has(theirs) && !sameId(lists.get(theirs), now.status)) {
-      copyFields(theirs, now, statusFields, update);
-    }
+    const [theirs] = this.copies.workers(live);
+    if (!sameId(lists.get(theirs), now.status)) copyFields(theirs, now, statusFields, update);
   }
 
   private async jobChanges(

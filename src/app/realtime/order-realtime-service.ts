@@ -22,9 +22,6 @@ import { wholeOrder } from './whole-records';
 
 type OrderField = keyof RealtimeOrder;
 
-/** Whoever has moved something on has some seconds to tell everybody; after that they were cut off. */
-export const othersTell = () => new Promise((resolve) => setTimeout(resolve, 5000));
-
 const bringerOf = ({ worker_id, worker }: RealtimeOrder) => ({ worker_id, worker });
 
 /** The live copies of an order: one master, and one in the list of each person who has to act on it. */
@@ -78,15 +75,14 @@ export class OrderRealtimeService {
   }
 
   /**
-   * Shows where the backend has the order, when whoever took it there doesn't tell: they have some seconds for that. An
-   * order that was written as new may be further on, too.
+   * Shows where the backend has the order, when whoever took it there doesn't tell. An order that was written as new may
+   * be further on, too.
    */
   async catchUp({ id }: OrderPlace): Promise<void> {
     const now = async () => (await firstValueFrom(this.orderService.getByIdSimple(id!, quietly()))) as RealtimeOrder;
     const [order, shown] = await Promise.all([now(), this.copies.status({ id })]);
     if (!order.id || sameId(order.status, shown)) return;
-    await othersTell();
-    await this.mirror.follow(async () => ({ order: await now() }), { moves: true });
+    await this.mirror.followOthers(async () => ({ order: await now() }));
   }
 
   /**

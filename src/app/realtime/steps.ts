@@ -15,7 +15,7 @@ import { UserService } from '@/core/user/user-service';
 import { DeliveryOrderRealtimeService } from './delivery-order-realtime-service';
 import { MessageRealtimeService } from './message-realtime-service';
 import { Deed, Facts, OrderMirror } from './order-mirror';
-import { OrderRealtimeService, othersTell } from './order-realtime-service';
+import { OrderRealtimeService } from './order-realtime-service';
 import { QuestionRealtimeService } from './question-realtime-service';
 import { Rs } from './realtime-paths';
 import { RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } from './records';
@@ -134,7 +134,7 @@ export class Steps {
       callCustomer();
       return isNewest;
     },
-    catchUp: ({ id }) => this.catchUp(async () => ({ order: await this.order(id!) })),
+    catchUp: ({ id }) => this.mirror.followOthers(async () => ({ order: await this.order(id!) })),
   });
 
   readonly jobs = this.along<
@@ -148,7 +148,7 @@ export class Steps {
       const { job } = await this.followJob(() => this.job(record.id!), record, messageId, isSilent ? '' : message);
       return job!.status === to;
     },
-    catchUp: ({ id }) => this.catchUp(() => this.job(id!)),
+    catchUp: ({ id }) => this.mirror.followOthers(() => this.job(id!)),
   });
 
   /** Who brings an order, as its shop chooses. */
@@ -177,7 +177,7 @@ export class Steps {
       return (order.delivery_room_id || '') === (room || '');
     },
     catchUp: ({ id }) =>
-      this.catchUp(async () => {
+      this.mirror.followOthers(async () => {
         const order = await this.order(id!);
         return order.delivery_order_id ? this.job(order.delivery_order_id) : { order };
       }, bringerOf),
@@ -186,25 +186,27 @@ export class Steps {
   /** Which of its deliverers an agency sends with a job; nobody when it takes the job back, or they give it back. */
   readonly sendings = this.along<RealtimeDeliveryOrder, Id, Sent>('delivery_worker', {
     ask: ({ record, to }, how) =>
-      this.deliveryOrderService
-        .updateDelivery(record, { worker_id: to }, how)
-        .pipe(catchError((reason: unknown) => this.givenBack(record, reason, !!how && !to))),
+      this.deliveryOrderService.updateDelivery(record, { worker_id: to }, how).pipe(
+        catchError((reason: unknown) => {
+          // The answer may have been lost.
+          if (how && !to) return this.givenBack(record, reason);
+          throw reason;
+        }),
+      ),
     isTaken: async ({ record, to }) => isWith(await this.order(record.order_id!), to),
     tell: async ({ record, to, messageId, reason: farewell }, answer) => {
-      const { worker_id, worker, updated_at, order } = answer;
-      // Whoever has given it back may look at the order, but at the job no longer.
       const ask = () =>
-        this.job(record.id!).catch((reason: unknown) => {
-          if (!isDenied(reason)) throw reason;
-          return { job: { ...record, worker_id, worker, updated_at, order }, order: order as RealtimeOrder };
+        this.job(record.id!).catch(async (reason: unknown) => {
+          const { order, ...sent } = await this.givenBack(record, reason);
+          return { job: { ...record, ...sent, order }, order: order as RealtimeOrder };
         });
       const followed = await this.followJob(ask, record, messageId, farewell, wordsOf(answer));
       if (!isWith(followed.order, to)) return false;
       const told = { before_worker_id: followed.before ?? record.worker_id ?? '', delivery_type: 'shop' };
-      await firstValueFrom(this.orderService.updateDeliveryNotification(order, told));
+      await firstValueFrom(this.orderService.updateDeliveryNotification(followed.order, told));
       return true;
     },
-    catchUp: ({ id }) => this.catchUp(() => this.job(id!), bringerOf),
+    catchUp: ({ id }) => this.mirror.followOthers(() => this.job(id!), bringerOf),
   });
 
   readonly questions = this.along<RealtimeQuestion, NonNullable<Question['status']>, Question>('question', {
@@ -284,11 +286,6 @@ export class Steps {
     };
   }
 
-  private async catchUp(ask: () => Promise<Facts>, text?: Deed['text']): Promise<void> {
-    await othersTell();
-    await this.mirror.follow(ask, { moves: true, text });
-  }
-
   private order = async (id: Id) => (await firstValueFrom(this.orderService.getById(id, quietly()))) as RealtimeOrder;
 
   /** A job brings its order along, also for an agency that has called it off. */
@@ -313,9 +310,9 @@ export class Steps {
     return followed;
   }
 
-  /** The answer to whoever gives a job back may be lost, and then they may not even ask for it again. */
-  private async givenBack(record: RealtimeDeliveryOrder, reason: unknown, isAgain: boolean): Promise<Sent> {
-    const order = isAgain && isDenied(reason) ? ((await this.order(record.order_id!)) as Order) : undefined;
+  /** Whoever has given a job back is refused all that they ask of it. At its order they may still look. */
+  private async givenBack(record: RealtimeDeliveryOrder, reason: unknown): Promise<Sent> {
+    const order = isDenied(reason) ? ((await this.order(record.order_id!)) as Order) : undefined;
     if (!order || order.worker_id) throw reason;
     return { worker_id: null, worker: null, updated_at: order.updated_at!, order, order_message: '' };
   }
