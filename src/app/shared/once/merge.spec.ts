@@ -41,3 +41,13 @@ it('knows again what was sent, also without the blank that a phone has written b
     expect(isSame(stored, { options })).toBe(false);
   }
 });
+
+it.each<[string, object, boolean]>([
+  ['what the backend gives a new option', { id: 8, price: 0, disabled: false, sort: 2 }, true],
+  ['a discount that somebody else has given', { discount_price: 3 }, false],
+  ['a translation that somebody else has added', { translations: [{ column: 'name', vi: 'Phở' }] }, false],
+])('tells what was sent from what came later: %s', (_, later, isSent) => {
+  const option = { name: 'Small', price: '', discount_price: null, translations: [{ column: 'name', vi: '' }] };
+  const sent = { options: [{ id: null, sort: '', ...option }] };
+  expect(isSame({ options: [{ ...option, ...later }] }, sent)).toBe(isSent);
+});

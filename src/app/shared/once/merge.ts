@@ -21,7 +21,13 @@ export const isSame = (record: object, sent: object): boolean =>
 
 const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null;
 
-/** Backends cut off the blanks that phones write behind a word, and give new rows of a list an id and a place. */
+/** Nothing typed, or what backends put in its place. */
+const isNone = (value: unknown) => Number(value ?? 0) === 0;
+
+/**
+ * Backends cut off the blanks that phones write behind a word, and give new rows of a list an id and a place. Any
+ * other field that was sent empty and isn't now has been filled in by somebody.
+ */
 function isStored(stored: unknown, sent: unknown): boolean {
   if (Array.isArray(sent)) {
     const rows = sent.filter((row: { status?: string }) => row.status !== 'removed');
@@ -29,8 +35,8 @@ function isStored(stored: unknown, sent: unknown): boolean {
     return Array.isArray(stored) && stored.length === rows.length && rows.every(has);
   }
   if (!isRecord(stored) || !isRecord(sent)) return textOf(stored).trim() === textOf(sent).trim();
-  const isSaid = (name: string) => !!textOf(stored[name]) && !!textOf(sent[name]);
-  return Object.keys(sent).every((name) => !isSaid(name) || isStored(stored[name], sent[name]));
+  const isGiven = (name: string) => isNone(sent[name]) && (isNone(stored[name]) || ['id', 'sort'].includes(name));
+  return Object.keys(sent).every((name) => !(name in stored) || isGiven(name) || isStored(stored[name], sent[name]));
 }
 
 /** What of a record is there as it was sent. */
@@ -39,6 +45,10 @@ export function storedOf<T extends object>(record: T, sent: Partial<T>): Partial
   return Object.fromEntries(names.map((name) => [name, record[name]])) as Partial<T>;
 }
 
+/** Of my record only what I changed. */
+export const changesOf = <T extends object>(before: Partial<T>, mine: T): Partial<T> =>
+  Object.fromEntries(changes(before, mine).map((name) => [name, mine[name]])) as Partial<T>;
+
 /**
  * A record as somebody else has left it, with my changes: what the backend takes only whole is sent so, and undoes
  * nothing. `before` is how I found it.
@@ -46,8 +56,7 @@ export function storedOf<T extends object>(record: T, sent: Partial<T>): Partial
  *   merge({ price: 5, stock: 9 }, { price: 6, stock: 9 }, { price: 5, stock: 2 }) // { price: 6, stock: 2 }
  */
 export function merge<T extends object>(before: Partial<T>, mine: T, theirs: T): T {
-  const changed = changes(before, mine).map((name) => [name, mine[name]]);
-  return { ...theirs, ...(Object.fromEntries(changed) as Partial<T>) };
+  return { ...theirs, ...changesOf(before, mine) };
 }
 
 /** Where I would undo what somebody else did: both of us changed it, and not to the same. */

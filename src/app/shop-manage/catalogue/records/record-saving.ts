@@ -7,7 +7,7 @@ import { Observable, map, of, switchMap } from 'rxjs';
 import { AlertService } from '@/core/feedback/alert-service';
 import { Id, noAnswer } from '@/core/records/common';
 import { Busy, busy } from '@/shared/once/busy';
-import { changedByBoth, merge, storedOf } from '@/shared/once/merge';
+import { changedByBoth, changesOf, merge, storedOf } from '@/shared/once/merge';
 import { leaving } from '@/shared/once/way-back';
 
 import { nameOf } from '../fields/editor-field';
@@ -102,7 +102,7 @@ export function recordSaving(): RecordSaving {
             const both = isAsked ? [] : changedByBoth(known, mine, theirs);
             if (both.length) return of({ both });
             // Lists are edited in place.
-            sent.push(structuredClone(merge<Partial<R>>(known, mine, {})));
+            sent.push(structuredClone(changesOf(known, mine)));
             return write(merge(known, mine, theirs)).pipe(map((answer) => ({ answer })));
           }),
         ),
