@@ -87,6 +87,33 @@ describe('pagedList', () => {
     expect(pages()).toEqual([1, 2, 1, 2]);
   });
 
+  it('reads again all that is loaded, and shows the old rows until the last page is there', async () => {
+    const { list, asked, answer, ids, pages } = backend();
+    void list.refresh();
+    answer([1, 2], 6);
+    void list.next();
+    answer([3, 4], 6);
+
+    const failed = list.reread();
+    answer([9, 1], 7);
+    asked[3].answer.error('Try later');
+    await failed;
+    expect([ids(), list.failed()]).toEqual([[1, 2, 3, 4], true]);
+
+    const read = list.reread();
+    answer([9, 1], 7);
+    expect([ids(), list.pageEnds()]).toEqual([
+      [1, 2, 3, 4],
+      [2, 4],
+    ]);
+    answer([2, 3], 7);
+    await read;
+    expect([ids(), list.total(), list.failed()]).toEqual([[9, 1, 2, 3], 7, false]);
+
+    void list.next();
+    expect(pages()).toEqual([1, 2, 1, 2, 1, 2, 3]);
+  });
+
   it('asks once although the scroll control fires twice', async () => {
     const { list, answer, pages } = backend();
     void list.refresh();

@@ -1,5 +1,5 @@
 import { DestroyRef, Signal, WritableSignal, computed, inject, signal } from '@angular/core';
-import { Observable, defer, first, lastValueFrom, tap } from 'rxjs';
+import { Observable, concatMap, first, from, lastValueFrom, tap, toArray } from 'rxjs';
 
 import { Id, Paged } from '@/core/records/common';
 
@@ -26,8 +26,12 @@ export interface PagedList<T> {
   readonly empty: Signal<boolean>;
   /** All rows are here. */
   readonly ended: Signal<boolean>;
+  /** How many rows there were after each page. */
+  readonly pageEnds: Signal<number[]>;
   /** Asks for the first page; the old rows stay until it is there. */
   refresh(event?: Event): Promise<void>;
+  /** Asks again for all pages that are here; the old rows stay until then, and people keep their place. */
+  reread(): Promise<void>;
   /** As `refresh`, but without the old rows: for another filter or another place. */
   restart(event?: Event): Promise<void>;
   /** Asks for the following page, or again for the one that failed. */
@@ -57,6 +61,7 @@ export function pagedList<T>(
   const total = signal(0);
   const answered = signal(false);
   const ended = signal(false);
+  const pageEnds = signal<number[]>([]);
   const error = signal<string | undefined>(undefined);
   const newest = new Newest();
   const toTop = fillsPage ? pageTop() : undefined;
@@ -67,26 +72,35 @@ export function pagedList<T>(
   let removed = 0;
   let running: Promise<unknown> = Promise.resolve();
 
-  const take = (asked: number, answer: Paged<T>) => {
-    const { data } = answer;
-    if (asked === 1) pageSize = data.length || 1;
-    rows.update((known) => (asked === 1 ? data : merge(known, data, key)));
-    total.set(answer.total ?? rows().length);
-    ended.set(!data.length || rows().length >= (answer.total ?? Infinity));
+  const take = (asked: number, answers: Paged<T>[]) => {
+    let known = asked === 1 ? [] : rows();
+    const ends = pageEnds().slice(0, asked - 1);
+    for (const { data } of answers) {
+      known = merge(known, data, key);
+      ends.push(known.length);
+    }
+    const last = answers[answers.length - 1];
+    if (asked === 1) pageSize = answers[0].data.length || 1;
+    rows.set(known);
+    pageEnds.set(ends);
+    total.set(last.total ?? known.length);
+    ended.set(!last.data.length || known.length >= (last.total ?? Infinity));
     answered.set(true);
-    page = asked;
+    page = ends.length;
     removed = 0;
   };
 
-  const load = (asked: number) => {
+  const load = (asked: number, count = 1) => {
     error.set(undefined);
-    const answer = defer(() => request(asked)).pipe(
-      first(),
+    const pages = Array.from({ length: count }, (_, i) => asked + i);
+    const answers = from(pages).pipe(
+      concatMap((one) => request(one).pipe(first())),
+      toArray(),
       // An answer without rows is a failure like any other.
-      tap((rowsOfPage) => take(asked, rowsOfPage)),
+      tap((all) => take(asked, all)),
       tap({ error: (reason: unknown) => error.set(typeof reason === 'string' ? reason : '') }),
     );
-    running = lastValueFrom(newest.run(answer), { defaultValue: undefined }).catch(() => undefined);
+    running = lastValueFrom(newest.run(answers), { defaultValue: undefined }).catch(() => undefined);
     return running;
   };
 
@@ -94,6 +108,7 @@ export function pagedList<T>(
     rows,
     total,
     ended: ended.asReadonly(),
+    pageEnds: pageEnds.asReadonly(),
     loading: newest.loading,
     failed: computed(() => error() !== undefined),
     error: computed(() => error() ?? ''),
@@ -101,6 +116,8 @@ export function pagedList<T>(
     empty: computed(() => answered() && !rows().length && error() === undefined),
 
     refresh: (event) => release(event, load(1)),
+
+    reread: () => release(undefined, load(1, page || 1)),
 
     restart: (event) => {
       void toTop?.();

@@ -25,17 +25,11 @@ export function gridList(
   rowCount: WritableSignal<number> = signal(2),
 ): GridList {
   const screen = inject(BrowserService);
-  const ends = signal<number[]>([]);
   const list = pagedList<Product>((page) =>
-    request(page).pipe(
-      tap(({ data, row_count }: GridPage) => {
-        rowCount.set(row_count || 2);
-        ends.update((known) => [...known.slice(0, page - 1), (known[page - 2] ?? 0) + data.length]);
-      }),
-    ),
+    request(page).pipe(tap(({ row_count }: GridPage) => rowCount.set(row_count || 2))),
   );
   const lines = computed(() =>
-    ends().flatMap((end, i) => screen.chunkItems(list.rows().slice(ends()[i - 1] ?? 0, end), rowCount())),
+    list.pageEnds().flatMap((end, i, ends) => screen.chunkItems(list.rows().slice(ends[i - 1] ?? 0, end), rowCount())),
   );
   return { ...list, rowCount, lines };
 }

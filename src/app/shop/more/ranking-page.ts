@@ -76,7 +76,7 @@ export class RankingPage implements OnInit {
   protected readonly pull = pullToRefresh((event) => this.products.refresh(event));
 
   constructor() {
-    afterOffice(() => void this.products.refresh());
+    afterOffice(() => void this.products.reread());
   }
 
   ngOnInit(): void {

@@ -104,8 +104,8 @@ export class RecentProductsPage implements OnInit {
 
   constructor() {
     afterOffice(() => {
-      void this.recent.refresh();
-      if (!this.ordered.waiting()) void this.ordered.refresh();
+      void this.recent.reread();
+      if (!this.ordered.waiting()) void this.ordered.reread();
     });
   }
 

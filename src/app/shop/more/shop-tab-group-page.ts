@@ -102,7 +102,7 @@ export class ShopTabGroupPage implements OnInit {
   protected readonly pull = pullToRefresh((event) => this.products.refresh(event));
 
   constructor() {
-    afterOffice(() => void this.products.refresh());
+    afterOffice(() => void this.products.reread());
   }
 
   ngOnInit(): void {

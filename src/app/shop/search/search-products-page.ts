@@ -174,7 +174,7 @@ export class SearchProductsPage implements OnInit {
   constructor() {
     afterOffice(() => {
       this.getResentProducts();
-      void this.products.refresh();
+      void this.products.reread();
     });
     effect(() => {
       const id = `product-segment-${this.categoryId()}`;
