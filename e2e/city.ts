@@ -90,7 +90,7 @@ export const told = (page: Page, text: string) =>
   }, text);
 
 /** Runs in a page. The app doesn't fetch then what nobody has opened yet, which is a quarter of a journey's work. */
-function saveData(): void {
+export function saveData(): void {
   Object.defineProperty(navigator, 'connection', { value: { saveData: true } });
 }
 

@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 
 import { startCity } from '../sandbox/server';
-import { store } from './city';
+import { saveData, store } from './city';
 import { android } from './phone';
 
 interface Worker {
@@ -56,7 +56,7 @@ test.describe('a new release takes the place of the one before', () => {
   test('while a page is open: the first tap that needs its code brings the new one', async ({ browser }) => {
     const context = await browser.newContext({ userAgent: android, baseURL: city.origin, serviceWorkers: 'block' });
     // Or the app finds out by itself, while it fetches pages for later.
-    await context.addInitScript(() => Object.defineProperty(navigator, 'connection', { value: { saveData: true } }));
+    await context.addInitScript(saveData);
     const page = await context.newPage();
     await page.goto('/shops/1');
     const dish = page.locator('app-product-cart-item').first();
@@ -75,7 +75,7 @@ test.describe('a new release takes the place of the one before', () => {
   test('while somebody is away: a shop’s link opens the shop', async ({ browser }) => {
     const context = await browser.newContext({ baseURL: city.origin });
     // Nobody's phone has fetched every page.
-    await context.addInitScript(() => Object.defineProperty(navigator, 'connection', { value: { saveData: true } }));
+    await context.addInitScript(saveData);
     const first = await context.newPage();
     await first.goto('/');
     await expect.poll(() => first.evaluate(() => caches.match('/index.html').then(Boolean))).toBe(true);
