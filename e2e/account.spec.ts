@@ -1,3 +1,5 @@
+import type { Route } from '@playwright/test';
+
 import { confirm, expect, field, press, screenOf, signIn, test } from './city';
 
 test('a newcomer signs up and signs in', async ({ city }) => {
@@ -74,7 +76,7 @@ test('who deletes the account reads only that', async ({ city }) => {
   await expect(screenOf(page).getByRole('link', { name: 'Sign in' })).toBeVisible();
 });
 
-test('switches rest until the settings are there, and one that is refused goes back', async ({ city }) => {
+test('switches wait for the settings, are saved in turn, and go back when they are refused', async ({ city }) => {
   city.forgive('500 PUT /api/users/my/settings');
   const page = await city.open('customer', { at: '/myinfo' });
   let arrive = () => {};
@@ -87,8 +89,10 @@ test('switches rest until the settings are there, and one that is refused goes b
   const notices = page.getByRole('switch', { name: 'Notice', exact: true });
   await expect(notices).toBeDisabled();
   arrive();
-  const saved = page.waitForRequest((request) => request.method() === 'PUT');
-  await notices.click();
+  const saved = page.waitForRequest((request) => request.method() === 'PUT' && !request.postDataJSON().is_coupon);
+  await expect(notices).toBeEnabled();
+  await notices.press('Space');
+  await page.getByRole('switch', { name: 'Get voucher', exact: true }).click();
   expect((await saved).postDataJSON()).toMatchObject({ is_notice: false, is_promotion: true });
   await expect(notices).not.toBeChecked();
 
@@ -277,14 +281,12 @@ test('one switch changes one setting, though they could not be read before', asy
   // What was read for a switch on a slow line isn't saved for somebody else who has signed in since.
   let goOn = () => {};
   const isSlow = new Promise<void>((resolve) => (goOn = resolve));
-  await page.route(
-    '**/api/users/my/settings',
-    (route) => isSlow.then(() => route.fulfill({ json: before as object })),
-    {
-      times: 1,
-    },
-  );
-  await page.getByRole('switch', { name: 'Get voucher', exact: true }).click();
+  const answer = async (route: Route) => {
+    await isSlow;
+    await route.fulfill({ json: before as object });
+  };
+  await page.route('**/api/users/my/settings', answer, { times: 1 });
+  for (const name of ['Notice', 'Get voucher']) await page.getByRole('switch', { name, exact: true }).click();
   await page.goBack();
   await screenOf(page).getByRole('link', { name: 'Mina Park' }).click();
   await press(page, 'Sign out');

@@ -6,7 +6,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronForward, informationCircleOutline } from 'ionicons/icons';
-import { catchError, filter, map, switchMap, tap } from 'rxjs';
+import { filter, lastValueFrom, map, switchMap, tap } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { Failures } from '@/core/feedback/failures';
@@ -15,10 +15,12 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { RecentViewStorageService } from '@/core/market/recent-view-storage-service';
 import { ViewService } from '@/core/market/view-service';
+import { sameId } from '@/core/records/same-id';
 import { ServiceArea } from '@/core/records/service-area';
 import { MySettings, User } from '@/core/records/user';
 import { AppStorage } from '@/core/storage/app-storage';
 import { ChatStorage } from '@/core/storage/chat-storage';
+import { inTurn } from '@/core/storage/in-turn';
 import { FontTheme, ProductListType, SettingStorage } from '@/core/storage/setting-storage';
 import { OrderService } from '@/core/transactions/order-service';
 import { Auth } from '@/core/user/auth';
@@ -26,7 +28,6 @@ import { UserService } from '@/core/user/user-service';
 import { ServiceAreaService } from '@/location/service-area-service';
 import { Shell } from '@/platform/shell';
 import { NotificationService } from '@/realtime/notifications/notification-service';
-import { busy } from '@/shared/once/busy';
 import { record } from '@/shared/once/record';
 import { PageHeader } from '@/shared/page/page-header';
 import { PopoverService } from '@/shared/popovers/popover-service';
@@ -127,7 +128,8 @@ export class SettingPage implements OnInit {
   protected readonly isManager = signal(false);
   protected readonly hasPushToken = signal(false);
   protected readonly settings = record(() => this.userService.getMySettings().pipe(tap((all) => this.remember(all))));
-  private readonly saving = busy();
+  private readonly inTurn = inTurn();
+  private turn = 0;
   protected readonly local = signal<LocalSettings | undefined>(undefined);
   protected readonly areas = signal<ServiceArea[]>([]);
 
@@ -136,10 +138,9 @@ export class SettingPage implements OnInit {
     if (!local) return [];
     const settings = this.settings.value() ?? usual;
     const isAlerted = user && settings.is_push;
-    const isResting = this.settings.loading() || this.saving();
     const kept = (field: keyof MySettings, text: string, isOpen = isAlerted): Entry => ({
       text,
-      disabled: !isOpen || isResting,
+      disabled: !isOpen || this.settings.loading(),
       isOn: settings[field],
       toggle: (isOn) => this.change(field, isOn),
     });
@@ -253,24 +254,32 @@ export class SettingPage implements OnInit {
 
   /** The whole record is sent, so it is read just before: nothing else in it changes. */
   private change(field: keyof MySettings, value: boolean): void {
-    const before = this.settings.value() ?? usual;
-    this.settings.set({ ...before, [field]: value });
-    void this.saving.run(() =>
-      this.userService.getMySettings().pipe(
-        map((all) => ({ ...all, [field]: value })),
-        switchMap((all) => this.userService.updateMySettings(all).pipe(map(() => all))),
-        tap((all) => {
-          this.settings.set(all);
-          this.remember(all);
-        }),
-        catchError((reason: unknown) => {
-          this.failures.tell(reason, { words: '정보 변경에 실패 하였습니다. 잠시후 다시 시도 부탁드립니다' });
-          this.settings.set(before);
-          return this.settings.refresh();
-        }),
-      ),
+    const user = this.user()?.id;
+    const turn = ++this.turn;
+    const show = (isOn: boolean) => this.settings.set({ ...(this.settings.value() ?? usual), [field]: isOn });
+    show(value);
+    const save = this.userService.getMySettings().pipe(
+      map((all) => ({ ...all, [field]: value })),
+      switchMap((all) => this.userService.updateMySettings(all).pipe(map(() => all))),
+      tap((all) => {
+        this.remember(all);
+        // What was switched since is saved next.
+        if (turn === this.turn) this.settings.set(all);
+      }),
     );
+    this.inTurn(async () => {
+      // By its turn somebody else may be signed in.
+      if (sameId((await this.userService.getCurrentUser())?.id, user))
+        await lastValueFrom(save, { defaultValue: null });
+    }).catch((reason: unknown) => {
+      this.failures.tell(reason, { words: '정보 변경에 실패 하였습니다. 잠시후 다시 시도 부탁드립니다' });
+      show(!value);
+      void this.load();
+    });
   }
+
+  /** After what is being saved. */
+  private load = () => this.inTurn(() => this.settings.refresh());
 
   private remember(settings: MySettings): void {
     void this.settingStorage.setMySettingsCache(settings);
@@ -319,7 +328,7 @@ export class SettingPage implements OnInit {
   private async enter(): Promise<void> {
     this.user.set(await this.userService.getCurrentUser());
     this.hasPushToken.set(!!(await this.notificationService.getCachedPushToken()));
-    if (this.user() && !this.saving()) await this.settings.refresh();
+    if (this.user()) await this.load();
   }
 
   private setLocal(change: Partial<LocalSettings>, stored: Promise<unknown>): Promise<unknown> {
