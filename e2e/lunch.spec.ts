@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test';
 import { type City, expect, screenOf, test } from './city';
 
 type Lang = 'en' | 'ko';
-type Way = 'delivery' | 'packing' | 'reservation';
+type OrderType = 'delivery' | 'packing' | 'reservation';
 
 const rows = Object.assign(
   {},
@@ -38,7 +38,7 @@ async function step(window: Window): Promise<void> {
 }
 
 /** From the shop's menu to the order tab. */
-async function orderLunch(customer: Window, way: Way): Promise<void> {
+async function orderLunch(customer: Window, way: OrderType): Promise<void> {
   const { page, lang } = customer;
   const screen = screenOf(page);
   const dish = screen.locator('app-product-cart-item').filter({
@@ -135,7 +135,7 @@ for (const [way, langs, steps] of [
       ['예약 준비가 완료되었습니다', '준비완료'],
     ],
   ],
-] as [Way, [Lang, Lang], [string, string][]][]) {
+] as [OrderType, [Lang, Lang], [string, string][]][]) {
   test(`a ${way} goes its own way to the end`, async ({ city }) => {
     const [mina, ba] = await openShop(city, ...langs);
     await orderLunch(mina, way);

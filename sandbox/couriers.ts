@@ -1,8 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 
 import type { CourierDriver } from '../src/app/core/records/courier';
-import type { Ride } from './api/book';
-import { refuse, type Ask } from './api/context';
+import type { Ride } from './api/tables';
+import { refuse, type RequestContext } from './api/context';
 import { copiesOf, trees } from './api/live';
 import { changeRide, hasArrived, placeOf } from './api/rides';
 import type { City } from './city/city';
@@ -10,7 +10,7 @@ import { avatar } from './city/pictures';
 import type { Point } from './city/records';
 import { lengthOf, pointOn, wayBetween } from './city/ways';
 
-type World = Pick<Ask, 'book' | 'realtime'>;
+type World = Pick<RequestContext, 'tables' | 'realtime'>;
 
 const second = 1000;
 const minute = 60 * second;
@@ -45,7 +45,7 @@ const ridden = ({ way, since }: Ride, now: number) => (now - since) * speed >= l
 function goOn(world: World, ride: Ride, now: number): void {
   const [shop, door] = ride.stops.map(placeOf);
   const move = (fields: Partial<Ride>) => changeRide(world, ride, { since: now, ...fields });
-  const order = world.book.orders.get(ride.order_id);
+  const order = world.tables.orders.get(ride.order_id);
   switch (ride.lalamove_status) {
     case 'ASSIGNING_DRIVER': {
       if (now - ride.since < search) return;
@@ -76,8 +76,8 @@ function goOn(world: World, ride: Ride, now: number): void {
 const placeNow = ({ way, since }: Ride, now: number) => pointOn(way, (now - since) * speed);
 
 /** Tells the order's master copy where the driver is. */
-function report({ book, realtime }: World, ride: Ride, now: number): void {
-  const order = book.orders.get(ride.order_id);
+function report({ tables, realtime }: World, ride: Ride, now: number): void {
+  const order = tables.orders.get(ride.order_id);
   if (!ride.driver || hasArrived(ride) || !order) return;
   const { lat, lng } = placeNow(ride, now);
   for (const root of trees) {
@@ -87,7 +87,7 @@ function report({ book, realtime }: World, ride: Ride, now: number): void {
   }
 }
 
-const ridesNow = ({ book }: World) => book.rides.all().filter(({ is_over }) => !is_over);
+const ridesNow = ({ tables }: World) => tables.rides.all().filter(({ is_over }) => !is_over);
 
 /** A quarter of an hour passes for everybody who waits for a courier. */
 export function later(_city: City, world: World): void {
@@ -115,7 +115,7 @@ export function couriers(app: FastifyInstance, world: World): void {
   app.addHook('onClose', () => clearInterval(timer));
 
   app.get<{ Params: { key: string } }>('/courier/:key', ({ params }, reply) => {
-    const ride = world.book.rides.all().find(({ key }) => key === params.key);
+    const ride = world.tables.rides.all().find(({ key }) => key === params.key);
     if (!ride) throw refuse(404, 'Not found.');
     const { lat, lng } = ride.driver && !hasArrived(ride) ? placeNow(ride, Date.now()) : placeOf(ride.stops[1]);
     const map = `/api/static-map?lat=${lat.toFixed(5)}&lng=${lng.toFixed(5)}&zoom=16&width=640&height=640`;

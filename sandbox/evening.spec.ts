@@ -38,7 +38,7 @@ it('has twenty open orders of every kind in the evening, and customers who answe
 });
 
 it('fills three shops in a rush', async () => {
-  const before = city.book.orders.size;
+  const before = city.tables.orders.size;
   await begin('rush');
-  expect(city.book.orders.size - before).toBe(200);
+  expect(city.tables.orders.size - before).toBe(200);
 });

@@ -1,7 +1,7 @@
 import type { Locale } from '../src/app/core/records/common';
 import type { OrderType } from '../src/app/core/records/order';
 import type { ChatMessage } from '../src/app/realtime/records';
-import type { PlacedOrder } from './api/book';
+import type { PlacedOrder } from './api/tables';
 import { trees } from './api/live';
 import { placing } from './api/place-order';
 import type { City } from './city/city';
@@ -104,7 +104,7 @@ export function rush(city: City, rest: Omit<World, 'city'>): void {
 export function oneMore(city: City, rest: Omit<World, 'city'>): void {
   const world = { city, ...rest };
   open(city);
-  write(world, order(world, plan(rest.book.orders.size, ['delivery', 0])));
+  write(world, order(world, plan(rest.tables.orders.size, ['delivery', 0])));
 }
 
 type Mood = 'thanks' | 'soon' | 'coming' | 'sad' | 'ok';
@@ -179,13 +179,13 @@ const most = 40;
 /** From then on another order comes every half minute, and whoever ordered answers the shop. */
 export function goOn(world: World): () => void {
   let count = stove.length;
-  const byGuests = () => world.book.orders.all().filter(({ user_id }) => guests.includes(user_id));
+  const byGuests = () => world.tables.orders.all().filter(({ user_id }) => guests.includes(user_id));
   const arrive = () => {
     const open = byGuests().filter(({ status }) => status > 0 && status < 6);
     if (open.length >= most) return;
     const next = plan(count++, [of(['delivery', 'delivery', 'packing'] as const, count), 0]);
     write(world, order(world, next));
-    const placed = world.book.orders.all().at(-1)!;
+    const placed = world.tables.orders.all().at(-1)!;
     void placing['POST /orders/place-order-notification-v2/:id'](
       asked(world, placed.user_id, 0, { params: { id: String(placed.id) } }),
     );

@@ -1,7 +1,7 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 
-import type { Card, Invoice } from './api/book';
-import { Refusal, askOf, refuse, type Ask } from './api/context';
+import type { Card, Invoice } from './api/tables';
+import { Refusal, contextOf, refuse, type RequestContext } from './api/context';
 import { settle, wayBack } from './api/payments';
 import { money } from './city/money';
 
@@ -19,10 +19,10 @@ const masked = (number: string) => {
 };
 
 /** The card company's own site: it knows nothing of the app but where to send people back to. */
-export function gateway(app: FastifyInstance, world: Pick<Ask, 'city' | 'book' | 'realtime'>): void {
+export function gateway(app: FastifyInstance, world: Pick<RequestContext, 'city' | 'tables' | 'realtime'>): void {
   const find = (request: FastifyRequest): Invoice => {
     const { ref } = { ...(request.query as object), ...(request.body as object) } as { ref?: string };
-    const invoice = world.book.invoices.all().find((one) => one.payment_transaction_id === ref);
+    const invoice = world.tables.invoices.all().find((one) => one.payment_transaction_id === ref);
     if (!invoice) throw refuse(404, 'Not found.');
     return invoice;
   };
@@ -36,14 +36,14 @@ export function gateway(app: FastifyInstance, world: Pick<Ask, 'city' | 'book' |
     const user = world.city.people.get(invoice.user_id);
     try {
       settle(
-        { ...askOf(request, reply, world), user, locale: invoice.locale, timezone: invoice.timezone },
+        { ...contextOf(request, reply, world), user, locale: invoice.locale, timezone: invoice.timezone },
         invoice,
         card,
       );
     } catch (error) {
       // The shop doesn't take the order any more, so nobody pays for it.
       if (!(error instanceof Refusal)) throw error;
-      world.book.invoices.change(invoice, { refusal: error.message });
+      world.tables.invoices.change(invoice, { refusal: error.message });
       return reply.redirect(wayBack(invoice, 'refused'));
     }
     return reply.redirect(wayBack(invoice, 'approved'));
@@ -52,7 +52,7 @@ export function gateway(app: FastifyInstance, world: Pick<Ask, 'city' | 'book' |
   app.get('/paygate/vpcpay.op', (request, reply) => {
     const invoice = find(request);
     if (invoice.status !== 'pending') return reply.redirect(wayBack(invoice, 'approved'));
-    const kept = world.book.cards.get(invoice.card_id);
+    const kept = world.tables.cards.get(invoice.card_id);
     const choices = kept
       ? `<label><input type="radio" name="card" value="kept" checked><b>${kept.card_no}</b></label>`
       : cards
@@ -72,7 +72,7 @@ export function gateway(app: FastifyInstance, world: Pick<Ask, 'city' | 'book' |
   app.post('/paygate/pay', (request, reply) => {
     const invoice = find(request);
     const { card: chosen } = request.body as { card?: string };
-    const kept = world.book.cards.get(invoice.card_id);
+    const kept = world.tables.cards.get(invoice.card_id);
     if (invoice.status !== 'pending') return reply.redirect(wayBack(invoice, 'approved'));
     if (kept) return charge(request, reply, invoice, kept);
     const card = cards[Number(chosen)];

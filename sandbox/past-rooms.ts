@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 
-import type { PlacedOrder } from './api/book';
+import type { PlacedOrder } from './api/tables';
 import { announcement } from './api/orders';
 import { writtenOut } from './api/order-record';
 import { asked, minutes, talk, ways, write, type Line, type World } from './running-orders';
@@ -35,7 +35,7 @@ function lines(world: World, order: PlacedOrder): Line[] {
 export function pastRooms(app: FastifyInstance, world: World): void {
   app.addHook('preHandler', (request, _reply, done) => {
     const { id } = request.params as { id?: string };
-    const order = request.routeOptions.url === '/api/orders/:id' ? world.book.orders.get(id) : undefined;
+    const order = request.routeOptions.url === '/api/orders/:id' ? world.tables.orders.get(id) : undefined;
     const { city, realtime } = world;
     const shop = city.shops.get(order?.shop_id);
     if (order?.room_id.startsWith('past-') && shop && !realtime.tree.read(`chats/messages/${order.room_id}`)) {

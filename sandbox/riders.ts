@@ -1,9 +1,9 @@
-import type { Ask } from './api/context';
+import type { RequestContext } from './api/context';
 import { tellPlace } from './api/deliverers';
 import type { Person, Point } from './city/records';
 import { pointOn, wayBetween } from './city/ways';
 
-type World = Pick<Ask, 'city' | 'book' | 'realtime'>;
+type World = Pick<RequestContext, 'city' | 'tables' | 'realtime'>;
 
 /** Kilometres in a millisecond, at the 20 km/h that are left of it between traffic lights. */
 const speed = 20 / 3_600_000;
@@ -16,8 +16,8 @@ interface Trip {
 }
 
 /** From the shop to the door with what is on its way, else to the shop whose order waits for them. */
-function errandOf({ city, book }: World, { id }: Person): { from?: Point; to?: Point } {
-  const orders = book.orders.all().filter(({ worker_id, status }) => worker_id === id && status > 1 && status < 5);
+function errandOf({ city, tables }: World, { id }: Person): { from?: Point; to?: Point } {
+  const orders = tables.orders.all().filter(({ worker_id, status }) => worker_id === id && status > 1 && status < 5);
   const carried = orders.find(({ status }) => status === 4);
   const shop = city.shops.get((carried ?? orders[0])?.shop_id);
   return carried ? { from: shop, to: carried.ship as Point } : { to: shop };

@@ -1,7 +1,7 @@
 import type { OrderType } from '../src/app/core/records/order';
 import type { OrderStatus } from '../src/app/core/records/order-status';
 import type { ChatMessage, ChatRoomType } from '../src/app/realtime/records';
-import type { Ask } from './api/context';
+import type { RequestContext } from './api/context';
 import { trees } from './api/live';
 import { jobRecord, orderRecord } from './api/order-record';
 import { orders } from './api/orders';
@@ -15,7 +15,7 @@ import { requiredSets } from './city/product-view';
 import type { Person, Shop } from './city/records';
 import { said } from './city/words';
 
-export type World = Pick<Ask, 'city' | 'book' | 'realtime'>;
+export type World = Pick<RequestContext, 'city' | 'tables' | 'realtime'>;
 
 const midnight = '2019-01-01 00:00:00';
 
@@ -90,7 +90,12 @@ export function talk(
 }
 
 /** As the routes see somebody who asked a while ago. */
-export const asked = (world: World, userId: number, minutesAgo: number, rest: Partial<Ask> = {}): Ask =>
+export const asked = (
+  world: World,
+  userId: number,
+  minutesAgo: number,
+  rest: Partial<RequestContext> = {},
+): RequestContext =>
   ({
     ...world,
     user: world.city.people.get(userId),
@@ -103,7 +108,7 @@ export const asked = (world: World, userId: number, minutesAgo: number, rest: Pa
     query: {},
     body: {},
     ...rest,
-  }) as Ask;
+  }) as RequestContext;
 
 /** The statuses through which orders of each kind go. */
 export const ways: Record<OrderType, OrderStatus[]> = {
@@ -130,7 +135,7 @@ export interface Plan {
 /** An order of Mrs Ba's noodles with everything that app and backend had written by now. */
 export function order(world: World, plan: Plan) {
   const { room, customer, shop = 1, type = 'delivery', steps, worker, comment = '', lines = [] } = plan;
-  const { city, book } = world;
+  const { city, tables } = world;
   const owner = city.shops.get(shop)!.user_id;
   const [placedAgo, ...stepsAgo] = steps;
   const menu = city.products.of(shop).filter(({ is_stock }) => !is_stock);
@@ -157,7 +162,7 @@ export function order(world: World, plan: Plan) {
   const { id } = placed.order;
   const trx = (status: number): Partial<ChatMessage> => ({ trx: 'orders', trx_status: status, trx_id: id });
   const said: Line[] = [[customer, placedAgo, placed.order_message, trx(1)], ...lines];
-  const call = (route: keyof typeof orders, ago: number, rest: Partial<Ask>) =>
+  const call = (route: keyof typeof orders, ago: number, rest: Partial<RequestContext>) =>
     orders[route](asked(world, owner, ago, rest)) as { order_message: string };
   stepsAgo.forEach((ago, i) => {
     const status = ways[type][i];
@@ -172,7 +177,7 @@ export function order(world: World, plan: Plan) {
 
   const people = [customer, owner, ...(worker ? [ids.worker] : [])].map((one) => city.people.get(one)!);
   said.sort((a, b) => b[1] - a[1]);
-  const record = orderRecord(asked(world, customer, 0), book.orders.get(id)!);
+  const record = orderRecord(asked(world, customer, 0), tables.orders.get(id)!);
   const members = people.filter((one) => worker || one.id !== ids.worker);
   const [, lastAgo, last_message] = said.at(-1)!;
   const copy = {
@@ -212,7 +217,7 @@ const tomorrow = () =>
 
 /** The shop hands the order to the agency, which hasn't looked yet. */
 function handOver(world: World, orderId: number) {
-  const { city, book } = world;
+  const { city, tables } = world;
   const room = 'room-agency';
   orders['PUT /orders/:id/delivery'](
     asked(world, ids.owner, 2, {
@@ -220,9 +225,9 @@ function handOver(world: World, orderId: number) {
       body: { delivery_type: 'agency', agency_id: 1, room_id: room },
     }),
   );
-  const placed = book.orders.get(orderId)!;
-  const ask = asked(world, ids.owner, 0);
-  const job = jobRecord(ask, book.jobs.get(placed.delivery_order_id)!);
+  const placed = tables.orders.get(orderId)!;
+  const context = asked(world, ids.owner, 0);
+  const job = jobRecord(context, tables.jobs.get(placed.delivery_order_id)!);
   const record = orderRecord(asked(world, placed.user_id, 0), placed);
   const copy = {
     ...job,
@@ -250,8 +255,8 @@ function question(world: World) {
   const { city } = world;
   const comment = '안녕하세요, 8명이 먹을 분짜를 미리 주문할 수 있을까요?';
   const body = { shop_id: 1, comment, room_id: 'room-question' };
-  const ask = asked(world, ids.customer, 12, { body });
-  const record = questions['POST /questions/place-order'](ask) as { id: number; shop_id: number };
+  const context = asked(world, ids.customer, 12, { body });
+  const record = questions['POST /questions/place-order'](context) as { id: number; shop_id: number };
   const copy = { ...record, chatActivity: { last_message: comment, last_updated_at: Date.now(), no_seen_count: 1 } };
   const members = [ids.customer, ids.owner].map((one) => city.people.get(one)!);
   const room: Room = {
@@ -274,10 +279,10 @@ export const write = ({ realtime: { tree } }: World, values: Record<string, unkn
 };
 
 /** Lunchtime at Mrs Ba's: an order at each step, an inquiry, and the rooms in which people talk about them. */
-export function lunchtime(city: City, { book, realtime }: Omit<World, 'city'>): void {
+export function lunchtime(city: City, { tables, realtime }: Omit<World, 'city'>): void {
   // It can be asked for again.
   if (realtime.tree.read('chats/rooms/room-way')) return;
-  const world = { city, book, realtime };
+  const world = { city, tables, realtime };
   const { customer, customer2, owner, worker } = ids;
   city.shops.change(city.shops.get(1)!, alwaysOpen);
   const lunchBox = { type: 'image', image_url: picture('bento-box', 1, 'wide') } as const;
@@ -304,7 +309,7 @@ export function lunchtime(city: City, { book, realtime }: Omit<World, 'city'>): 
   write(world, order(world, { room: 'room-pot', customer, type: 'packing', steps: [14, 13, 11] }));
   write(world, order(world, { room: 'room-date', customer: customer2, type: 'reservation', steps: [55, 50] }));
   write(world, order(world, { room: 'room-hand', customer: customer2, steps: [18, 17, 12] }));
-  write(world, handOver(world, book.orders.all().at(-1)!.id));
+  write(world, handOver(world, tables.orders.all().at(-1)!.id));
   write(world, question(world));
 }
 
@@ -312,7 +317,7 @@ export function lunchtime(city: City, { book, realtime }: Omit<World, 'city'>): 
 export function talkative(city: City, rest: Omit<World, 'city'>): void {
   lunchtime(city, rest);
   const world = { city, ...rest };
-  const placed = rest.book.orders.all().find(({ room_id }) => room_id === 'room-way')!;
+  const placed = rest.tables.orders.all().find(({ room_id }) => room_id === 'room-way')!;
   const members = [ids.customer, ids.owner].map((one) => city.people.get(one)!);
   const room: Room = { id: 'room-way', type: 'orders', type_id: placed.id, shop_id: 1, members };
   write(

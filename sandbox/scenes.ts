@@ -1,4 +1,4 @@
-import { refuse, type Ask } from './api/context';
+import { refuse, type RequestContext } from './api/context';
 import type { City } from './city/city';
 import { withThousandShops } from './city/shops';
 import { Table } from './city/table';
@@ -19,9 +19,9 @@ export interface Scene {
   /** How it writes that, field by field. */
   write?: (name: string, value: unknown) => unknown;
   /** What becomes of the city when the scene begins; another one may be shown in its place. */
-  begin?: (city: City, world: Pick<Ask, 'book' | 'realtime'>) => City | void;
+  begin?: (city: City, world: Pick<RequestContext, 'tables' | 'realtime'>) => City | void;
   /** What goes on in it from then on; answers how to end that. */
-  live?: (world: Pick<Ask, 'city' | 'book' | 'realtime'>) => () => void;
+  live?: (world: Pick<RequestContext, 'city' | 'tables' | 'realtime'>) => () => void;
 }
 
 const usual: Scene = { delay: 0 };

@@ -10,11 +10,11 @@ import { agencies } from './api/agencies';
 import { appEvents } from './api/app-events';
 import { appOrders, openPurchases } from './api/app-orders';
 import { areas } from './api/areas';
-import { Book } from './api/book';
+import { Tables } from './api/tables';
 import { checkout } from './api/checkout';
 import { codeGroups } from './api/code-groups';
 import { complaints, openComplaints } from './api/complaints';
-import { Refusal, askOf, invalid, refuse, type Ask, type Routes } from './api/context';
+import { Refusal, contextOf, invalid, refuse, type RequestContext, type Routes } from './api/context';
 import { contacts } from './api/contacts';
 import { couponEditing } from './api/coupon-editing';
 import { coupons } from './api/coupons';
@@ -137,7 +137,7 @@ const families: Routes[] = [
 export interface RunningCity {
   origin: string;
   city: City;
-  book: Book;
+  tables: Tables;
   realtime: Realtime;
   close(): Promise<void>;
 }
@@ -153,21 +153,21 @@ interface Options {
 export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   const app = fastify({ bodyLimit: 2 * 1024 * 1024, routerOptions: { ignoreTrailingSlash: true } });
   const city = createCity();
-  const book = new Book(city);
-  openBelongings(book, city);
-  openPast(book, city);
-  openVisits(book, city);
-  openThanks(book, city);
-  openSettlements(book);
-  openAccounts(book, city);
-  openRequests(book, city);
-  openPurchases(book, city);
-  openTodos(book, city);
-  openComplaints(book, city);
-  openApplications(book, city);
+  const tables = new Tables(city);
+  openBelongings(tables, city);
+  openPast(tables, city);
+  openVisits(tables, city);
+  openThanks(tables, city);
+  openSettlements(tables);
+  openAccounts(tables, city);
+  openRequests(tables, city);
+  openPurchases(tables, city);
+  openTodos(tables, city);
+  openComplaints(tables, city);
+  openApplications(tables, city);
   const live = realtime(app, databaseRules);
-  tellRights({ city, book, realtime: live });
-  startShifts(city, book, live);
+  tellRights({ city, tables, realtime: live });
+  startShifts(city, tables, live);
   passPositionsOn(city, live);
 
   readBodies(app);
@@ -176,13 +176,13 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   media(app);
   admin(app);
   kakao(app);
-  gateway(app, { city, book, realtime: live });
-  couriers(app, { book, realtime: live });
-  pastRooms(app, { city, book, realtime: live });
-  pushes(app, book);
+  gateway(app, { city, tables, realtime: live });
+  couriers(app, { tables, realtime: live });
+  pastRooms(app, { city, tables, realtime: live });
+  pushes(app, tables);
   searchIndex(app, city);
-  await app.register((own) => uploads(own, book));
-  backend(app, { city, book, realtime: live });
+  await app.register((own) => uploads(own, tables));
+  backend(app, { city, tables, realtime: live });
   if (dist) {
     const file = appFiles(dist);
     app.setNotFoundHandler((request, reply) =>
@@ -194,7 +194,7 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
 
   await app.listen({ port, host: '0.0.0.0' });
   const { port: taken } = app.server.address() as AddressInfo;
-  return { origin: `http://localhost:${taken}`, city, book, realtime: live, close: () => app.close() };
+  return { origin: `http://localhost:${taken}`, city, tables, realtime: live, close: () => app.close() };
 }
 
 const isBackend = (url: string) => /^\/(api|sandbox)(\/|$)/.test(url);
@@ -209,7 +209,7 @@ function notFound(method: string, url: string): never {
   throw refuse(404, 'Not found.');
 }
 
-function backend(app: FastifyInstance, world: Pick<Ask, 'city' | 'book' | 'realtime'>): void {
+function backend(app: FastifyInstance, world: Pick<RequestContext, 'city' | 'tables' | 'realtime'>): void {
   let scene = sceneOf('fresh')!;
   let shown = world.city;
   let end: (() => void) | undefined;
@@ -235,7 +235,7 @@ function backend(app: FastifyInstance, world: Pick<Ask, 'city' | 'book' | 'realt
       url: `/api${url}`,
       handler: async (request, reply) => {
         await play(scene);
-        const result = await answer(askOf(request, reply, { ...world, city: shown }));
+        const result = await answer(contextOf(request, reply, { ...world, city: shown }));
         if (reply.sent || reply.getHeader('content-type')) return result;
         const told = scene.tell?.(route, result) ?? result;
         return sendJson(request, reply, JSON.stringify(told ?? {}, scene.write));

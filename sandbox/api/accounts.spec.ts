@@ -33,9 +33,9 @@ describe('a token', () => {
 
 it('a device rings for nobody once its person has left', async () => {
   const heard: string[] = [];
-  city.book.deliver = (device) => void heard.push(device);
+  city.tables.deliver = (device) => void heard.push(device);
   const headers = { authorization: `Bearer ${await token()}`, device: 'tablet' };
-  const ring = () => city.book.push(2, { title: 'x', message: 'x' });
+  const ring = () => city.tables.push(2, { title: 'x', message: 'x' });
   await city.ask('POST', '/devices-with-push-token', { headers, body: { token: 'tablet' } });
   ring();
   await city.ask('POST', '/logout', { headers, body: {} });
@@ -125,7 +125,7 @@ describe('people are private', () => {
 
   it('and a message rings only with members of its room', async () => {
     const heard: string[] = [];
-    city.book.deliver = (device) => void heard.push(device);
+    city.tables.deliver = (device) => void heard.push(device);
     await city.ask('POST', '/devices-with-push-token', { as: 'owner', body: { token: 'phone' } });
     const body = { room_id: 'room', type: 'normal', chat_users: [{ id: 3 }], chat_message: { message: 'hello' } };
     const ring = () => city.ask('POST', '/notifications/chat-message', { as: 'customer', body });

@@ -1,29 +1,29 @@
 import { stamp } from '../city/dates';
 import { word } from '../city/save';
 import { said } from '../city/words';
-import { usualSettings, type AppEvent, type Book } from './book';
-import { invalid, refuse, routes, type Ask } from './context';
+import { usualSettings, type AppEvent, type Tables } from './tables';
+import { invalid, refuse, routes, type RequestContext } from './context';
 import { paged } from './resource';
 import { shopsRun } from './rights';
 
 const categories = ['question_purchase', 'call_purchase', 'grab_purchase'];
 
-export const takesVouchers = ({ settings }: Book, userId: number): boolean =>
+export const takesVouchers = ({ settings }: Tables, userId: number): boolean =>
   (settings.get(userId) ?? usualSettings).is_coupon;
 
 /** What a shop learns of somebody who looks around: of the address of their phone's pushes only the beginning. */
 export const visitor = (
-  { book, city }: Ask,
+  { tables, city }: RequestContext,
   { user_id, device_token }: Pick<AppEvent, 'user_id' | 'device_token'>,
 ) => ({
   user_id,
   user_name: city.people.get(user_id)?.name ?? '',
-  user_is_coupon: !!user_id && takesVouchers(book, user_id),
+  user_is_coupon: !!user_id && takesVouchers(tables, user_id),
   device_token: device_token.slice(0, 5),
 });
 
 /** Who wanted to buy in these shops, latest first. Each order counts, whether or not the app told of it. */
-export function eventsOf({ events, orders }: Book, isAsked: (shopId: number) => boolean) {
+export function eventsOf({ events, orders }: Tables, isAsked: (shopId: number) => boolean) {
   const placed = orders.all().filter(({ shop_id }) => isAsked(shop_id));
   return [
     ...events.all().filter(({ shop_id }) => isAsked(shop_id)),
@@ -39,18 +39,18 @@ export function eventsOf({ events, orders }: Book, isAsked: (shopId: number) => 
 }
 
 /** The shops that somebody runs, as a question about an id. */
-export function ownShops(ask: Ask): (shopId: number) => boolean {
-  const own = new Set(shopsRun(ask).map(({ id }) => id));
+export function ownShops(context: RequestContext): (shopId: number) => boolean {
+  const own = new Set(shopsRun(context).map(({ id }) => id));
   return (shopId) => own.has(shopId);
 }
 
 export const appEvents = routes({
-  'POST /app-events': ({ body, book, city, device, now, user }) => {
+  'POST /app-events': ({ body, tables, city, device, now, user }) => {
     const category = word(body['category']);
     const shop = city.shops.get(word(body['shop_id']));
     if (!shop || ![...categories, 'order_purchase'].includes(category)) throw refuse(422, invalid);
     if (category === 'order_purchase') return {};
-    book.events.add({
+    tables.events.add({
       category,
       shop_id: shop.id,
       user_id: user?.id ?? null,
@@ -60,12 +60,12 @@ export const appEvents = routes({
     return {};
   },
 
-  'GET /app-events': (ask) => {
-    const { city, book, query, locale } = ask;
+  'GET /app-events': (context) => {
+    const { city, tables, query, locale } = context;
     const { filter_category: category, filter_user_id: userId, search_text = '' } = query;
     const wanted = search_text.trim().toLowerCase();
     const nameOf = (shopId: number) => said(city.shops.get(shopId)!, 'name', locale);
-    const found = eventsOf(book, ownShops(ask))
+    const found = eventsOf(tables, ownShops(context))
       .filter((event) => (!category || event.category === category) && (!userId || String(event.user_id) === userId))
       .filter(
         ({ shop_id, user_id }) =>
@@ -74,7 +74,7 @@ export const appEvents = routes({
     const { data, ...page } = paged(found, query);
     return {
       ...page,
-      data: data.map((event) => ({ ...event, ...visitor(ask, event), shop_name: nameOf(event.shop_id) })),
+      data: data.map((event) => ({ ...event, ...visitor(context, event), shop_name: nameOf(event.shop_id) })),
     };
   },
 });

@@ -4,8 +4,8 @@ import type { AppProduct, Banner, Shop } from '../city/records';
 import { word } from '../city/save';
 import { isRunning } from '../city/shop-view';
 import { compose, said } from '../city/words';
-import type { AppOrder, Book } from './book';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import type { AppOrder, Tables } from './tables';
+import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { moveBizMoney } from './ledger';
 import { paged } from './resource';
 import { theirShop } from './rights';
@@ -19,14 +19,14 @@ const offeredTo = (city: City, shop?: Shop): AppProduct[] =>
 
 const needsBanner = ({ category }: AppProduct): boolean => !['premium', 'highlight'].includes(category);
 
-const view = (ask: Ask, order: AppOrder) => {
-  const shop = ask.city.shops.get(order.shop_id);
-  const product = ask.city.appProducts.get(order.product_id);
+const view = (context: RequestContext, order: AppOrder) => {
+  const shop = context.city.shops.get(order.shop_id);
+  const product = context.city.appProducts.get(order.product_id);
   return {
     ...order,
-    shop: shop && { id: shop.id, name: said(shop, 'name', ask.locale) },
-    product: product && { id: product.id, name: said(product, 'name', ask.locale), period: product.period },
-    user: { name: ask.city.people.get(order.user_id)?.name },
+    shop: shop && { id: shop.id, name: said(shop, 'name', context.locale) },
+    product: product && { id: product.id, name: said(product, 'name', context.locale), period: product.period },
+    user: { name: context.city.people.get(order.user_id)?.name },
   };
 };
 
@@ -42,7 +42,7 @@ const bannerFor = (shop: Shop, position: string): Omit<Banner, 'id'> => ({
   product_id: null,
 });
 
-type World = Pick<Ask, 'city' | 'book' | 'now'>;
+type World = Pick<RequestContext, 'city' | 'tables' | 'now'>;
 
 /** The shop's own that was chosen, or one that the operator has yet to make. */
 function bannerOf({ city }: World, shop: Shop, { category }: AppProduct, asked: string): Banner {
@@ -80,7 +80,7 @@ function place(world: World, shop: Shop, product: AppProduct, asked: string): Pa
 }
 
 function purchase(world: World, shop: Shop, product: AppProduct, user_id: number, banner = ''): AppOrder {
-  const order = world.book.appOrders.add({
+  const order = world.tables.appOrders.add({
     shop_id: shop.id,
     user_id,
     product_id: product.id,
@@ -97,8 +97,8 @@ function purchase(world: World, shop: Shop, product: AppProduct, user_id: number
 }
 
 /** What the shops' past payments for advertising were for. */
-export function openPurchases(book: Book, city: City): void {
-  for (const { shop_id, category, point, created_at } of book.shopTransactions.all()) {
+export function openPurchases(tables: Tables, city: City): void {
+  for (const { shop_id, category, point, created_at } of tables.shopTransactions.all()) {
     const shop = city.shops.get(shop_id);
     const product = city.appProducts.all().find(({ price }) => price === -point);
     if (category !== 'advertising' || !shop || !product) continue;
@@ -107,7 +107,7 @@ export function openPurchases(book: Book, city: City): void {
       city.banners.of(product.category).find((one) => one.shop_id === shop_id) ??
       city.banners.add({ ...bannerFor(shop, product.category), picture: () => shop.thumb_url });
     city.banners.change(banner, { display_end_at: dates.display_end_at_static });
-    book.appOrders.add({
+    tables.appOrders.add({
       ...dates,
       shop_id,
       user_id: shop.user_id,
@@ -122,61 +122,63 @@ export function openPurchases(book: Book, city: City): void {
   const product = city.appProducts.all().find(({ category }) => category === 'home-middle');
   // It waits for its first banner.
   if (pizzeria && product)
-    purchase({ city, book, now: daysFrom(new Date(), -0.2) }, pizzeria, product, pizzeria.user_id);
+    purchase({ city, tables, now: daysFrom(new Date(), -0.2) }, pizzeria, product, pizzeria.user_id);
 }
 
 /** Shops pay the operator to be seen more. */
 export const appOrders = routes({
-  'GET /display-app-products': (ask) => {
-    staff(ask);
-    const asked = ask.query['selected_shop_id'];
-    return offeredTo(ask.city, asked ? theirShop(ask, asked) : undefined).map((product) => {
+  'GET /display-app-products': (context) => {
+    staff(context);
+    const asked = context.query['selected_shop_id'];
+    return offeredTo(context.city, asked ? theirShop(context, asked) : undefined).map((product) => {
       const { translations: _, ...fields } = product;
-      const [name, description] = (['name', 'description'] as const).map((field) => said(product, field, ask.locale));
+      const [name, description] = (['name', 'description'] as const).map((field) =>
+        said(product, field, context.locale),
+      );
       return { ...fields, name, description };
     });
   },
 
-  'GET /shops/:id/banners': (ask) => {
-    const shop = ownShop(ask);
-    return ask.city.banners
+  'GET /shops/:id/banners': (context) => {
+    const shop = ownShop(context);
+    return context.city.banners
       .all()
       .filter(({ shop_id }) => shop_id === shop.id)
       .map(({ id, name, below, position, picture, display_end_at }) => ({
         id,
-        name: name[ask.locale],
+        name: name[context.locale],
         position,
         display_end_at_local: display_end_at,
-        title: name[ask.locale],
-        subtitle: below[ask.locale],
-        files: picture ? [{ id, url: picture(ask.locale) }] : [],
+        title: name[context.locale],
+        subtitle: below[context.locale],
+        files: picture ? [{ id, url: picture(context.locale) }] : [],
       }));
   },
 
-  'GET /app-orders-mass': (ask) => {
-    const found = recordsOfShops(ask, ask.book.appOrders.all(), ({ product_id }) => {
-      const product = ask.city.appProducts.get(product_id);
-      return product ? said(product, 'name', ask.locale) : '';
+  'GET /app-orders-mass': (context) => {
+    const found = recordsOfShops(context, context.tables.appOrders.all(), ({ product_id }) => {
+      const product = context.city.appProducts.get(product_id);
+      return product ? said(product, 'name', context.locale) : '';
     });
-    const { data, ...page } = paged(found, ask.query);
-    return { ...page, data: data.map(({ record }) => view(ask, record)) };
+    const { data, ...page } = paged(found, context.query);
+    return { ...page, data: data.map(({ record }) => view(context, record)) };
   },
 
-  'GET /app-orders/:id': (ask) => {
-    signedIn(ask);
-    const order = ask.book.appOrders.get(ask.params['id']);
+  'GET /app-orders/:id': (context) => {
+    signedIn(context);
+    const order = context.tables.appOrders.get(context.params['id']);
     if (!order) return {};
-    theirShop(ask, order.shop_id);
-    return view(ask, order);
+    theirShop(context, order.shop_id);
+    return view(context, order);
   },
 
-  'POST /app-orders': (ask) => {
-    const { body } = ask;
-    const shop = theirShop(ask, body['shop_id']);
-    const product = offeredTo(ask.city, shop).find(({ id }) => String(id) === word(body['product_id']));
+  'POST /app-orders': (context) => {
+    const { body } = context;
+    const shop = theirShop(context, body['shop_id']);
+    const product = offeredTo(context.city, shop).find(({ id }) => String(id) === word(body['product_id']));
     if (!product) throw refuse(422, invalid);
     if (shop.point < product.price) throw refuse(422, '비즈머니가 부족합니다', 'require_shop_point');
-    const order = purchase(ask, shop, product, signedIn(ask).id, word(body['banner_id']));
-    return view(ask, order);
+    const order = purchase(context, shop, product, signedIn(context).id, word(body['banner_id']));
+    return view(context, order);
   },
 });

@@ -2,9 +2,9 @@ import { servedCity } from '../city/areas';
 import type { Area } from '../city/records';
 import { word } from '../city/save';
 import { plain } from '../city/streets';
-import { invalid, refuse, routes, type Ask } from './context';
+import { invalid, refuse, routes, type RequestContext } from './context';
 
-function view(area: Area, { locale }: Ask) {
+function view(area: Area, { locale }: RequestContext) {
   const said = (text: string) => (locale === 'vi' ? text : plain(text));
   return {
     id: area.id,
@@ -21,21 +21,26 @@ function view(area: Area, { locale }: Ask) {
   };
 }
 
-const level = (ask: Ask, depth: number, parent?: string) =>
-  ask.city.areas
+const level = (context: RequestContext, depth: number, parent?: string) =>
+  context.city.areas
     .all()
     .filter((area) => area.depth === depth && (!parent || String(area.parent_id) === parent))
-    .map((area) => view(area, ask));
+    .map((area) => view(area, context));
 
 export const areas = routes({
-  'GET /service-areas-public': (ask) =>
-    level(ask, 0)
-      .map((country) => ({ name: country.name, children: level(ask, 1, String(country.id)) }))
+  'GET /service-areas-public': (context) =>
+    level(context, 0)
+      .map((country) => ({ name: country.name, children: level(context, 1, String(country.id)) }))
       .filter(({ children }) => children.length),
 
-  'GET /service-areas-info': (ask) => ({ countries: level(ask, 0), cities: level(ask, 1), streets: level(ask, 2) }),
+  'GET /service-areas-info': (context) => ({
+    countries: level(context, 0),
+    cities: level(context, 1),
+    streets: level(context, 2),
+  }),
 
-  'GET /service-areas-parent': (ask) => level(ask, Number(ask.query['depth'] ?? 0), ask.query['parent_id']),
+  'GET /service-areas-parent': (context) =>
+    level(context, Number(context.query['depth'] ?? 0), context.query['parent_id']),
 
   'GET /check-service-area/:lat/:lng': ({ city, params }) => ({
     service_able: !!servedCity(city, { lat: Number(params['lat']), lng: Number(params['lng']) }),

@@ -88,15 +88,15 @@ const ids: Record<string, unknown> = { shops: 1, users: 1 };
 
 beforeAll(async () => {
   city = await openCity('customer2', 'worker', 'owner2', 'owner', 'manager');
-  const { book, city: town } = city;
+  const { tables, city: town } = city;
   town.shops.change(town.shops.get(1)!, { name: secret, translations: [], point: 9e6 });
   for (const path of ['app-orders', 'coupons', 'owner-joins', 'request-points', 'shop-tasks']) {
     const { body } = await city.ask('POST', `/${path}`, { as: 'owner', body: bodies[path] });
     ids[path] = (body.shop_task ?? body).id;
   }
-  ids['manage-todos'] = book.todos.all().at(-1)?.id;
-  ids['shop-invoices'] = book.settlements.of(1)[0].id;
-  ids['order-invoices'] = book.invoices.all().find((one) => one.shop_invoice_id === ids['shop-invoices'])?.id;
+  ids['manage-todos'] = tables.todos.all().at(-1)?.id;
+  ids['shop-invoices'] = tables.settlements.of(1)[0].id;
+  ids['order-invoices'] = tables.invoices.all().find((one) => one.shop_invoice_id === ids['shop-invoices'])?.id;
   ids['shop-customers'] = (await city.ask('GET', '/shop-customers/shops/1/users/1', { as: 'owner' })).body.id;
 });
 afterAll(() => city.close());

@@ -1,7 +1,7 @@
 import { findProduct, isServed, optionRow, productRow, requiredSets } from '../city/product-view';
 import type { Shop } from '../city/records';
 import { list, record, word } from '../city/save';
-import { invalid, refuse, type Ask } from './context';
+import { invalid, refuse, type RequestContext } from './context';
 import { say } from './texts';
 
 type Wrong = '' | 'removed' | 'display' | 'stock';
@@ -20,14 +20,20 @@ const unknownOption = ({ id, name, price }: Record<string, unknown>) => ({
  * A line of a cart as the shop sells it now: fresh prices, and beside them what is wrong with it. `taken` counts
  * what the lines before it need of each product.
  */
-function checkedLine(ask: Ask, shop: Shop, line: Record<string, unknown>, id: number, taken: Map<number, number>) {
+function checkedLine(
+  context: RequestContext,
+  shop: Shop,
+  line: Record<string, unknown>,
+  id: number,
+  taken: Map<number, number>,
+) {
   const sent = record(line['product']);
-  const found = findProduct(ask.city, word(sent['id'] ?? line['product_id']));
+  const found = findProduct(context.city, word(sent['id'] ?? line['product_id']));
   const qty = Math.max(0, Math.min(most, Math.trunc(Number(word(line['qty']))) || 0));
   const wrong = (status: Wrong, text = '') => ({ status, status_text: text });
   if (found?.shop.id !== shop.id) {
     // What isn't sold any more goes back as it came, so that the customer sees which line it was.
-    return { id, qty, sent, options: list(line['options']), ...wrong('removed', say('gone', ask.locale)) };
+    return { id, qty, sent, options: list(line['options']), ...wrong('removed', say('gone', context.locale)) };
   }
   const { product } = found;
   const offered = product.option_sets.flatMap((set) => set.options);
@@ -39,17 +45,18 @@ function checkedLine(ask: Ask, shop: Shop, line: Record<string, unknown>, id: nu
   const isComplete =
     chosen.length === asked.length &&
     requiredSets(product).every(({ options }) => chosen.filter((option) => options.includes(option)).length === 1);
-  const isOnSale = product.is_display && isServed(ask.city.menuCategories.get(product.category_id), shop, ask.now);
-  const row = productRow(product, shop, ask);
+  const isOnSale =
+    product.is_display && isServed(context.city.menuCategories.get(product.category_id), shop, context.now);
+  const row = productRow(product, shop, context);
   const needed = (taken.get(product.id) ?? 0) + qty;
   taken.set(product.id, needed);
   const state = !isOnSale
-    ? wrong('display', say('offSale', ask.locale))
+    ? wrong('display', say('offSale', context.locale))
     : product.is_stock && product.stock < needed
-      ? wrong('stock', product.stock > 0 ? say('left', ask.locale, product.stock) : say('soldOut', ask.locale))
+      ? wrong('stock', product.stock > 0 ? say('left', context.locale, product.stock) : say('soldOut', context.locale))
       : isComplete
         ? wrong('')
-        : wrong('display', say('optionGone', ask.locale));
+        : wrong('display', say('optionGone', context.locale));
   return {
     id,
     qty,
@@ -57,7 +64,7 @@ function checkedLine(ask: Ask, shop: Shop, line: Record<string, unknown>, id: nu
     product: row,
     // What can't be had any more stays with the line, which is wrong until the customer has chosen anew.
     options: asked.map(({ sent, option }) =>
-      option ? optionRow(option, product, row.discount, ask.locale) : unknownOption(sent),
+      option ? optionRow(option, product, row.discount, context.locale) : unknownOption(sent),
     ),
     kept: { is_option_discount: product.is_option_discount, options: chosen },
     ...state,
@@ -68,12 +75,12 @@ export type CheckedLine = ReturnType<typeof checkedLine>;
 export type SoundLine = Extract<CheckedLine, { kept: unknown }>;
 
 /** The cart's shop and lines; a body that is no cart is refused. */
-export function checked(ask: Ask, sent: unknown): { shop: Shop; lines: CheckedLine[] } {
+export function checked(context: RequestContext, sent: unknown): { shop: Shop; lines: CheckedLine[] } {
   const { shop_id, items } = record(sent);
-  const shop = ask.city.shops.get(word(shop_id));
+  const shop = context.city.shops.get(word(shop_id));
   if (!shop || !Array.isArray(items) || items.length > 200) throw refuse(422, invalid);
   const taken = new Map<number, number>();
-  return { shop, lines: list(items).map((line, i) => checkedLine(ask, shop, line, i + 1, taken)) };
+  return { shop, lines: list(items).map((line, i) => checkedLine(context, shop, line, i + 1, taken)) };
 }
 
 export const isSound = (line: CheckedLine): line is SoundLine => 'kept' in line;

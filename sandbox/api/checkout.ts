@@ -49,51 +49,51 @@ const colors: Record<OrderType, string> = { delivery: 'primary', packing: 'cyan'
 const banks = ['Vietcombank', 'BIDV', 'Techcombank', 'MB Bank', 'ACB'];
 
 export const checkout = routes({
-  'POST /orders/check-cart': (ask) => {
-    const { shop, lines } = checked(ask, ask.body);
-    const page = shopPage(ask.city, shop, ask);
-    const gift = giftOf(ask, shop.is_service_product, shop.service_product_id);
+  'POST /orders/check-cart': (context) => {
+    const { shop, lines } = checked(context, context.body);
+    const page = shopPage(context.city, shop, context);
+    const gift = giftOf(context, shop.is_service_product, shop.service_product_id);
     return {
       cart: { shop_id: shop.id, items: shown(lines), ...totals(lines.filter(isSound)) },
       shop: {
         ...page,
-        ...buttons(ask.locale),
+        ...buttons(context.locale),
         is_service_product: shop.is_service_product,
         service_product_id: shop.service_product_id,
         service_product_limit: shop.service_product_limit,
         service_product: gift ? { id: shop.service_product_id, name: gift } : null,
         free_delivery_text: page.limit_free_price
-          ? say('freeFrom', ask.locale, money(page.limit_free_price, shop.currency))
+          ? say('freeFrom', context.locale, money(page.limit_free_price, shop.currency))
           : '',
       },
       promotions: page.promotions,
-      shop_coupons: openVouchers(ask.city, shop, ask.now),
-      is_block: isBlocked(ask, shop),
+      shop_coupons: openVouchers(context.city, shop, context.now),
+      is_block: isBlocked(context, shop),
       is_third_part_delivery: shop.delivery_type === 'lalamove' && shop.is_delivery,
     };
   },
 
   /** When the shop can be booked. */
-  'GET /shop-booking-hours/shops/:id/booking-info': (ask) => {
-    const shop = ask.city.shops.get(ask.params['id']);
+  'GET /shop-booking-hours/shops/:id/booking-info': (context) => {
+    const shop = context.city.shops.get(context.params['id']);
     if (!shop) throw refuse(404, 'Not found.');
-    return { hours_by_date: bookable(shop, ask.now, typeOf(ask.query['type'])) };
+    return { hours_by_date: bookable(shop, context.now, typeOf(context.query['type'])) };
   },
 
-  'POST /orders/checkout-info': (ask) => {
-    const user = signedIn(ask);
-    const type = typeOf(ask.body['type']);
-    const { shop, lines } = checked(ask, ask.body['cart']);
-    const ship = destination(ask, shop, ask.body['order_ship']);
-    const there = standingAt(ask, ship);
+  'POST /orders/checkout-info': (context) => {
+    const user = signedIn(context);
+    const type = typeOf(context.body['type']);
+    const { shop, lines } = checked(context, context.body['cart']);
+    const ship = destination(context, shop, context.body['order_ship']);
+    const there = standingAt(context, ship);
     const { payment_point: _, ...sums } = bill(lines.filter(isSound), terms(there, shop, type, shop.can_pickup));
-    const sales = salesNow(shop, ask.now);
-    const row = shopPage(ask.city, shop, there);
+    const sales = salesNow(shop, context.now);
+    const row = shopPage(context.city, shop, there);
     const payments = shop.payment_methods.split(',');
-    const asked = word(ask.body['payment_method']);
-    const cards = ask.book.cards.of(user.id);
+    const asked = word(context.body['payment_method']);
+    const cards = context.tables.cards.of(user.id);
     const isWaived = type !== 'packing' && !sums.ship_price && row.pre_delivery_price > 0;
-    const { service_product_name, review_service_product_name } = services(ask, shop, sums.sub_total);
+    const { service_product_name, review_service_product_name } = services(context, shop, sums.sub_total);
     return {
       order: {
         ...sums,
@@ -128,10 +128,10 @@ export const checkout = routes({
           reservation: sales.is_reservation_order,
         }[type],
         on_pre_order: sales.on_pre_order,
-        message: say('confirm', ask.locale),
+        message: say('confirm', context.locale),
         default_reservation_date: sales.default_reservation_date,
         disabled_reservation_date: false,
-        support_lang: languages(shop.lang, ask.locale),
+        support_lang: languages(shop.lang, context.locale),
         payment_options: payments,
         meet_cash_method_options: [{ value: shop.currency, label: shop.currency }],
         bank_account: shop.bank_account,
@@ -139,16 +139,16 @@ export const checkout = routes({
         gcash_account: shop.gcash_account,
         review_service_product_name,
         is_point: shop.is_point,
-        point_options: pointOptions(ask, shop, sums.sub_total - sums.discount_amount),
+        point_options: pointOptions(context, shop, sums.sub_total - sums.discount_amount),
         delivery_title: row.delivery_title,
         delivery_type_label: isWaived ? `<del>${row.delivery_type_label}</del>` : row.delivery_type_label,
         btn_color: colors[type],
         btn_label: { delivery: '배달주문하기', packing: '포장주문하기', reservation: '예약주문하기' }[type],
       },
       user_info: {
-        user_coupons: held(ask, shop).map(({ issued, voucher }) => ({
+        user_coupons: held(context, shop).map(({ issued, voucher }) => ({
           id: issued.id,
-          name: said(voucher, 'name', ask.locale),
+          name: said(voucher, 'name', context.locale),
           price: voucher.price,
           currency: voucher.currency,
           limit_price: voucher.limit_price,

@@ -2,12 +2,12 @@ import type { City } from '../city/city';
 import { daysFrom, stamp } from '../city/dates';
 import { word } from '../city/save';
 import { compose } from '../city/words';
-import type { Book, Complaint } from './book';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import type { Tables, Complaint } from './tables';
+import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { fileTodo } from './manage-todos';
 import { paged } from './resource';
 
-function said({ body, city }: Ask) {
+function said({ body, city }: RequestContext) {
   const description = word(body['description']).trim();
   const accused = city.people.get(word(body['complaint_user_id']));
   if (!description || !accused) throw refuse(422, invalid);
@@ -19,16 +19,19 @@ function said({ body, city }: Ask) {
   };
 }
 
-function theirs(ask: Ask): Complaint {
-  const { id } = signedIn(ask);
-  const complaint = ask.book.complaints.get(ask.params['id']);
+function theirs(context: RequestContext): Complaint {
+  const { id } = signedIn(context);
+  const complaint = context.tables.complaints.get(context.params['id']);
   if (complaint?.user_id !== id) throw refuse(404, 'Not found.');
   return complaint;
 }
 
 /** The operator reads it, and somebody there has to see to it. */
-function report(world: Pick<Ask, 'book' | 'city' | 'now'>, complaint: Omit<Complaint, 'id' | 'created_at'>) {
-  const { book, city, now } = world;
+function report(
+  world: Pick<RequestContext, 'tables' | 'city' | 'now'>,
+  complaint: Omit<Complaint, 'id' | 'created_at'>,
+) {
+  const { tables, city, now } = world;
   const { complaint_user_id, description, shop_id, user_id } = complaint;
   fileTodo(world, 'complaint', city.people.get(complaint_user_id)!.name, {
     user_id: complaint_user_id,
@@ -36,16 +39,16 @@ function report(world: Pick<Ask, 'book' | 'city' | 'now'>, complaint: Omit<Compl
     shop_id,
     description: compose(() => description.slice(0, 500)),
   });
-  return book.complaints.add({ ...complaint, created_at: stamp(now) });
+  return tables.complaints.add({ ...complaint, created_at: stamp(now) });
 }
 
 /** An owner who doesn't agree with a review. */
-export function openComplaints(book: Book, city: City, now = new Date()): void {
+export function openComplaints(tables: Tables, city: City, now = new Date()): void {
   const shop = city.shops.get(6);
   const review = shop && city.reviews.of(shop.id).find(({ parent_id }) => !parent_id);
   if (!review) return;
   report(
-    { book, city, now: daysFrom(now, -0.1) },
+    { tables, city, now: daysFrom(now, -0.1) },
     {
       user_id: shop.user_id,
       complaint_user_id: review.user_id,
@@ -56,20 +59,20 @@ export function openComplaints(book: Book, city: City, now = new Date()): void {
   );
 }
 
-const own = (ask: Ask) => ask.book.complaints.of(signedIn(ask).id).reverse();
+const own = (context: RequestContext) => context.tables.complaints.of(signedIn(context).id).reverse();
 
 /** What people report of each other; the operator reads it elsewhere. */
 export const complaints = routes({
   'GET /complaints': own,
-  'GET /complaints-mass': (ask) => paged(own(ask), ask.query),
+  'GET /complaints-mass': (context) => paged(own(context), context.query),
   'GET /complaints/:id': theirs,
-  'POST /complaints': (ask) => {
-    const { id: user_id } = signedIn(ask);
-    return report(ask, { ...said(ask), user_id });
+  'POST /complaints': (context) => {
+    const { id: user_id } = signedIn(context);
+    return report(context, { ...said(context), user_id });
   },
-  'PUT /complaints/:id': (ask) => ask.book.complaints.change(theirs(ask), said(ask)),
-  'DELETE /complaints/:id': (ask) => {
-    ask.book.complaints.remove(theirs(ask).id);
+  'PUT /complaints/:id': (context) => context.tables.complaints.change(theirs(context), said(context)),
+  'DELETE /complaints/:id': (context) => {
+    context.tables.complaints.remove(theirs(context).id);
     return {};
   },
 });

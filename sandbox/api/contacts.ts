@@ -17,11 +17,11 @@ export const contacts = routes({
       .map(({ id, title, created_at }) => ({ id, title: title[locale], created_at })),
   }),
 
-  'POST /contacts': (ask) => {
-    const user = signedIn(ask);
-    const description = word(ask.body['description']);
+  'POST /contacts': (context) => {
+    const user = signedIn(context);
+    const description = word(context.body['description']);
     if (!description) throw refuse(422, invalid);
-    ask.book.inquiries.add({ user_id: user.id, description, created_at: stamp(ask.now) });
+    context.tables.inquiries.add({ user_id: user.id, description, created_at: stamp(context.now) });
     return {};
   },
 });

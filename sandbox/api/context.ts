@@ -5,12 +5,12 @@ import type { City } from '../city/city';
 import type { Person } from '../city/records';
 import { locales } from '../city/words';
 import type { Realtime } from '../realtime/realtime';
-import type { Book } from './book';
+import type { Tables } from './tables';
 
 /** What a handler knows of the one who asks. */
-export interface Ask {
+export interface RequestContext {
   city: City;
-  book: Book;
+  tables: Tables;
   realtime: Realtime;
   user?: Person | undefined;
   /** The bearer token with which they came. */
@@ -30,7 +30,7 @@ export interface Ask {
   reply: FastifyReply;
 }
 
-export type Handler = (ask: Ask) => unknown;
+export type Handler = (context: RequestContext) => unknown;
 
 /** "GET /shops/:id" and who answers it. Fixed paths win over those with parameters, in whatever order they stand. */
 export type Routes = Record<`${'GET' | 'POST' | 'PUT' | 'DELETE'} /${string}`, Handler>;
@@ -59,7 +59,7 @@ export const refuse = (status: number, message: string, code?: string): Refusal 
 
 export const invalid = 'The given data was invalid.';
 
-export function signedIn({ user }: Ask): Person {
+export function signedIn({ user }: RequestContext): Person {
   if (!user) throw refuse(401, '');
   return user;
 }
@@ -83,11 +83,11 @@ const texts = (record: unknown): Record<string, string> =>
     ]),
   );
 
-export function askOf(
+export function contextOf(
   request: FastifyRequest,
   reply: FastifyReply,
-  { city, book, realtime }: Pick<Ask, 'city' | 'book' | 'realtime'>,
-): Ask {
+  { city, tables, realtime }: Pick<RequestContext, 'city' | 'tables' | 'realtime'>,
+): RequestContext {
   const { headers, body } = request;
   const token = bearer(request);
   const lat = coordinate(headers['lat'], 90);
@@ -97,10 +97,10 @@ export function askOf(
     throw refuse(422, invalid);
   return {
     city,
-    book,
+    tables,
     realtime,
     token,
-    user: city.people.get(book.sessions.userOf(token)),
+    user: city.people.get(tables.sessions.userOf(token)),
     locale: locales.includes(locale) ? locale : 'ko',
     timezone: String(headers['timezone'] ?? 'Asia/Ho_Chi_Minh'),
     device: String(headers['device'] ?? ''),

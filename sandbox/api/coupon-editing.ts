@@ -5,7 +5,7 @@ import { word } from '../city/save';
 import { isPast } from '../city/shop-view';
 import { issued, shownVoucher } from '../city/vouchers';
 import { said, locales } from '../city/words';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { isUsable } from './coupons';
 import { paged } from './resource';
 import { runsShop, theirShop } from './rights';
@@ -26,7 +26,7 @@ const kinds = [
 /** With its offset: owners abroad read and change these moments by their own clock. */
 const told = (at: string | null): string | null => at && momentOf(at).toISOString();
 
-const record = ({ city, locale }: Ask, voucher: Voucher) => {
+const record = ({ city, locale }: RequestContext, voucher: Voucher) => {
   const { translations, is_deleted: _, ...fields } = voucher;
   const names = translations.find(({ column }) => column === 'name');
   const shop = city.shops.get(voucher.shop_id);
@@ -42,35 +42,38 @@ const record = ({ city, locale }: Ask, voucher: Voucher) => {
 };
 
 /** As lists show it, in the reader's language; the editor takes the names apart. */
-const row = (ask: Ask, voucher: Voucher) => ({ ...record(ask, voucher), name: said(voucher, 'name', ask.locale) });
+const row = (context: RequestContext, voucher: Voucher) => ({
+  ...record(context, voucher),
+  name: said(voucher, 'name', context.locale),
+});
 
-const canEdit = ({ city }: Ask, voucher: Voucher, user: Person): boolean =>
+const canEdit = ({ city }: RequestContext, voucher: Voucher, user: Person): boolean =>
   voucher.shop_id === null ? isManager(user) : runsShop(city.shops.get(voucher.shop_id), user);
 
-const editable = (ask: Ask): Voucher[] => {
-  const user = signedIn(ask);
-  return ask.city.vouchers
+const editable = (context: RequestContext): Voucher[] => {
+  const user = signedIn(context);
+  return context.city.vouchers
     .all()
-    .filter((voucher) => !voucher.is_deleted && canEdit(ask, voucher, user))
+    .filter((voucher) => !voucher.is_deleted && canEdit(context, voucher, user))
     .reverse();
 };
 
-function theirs(ask: Ask): Voucher {
-  const user = signedIn(ask);
-  const voucher = ask.city.vouchers.get(ask.params['id']);
+function theirs(context: RequestContext): Voucher {
+  const user = signedIn(context);
+  const voucher = context.city.vouchers.get(context.params['id']);
   if (!voucher || voucher.is_deleted) throw refuse(404, 'Not found.');
-  if (!canEdit(ask, voucher, user)) throw refuse(403, 'This action is unauthorized.');
+  if (!canEdit(context, voucher, user)) throw refuse(403, 'This action is unauthorized.');
   return voucher;
 }
 
-function choices(ask: Ask) {
-  const user = signedIn(ask);
-  const shops = ask.city.shops
+function choices(context: RequestContext) {
+  const user = signedIn(context);
+  const shops = context.city.shops
     .all()
     .filter((shop) => (isManager(user) ? shop.user_id === user.id : runsShop(shop, user)));
   if (!isManager(user) && !shops.length) throw refuse(403, 'This action is unauthorized.');
   return {
-    myshops: shops.map((shop) => ({ id: shop.id, name: said(shop, 'name', ask.locale), currency: shop.currency })),
+    myshops: shops.map((shop) => ({ id: shop.id, name: said(shop, 'name', context.locale), currency: shop.currency })),
     currency_options: Object.keys(prices).map((value) => ({ value, label: value })),
     type_options: isManager(user) ? kinds : kinds.slice(0, 2),
     price_options: prices,
@@ -91,7 +94,7 @@ const moment = (value: unknown): string | null => {
 };
 
 /** What the editor sends; the kind and the shop of a voucher stay as they began. */
-function fieldsOf({ body, user }: Ask, old?: Voucher) {
+function fieldsOf({ body, user }: RequestContext, old?: Voucher) {
   const name = word(body['name']).trim().slice(0, 50);
   const currency = word(body['currency']);
   const price = count(body['price']);
@@ -127,34 +130,34 @@ function fieldsOf({ body, user }: Ask, old?: Voucher) {
   };
 }
 
-const copy = (ask: Ask, one: IssuedVoucher) => {
-  const voucher = ask.city.vouchers.get(one.voucher_id);
-  const shop = ask.city.shops.get(voucher?.shop_id);
+const copy = (context: RequestContext, one: IssuedVoucher) => {
+  const voucher = context.city.vouchers.get(one.voucher_id);
+  const shop = context.city.shops.get(voucher?.shop_id);
   return {
     id: one.id,
-    user_name: ask.city.people.get(one.user_id)?.name,
+    user_name: context.city.people.get(one.user_id)?.name,
     status: one.used_at ? 'completed' : 'pending',
-    name: voucher && said(voucher, 'name', ask.locale),
-    shop_name: shop && said(shop, 'name', ask.locale),
+    name: voucher && said(voucher, 'name', context.locale),
+    shop_name: shop && said(shop, 'name', context.locale),
     use_start_at: one.use_start_at,
     use_end_at: one.use_end_at,
     created_at: one.created_at,
-    is_use: isUsable(one, ask.now),
+    is_use: isUsable(one, context.now),
     price: voucher?.price,
     currency: voucher?.currency,
     limit_price: voucher?.limit_price,
   };
 };
 
-const sendable = (ask: Ask, voucher: Voucher, userId: number) => ({
-  ...row(ask, voucher),
-  user_coupons: ask.city.issuedVouchers
+const sendable = (context: RequestContext, voucher: Voucher, userId: number) => ({
+  ...row(context, voucher),
+  user_coupons: context.city.issuedVouchers
     .of(userId)
     .filter(({ voucher_id }) => voucher_id === voucher.id)
-    .map((one) => copy(ask, one)),
+    .map((one) => copy(context, one)),
 });
 
-function receiver({ city, params }: Ask): Person {
+function receiver({ city, params }: RequestContext): Person {
   const person = city.people.get(params['user_id']);
   if (!person) throw refuse(404, 'Not found.');
   return person;
@@ -164,67 +167,67 @@ const isSent = ({ type, is_deleted, disabled }: Voucher) => type === 'shop' && !
 
 /** Vouchers as shops and the operator make them and hand them out. */
 export const couponEditing = routes({
-  'GET /coupons-mass': (ask) => {
-    const { data, ...page } = paged(editable(ask), ask.query);
-    return { ...page, data: data.map((voucher) => row(ask, voucher)) };
+  'GET /coupons-mass': (context) => {
+    const { data, ...page } = paged(editable(context), context.query);
+    return { ...page, data: data.map((voucher) => row(context, voucher)) };
   },
 
-  'GET /coupons': (ask) => editable(ask).map((voucher) => record(ask, voucher)),
+  'GET /coupons': (context) => editable(context).map((voucher) => record(context, voucher)),
 
-  'GET /coupons/:id': (ask) => record(ask, theirs(ask)),
+  'GET /coupons/:id': (context) => record(context, theirs(context)),
 
-  'GET /coupons/create': (ask) => ({ coupon: {}, type: 'shop', ...choices(ask) }),
+  'GET /coupons/create': (context) => ({ coupon: {}, type: 'shop', ...choices(context) }),
 
-  'GET /coupons/:id/edit': (ask) => ({ coupon: record(ask, theirs(ask)), ...choices(ask) }),
+  'GET /coupons/:id/edit': (context) => ({ coupon: record(context, theirs(context)), ...choices(context) }),
 
-  'POST /coupons': (ask) => {
-    const user = signedIn(ask);
-    const type = kinds.find(({ value }) => value === ask.body['type'])?.value as Voucher['type'] | undefined;
-    const shop: Shop | undefined = type === 'event' ? undefined : ask.city.shops.get(word(ask.body['shop_id']));
+  'POST /coupons': (context) => {
+    const user = signedIn(context);
+    const type = kinds.find(({ value }) => value === context.body['type'])?.value as Voucher['type'] | undefined;
+    const shop: Shop | undefined = type === 'event' ? undefined : context.city.shops.get(word(context.body['shop_id']));
     if (!type) throw refuse(422, invalid);
     if (type !== 'event' && !shop) throw refuse(422, '상점을 선택해주세요');
     if (shop ? !runsShop(shop, user) : !isManager(user)) throw refuse(403, 'This action is unauthorized.');
-    const fields = { ...shownVoucher(ask.now), ...fieldsOf(ask) };
-    return record(ask, ask.city.vouchers.add({ ...fields, type, code: null, shop_id: shop?.id ?? null }));
+    const fields = { ...shownVoucher(context.now), ...fieldsOf(context) };
+    return record(context, context.city.vouchers.add({ ...fields, type, code: null, shop_id: shop?.id ?? null }));
   },
 
-  'PUT /coupons/:id': (ask) => {
-    const voucher = theirs(ask);
-    return record(ask, ask.city.vouchers.change(voucher, fieldsOf(ask, voucher)));
+  'PUT /coupons/:id': (context) => {
+    const voucher = theirs(context);
+    return record(context, context.city.vouchers.change(voucher, fieldsOf(context, voucher)));
   },
 
-  'DELETE /coupons/:id': (ask) => {
-    ask.city.vouchers.change(theirs(ask), { is_deleted: true });
+  'DELETE /coupons/:id': (context) => {
+    context.city.vouchers.change(theirs(context), { is_deleted: true });
     return {};
   },
 
-  'GET /coupons/send/shops/:shop_id/users/:user_id': (ask) => {
-    const shop = theirShop(ask, ask.params['shop_id']);
-    const { id } = receiver(ask);
-    const { data, ...page } = paged(ask.city.vouchers.of(shop.id).filter(isSent).reverse(), ask.query);
-    return { ...page, data: data.map((voucher) => sendable(ask, voucher, id)) };
+  'GET /coupons/send/shops/:shop_id/users/:user_id': (context) => {
+    const shop = theirShop(context, context.params['shop_id']);
+    const { id } = receiver(context);
+    const { data, ...page } = paged(context.city.vouchers.of(shop.id).filter(isSent).reverse(), context.query);
+    return { ...page, data: data.map((voucher) => sendable(context, voucher, id)) };
   },
 
-  'POST /coupons/:id/from-shop-to-users/:user_id': (ask) => {
-    const voucher = theirs(ask);
-    const { id } = receiver(ask);
-    const copies = ask.city.issuedVouchers.all().filter(({ voucher_id }) => voucher_id === voucher.id);
+  'POST /coupons/:id/from-shop-to-users/:user_id': (context) => {
+    const voucher = theirs(context);
+    const { id } = receiver(context);
+    const copies = context.city.issuedVouchers.all().filter(({ voucher_id }) => voucher_id === voucher.id);
     const held = copies.filter(({ user_id }) => user_id === id);
-    if (held.some((one) => !one.used_at && !isPast(one.use_end_at, ask.now)))
+    if (held.some((one) => !one.used_at && !isPast(one.use_end_at, context.now)))
       throw refuse(422, '이미 사용 대기 중인 바우처가 있습니다');
     const isOut = copies.length >= (voucher.qty || Infinity) || held.length >= (voucher.user_qty || Infinity);
     if (!isSent(voucher) || isOut) throw refuse(422, '받을 수 없는 쿠폰입니다');
-    ask.city.issuedVouchers.add({ ...issued(voucher, ask.now), user_id: id });
-    return sendable(ask, voucher, id);
+    context.city.issuedVouchers.add({ ...issued(voucher, context.now), user_id: id });
+    return sendable(context, voucher, id);
   },
 
-  'GET /user-coupons-mass': (ask) => {
-    const copies = ask.city.issuedVouchers.all().flatMap((one) => {
-      const shop_id = ask.city.vouchers.get(one.voucher_id)?.shop_id;
+  'GET /user-coupons-mass': (context) => {
+    const copies = context.city.issuedVouchers.all().flatMap((one) => {
+      const shop_id = context.city.vouchers.get(one.voucher_id)?.shop_id;
       return shop_id ? [{ ...one, shop_id }] : [];
     });
-    const textOf = (one: IssuedVoucher) => `${copy(ask, one).user_name} ${copy(ask, one).name}`;
-    const { data, ...page } = paged(recordsOfShops(ask, copies, textOf), ask.query);
-    return { ...page, data: data.map(({ record }) => copy(ask, record)) };
+    const textOf = (one: IssuedVoucher) => `${copy(context, one).user_name} ${copy(context, one).name}`;
+    const { data, ...page } = paged(recordsOfShops(context, copies, textOf), context.query);
+    return { ...page, data: data.map(({ record }) => copy(context, record)) };
   },
 });

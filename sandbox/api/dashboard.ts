@@ -4,14 +4,14 @@ import { dashboardShops, managedRow } from './own-shops';
 
 /** What an owner finds on coming home. */
 export const dashboard = routes({
-  'GET /dashboard/owner': (ask) => ({
-    shops: dashboardShops(ask).map((shop) => managedRow(ask, shop)),
-    notices: ask.city.notices
+  'GET /dashboard/owner': (context) => ({
+    shops: dashboardShops(context).map((shop) => managedRow(context, shop)),
+    notices: context.city.notices
       .of('owner')
       .reverse()
       .slice(0, 3)
-      .map(({ id, title, created_at }) => ({ id, title: title[ask.locale], updated_at: created_at })),
+      .map(({ id, title, created_at }) => ({ id, title: title[context.locale], updated_at: created_at })),
     app_contacts: appContacts,
-    shop_task: ask.book.shopTasks.of(signedIn(ask).id)[0] ?? null,
+    shop_task: context.tables.shopTasks.of(signedIn(context).id)[0] ?? null,
   }),
 });

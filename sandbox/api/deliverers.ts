@@ -3,8 +3,8 @@ import type { Person, Point, Shop, ShopWorker } from '../city/records';
 import { word } from '../city/save';
 import { said } from '../city/words';
 import type { Realtime } from '../realtime/realtime';
-import type { Book } from './book';
-import { refuse, routes, signedIn, type Ask } from './context';
+import type { Tables } from './tables';
+import { refuse, routes, signedIn, type RequestContext } from './context';
 import { trees } from './live';
 
 type Kind = 'shop' | 'agency';
@@ -18,7 +18,7 @@ const placesOf = (city: City, kind: Kind) => (kind === 'shop' ? city.shops.all()
 
 const workerOf = (place: Place, userId: number) => place.workers.find(({ user_id }) => user_id === userId);
 
-const changeWorkers = ({ city }: Ask, kind: Kind, { id }: Place, workers: ShopWorker[]) =>
+const changeWorkers = ({ city }: RequestContext, kind: Kind, { id }: Place, workers: ShopWorker[]) =>
   kind === 'shop'
     ? city.shops.change(city.shops.get(id)!, { workers })
     : city.agencies.change(city.agencies.get(id)!, { workers });
@@ -92,35 +92,36 @@ export function passPositionsOn(city: City, { tree }: Realtime): void {
 }
 
 /** Somebody new delivers for a shop as soon as they say so themselves. */
-export function hire(ask: Ask, shop: Shop, person: Person): void {
-  const { city } = ask;
+export function hire(context: RequestContext, shop: Shop, person: Person): void {
+  const { city } = context;
   if (workerOf(shop, person.id)) return;
-  changeWorkers(ask, 'shop', shop, [...shop.workers, { user_id: person.id, is_approve: false }]);
+  changeWorkers(context, 'shop', shop, [...shop.workers, { user_id: person.id, is_approve: false }]);
   if (!person.roles.some(({ name }) => name === 'worker')) {
     city.people.change(person, { roles: [...person.roles, { name: 'worker' }] });
   }
 }
 
-export function dismiss(ask: Ask, kind: Kind, place: Place, userId: number): void {
-  const { book, realtime } = ask;
+export function dismiss(context: RequestContext, kind: Kind, place: Place, userId: number): void {
+  const { tables, realtime } = context;
   const others = place.workers.filter(({ user_id }) => user_id !== userId);
-  changeWorkers(ask, kind, place, others);
-  book.ready.delete(readiness(kind, place.id, userId));
+  changeWorkers(context, kind, place, others);
+  tables.ready.delete(readiness(kind, place.id, userId));
   const gone = Object.fromEntries(entriesOf(kind, place, userId).map((path) => [path, null]));
   for (const root of trees) realtime.tree.update(root, gone);
 }
 
 /** Somebody delivers for nobody any more. */
-export function leaveWork(ask: Ask, userId: number): void {
+export function leaveWork(context: RequestContext, userId: number): void {
   for (const kind of kinds) {
-    for (const place of placesOf(ask.city, kind)) if (workerOf(place, userId)) dismiss(ask, kind, place, userId);
+    for (const place of placesOf(context.city, kind))
+      if (workerOf(place, userId)) dismiss(context, kind, place, userId);
   }
 }
 
 const readiness = (kind: Kind, placeId: number, userId: number) => `${kind}/${placeId}/${userId}`;
 
 /** The deliverers under contract begin the day in front of a door, ready to go. */
-export function startShifts(city: City, book: Book, realtime: Realtime): void {
+export function startShifts(city: City, tables: Tables, realtime: Realtime): void {
   const doors = new Map<Person, Point>();
   for (const kind of kinds) {
     for (const place of placesOf(city, kind)) {
@@ -129,7 +130,7 @@ export function startShifts(city: City, book: Book, realtime: Realtime): void {
         if (!person || !is_approve) continue;
         const at = doors.get(person) ?? { lat: place.lat + 0.0006, lng: place.lng - 0.0004 };
         doors.set(person, at);
-        book.ready.add(readiness(kind, place.id, user_id));
+        tables.ready.add(readiness(kind, place.id, user_id));
         show(realtime, kind, place, person, at, true);
       }
     }
@@ -137,48 +138,48 @@ export function startShifts(city: City, book: Book, realtime: Realtime): void {
   for (const [person, at] of doors) tellPlace(realtime, person, at);
 }
 
-function businesses(ask: Ask, kind: Kind) {
-  const { id: userId } = signedIn(ask);
-  return placesOf(ask.city, kind).flatMap((place) => {
+function businesses(context: RequestContext, kind: Kind) {
+  const { id: userId } = signedIn(context);
+  return placesOf(context.city, kind).flatMap((place) => {
     const worker = workerOf(place, userId);
     if (!worker) return [];
     const { id, address, lat, lng } = place;
-    const is_ready = ask.book.ready.has(readiness(kind, id, userId));
-    const name = said(place, 'name', ask.locale);
+    const is_ready = context.tables.ready.has(readiness(kind, id, userId));
+    const name = said(place, 'name', context.locale);
     return [{ id, name, address, lat, lng, worker: { is_ready, is_approve: worker.is_approve } }];
   });
 }
 
 export const deliverers = routes({
-  'GET /my-delivery-business': (ask) => ({
-    contract_shops: businesses(ask, 'shop'),
-    contract_agencies: businesses(ask, 'agency'),
+  'GET /my-delivery-business': (context) => ({
+    contract_shops: businesses(context, 'shop'),
+    contract_agencies: businesses(context, 'agency'),
   }),
-  'GET /my-delivery-business-ids': (ask) => {
-    const mine = contracts(ask.city, signedIn(ask).id);
+  'GET /my-delivery-business-ids': (context) => {
+    const mine = contracts(context.city, signedIn(context).id);
     const idsOf = (kind: Kind) => mine.filter((one) => one.kind === kind).map(({ place }) => place.id);
     return { shop_ids: idsOf('shop'), agency_ids: idsOf('agency') };
   },
 
-  'PUT /my-delivery-business/:type/:id/ready': (ask) => {
-    const user = signedIn(ask);
-    const { type, id } = ask.params;
+  'PUT /my-delivery-business/:type/:id/ready': (context) => {
+    const user = signedIn(context);
+    const { type, id } = context.params;
     const kind = kinds.find((one) => one === type);
-    const place = kind && placesOf(ask.city, kind).find((one) => String(one.id) === id);
+    const place = kind && placesOf(context.city, kind).find((one) => String(one.id) === id);
     if (!place || !workerOf(place, user.id)) throw refuse(404, 'Not found.');
-    const isReady = ask.body['is_ready'] === '1';
+    const isReady = context.body['is_ready'] === '1';
     const approved = { user_id: user.id, is_approve: true };
     changeWorkers(
-      ask,
+      context,
       kind,
       place,
       place.workers.map((one) => (one.user_id === user.id ? approved : one)),
     );
     const key = readiness(kind, place.id, user.id);
-    if (isReady) ask.book.ready.add(key);
-    else ask.book.ready.delete(key);
-    const [lat, lng] = [ask.body['lat'], ask.body['lng']].map((value) => Number(word(value)));
-    show(ask.realtime, kind, place, user, lat && lng ? { lat, lng } : place, isReady);
+    if (isReady) context.tables.ready.add(key);
+    else context.tables.ready.delete(key);
+    const [lat, lng] = [context.body['lat'], context.body['lng']].map((value) => Number(word(value)));
+    show(context.realtime, kind, place, user, lat && lng ? { lat, lng } : place, isReady);
     return {};
   },
 });

@@ -2,8 +2,8 @@ import type { DeliveryOrderStatus } from '../../src/app/core/records/order';
 import { stamp } from '../city/dates';
 import { word } from '../city/save';
 import { said } from '../city/words';
-import type { Job } from './book';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import type { Job } from './tables';
+import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { countJobsLive } from './live';
 import { isRepeated, noteMove } from './moves';
 import { jobRecord, orderRecord } from './order-record';
@@ -36,13 +36,14 @@ const nobody = {
 } as const;
 
 export const deliveryOrders = routes({
-  'GET /delivery-orders/:id': (ask) => (ask.book.jobs.get(ask.params['id']) ? jobRecord(ask, theirJob(ask)) : {}),
+  'GET /delivery-orders/:id': (context) =>
+    context.tables.jobs.get(context.params['id']) ? jobRecord(context, theirJob(context)) : {},
 
-  'GET /delivery-orders/:id/locale-message/:locale': (ask) => {
-    const job = theirJob(ask);
-    const locale = localeOf(ask);
-    const shop = ask.city.shops.get(job.shop_id)!;
-    const { ship } = ask.book.orders.get(job.order_id)!;
+  'GET /delivery-orders/:id/locale-message/:locale': (context) => {
+    const job = theirJob(context);
+    const locale = localeOf(context);
+    const shop = context.city.shops.get(job.shop_id)!;
+    const { ship } = context.tables.orders.get(job.order_id)!;
     return [
       `#${job.id}`,
       `${say('pickUpFrom', locale)}: ${said(shop, 'name', locale)}, ${shop.address}, +${shop.calling_code} ${shop.telephone}`,
@@ -51,55 +52,55 @@ export const deliveryOrders = routes({
     ].join('\n');
   },
 
-  'PUT /delivery-orders/:id/delivery': (ask) => {
-    const job = theirJob(ask);
-    const wanted = word(ask.body['worker_id']);
-    const { workers, owner_id } = ask.city.agencies.get(job.agency_id)!;
+  'PUT /delivery-orders/:id/delivery': (context) => {
+    const job = theirJob(context);
+    const wanted = word(context.body['worker_id']);
+    const { workers, owner_id } = context.city.agencies.get(job.agency_id)!;
     const worker = workers.find(({ user_id, is_approve }) => String(user_id) === wanted && is_approve);
     // The agency chooses; a deliverer only steps back.
-    if (wanted && signedIn(ask).id !== owner_id) throw refuse(403, 'This action is unauthorized.');
+    if (wanted && signedIn(context).id !== owner_id) throw refuse(403, 'This action is unauthorized.');
     if (!ways[job.status].length) throw refuse(422, unchangeable);
     if (wanted && !worker) throw refuse(422, invalid);
-    if (job.worker_id && !worker && signedIn(ask).id !== owner_id) callForAnother(ask, job, owner_id);
-    return assign(ask, job, worker?.user_id ?? null);
+    if (job.worker_id && !worker && signedIn(context).id !== owner_id) callForAnother(context, job, owner_id);
+    return assign(context, job, worker?.user_id ?? null);
   },
 
-  'PUT /delivery-orders/:id/change-status/:status': (ask) => {
-    const job = theirJob(ask);
-    const status = ask.params['status'] as Exclude<DeliveryOrderStatus, 'pending'>;
-    if (!isRepeated(ask, job, status)) {
+  'PUT /delivery-orders/:id/change-status/:status': (context) => {
+    const job = theirJob(context);
+    const status = context.params['status'] as Exclude<DeliveryOrderStatus, 'pending'>;
+    if (!isRepeated(context, job, status)) {
       if (!ways[job.status].includes(status)) throw refuse(422, unchangeable);
-      noteMove(ask, job);
-      const updated_at = stamp(ask.now);
-      ask.book.jobs.change(job, { status, updated_at, ...(status === 'canceled' && { worker_id: null }) });
-      countJobsLive(ask, job.agency_id);
-      const order = ask.book.orders.get(job.order_id)!;
+      noteMove(context, job);
+      const updated_at = stamp(context.now);
+      context.tables.jobs.change(job, { status, updated_at, ...(status === 'canceled' && { worker_id: null }) });
+      countJobsLive(context, job.agency_id);
+      const order = context.tables.orders.get(job.order_id)!;
       if (status === 'canceled' && order.delivery_order_id === job.id) {
-        ask.book.orders.change(order, { ...nobody, updated_at });
+        context.tables.orders.change(order, { ...nobody, updated_at });
       }
     }
-    return { delivery_order: jobRecord(ask, job), message: announcements[status] };
+    return { delivery_order: jobRecord(context, job), message: announcements[status] };
   },
 });
 
 /** Whoever gives a job back is out of its room before they could ring for the agency there. */
-function callForAnother({ book }: Ask, { id, room_id }: Job, owner: number): void {
+function callForAnother({ tables }: RequestContext, { id, room_id }: Job, owner: number): void {
   const message = '배달원이 배달에서 빠졌습니다. 다른 배달원을 배정해 주세요';
-  book.push(owner, { title: `#${id}`, message, path: `/chats/${room_id}/delivery_orders/${id}` });
+  tables.push(owner, { title: `#${id}`, message, path: `/chats/${room_id}/delivery_orders/${id}` });
 }
 
-function assign(ask: Ask, job: Job, worker_id: number | null) {
-  const order = ask.book.orders.get(job.order_id)!;
-  const change = { worker_id, updated_at: stamp(ask.now) };
-  ask.book.jobs.change(job, change);
-  countJobsLive(ask, job.agency_id);
-  if (order.delivery_order_id === job.id) ask.book.orders.change(order, change);
-  const { worker, updated_at } = jobRecord(ask, job);
+function assign(context: RequestContext, job: Job, worker_id: number | null) {
+  const order = context.tables.orders.get(job.order_id)!;
+  const change = { worker_id, updated_at: stamp(context.now) };
+  context.tables.jobs.change(job, change);
+  countJobsLive(context, job.agency_id);
+  if (order.delivery_order_id === job.id) context.tables.orders.change(order, change);
+  const { worker, updated_at } = jobRecord(context, job);
   return {
     worker_id,
     worker,
     updated_at,
-    order: orderRecord(ask, order),
+    order: orderRecord(context, order),
     order_message: `담당배달직원: ${worker?.name ?? '-'}`,
   };
 }

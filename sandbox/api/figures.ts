@@ -1,11 +1,11 @@
-import type { Book, Invoice, PlacedOrder } from './book';
+import type { Tables, Invoice, PlacedOrder } from './tables';
 
 /**
- * What the shops' figures are made of. They all come from the orders in the book, those of the past months
+ * What the shops' figures are made of. They all come from the orders in the tables, those of the past months
  * (`city/past-orders.ts`) and those placed since the city runs, so they agree with each other and with the orders that
  * people see. Days, weeks and hours are Da Nang's, as in `created_at`.
  *
- *   const today = soldIn(book, [shop.id], { from: day(now), to: day(now) });
+ *   const today = soldIn(tables, [shop.id], { from: day(now), to: day(now) });
  *   perHour(today);                                     // how many in each hour
  *   perHour(today, ({ grand_total }) => grand_total);   // what they came to
  */
@@ -19,10 +19,10 @@ interface Span {
 export const day = (at: Date): string => new Date(at.getTime() + 7 * 3_600_000).toISOString().slice(0, 10);
 
 /** What these shops sold, oldest first; an order that was called off is none. */
-export function soldIn(book: Book, shops: Iterable<number>, { from = '', to = '9999' }: Span = {}): PlacedOrder[] {
+export function soldIn(tables: Tables, shops: Iterable<number>, { from = '', to = '9999' }: Span = {}): PlacedOrder[] {
   const asked = new Set(shops);
   const end = `${to} 24`;
-  return book.orders
+  return tables.orders
     .all()
     .filter(
       ({ shop_id, status, created_at }) => status !== 0 && asked.has(shop_id) && created_at >= from && created_at < end,
@@ -52,14 +52,14 @@ export interface CardPayment {
 }
 
 /** Orders that were paid by card, latest last, also those whose money went back. */
-export const cardPayments = ({ invoices, orders }: Book): CardPayment[] =>
+export const cardPayments = ({ invoices, orders }: Tables): CardPayment[] =>
   invoices.all().flatMap((invoice) => {
     const order = orders.get(invoice.order_id);
     return order && (invoice.status === 'paid' || invoice.status === 'refunded') ? [{ invoice, order }] : [];
   });
 
 /** Everybody who ordered in a shop, by their id, with what they ordered there, called off or not, oldest first. */
-export function customersOf({ orders }: Book, shopId: number): Map<number, PlacedOrder[]> {
+export function customersOf({ orders }: Tables, shopId: number): Map<number, PlacedOrder[]> {
   const customers = new Map<number, PlacedOrder[]>();
   for (const order of orders.all()) {
     if (order.shop_id !== shopId) continue;
@@ -70,12 +70,12 @@ export function customersOf({ orders }: Book, shopId: number): Map<number, Place
   return customers;
 }
 
-export function countViews({ views }: Book, shopId: number, at: string, count = 1): void {
+export function countViews({ views }: Tables, shopId: number, at: string, count = 1): void {
   const hour = at.slice(0, 13);
   const hours = views.get(shopId) ?? new Map<string, number>();
   views.set(shopId, hours.set(hour, (hours.get(hour) ?? 0) + count));
 }
 
 /** How often its page was opened, hour by hour. */
-export const viewsOf = ({ views }: Book, shopId: number): (Moment & { count: number })[] =>
+export const viewsOf = ({ views }: Tables, shopId: number): (Moment & { count: number })[] =>
   [...(views.get(shopId) ?? [])].map(([created_at, count]) => ({ created_at, count }));

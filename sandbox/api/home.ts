@@ -3,15 +3,15 @@ import { productAcross } from '../city/product-view';
 import { isPast, type ShopRow } from '../city/shop-view';
 import { said } from '../city/words';
 import { recommended } from './reviews';
-import { routes, type Ask } from './context';
+import { routes, type RequestContext } from './context';
 
 /** How many tiles a strip of the home tab holds; a greater total adds the tile that leads to all. */
 const strip = 9;
 
-export const shopCategories = (ask: Ask) =>
-  ask.city.shopCategories.all().map((category) => ({
+export const shopCategories = (context: RequestContext) =>
+  context.city.shopCategories.all().map((category) => ({
     id: category.id,
-    name: said(category, 'name', ask.locale),
+    name: said(category, 'name', context.locale),
     type: category.type,
     image_url: category.image_url,
     badge_text: category.badge_text,
@@ -21,21 +21,23 @@ export const shopCategories = (ask: Ask) =>
 const cafes = 9;
 
 /** The kinds of dishes that someone around sells. */
-export function menuKinds(ask: Ask): { id: number; name: string }[] {
+export function menuKinds(context: RequestContext): { id: number; name: string }[] {
   const kinds = new Set(
-    shopsAround(ask.city, ask).flatMap((shop) => ask.city.products.of(shop.id).map(({ menu_id }) => menu_id)),
+    shopsAround(context.city, context).flatMap((shop) =>
+      context.city.products.of(shop.id).map(({ menu_id }) => menu_id),
+    ),
   );
-  return ask.city.menuKinds
+  return context.city.menuKinds
     .all()
     .filter(({ id }) => kinds.has(id))
-    .map((kind) => ({ id: kind.id, name: said(kind, 'name', ask.locale) }));
+    .map((kind) => ({ id: kind.id, name: said(kind, 'name', context.locale) }));
 }
 
 /** Words that several shops around are known for. */
-function tagWords(ask: Ask): string[] {
+function tagWords(context: RequestContext): string[] {
   const counts = new Map<string, number>();
-  for (const shop of shopsAround(ask.city, ask)) {
-    for (const word of tagsOf(said(shop, 'tags', ask.locale))) counts.set(word, (counts.get(word) ?? 0) + 1);
+  for (const shop of shopsAround(context.city, context)) {
+    for (const word of tagsOf(said(shop, 'tags', context.locale))) counts.set(word, (counts.get(word) ?? 0) + 1);
   }
   return [...counts]
     .filter(([, count]) => count > 1)
@@ -66,9 +68,9 @@ const tile = (row: ShopRow) => ({
 const card = (row: ShopRow) => ({ ...row, delivery_type: row.delivery_type === 'etc' ? 'etc' : 'app' });
 
 export const home = routes({
-  'GET /home-index': (ask) => {
-    const { city, locale } = ask;
-    const rows = inOrder(rowsAround(city, ask), 'sort_num');
+  'GET /home-index': (context) => {
+    const { city, locale } = context;
+    const rows = inOrder(rowsAround(city, context), 'sort_num');
     const food = new Set(city.shopCategories.of('1_food').map(({ id }) => id));
     const newsOf = <T extends { id: number; title: Record<string, string> }>(all: T[]) =>
       all.slice(-3).map(({ id, title }) => ({ id, title: title[locale] }));
@@ -82,11 +84,11 @@ export const home = routes({
         view_type,
       })),
       shop_page: { data: cards.slice(0, 20).map(card) },
-      shop_categories: rows.length ? shopCategories(ask) : [],
+      shop_categories: rows.length ? shopCategories(context) : [],
       last_notices: newsOf(city.notices.of('user')),
       last_promotions: newsOf(city.promotions.all()),
-      menu_categories: menuKinds(ask),
-      tag_words: tagWords(ask),
+      menu_categories: menuKinds(context),
+      tag_words: tagWords(context),
       app_info: {
         biz_name: 'Tovelo',
         biz_address: '120 Hồ Nghinh, Sơn Trà, Đà Nẵng',
@@ -94,22 +96,22 @@ export const home = routes({
         biz_number: '0401 226 118',
       },
       home_banners: city.banners.all().flatMap(({ picture, display_end_at, below: _, ...banner }) => {
-        if (!picture || !banner.position.startsWith('home') || isPast(display_end_at, ask.now)) return [];
+        if (!picture || !banner.position.startsWith('home') || isPast(display_end_at, context.now)) return [];
         const url = picture(locale);
         return { ...banner, name: banner.name[locale], url, files: [{ id: banner.id, url }] };
       }),
     };
   },
 
-  'GET /home-shops-products-v2': (ask) => {
-    const rows = inOrder(rowsAround(ask.city, ask), 'sort_num');
+  'GET /home-shops-products-v2': (context) => {
+    const rows = inOrder(rowsAround(context.city, context), 'sort_num');
     const offering = rows.filter((row) => row.promotions.length && row.on_sale);
     const open = inOrder(filtered(rows, { isOrder: true }), 'delivery_time');
     const delivering = new Set(open.map(({ id }) => id));
     const fresh = rows.filter((row) => row.is_new);
-    const dishes = productsAround(ask.city, ask, (product) => !product.is_side);
+    const dishes = productsAround(context.city, context, (product) => !product.is_side);
     const ranked = mixed(dishes, 2);
-    const meals = new Set(ask.city.shopCategories.of('1_food').flatMap(({ id }) => (id === cafes ? [] : [id])));
+    const meals = new Set(context.city.shopCategories.of('1_food').flatMap(({ id }) => (id === cafes ? [] : [id])));
     // A meal for one comes from where a small order is enough.
     const cheap = mixed(
       dishes
@@ -120,7 +122,7 @@ export const home = routes({
         .sort((a, b) => a.shop.limit_price - b.shop.limit_price),
       2,
     );
-    const comments = recommended(ask);
+    const comments = recommended(context);
     return {
       all_promotion_shops: offering.slice(0, strip),
       all_promotion_shop_total: offering.length,
@@ -128,9 +130,9 @@ export const home = routes({
       new_shop_total: fresh.length,
       is_order_shops: open.slice(0, strip).map(tile),
       is_order_shop_total: open.length,
-      cheap_products: cheap.slice(0, strip).map((one) => productAcross(one, ask)),
+      cheap_products: cheap.slice(0, strip).map((one) => productAcross(one, context)),
       cheap_product_total: cheap.length,
-      rank_products: ranked.slice(0, strip).map((one) => productAcross(one, ask)),
+      rank_products: ranked.slice(0, strip).map((one) => productAcross(one, context)),
       rank_product_total: ranked.length,
       shop_comments: comments.slice(0, strip),
       shop_comment_total: comments.length,

@@ -1,4 +1,4 @@
-import type { Book, Invoice, PlacedOrder } from './book';
+import type { Tables, Invoice, PlacedOrder } from './tables';
 
 const labels = { pending: '대기', paid: '결제완료', refunded: '환불완료', canceled: '취소' };
 
@@ -15,12 +15,12 @@ const invoiceView = ({ id, status, grand_total, currency, payment_transaction_id
   created_at,
 });
 
-export const invoicesOf = (book: Book, { id, user_id }: PlacedOrder) =>
-  book.invoices
+export const invoicesOf = (tables: Tables, { id, user_id }: PlacedOrder) =>
+  tables.invoices
     .of(user_id)
     .filter(({ order_id, status }) => order_id === id && status !== 'pending')
     .map(invoiceView);
 
 /** The one that paid for it, or gave the money back. */
-export const lastInvoice = (book: Book, order: PlacedOrder) =>
-  invoicesOf(book, order).findLast(({ status }) => status !== 'canceled') ?? null;
+export const lastInvoice = (tables: Tables, order: PlacedOrder) =>
+  invoicesOf(tables, order).findLast(({ status }) => status !== 'canceled') ?? null;

@@ -88,7 +88,7 @@ it('finds a driver, changes them once, brings the food, and shows it all live', 
   await becomes(id, 'ON_GOING');
   expect(live(id)!.driver!.id).not.toBe(first);
 
-  city.book.orders.change(city.book.orders.get(id)!, { status: 4 });
+  city.tables.orders.change(city.tables.orders.get(id)!, { status: 4 });
   await pass();
   await becomes(id, 'PICKED_UP');
   await pass();

@@ -5,8 +5,8 @@ import { distance } from '../city/delivery';
 import type { Point } from '../city/records';
 import { list, record, word } from '../city/save';
 import { said } from '../city/words';
-import type { PlacedOrder, Ride } from './book';
-import { invalid, refuse, routes, type Ask } from './context';
+import type { PlacedOrder, Ride } from './tables';
+import { invalid, refuse, routes, type RequestContext } from './context';
 import { hasEnded } from './orders';
 import { changeRide, extras, kmBetween, placeOf, prices, rideNow, rideRecord } from './rides';
 import { theirOrder } from './rights';
@@ -17,29 +17,32 @@ const farthest = 40;
 
 const reasons = ['DRIVER_LATE', 'DRIVER_ASKED_CHANGE', 'DRIVER_UNRESPONSIVE', 'DRIVER_RUDE'];
 
-const shopsOrder = (ask: Ask, id: string | number): PlacedOrder =>
-  theirOrder({ ...ask, params: { id: String(id) } }, ['shop']);
+const shopsOrder = (context: RequestContext, id: string | number): PlacedOrder =>
+  theirOrder({ ...context, params: { id: String(id) } }, ['shop']);
 
 /** The ride in the path, as long as it can be changed like this. */
-function theirRide(ask: Ask, canChange: (ride: Ride) => boolean): Ride {
-  const ride = ask.book.rides.get(ask.params['id']);
+function theirRide(context: RequestContext, canChange: (ride: Ride) => boolean): Ride {
+  const ride = context.tables.rides.get(context.params['id']);
   if (!ride) throw refuse(404, 'Not found.');
-  shopsOrder(ask, ride.order_id);
+  shopsOrder(context, ride.order_id);
   if (ride.is_over || !canChange(ride)) throw refuse(422, '변경할 수 없는 주문상태입니다');
   return ride;
 }
 
-const minutesWithDriver = ({ now }: Ask, ride: Ride) =>
+const minutesWithDriver = ({ now }: RequestContext, ride: Ride) =>
   (now.getTime() - (ride.driver_assigned_at_timestamp ?? 0)) / minute;
 
 const international = (callingCode: string, number: string) =>
   `+${callingCode}${number.replace(/\D/g, '').replace(/^0/, '')}`;
 
 /** Where the order goes, or the shop wants it brought instead. Null leaves it with the last offer's. */
-function destination({ body, book }: Ask, { id, ship }: PlacedOrder): (Point & { address: string }) | undefined {
+function destination(
+  { body, tables }: RequestContext,
+  { id, ship }: PlacedOrder,
+): (Point & { address: string }) | undefined {
   const other = record(body['change_order_ship']);
   if (body['change_order_ship'] === null) {
-    const last = [...book.quotes.values()].filter(({ order_id }) => order_id === id).at(-1);
+    const last = [...tables.quotes.values()].filter(({ order_id }) => order_id === id).at(-1);
     if (last) return last.to;
   }
   const { lat, lng, address, address_detail } = other['lat'] ? other : ship;
@@ -48,19 +51,19 @@ function destination({ body, book }: Ask, { id, ship }: PlacedOrder): (Point & {
   return { lat: Number(lat), lng: Number(lng), address: full };
 }
 
-const changed = (ask: Ask, ride: Ride, fields: Partial<Ride>) => ({
-  progress_lalamove_api_order: rideRecord(changeRide(ask, ride, fields)),
+const changed = (context: RequestContext, ride: Ride, fields: Partial<Ride>) => ({
+  progress_lalamove_api_order: rideRecord(changeRide(context, ride, fields)),
 });
 
 export const lalamoveApiOrders = routes({
-  'POST /lalamove-api-orders/order-quotation/create': (ask) => {
-    const { body, book, city, locale, now } = ask;
-    const order = shopsOrder(ask, word(body['order_id']));
-    const running = rideNow(book, order.id);
+  'POST /lalamove-api-orders/order-quotation/create': (context) => {
+    const { body, tables, city, locale, now } = context;
+    const order = shopsOrder(context, word(body['order_id']));
+    const running = rideNow(tables, order.id);
     if (running) return { progress_lalamove_api_order: rideRecord(running) };
 
     const shop = city.shops.get(order.shop_id)!;
-    const to = destination(ask, order);
+    const to = destination(context, order);
     // The room only wants a price, and shows a refusal as one line.
     const isPage = 'service_type' in body;
     const refused = (error_id: string, message: string, sub_message = '') => ({
@@ -80,7 +83,7 @@ export const lalamoveApiOrders = routes({
     const km = kmBetween(shop, to);
     const quotationId = randomBytes(8).toString('hex');
     const expires_timestamp = now.getTime() + 5 * minute;
-    book.quotes.set(quotationId, { order_id: order.id, to, special_requests, expires_timestamp });
+    tables.quotes.set(quotationId, { order_id: order.id, to, special_requests, expires_timestamp });
     const { ship } = order;
     return {
       form: {
@@ -125,15 +128,15 @@ export const lalamoveApiOrders = routes({
     };
   },
 
-  'POST /lalamove-api-orders': (ask) => {
-    const { body, book, city, now, request } = ask;
-    const order = shopsOrder(ask, word(body['order_id']));
-    const running = rideNow(book, order.id);
+  'POST /lalamove-api-orders': (context) => {
+    const { body, tables, city, now, request } = context;
+    const order = shopsOrder(context, word(body['order_id']));
+    const running = rideNow(tables, order.id);
     if (running) return { progress_lalamove_api_order: rideRecord(running) };
     if (hasEnded(order)) throw refuse(422, '변경할 수 없는 주문상태입니다');
 
     const form = record(body['lalamove_api_order_form']);
-    const quote = book.quotes.get(word(form['quotationId']));
+    const quote = tables.quotes.get(word(form['quotationId']));
     const [sender, recipient] = [record(form['sender']), list(form['recipients'])[0] ?? {}];
     const words = (contact: Record<string, unknown>) => ['name', 'phone'].map((name) => word(contact[name]).trim());
     const needed = [...words(sender), ...words(recipient), word(recipient['remarks']).trim()];
@@ -145,7 +148,7 @@ export const lalamoveApiOrders = routes({
       return { name, phone, send_phone: phone, address, lat, lng };
     };
     const key = randomBytes(8).toString('hex');
-    const ride = book.rides.add({
+    const ride = tables.rides.add({
       order_id: order.id,
       lalamove_order_id: String(190_000_000_000 + (Math.floor(now.getTime() / 100) % 1_000_000_000)),
       key,
@@ -170,54 +173,54 @@ export const lalamoveApiOrders = routes({
       way: [],
       is_over: false,
     });
-    book.quotes.delete(word(form['quotationId']));
-    return changed(ask, ride, {});
+    tables.quotes.delete(word(form['quotationId']));
+    return changed(context, ride, {});
   },
 
-  'PUT /lalamove-api-orders/:id': (ask) => {
+  'PUT /lalamove-api-orders/:id': (context) => {
     const ride = theirRide(
-      ask,
+      context,
       ({ lalamove_status, order_change_count }) => lalamove_status === 'ON_GOING' && !order_change_count,
     );
-    const [, stop] = list(ask.body['stop_forms']);
+    const [, stop] = list(context.body['stop_forms']);
     const to = placeOf(record(stop?.['coordinates']));
     const [from, before] = ride.stops;
     if (!stop || !to.lat || !to.lng || !word(stop['remarks']).trim()) throw refuse(422, invalid);
-    if (distance(placeOf(from), to) > farthest) throw refuse(422, say('courierTooFar', ask.locale));
+    if (distance(placeOf(from), to) > farthest) throw refuse(422, say('courierTooFar', context.locale));
     const after = { ...before, ...to, address: word(stop['address']), remarks: word(stop['remarks']) };
-    return changed(ask, ride, { stops: [from, after], order_change_count: 1 });
+    return changed(context, ride, { stops: [from, after], order_change_count: 1 });
   },
 
-  'DELETE /lalamove-api-orders/:id': (ask) => {
+  'DELETE /lalamove-api-orders/:id': (context) => {
     const ride = theirRide(
-      ask,
+      context,
       (one) =>
         one.lalamove_status === 'ASSIGNING_DRIVER' ||
-        (one.lalamove_status === 'ON_GOING' && minutesWithDriver(ask, one) < 5),
+        (one.lalamove_status === 'ON_GOING' && minutesWithDriver(context, one) < 5),
     );
-    changeRide(ask, ride, { lalamove_status: 'CANCELED', is_over: true });
+    changeRide(context, ride, { lalamove_status: 'CANCELED', is_over: true });
     return {};
   },
 
-  'POST /lalamove-api-orders/:id/priority-fee': (ask) => {
-    const ride = theirRide(ask, ({ lalamove_status }) => lalamove_status === 'ASSIGNING_DRIVER');
-    const priority_fee = Number(word(record(ask.body['add_priority_fee_form'])['priorityFee']) || NaN);
+  'POST /lalamove-api-orders/:id/priority-fee': (context) => {
+    const ride = theirRide(context, ({ lalamove_status }) => lalamove_status === 'ASSIGNING_DRIVER');
+    const priority_fee = Number(word(record(context.body['add_priority_fee_form'])['priorityFee']) || NaN);
     if (!(priority_fee > ride.priority_fee) || priority_fee > 1_000_000) throw refuse(422, invalid);
-    return changed(ask, ride, { priority_fee });
+    return changed(context, ride, { priority_fee });
   },
 
-  'PUT /lalamove-api-orders/:id/change-driver': (ask) => {
+  'PUT /lalamove-api-orders/:id/change-driver': (context) => {
     const ride = theirRide(
-      ask,
-      (one) => one.lalamove_status === 'ON_GOING' && !one.driver_change_count && minutesWithDriver(ask, one) >= 15,
+      context,
+      (one) => one.lalamove_status === 'ON_GOING' && !one.driver_change_count && minutesWithDriver(context, one) >= 15,
     );
-    if (!reasons.includes(word(record(ask.body['change_driver_form'])['reason']))) throw refuse(422, invalid);
-    return changed(ask, ride, {
+    if (!reasons.includes(word(record(context.body['change_driver_form'])['reason']))) throw refuse(422, invalid);
+    return changed(context, ride, {
       lalamove_status: 'ASSIGNING_DRIVER',
       driver: null,
       driver_assigned_at_timestamp: null,
       driver_change_count: 1,
-      since: ask.now.getTime(),
+      since: context.now.getTime(),
     });
   },
 });

@@ -2,18 +2,18 @@ import type { City } from '../city/city';
 import { daysFrom, stamp } from '../city/dates';
 import { pointWorth } from '../city/money';
 import type { Shop } from '../city/records';
-import type { Book, PlacedOrder, PointMove, ShopTransaction } from './book';
-import type { Ask } from './context';
+import type { Tables, PlacedOrder, PointMove, ShopTransaction } from './tables';
+import type { RequestContext } from './context';
 
-type World = Pick<Ask, 'city' | 'book' | 'now'>;
+type World = Pick<RequestContext, 'city' | 'tables' | 'now'>;
 
 type Movement = Pick<ShopTransaction, 'category' | 'point'> & { note?: string };
 
 /** Adds to what a shop has with the operator, or takes from it, and writes down how. */
-export function moveBizMoney({ city, book, now }: World, shop: Shop, movement: Movement): ShopTransaction {
+export function moveBizMoney({ city, tables, now }: World, shop: Shop, movement: Movement): ShopTransaction {
   const before = shop.point;
   city.shops.change(shop, { point: before + movement.point });
-  return book.shopTransactions.add({
+  return tables.shopTransactions.add({
     note: '',
     ...movement,
     shop_id: shop.id,
@@ -23,12 +23,12 @@ export function moveBizMoney({ city, book, now }: World, shop: Shop, movement: M
   });
 }
 
-function movePoints({ city, book, now }: World, order: PlacedOrder, category: PointMove['category'], point: number) {
+function movePoints({ city, tables, now }: World, order: PlacedOrder, category: PointMove['category'], point: number) {
   const person = city.people.get(order.user_id);
   if (!person || !point) return;
   city.people.change(person, { point: person.point + point });
   const { user_id, shop_id, id: order_id } = order;
-  book.pointMoves.add({ user_id, shop_id, order_id, category, status: 'completed', point, created_at: stamp(now) });
+  tables.pointMoves.add({ user_id, shop_id, order_id, category, status: 'completed', point, created_at: stamp(now) });
 }
 
 /** Paid before it was placed: what it costs is settled. */
@@ -41,15 +41,15 @@ export const isPrepaid = ({ payment_method }: PlacedOrder): boolean => payment_m
 export const booked = {
   placed: (world: World, order: PlacedOrder) => movePoints(world, order, 'order', -order.use_point),
 
-  cancelled({ city, book, now }: World, { id, user_id }: PlacedOrder) {
+  cancelled({ city, tables, now }: World, { id, user_id }: PlacedOrder) {
     const person = city.people.get(user_id);
-    for (const spent of book.pointMoves.of(user_id)) {
+    for (const spent of tables.pointMoves.of(user_id)) {
       if (spent.order_id !== id || spent.status === 'canceled') continue;
-      book.pointMoves.change(spent, { status: 'canceled' });
+      tables.pointMoves.change(spent, { status: 'canceled' });
       if (person) city.people.change(person, { point: person.point - spent.point });
     }
-    const paid = book.invoices.of(user_id).find(({ order_id, status }) => order_id === id && status === 'paid');
-    if (paid) book.invoices.change(paid, { status: 'refunded', updated_at: stamp(now) });
+    const paid = tables.invoices.of(user_id).find(({ order_id, status }) => order_id === id && status === 'paid');
+    if (paid) tables.invoices.change(paid, { status: 'refunded', updated_at: stamp(now) });
   },
 
   /** The shop gets what the customer paid in points. */
@@ -62,7 +62,7 @@ export const booked = {
   reviewed(world: World, order: PlacedOrder) {
     if (order.saved_point) return;
     const { id, shop_id, save_point, benefit_point } = order;
-    world.book.orders.change(order, { saved_point: true });
+    world.tables.orders.change(order, { saved_point: true });
     movePoints(world, order, 'review', save_point + benefit_point);
     const shop = world.city.shops.get(shop_id);
     const point = -save_point * pointWorth;
@@ -80,7 +80,7 @@ const lately: [days: number, category: string, most: number][] = [
 ];
 
 /** How shops and customers came to what they have today. */
-export function openAccounts(book: Book, city: City, now = new Date()): void {
+export function openAccounts(tables: Tables, city: City, now = new Date()): void {
   const open = city.shops.all().map((shop) => ({ shop, balance: shop.point }));
   const past = lately.flatMap(([days, category, most]) =>
     open.map((account) => {
@@ -91,7 +91,7 @@ export function openAccounts(book: Book, city: City, now = new Date()): void {
       return { shop_id: shop.id, status: 'completed', category, point, note: '', before, created_at };
     }),
   );
-  for (const movement of past.reverse()) book.shopTransactions.add(movement);
+  for (const movement of past.reverse()) tables.shopTransactions.add(movement);
 
   const shops = city.shops.all().slice(0, 4);
   for (const { id: user_id, point: total } of city.people.all()) {
@@ -99,7 +99,7 @@ export function openAccounts(book: Book, city: City, now = new Date()): void {
     shops.forEach((shop, i) => {
       const point = i ? part : total - 3 * part;
       const created_at = stamp(daysFrom(now, 4 * i - 15));
-      if (point) book.pointMoves.add({ ...earned, user_id, shop_id: shop.id, point, created_at });
+      if (point) tables.pointMoves.add({ ...earned, user_id, shop_id: shop.id, point, created_at });
     });
   }
 }

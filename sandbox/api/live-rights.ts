@@ -2,9 +2,9 @@ import type { City } from '../city/city';
 import { isManager } from '../city/product-view';
 import type { Agency, Shop } from '../city/records';
 import type { Realtime } from '../realtime/realtime';
-import type { AskedQuestion, Book, Job, PlacedOrder } from './book';
+import type { AskedQuestion, Tables, Job, PlacedOrder } from './tables';
 
-type World = { city: City; book: Book; realtime: Realtime };
+type World = { city: City; tables: Tables; realtime: Realtime };
 type Values = Record<string, unknown>;
 
 const isOver = ({ status }: PlacedOrder | Job) => [0, 6, 'completed', 'canceled'].includes(status);
@@ -17,7 +17,7 @@ const runnersOf = (place: Shop | Agency) =>
  * each order, question and job is, what a room is about, and who may see where a deliverer is.
  */
 export function tellRights(world: World): void {
-  const { city, book } = world;
+  const { city, tables } = world;
   const { tree } = world.realtime;
 
   const tellPeople = () => {
@@ -38,18 +38,18 @@ export function tellRights(world: World): void {
   };
   for (const table of [city.people, city.shops, city.agencies]) table.changed = tellSoon;
 
-  book.orders.changed = (order) => {
+  tables.orders.changed = (order) => {
     const before = tree.get<number>(`placed/orders/${order.id}/worker_id`);
     tree.update('placed', ofOrder(world, order));
     for (const worker of new Set([before, order.worker_id])) if (worker) tellFollowers(world, worker);
   };
-  book.questions.changed = (question) => tree.update('placed', ofQuestion(question));
-  book.jobs.changed = (job) => tree.update('placed', ofJob(job));
+  tables.questions.changed = (question) => tree.update('placed', ofQuestion(question));
+  tables.jobs.changed = (job) => tree.update('placed', ofJob(job));
 
   const noted = [
-    book.orders.all().map((order) => ofOrder(world, order)),
-    book.questions.all().map(ofQuestion),
-    book.jobs.all().map(ofJob),
+    tables.orders.all().map((order) => ofOrder(world, order)),
+    tables.questions.all().map(ofQuestion),
+    tables.jobs.all().map(ofJob),
   ];
   tree.update('placed', Object.fromEntries(noted.flat().flatMap((values) => Object.entries(values))));
   tellPeople();
@@ -98,10 +98,10 @@ const ofOrder = ({ city }: World, order: PlacedOrder): Values => {
 };
 
 /** For whom somebody delivers, and who waits for what they bring. */
-function tellFollowers({ city, book, realtime: { tree } }: World, worker: number): void {
+function tellFollowers({ city, tables, realtime: { tree } }: World, worker: number): void {
   const works = ({ workers }: Shop | Agency) => workers.some((one) => one.user_id === worker && one.is_approve);
   const contracts = [...city.shops.all(), ...city.agencies.all()].filter(works).flatMap(runnersOf);
-  const waiting = book.orders
+  const waiting = tables.orders
     .all()
     .filter((order) => order.worker_id === worker && !isOver(order))
     .flatMap(({ user_id, shop_id, agency_id }) => {

@@ -1,5 +1,5 @@
-import type { Job, PlacedOrder } from './book';
-import type { Ask } from './context';
+import type { Job, PlacedOrder } from './tables';
+import type { RequestContext } from './context';
 
 /** Builds that aren't for production keep to a tree of their own. */
 export const trees = ['', 'test/'];
@@ -8,15 +8,15 @@ export const trees = ['', 'test/'];
 export const isRoom = (value: unknown): value is string => typeof value === 'string' && /^[\w-]{1,40}$/.test(value);
 
 /** The key that a phone offers for a new room. Whoever has been in one mustn't come back by putting an order there. */
-export const isNewRoom = ({ realtime: { tree } }: Ask, value: unknown): value is string =>
+export const isNewRoom = ({ realtime: { tree } }: RequestContext, value: unknown): value is string =>
   isRoom(value) && tree.read(`placed/rooms/${value}`) === null;
 
 /** Whether the live room lists this person among its members. */
-export const isMember = ({ realtime: { tree } }: Ask, room: string, userId: number): boolean =>
+export const isMember = ({ realtime: { tree } }: RequestContext, room: string, userId: number): boolean =>
   trees.some((root) => tree.read(`${root}chats/users/${room}/${userId}`) !== null);
 
 /** Whether this person may be in the live room: its first words come before their membership. */
-export const mayEnter = ({ realtime }: Ask, room: string, userId: number): boolean =>
+export const mayEnter = ({ realtime }: RequestContext, room: string, userId: number): boolean =>
   isRoom(room) && trees.some((root) => realtime.mayRead(userId, `${root}chats/messages/${room}`));
 
 const open = ({ id, user_id, shop_id, worker_id }: PlacedOrder) => [
@@ -28,14 +28,17 @@ const open = ({ id, user_id, shop_id, worker_id }: PlacedOrder) => [
 const master = ({ id }: PlacedOrder) => `transaction/orders/${id}`;
 
 /** The copies of an order that are there. */
-export const copiesOf = ({ tree }: Pick<Ask['realtime'], 'tree'>, root: string, order: PlacedOrder): string[] =>
-  [master(order), ...open(order)].map((path) => root + path).filter((path) => tree.read(path) !== null);
+export const copiesOf = (
+  { tree }: Pick<RequestContext['realtime'], 'tree'>,
+  root: string,
+  order: PlacedOrder,
+): string[] => [master(order), ...open(order)].map((path) => root + path).filter((path) => tree.read(path) !== null);
 
 /**
  * Writes into the live copies what the app leaves to the backend: prices, minutes, partners. Copies that aren't
  * there stay away.
  */
-export function updateLive({ realtime }: Ask, order: PlacedOrder, fields: Record<string, unknown>): void {
+export function updateLive({ realtime }: RequestContext, order: PlacedOrder, fields: Record<string, unknown>): void {
   for (const root of trees) {
     const values = copiesOf(realtime, root, order).flatMap((copy) =>
       Object.entries(fields).map(([name, value]) => [`${copy}/${name}`, value ?? ''] as const),
@@ -45,7 +48,7 @@ export function updateLive({ realtime }: Ask, order: PlacedOrder, fields: Record
 }
 
 /** Moves an order that has ended from everybody's running orders to the customer's past ones, unless cancelled. */
-export function closeLive({ realtime: { tree } }: Ask, order: PlacedOrder): void {
+export function closeLive({ realtime: { tree } }: RequestContext, order: PlacedOrder): void {
   const { id, user_id, shop_id, worker_id, room_id, status, updated_at, delivery_time } = order;
   for (const root of trees) {
     const copy = tree.get<object>(root + master(order));
@@ -71,8 +74,8 @@ export function closeLive({ realtime: { tree } }: Ask, order: PlacedOrder): void
 }
 
 /** How many jobs each of an agency's deliverers has, for whoever chooses one of them. */
-export function countJobsLive({ book, city, realtime: { tree } }: Ask, agencyId: number): void {
-  const open = book.jobs.of(agencyId).filter(({ status }) => status !== 'completed' && status !== 'canceled');
+export function countJobsLive({ tables, city, realtime: { tree } }: RequestContext, agencyId: number): void {
+  const open = tables.jobs.of(agencyId).filter(({ status }) => status !== 'completed' && status !== 'canceled');
   for (const { user_id } of city.agencies.get(agencyId)?.workers ?? []) {
     const count = open.filter(({ worker_id }) => worker_id === user_id).length;
     for (const root of trees) {
@@ -83,10 +86,10 @@ export function countJobsLive({ book, city, realtime: { tree } }: Ask, agencyId:
 }
 
 /** The job leaves the lists of shop and agency, and its room hears why. */
-export function endJobLive(ask: Ask, job: Job, message: string): void {
+export function endJobLive(context: RequestContext, job: Job, message: string): void {
   const { id, agency_id, shop_id, status, worker_id } = job;
-  const { tree } = ask.realtime;
-  countJobsLive(ask, agency_id);
+  const { tree } = context.realtime;
+  countJobsLive(context, agency_id);
   for (const root of trees) {
     if (tree.read(`${root}transaction/delivery_orders/${id}`) === null) continue;
     tree.update(root, {
@@ -95,18 +98,23 @@ export function endJobLive(ask: Ask, job: Job, message: string): void {
       [`transaction/agency_delivery_orders/${agency_id}/${id}`]: null,
       [`transaction/shop_delivery_orders/${shop_id}/${id}`]: null,
     });
-    sayLive(ask, root, job, message);
+    sayLive(context, root, job, message);
   }
 }
 
 /** A notice of the shop in the order's room. */
-export function noticeLive(ask: Ask, order: PlacedOrder, message: string): void {
+export function noticeLive(context: RequestContext, order: PlacedOrder, message: string): void {
   for (const root of trees) {
-    if (ask.realtime.tree.read(root + master(order)) !== null) sayLive(ask, root, order, message);
+    if (context.realtime.tree.read(root + master(order)) !== null) sayLive(context, root, order, message);
   }
 }
 
-function sayLive({ realtime: { tree }, city, locale }: Ask, root: string, about: PlacedOrder | Job, message: string) {
+function sayLive(
+  { realtime: { tree }, city, locale }: RequestContext,
+  root: string,
+  about: PlacedOrder | Job,
+  message: string,
+) {
   const owner = city.people.get(city.shops.get(about.shop_id)?.user_id);
   const now = { '.sv': 'timestamp' };
   const id = tree.pushKey();

@@ -7,15 +7,18 @@ import { word } from '../city/save';
 import { easy } from '../city/streets';
 import { onTheDesk, statusNames, subjects } from '../city/todos';
 import { blank, compose, said } from '../city/words';
-import type { Book, Todo } from './book';
+import type { Tables, Todo } from './tables';
 import { typesOfTodos } from './code-groups';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { paged } from './resource';
 
 const most = { title: 50, description: 500, comment: 1000 };
 
-const add = ({ book, now }: Pick<Ask, 'book' | 'now'>, todo: Pick<Todo, 'type' | 'title'> & Partial<Todo>): Todo =>
-  book.todos.add({
+const add = (
+  { tables, now }: Pick<RequestContext, 'tables' | 'now'>,
+  todo: Pick<Todo, 'type' | 'title'> & Partial<Todo>,
+): Todo =>
+  tables.todos.add({
     description: blank,
     shop_id: null,
     user_id: null,
@@ -36,7 +39,7 @@ const add = ({ book, now }: Pick<Ask, 'book' | 'now'>, todo: Pick<Todo, 'type' |
  *   fileTodo(ask, 'owner-join', join.shop_name, { user_id: user.id, redirect_path: `/owner-joins/${join.id}` });
  */
 export function fileTodo(
-  ask: Pick<Ask, 'book' | 'now'>,
+  ask: Pick<RequestContext, 'tables' | 'now'>,
   type: 'inspection-word' | 'complaint' | 'owner-join' | 'shop-task',
   about: string,
   rest: Partial<Omit<Todo, 'id' | 'type' | 'title'>> = {},
@@ -47,39 +50,39 @@ export function fileTodo(
 
 /** What was filed about something goes on as that does. */
 export function followTodo(
-  { book, now }: Pick<Ask, 'book' | 'now'>,
+  { tables, now }: Pick<RequestContext, 'tables' | 'now'>,
   isAbout: (todo: Todo) => boolean,
   changes: Partial<Todo>,
 ): void {
-  const todo = book.todos.all().find(isAbout);
-  if (todo) book.todos.change(todo, { ...changes, updated_at: stamp(now) });
+  const todo = tables.todos.all().find(isAbout);
+  if (todo) tables.todos.change(todo, { ...changes, updated_at: stamp(now) });
 }
 
 /** What the operator's people had to do before the city was looked at. */
-export function openTodos(book: Book, city: City, now = new Date()): void {
+export function openTodos(tables: Tables, city: City, now = new Date()): void {
   for (const { days, shop_id, ...todo } of onTheDesk) {
     const [created_at, updated_at] = days.map((ago) => stamp(daysFrom(now, -ago)));
     const known = { ...todo, shop_id: city.shops.get(shop_id)?.id ?? null, request_user_id: ids.manager };
-    add({ book, now }, { ...known, type: 'custom', created_at, updated_at });
+    add({ tables, now }, { ...known, type: 'custom', created_at, updated_at });
   }
 }
 
 export const isOperator = (user: Person): boolean => isManager(user) || isSupporter(user);
 
-export function operators(ask: Ask): Person {
-  const user = signedIn(ask);
+export function operators(context: RequestContext): Person {
+  const user = signedIn(context);
   if (!isOperator(user)) throw refuse(403, 'This action is unauthorized.');
   return user;
 }
 
-function asked(ask: Ask): Todo {
-  operators(ask);
-  const todo = ask.book.todos.get(ask.params['id']);
+function asked(context: RequestContext): Todo {
+  operators(context);
+  const todo = context.tables.todos.get(context.params['id']);
   if (!todo) throw refuse(404, 'Not found.');
   return todo;
 }
 
-function todoView({ city, locale }: Ask, { request_user_id, ...todo }: Todo) {
+function todoView({ city, locale }: RequestContext, { request_user_id, ...todo }: Todo) {
   const [user, assignee, backup, requester] = [
     todo.user_id,
     todo.process_user_id,
@@ -100,19 +103,19 @@ function todoView({ city, locale }: Ask, { request_user_id, ...todo }: Todo) {
   };
 }
 
-const newest = (ask: Ask, todos = ask.book.todos.all()) =>
-  todos.sort((a, b) => b.created_at.localeCompare(a.created_at) || b.id - a.id).map((todo) => todoView(ask, todo));
+const newest = (context: RequestContext, todos = context.tables.todos.all()) =>
+  todos.sort((a, b) => b.created_at.localeCompare(a.created_at) || b.id - a.id).map((todo) => todoView(context, todo));
 
 /** What waits, and what somebody is at. */
-export function running(ask: Ask) {
-  operators(ask);
-  const all = newest(ask);
+export function running(context: RequestContext) {
+  operators(context);
+  const all = newest(context);
   const those = (status: Todo['status']) => all.filter((todo) => todo.status === status);
   return { reception: those('reception'), processing: those('processing') };
 }
 
 /** The fields that a to-do takes from its page. One that was written by itself keeps the languages it isn't changed in. */
-function fields({ body, city, locale }: Ask, old?: Todo) {
+function fields({ body, city, locale }: RequestContext, old?: Todo) {
   const said = (name: 'title' | 'description'): Text => {
     const given = word(body[name]).trim().slice(0, most[name]);
     return old?.[name][locale] === given ? old[name] : compose(() => given);
@@ -133,62 +136,62 @@ function fields({ body, city, locale }: Ask, old?: Todo) {
 
 /** The work of the operator's own people. Nobody else sees it. */
 export const manageTodos = routes({
-  'GET /manage-todos': (ask) => (operators(ask), newest(ask)),
+  'GET /manage-todos': (context) => (operators(context), newest(context)),
 
-  'GET /manage-todos-mass': (ask) => {
-    operators(ask);
-    const { filter_status: status, search_text = '' } = ask.query;
-    const rows = newest(ask).filter(
+  'GET /manage-todos-mass': (context) => {
+    operators(context);
+    const { filter_status: status, search_text = '' } = context.query;
+    const rows = newest(context).filter(
       (todo) =>
         (!status || todo.status === status) &&
         easy([todo.title, todo.shop_name, todo.user_name].join(' ')).includes(easy(search_text)),
     );
-    return paged(rows, ask.query);
+    return paged(rows, context.query);
   },
 
   'GET /manage-todos-ing': running,
 
-  'GET /manage-todos/shops/:id/histories': (ask) => {
-    operators(ask);
-    return newest(ask, ask.book.todos.of(Number(ask.params['id'])));
+  'GET /manage-todos/shops/:id/histories': (context) => {
+    operators(context);
+    return newest(context, context.tables.todos.of(Number(context.params['id'])));
   },
 
-  'GET /manage-todos/users/:id/histories': (ask) => {
-    operators(ask);
-    return newest(ask).filter(({ user_id }) => user_id === Number(ask.params['id']));
+  'GET /manage-todos/users/:id/histories': (context) => {
+    operators(context);
+    return newest(context).filter(({ user_id }) => user_id === Number(context.params['id']));
   },
 
-  'GET /manage-todos/:id': (ask) => todoView(ask, asked(ask)),
+  'GET /manage-todos/:id': (context) => todoView(context, asked(context)),
 
-  'POST /manage-todos': (ask) => {
-    const { id: request_user_id } = operators(ask);
-    const { body, city } = ask;
+  'POST /manage-todos': (context) => {
+    const { id: request_user_id } = operators(context);
+    const { body, city } = context;
     const shop_id = city.shops.get(word(body['shop_id']))?.id ?? null;
     const user_id = city.people.get(word(body['user_id']))?.id ?? null;
-    add(ask, { ...fields(ask), shop_id, user_id, request_user_id });
+    add(context, { ...fields(context), shop_id, user_id, request_user_id });
     return {};
   },
 
-  'PUT /manage-todos/:id': (ask) => {
-    const todo = asked(ask);
-    ask.book.todos.change(todo, { ...fields(ask, todo), updated_at: stamp(ask.now) });
+  'PUT /manage-todos/:id': (context) => {
+    const todo = asked(context);
+    context.tables.todos.change(todo, { ...fields(context, todo), updated_at: stamp(context.now) });
     return {};
   },
 
   /** Whoever takes it up without being asked to has it from then on. */
-  'PUT /manage-todos/:id/status/:status': (ask) => {
-    const todo = asked(ask);
-    const user = operators(ask);
-    const status = ask.params['status'];
-    const changes = fields(ask, todo);
+  'PUT /manage-todos/:id/status/:status': (context) => {
+    const todo = asked(context);
+    const user = operators(context);
+    const status = context.params['status'];
+    const changes = fields(context, todo);
     if ((status !== 'processing' && status !== 'completed') || !changes.comment.trim()) throw refuse(422, invalid);
     const process_user_id = changes.process_user_id ?? user.id;
-    ask.book.todos.change(todo, { ...changes, process_user_id, status, updated_at: stamp(ask.now) });
+    context.tables.todos.change(todo, { ...changes, process_user_id, status, updated_at: stamp(context.now) });
     return {};
   },
 
-  'DELETE /manage-todos/:id': (ask) => {
-    ask.book.todos.remove(asked(ask).id);
+  'DELETE /manage-todos/:id': (context) => {
+    context.tables.todos.remove(asked(context).id);
     return {};
   },
 });

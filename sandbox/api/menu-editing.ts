@@ -4,39 +4,40 @@ import type { MenuCategory, Product, Shop } from '../city/records';
 import { categoryChanges, productChanges, word } from '../city/save';
 import { easy, plain } from '../city/streets';
 import { locales, said } from '../city/words';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { isAll } from './products';
 import { paged } from './resource';
 import { theirShop } from './rights';
 import { ownShop } from './shops';
 
-const shopOf = (ask: Ask, id: unknown): Shop => ownShop({ ...ask, params: { id: word(id) } });
+const shopOf = (context: RequestContext, id: unknown): Shop => ownShop({ ...context, params: { id: word(id) } });
 
 /** What the path names, hidden or not, when this person looks after its shop. */
-function own<T extends Product | MenuCategory>(ask: Ask, found: T | undefined): T {
-  theirShop(ask, found?.shop_id);
+function own<T extends Product | MenuCategory>(context: RequestContext, found: T | undefined): T {
+  theirShop(context, found?.shop_id);
   return found!;
 }
 
-const ownProduct = (ask: Ask): Product => own(ask, ask.city.products.get(ask.params['id']));
-const ownCategory = (ask: Ask): MenuCategory => own(ask, ask.city.menuCategories.get(ask.params['id']));
+const ownProduct = (context: RequestContext): Product => own(context, context.city.products.get(context.params['id']));
+const ownCategory = (context: RequestContext): MenuCategory =>
+  own(context, context.city.menuCategories.get(context.params['id']));
 
 /** The record as its owner edits it, with what its discount comes to. */
-const editable = ({ city }: Ask, product: Product) => ({
+const editable = ({ city }: RequestContext, product: Product) => ({
   ...product,
   discount_price: discountOf(city.shops.get(product.shop_id)!, product).discount_price,
 });
 
-const row = (ask: Ask, product: Product) => ({
-  ...editable(ask, product),
-  locale_name: ask.locale === 'ko' ? '' : said(product, 'name', ask.locale),
+const row = (context: RequestContext, product: Product) => ({
+  ...editable(context, product),
+  locale_name: context.locale === 'ko' ? '' : said(product, 'name', context.locale),
 });
 
 /** In a list, people read; an editor gets the words as they were written. */
-const listed = (ask: Ask, product: Product) => ({
-  ...row(ask, product),
-  tags: said(product, 'tags', ask.locale),
-  description: said(product, 'description', ask.locale),
+const listed = (context: RequestContext, product: Product) => ({
+  ...row(context, product),
+  tags: said(product, 'tags', context.locale),
+  description: said(product, 'description', context.locale),
 });
 
 /** What an owner may look for: a name in any language, a word of the tags, or the number under the barcode. */
@@ -48,35 +49,35 @@ function matches(wanted: string, product: Product): boolean {
 }
 
 /** Deleted ones stay in sight of those who may bring them back. */
-const visible = <T extends { is_delete: boolean }>({ user }: Ask, records: T[]): T[] =>
+const visible = <T extends { is_delete: boolean }>({ user }: RequestContext, records: T[]): T[] =>
   isManager(user) ? records : records.filter(({ is_delete }) => !is_delete);
 
-function ownerList(ask: Ask, products: Product[]) {
-  const { search_text = '', category_id } = ask.query;
+function ownerList(context: RequestContext, products: Product[]) {
+  const { search_text = '', category_id } = context.query;
   const wanted = easy(search_text);
-  const found = visible(ask, products)
+  const found = visible(context, products)
     .filter((one) => (isAll(category_id) || String(one.category_id) === category_id) && matches(wanted, one))
     .sort((a, b) => a.sort - b.sort || a.category_id - b.category_id);
   return paged(
-    found.map((product) => listed(ask, product)),
-    ask.query,
+    found.map((product) => listed(context, product)),
+    context.query,
     30,
   );
 }
 
 /** The changes of a form that hold together; nothing is stored when one doesn't. */
-function changed(ask: Ask, product: Product): Partial<Product> {
-  const fields = productChanges(product, ask.body, isManager(ask.user), ask.city.nextId);
+function changed(context: RequestContext, product: Product): Partial<Product> {
+  const fields = productChanges(product, context.body, isManager(context.user), context.city.nextId);
   const { name, price, category_id, discount_value } = { ...product, ...fields };
   const isSound = name.trim() && price >= 0 && (discount_value === null || discount_value < price);
   const isMoved = category_id !== product.category_id;
-  const isOwnPart = ask.city.menuCategories.get(category_id)?.shop_id === product.shop_id;
+  const isOwnPart = context.city.menuCategories.get(category_id)?.shop_id === product.shop_id;
   if (!isSound || (isMoved && !isOwnPart)) throw refuse(422, invalid);
   return { ...fields, ...(fields.files && { thumb_url: fields.files[0]?.url ?? '' }) };
 }
 
-function changedCategory(ask: Ask, category: MenuCategory): Partial<MenuCategory> {
-  const fields = categoryChanges(category, ask.body, isManager(ask.user));
+function changedCategory(context: RequestContext, category: MenuCategory): Partial<MenuCategory> {
+  const fields = categoryChanges(category, context.body, isManager(context.user));
   if (!(fields.name ?? category.name).trim()) throw refuse(422, invalid);
   return fields;
 }
@@ -90,66 +91,72 @@ const editableCategory = (category: MenuCategory) => ({
 
 /** How owners keep their menus. */
 export const menuEditing = routes({
-  'GET /products': (ask) => {
-    const user = signedIn(ask);
-    const { category_id } = ask.query;
+  'GET /products': (context) => {
+    const user = signedIn(context);
+    const { category_id } = context.query;
     if (!isAll(category_id)) {
-      const { shop_id } = own(ask, ask.city.menuCategories.get(category_id));
-      return ownerList(ask, ask.city.products.of(shop_id));
+      const { shop_id } = own(context, context.city.menuCategories.get(category_id));
+      return ownerList(context, context.city.products.of(shop_id));
     }
     return ownerList(
-      ask,
-      ask.city.shops.of(user.id).flatMap((shop) => ask.city.products.of(shop.id)),
+      context,
+      context.city.shops.of(user.id).flatMap((shop) => context.city.products.of(shop.id)),
     );
   },
 
-  'GET /shops/:id/simple-product-page': (ask) => ownerList(ask, ask.city.products.of(ownShop(ask).id)),
+  'GET /shops/:id/simple-product-page': (context) => ownerList(context, context.city.products.of(ownShop(context).id)),
 
-  'GET /products/:id': (ask) => editable(ask, ownProduct(ask)),
+  'GET /products/:id': (context) => editable(context, ownProduct(context)),
 
-  'POST /products': (ask) => {
-    const shop = shopOf(ask, ask.body['shop_id']);
-    const blank = { ...newProduct(shop, 0, ask.city.nextId), id: 0 };
-    const { id: _, ...product } = { ...blank, ...changed(ask, blank) };
-    return { product: editable(ask, ask.city.products.add(product)) };
+  'POST /products': (context) => {
+    const shop = shopOf(context, context.body['shop_id']);
+    const blank = { ...newProduct(shop, 0, context.city.nextId), id: 0 };
+    const { id: _, ...product } = { ...blank, ...changed(context, blank) };
+    return { product: editable(context, context.city.products.add(product)) };
   },
 
-  'PUT /products/:id': (ask) => {
-    const product = ownProduct(ask);
-    return { product: row(ask, ask.city.products.change(product, changed(ask, product))) };
+  'PUT /products/:id': (context) => {
+    const product = ownProduct(context);
+    return { product: row(context, context.city.products.change(product, changed(context, product))) };
   },
 
-  'PUT /products/:id/is-display': (ask) => {
-    const product = ownProduct(ask);
-    return editable(ask, ask.city.products.change(product, { is_display: ask.body['is_display'] === true }));
+  'PUT /products/:id/is-display': (context) => {
+    const product = ownProduct(context);
+    return editable(
+      context,
+      context.city.products.change(product, { is_display: context.body['is_display'] === true }),
+    );
   },
 
-  'PUT /products/:id/make-thumb': (ask) => {
-    const product = ownProduct(ask);
-    return editable(ask, ask.city.products.change(product, { thumb_url: product.files[0]?.url ?? product.thumb_url }));
+  'PUT /products/:id/make-thumb': (context) => {
+    const product = ownProduct(context);
+    return editable(
+      context,
+      context.city.products.change(product, { thumb_url: product.files[0]?.url ?? product.thumb_url }),
+    );
   },
 
-  'DELETE /products/:id': (ask) => {
-    ask.city.products.remove(ownProduct(ask).id);
+  'DELETE /products/:id': (context) => {
+    context.city.products.remove(ownProduct(context).id);
     return {};
   },
 
-  'PUT /product-translations/products/:id': (ask) => {
-    const product = ownProduct(ask);
-    if (!isManager(ask.user)) throw refuse(403, 'This action is unauthorized.');
-    ask.city.products.change(product, { is_translate: ask.body['is_translate'] === true });
+  'PUT /product-translations/products/:id': (context) => {
+    const product = ownProduct(context);
+    if (!isManager(context.user)) throw refuse(403, 'This action is unauthorized.');
+    context.city.products.change(product, { is_translate: context.body['is_translate'] === true });
     return {};
   },
 
-  'GET /shops/:id/product-categories-update': (ask) =>
-    visible(ask, ask.city.menuCategories.of(ownShop(ask).id))
+  'GET /shops/:id/product-categories-update': (context) =>
+    visible(context, context.city.menuCategories.of(ownShop(context).id))
       .sort((a, b) => a.sort - b.sort)
-      .map((category) => ({ ...category, name: said(category, 'name', ask.locale) })),
+      .map((category) => ({ ...category, name: said(category, 'name', context.locale) })),
 
-  'GET /product-categories/:id': (ask) => editableCategory(ownCategory(ask)),
+  'GET /product-categories/:id': (context) => editableCategory(ownCategory(context)),
 
-  'POST /product-categories': (ask) => {
-    const shop = shopOf(ask, ask.body['shop_id']);
+  'POST /product-categories': (context) => {
+    const shop = shopOf(context, context.body['shop_id']);
     const blank: MenuCategory = {
       id: 0,
       shop_id: shop.id,
@@ -165,27 +172,28 @@ export const menuEditing = routes({
       product_list_type: 'list',
       thumb_url: '',
     };
-    const { id: _, ...category } = { ...blank, ...changedCategory(ask, blank) };
-    return editableCategory(ask.city.menuCategories.add(category));
+    const { id: _, ...category } = { ...blank, ...changedCategory(context, blank) };
+    return editableCategory(context.city.menuCategories.add(category));
   },
 
-  'PUT /product-categories/:id': (ask) => {
-    const category = ownCategory(ask);
-    return editableCategory(ask.city.menuCategories.change(category, changedCategory(ask, category)));
+  'PUT /product-categories/:id': (context) => {
+    const category = ownCategory(context);
+    return editableCategory(context.city.menuCategories.change(category, changedCategory(context, category)));
   },
 
   /** Its dishes stay with the owner, who can put them elsewhere. */
-  'DELETE /product-categories/:id': (ask) => {
-    ask.city.menuCategories.remove(ownCategory(ask).id);
+  'DELETE /product-categories/:id': (context) => {
+    context.city.menuCategories.remove(ownCategory(context).id);
     return {};
   },
 
-  'POST /product-categories/:id/product-display': (ask) => {
-    const category = ownCategory(ask);
-    const products = visible(ask, ask.city.products.of(category.shop_id))
+  'POST /product-categories/:id/product-display': (context) => {
+    const category = ownCategory(context);
+    const products = visible(context, context.city.products.of(category.shop_id))
       .filter(({ category_id }) => category_id === category.id)
       .sort((a, b) => a.sort - b.sort);
-    for (const product of products) ask.city.products.change(product, { is_display: ask.body['is_display'] === true });
-    return { products: products.map((product) => listed(ask, product)) };
+    for (const product of products)
+      context.city.products.change(product, { is_display: context.body['is_display'] === true });
+    return { products: products.map((product) => listed(context, product)) };
   },
 });

@@ -31,7 +31,7 @@ it('has rooms at lunchtime whose members may read what they are about', async ()
 });
 
 it('writes the order out with ways to more, and keeps what the shop has noted to the shop', async () => {
-  const { id } = city.book.orders.all().find(({ room_id }) => room_id === 'room-way')!;
+  const { id } = city.tables.orders.all().find(({ room_id }) => room_id === 'room-way')!;
   const page = `/chat-transaction-page/orders/${id}/index`;
   const [mina, ba] = await Promise.all([
     city.ask('GET', page, { as: 'customer' }),
@@ -46,7 +46,7 @@ it('writes the order out with ways to more, and keeps what the shop has noted to
 });
 
 it('remembers what was said about a past order when somebody looks at it, and lists no old chats', async () => {
-  const order = city.book.orders.of(1)[0];
+  const order = city.tables.orders.of(1)[0];
   const room = () => Object.values(city.realtime.tree.get<object>(`chats/messages/${order.room_id}`) ?? {});
   expect(room()).toEqual([]);
   for (let time = 0; time < 2; time++) await city.ask('GET', `/orders/${order.id}`, { as: 'customer' });
@@ -63,7 +63,7 @@ it.each([
   ['manager', 200],
   ['customer2', 403],
 ])('hears of a flagged word from a %s who has said nothing in the room yet: %i', async (as, status) => {
-  const { id } = city.book.orders.all().find(({ room_id }) => room_id === 'room-way')!;
+  const { id } = city.tables.orders.all().find(({ room_id }) => room_id === 'room-way')!;
   const body = { room_id: 'room-way', type: 'orders', type_id: id, message: 'My Zalo' };
   expect((await city.ask('POST', '/inspection-notification', { as, body })).status).toBe(status);
 });

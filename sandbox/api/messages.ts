@@ -1,8 +1,8 @@
 import { ids } from '../city/people';
 import { list, word } from '../city/save';
 import { byMachine, compose, locales } from '../city/words';
-import type { PlacedOrder } from './book';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import type { PlacedOrder } from './tables';
+import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { mayEnter } from './live';
 import { fileTodo } from './manage-todos';
 import { lineRow, orderRecord, writtenOut } from './order-record';
@@ -23,11 +23,11 @@ const inspected = ['zalo', 'kakao id', '카톡 아이디', '계좌 이체 할인
 const escaped = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/"/g, '&quot;');
 
 /** The order as its room shows it: dishes, payment and request lead on to more. */
-function placedMessage(ask: Ask, order: PlacedOrder): string {
+function placedMessage(context: RequestContext, order: PlacedOrder): string {
   const link = (call: string, text: string) => `<a href="#" onclick="${escaped(`ChatPage.${call}`)}">${text}</a>`;
-  let message = escaped(writtenOut(ask, order, ask.locale));
+  let message = escaped(writtenOut(context, order, context.locale));
   for (const line of order.items) {
-    const name = escaped(lineRow(ask, line).product?.name ?? '');
+    const name = escaped(lineRow(context, line).product?.name ?? '');
     if (name) message = message.replace(name, () => link(`openItem(${line.id}, event)`, name));
   }
   if (!order.comment) return message;
@@ -36,25 +36,25 @@ function placedMessage(ask: Ask, order: PlacedOrder): string {
 }
 
 /** The order that a room is about, with its ready-made texts, and what the shop knows about its customer. */
-function roomPage(ask: Ask) {
-  const { type, type_id: id } = ask.params;
-  const at = { ...ask, params: { ...ask.params, id } };
+function roomPage(context: RequestContext) {
+  const { type, type_id: id } = context.params;
+  const at = { ...context, params: { ...context.params, id } };
   const customerOf = (userId: number, shopId: number) =>
-    runsShop(ask.city.shops.get(shopId), signedIn(ask)) ? noteOn(ask.book, shopId, userId) : null;
+    runsShop(context.city.shops.get(shopId), signedIn(context)) ? noteOn(context.tables, shopId, userId) : null;
   if (type === 'questions') {
     const { user_id, shop_id } = theirQuestion(at);
     return { order: null, shop_customer: customerOf(user_id, shop_id) };
   }
-  const order = type === 'delivery_orders' ? ask.book.orders.get(theirJob(at).order_id)! : theirOrder(at);
+  const order = type === 'delivery_orders' ? context.tables.orders.get(theirJob(at).order_id)! : theirOrder(at);
   return {
-    order: { ...orderRecord(ask, order), place_order_message: placedMessage(ask, order) },
+    order: { ...orderRecord(context, order), place_order_message: placedMessage(context, order) },
     shop_customer: customerOf(order.user_id, order.shop_id),
   };
 }
 
 /** The shop about whose order, question or delivery people talk. */
-const shopIn = ({ book }: Ask, type = '', id = ''): number | null => {
-  const records = type === 'questions' ? book.questions : type === 'delivery_orders' ? book.jobs : book.orders;
+const shopIn = ({ tables }: RequestContext, type = '', id = ''): number | null => {
+  const records = type === 'questions' ? tables.questions : type === 'delivery_orders' ? tables.jobs : tables.orders;
   return records.get(id)?.shop_id ?? null;
 };
 
@@ -72,17 +72,17 @@ export const messages = routes({
   },
 
   'GET /chat-transaction-page/:type/:type_id/index': roomPage,
-  'GET /inspection-words-all': (ask) => (signedIn(ask) ? inspected : []),
-  'POST /inspection-notification': (ask) => {
-    const [room, type, id] = ['room_id', 'type', 'type_id'].map((name) => word(ask.body[name]));
-    const { id: sender, name } = signedIn(ask);
-    if (!mayEnter(ask, room, sender)) throw refuse(403, 'This action is unauthorized.');
+  'GET /inspection-words-all': (context) => (signedIn(context) ? inspected : []),
+  'POST /inspection-notification': (context) => {
+    const [room, type, id] = ['room_id', 'type', 'type_id'].map((name) => word(context.body[name]));
+    const { id: sender, name } = signedIn(context);
+    if (!mayEnter(context, room, sender)) throw refuse(403, 'This action is unauthorized.');
     const path = ['/chats', room, type, id].filter(Boolean).join('/');
-    const message = text(ask.body['message']).slice(0, 500);
-    ask.book.push(ids.manager, { title: name, message, path });
-    fileTodo(ask, 'inspection-word', name, {
+    const message = text(context.body['message']).slice(0, 500);
+    context.tables.push(ids.manager, { title: name, message, path });
+    fileTodo(context, 'inspection-word', name, {
       user_id: sender,
-      shop_id: shopIn(ask, type, id),
+      shop_id: shopIn(context, type, id),
       description: compose(() => message),
       redirect_path: path,
     });

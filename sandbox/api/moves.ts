@@ -1,12 +1,13 @@
-import type { Ask } from './context';
+import type { RequestContext } from './context';
 
 /** By which sign-in each order, job and question was brought to where it is, and when. */
 const moves = new WeakMap<object, { by: string; at: number }>();
 
-export const noteMove = ({ token }: Ask, record: object) => void moves.set(record, { by: token, at: Date.now() });
+export const noteMove = ({ token }: RequestContext, record: object) =>
+  void moves.set(record, { by: token, at: Date.now() });
 
 /** The same phone may ask for its step again and is answered as the first time: perhaps that answer never reached it. */
-export const isRepeated = ({ token }: Ask, record: { status: unknown }, to: unknown): boolean =>
+export const isRepeated = ({ token }: RequestContext, record: { status: unknown }, to: unknown): boolean =>
   to === record.status && moves.get(record)?.by === token;
 
 /** So long whoever moved an order has to tell everybody; after that they were cut off. */

@@ -1,29 +1,29 @@
 import type { Notice } from '../city/records';
 import { paged } from './resource';
-import { refuse, routes, type Ask } from './context';
+import { refuse, routes, type RequestContext } from './context';
 
-const row = (notice: Notice, { locale }: Ask) => ({
+const row = (notice: Notice, { locale }: RequestContext) => ({
   id: notice.id,
   title: notice.title[locale],
   created_at: notice.created_at,
   category: notice.category,
 });
 
-const newest = (ask: Ask, category: Notice['category']) =>
+const newest = (context: RequestContext, category: Notice['category']) =>
   paged(
-    ask.city.notices
+    context.city.notices
       .of(category)
       .reverse()
-      .map((notice) => row(notice, ask)),
-    ask.query,
+      .map((notice) => row(notice, context)),
+    context.query,
   );
 
 export const notices = routes({
-  'GET /notices-user': (ask) => newest(ask, 'user'),
-  'GET /notices-owner': (ask) => newest(ask, 'owner'),
-  'GET /notices/:id': (ask) => {
-    const notice = ask.city.notices.get(ask.params['id']);
+  'GET /notices-user': (context) => newest(context, 'user'),
+  'GET /notices-owner': (context) => newest(context, 'owner'),
+  'GET /notices/:id': (context) => {
+    const notice = context.city.notices.get(context.params['id']);
     if (!notice) throw refuse(404, 'Not found.');
-    return { ...row(notice, ask), description: notice.description[ask.locale] };
+    return { ...row(notice, context), description: notice.description[context.locale] };
   },
 });

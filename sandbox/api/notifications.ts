@@ -2,8 +2,8 @@ import { stamp } from '../city/dates';
 import type { Text } from '../city/records';
 import { list, record, word } from '../city/save';
 import { locales, text } from '../city/words';
-import type { Book, Notification } from './book';
-import { refuse, routes, signedIn, type Ask } from './context';
+import type { Tables, Notification } from './tables';
+import { refuse, routes, signedIn, type RequestContext } from './context';
 import { isMember, isRoom } from './live';
 import { paged } from './resource';
 
@@ -19,13 +19,13 @@ const greetings: [message: Text, detail: Text][] = [
   ],
 ].map(([message = '', detail = '']) => [text(message.split(' | ')), text(detail.split(' | '))]);
 
-export function greet(book: Book, userId: number, now = new Date()): void {
+export function greet(tables: Tables, userId: number, now = new Date()): void {
   for (const [message, detail] of greetings) {
-    book.notifications.add({ user_id: userId, message, detail, created_at: stamp(now), read_at: null });
+    tables.notifications.add({ user_id: userId, message, detail, created_at: stamp(now), read_at: null });
   }
 }
 
-const view = ({ id, message, detail, created_at, read_at }: Notification, { locale }: Ask) => ({
+const view = ({ id, message, detail, created_at, read_at }: Notification, { locale }: RequestContext) => ({
   id,
   data: { message: message[locale], detail: `<p>${detail[locale]}</p>` },
   created_at,
@@ -34,31 +34,31 @@ const view = ({ id, message, detail, created_at, read_at }: Notification, { loca
 
 /** What people are told, and on which devices they want to hear it. */
 export const notifications = routes({
-  'GET /user-notifications-table': (ask) => {
-    const { data, ...rest } = paged(ask.book.notifications.of(signedIn(ask).id).reverse(), ask.query);
-    return { data: data.map((one) => view(one, ask)), ...rest };
+  'GET /user-notifications-table': (context) => {
+    const { data, ...rest } = paged(context.tables.notifications.of(signedIn(context).id).reverse(), context.query);
+    return { data: data.map((one) => view(one, context)), ...rest };
   },
-  'GET /user-notification/:id': (ask) => {
-    const { id } = signedIn(ask);
-    const found = ask.book.notifications.get(ask.params['id']);
+  'GET /user-notification/:id': (context) => {
+    const { id } = signedIn(context);
+    const found = context.tables.notifications.get(context.params['id']);
     if (found?.user_id !== id) throw refuse(404, 'Not found.');
-    return view(ask.book.notifications.change(found, { read_at: found.read_at ?? stamp(ask.now) }), ask);
+    return view(context.tables.notifications.change(found, { read_at: found.read_at ?? stamp(context.now) }), context);
   },
-  'PUT /mark-user-notifications': (ask) => {
-    const { notifications } = ask.book;
-    for (const one of notifications.of(signedIn(ask).id)) {
-      notifications.change(one, { read_at: one.read_at ?? stamp(ask.now) });
+  'PUT /mark-user-notifications': (context) => {
+    const { notifications } = context.tables;
+    for (const one of notifications.of(signedIn(context).id)) {
+      notifications.change(one, { read_at: one.read_at ?? stamp(context.now) });
     }
     return {};
   },
 
   /** Guests have devices, too. One that somebody else signs in on is theirs from then on. */
-  'POST /devices-with-push-token': ({ book, user, body, request, now }) => {
+  'POST /devices-with-push-token': ({ tables, user, body, request, now }) => {
     const locale = locales.find((one) => one === body['locale']);
     const token = word(body['token']);
     if (!token || token.length > 500) return {};
-    const known = book.devices.get(token);
-    book.devices.set(token, {
+    const known = tables.devices.get(token);
+    tables.devices.set(token, {
       token,
       user_id: user?.id,
       platform: word(body['platform']),
@@ -70,42 +70,42 @@ export const notifications = routes({
     });
     return {};
   },
-  'GET /users/:id/tokens': (ask) => {
-    const { id } = signedIn(ask);
-    if (String(id) !== ask.params['id']) throw refuse(403, 'This action is unauthorized.');
-    return [...ask.book.devices.values()].filter(({ user_id }) => user_id === id);
+  'GET /users/:id/tokens': (context) => {
+    const { id } = signedIn(context);
+    if (String(id) !== context.params['id']) throw refuse(403, 'This action is unauthorized.');
+    return [...context.tables.devices.values()].filter(({ user_id }) => user_id === id);
   },
-  'PUT /user/disabled-push/:token': (ask) => {
-    const { id } = signedIn(ask);
-    const device = ask.book.devices.get(ask.params['token'] ?? '');
+  'PUT /user/disabled-push/:token': (context) => {
+    const { id } = signedIn(context);
+    const device = context.tables.devices.get(context.params['token'] ?? '');
     if (device?.user_id !== id) throw refuse(404, 'Not found.');
-    device.disabled_push = ask.body['disabled_push'] === true;
+    device.disabled_push = context.body['disabled_push'] === true;
     return {};
   },
-  'POST /notifications/delete-push-token': (ask) => {
-    const { id } = signedIn(ask);
-    const token = word(ask.body['push_token']);
-    if (ask.book.devices.get(token)?.user_id === id) ask.book.devices.delete(token);
+  'POST /notifications/delete-push-token': (context) => {
+    const { id } = signedIn(context);
+    const token = word(context.body['push_token']);
+    if (context.tables.devices.get(token)?.user_id === id) context.tables.devices.delete(token);
     return {};
   },
-  'POST /notifications/clear-badge': (ask) => {
-    signedIn(ask);
+  'POST /notifications/clear-badge': (context) => {
+    signedIn(context);
     return {};
   },
 
   /** Tells the other members of a room about a message; who isn't one gets nothing. */
-  'POST /notifications/chat-message': (ask) => {
-    const sender = signedIn(ask);
-    const { chat_users, chat_message } = ask.body;
-    const [room, type, uid] = [ask.body['room_id'], ask.body['type'], ask.body['uid']].map(word);
+  'POST /notifications/chat-message': (context) => {
+    const sender = signedIn(context);
+    const { chat_users, chat_message } = context.body;
+    const [room, type, uid] = [context.body['room_id'], context.body['type'], context.body['uid']].map(word);
     if (!isRoom(room)) return {};
     const path = ['/chats', room, ...(type && type !== 'normal' ? [type, uid] : [])].join('/');
     const message = word(record(chat_message)['message']).slice(0, 500);
-    if (!isMember(ask, room, sender.id)) return {};
+    if (!isMember(context, room, sender.id)) return {};
     for (const id of list(chat_users)
       .slice(0, 50)
       .map((user) => Number(word(user['id'])))) {
-      if (isMember(ask, room, id)) ask.book.push(id, { title: sender.name, message, path });
+      if (isMember(context, room, id)) context.tables.push(id, { title: sender.name, message, path });
     }
     return {};
   },

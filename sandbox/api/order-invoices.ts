@@ -1,13 +1,13 @@
 import { said } from '../city/words';
-import { refuse, routes, type Ask } from './context';
+import { refuse, routes, type RequestContext } from './context';
 import { cardPayments, type CardPayment } from './figures';
 import { paged } from './resource';
 import { recordsOfShops } from './shop-transactions';
 
 /** A card payment as the shop's people see it. It is settled once the shop has got the money. */
-export function paymentView({ book, city, locale }: Ask, { invoice, order }: CardPayment) {
+export function paymentView({ tables, city, locale }: RequestContext, { invoice, order }: CardPayment) {
   const { id, status, grand_total, currency, payment_transaction_id, created_at, updated_at } = invoice;
-  const settlement = book.settlements.get(invoice.shop_invoice_id);
+  const settlement = tables.settlements.get(invoice.shop_invoice_id);
   const shop = city.shops.get(order.shop_id);
   return {
     id,
@@ -27,24 +27,24 @@ export function paymentView({ book, city, locale }: Ask, { invoice, order }: Car
 }
 
 /** The card payments of the shops that somebody runs, latest first. The page opens for everybody, and shows guests none. */
-function theirs(ask: Ask) {
-  if (!ask.user) return [];
-  const { filter_status: wanted } = ask.query;
-  const payments = cardPayments(ask.book).map((payment) => ({
+function theirs(context: RequestContext) {
+  if (!context.user) return [];
+  const { filter_status: wanted } = context.query;
+  const payments = cardPayments(context.tables).map((payment) => ({
     ...payment,
     id: payment.invoice.id,
     shop_id: payment.order.shop_id,
   }));
-  return recordsOfShops(ask, payments, ({ order }) => `${order.id} ${ask.city.people.get(order.user_id)?.name}`)
-    .map(({ record }) => paymentView(ask, record))
+  return recordsOfShops(context, payments, ({ order }) => `${order.id} ${context.city.people.get(order.user_id)?.name}`)
+    .map(({ record }) => paymentView(context, record))
     .filter(({ status }) => !wanted || wanted.split(',').includes(status));
 }
 
 export const orderInvoices = routes({
-  'GET /order-invoices-mass': (ask) => paged(theirs(ask), ask.query),
+  'GET /order-invoices-mass': (context) => paged(theirs(context), context.query),
   'GET /order-invoices': theirs,
-  'GET /order-invoices/:id': (ask) => {
-    const found = theirs(ask).find(({ id }) => String(id) === ask.params['id']);
+  'GET /order-invoices/:id': (context) => {
+    const found = theirs(context).find(({ id }) => String(id) === context.params['id']);
     if (!found) throw refuse(404, 'Not found.');
     return found;
   },

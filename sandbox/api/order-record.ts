@@ -6,8 +6,8 @@ import { money } from '../city/money';
 import { findProduct, productRow } from '../city/product-view';
 import type { Shop } from '../city/records';
 import { locales, said } from '../city/words';
-import type { Job, OrderLine, PlacedOrder } from './book';
-import type { Ask } from './context';
+import type { Job, OrderLine, PlacedOrder } from './tables';
+import type { RequestContext } from './context';
 import { invoicesOf } from './invoice-view';
 import { contact } from './people';
 import { ridesOf } from './rides';
@@ -73,11 +73,11 @@ const plain = (text: string) => text.replace(/</g, '‹').replace(/>/g, '›');
 export const perLanguage = (write: (locale: Locale) => string) =>
   Object.fromEntries(locales.map((locale) => [locale, write(locale)]));
 
-export function lineRow(ask: Ask, line: OrderLine, locale = ask.locale) {
-  const found = findProduct(ask.city, line.product_id);
+export function lineRow(context: RequestContext, line: OrderLine, locale = context.locale) {
+  const found = findProduct(context.city, line.product_id);
   return {
     ...line,
-    product: found ? productRow(found.product, found.shop, { ...ask, locale }) : null,
+    product: found ? productRow(found.product, found.shop, { ...context, locale }) : null,
     options: line.options.map((option) => ({
       id: option.id,
       name: said(option, 'name', locale),
@@ -88,7 +88,7 @@ export function lineRow(ask: Ask, line: OrderLine, locale = ask.locale) {
 }
 
 /** Where the shop's people find it. Only marts number what they sell. */
-function shelved({ city, locale }: Ask, { id, product_id, qty }: OrderLine) {
+function shelved({ city, locale }: RequestContext, { id, product_id, qty }: OrderLine) {
   const product = city.products.get(product_id);
   if (!product?.sku) return [];
   const { sku, thumb_url, category_id, sort } = product;
@@ -98,22 +98,22 @@ function shelved({ city, locale }: Ask, { id, product_id, qty }: OrderLine) {
   ];
 }
 
-function named({ city }: Ask, { product_id, options }: OrderLine, locale: Locale): string {
+function named({ city }: RequestContext, { product_id, options }: OrderLine, locale: Locale): string {
   const product = city.products.get(product_id);
   const name = product ? said(product, 'name', locale) : '—';
   const extras = options.map((option) => said(option, 'name', locale)).join(', ');
   return plain(extras ? `${name} (${extras})` : name);
 }
 
-const lines = (ask: Ask, order: PlacedOrder, locale: Locale) =>
-  order.items.map((line) => `${named(ask, line, locale)} × ${line.qty}`).join('\n');
+const lines = (context: RequestContext, order: PlacedOrder, locale: Locale) =>
+  order.items.map((line) => `${named(context, line, locale)} × ${line.qty}`).join('\n');
 
 /**
  * The order written out: the first message of its room, and what people copy, print and forward. `names` is the
  * language of the dishes where it is not that of the sentences.
  */
-export function writtenOut(ask: Ask, order: PlacedOrder, locale: Locale, names = locale): string {
-  const shop = ask.city.shops.get(order.shop_id)!;
+export function writtenOut(context: RequestContext, order: PlacedOrder, locale: Locale, names = locale): string {
+  const shop = context.city.shops.get(order.shop_id)!;
   const { ship, currency } = order;
   const price = (sentence: 'goods' | 'fee' | 'total', amount: number) =>
     `${say(sentence, locale)}: ${money(amount, currency)}`;
@@ -127,14 +127,14 @@ export function writtenOut(ask: Ask, order: PlacedOrder, locale: Locale, names =
     `#${order.id} ${plain(said(shop, 'name', names))}`,
     say(order.type, locale),
     '',
-    lines(ask, order, names),
+    lines(context, order, names),
     note('gift', order.service_product_name),
     note('reviewGift', order.review_service_product_name),
     '',
     price('goods', order.sub_total),
     off('discount', order.discount_amount),
     off('points', order.payment_point),
-    off('voucher', voucherOf(ask, order)?.price ?? 0),
+    off('voucher', voucherOf(context, order)?.price ?? 0),
     isBrought && price('fee', order.ship_price),
     price('total', order.grand_total),
     `${say('payment', locale)}: ${paid}`,
@@ -146,15 +146,15 @@ export function writtenOut(ask: Ask, order: PlacedOrder, locale: Locale, names =
     .join('\n');
 }
 
-export function voucherOf({ city }: Ask, { user_coupon_id }: PlacedOrder) {
+export function voucherOf({ city }: RequestContext, { user_coupon_id }: PlacedOrder) {
   return city.vouchers.get(city.issuedVouchers.get(user_coupon_id)?.voucher_id);
 }
 
-function shopOf(ask: Ask, shop: Shop) {
-  const owner = ask.city.people.get(shop.user_id);
+function shopOf(context: RequestContext, shop: Shop) {
+  const owner = context.city.people.get(shop.user_id);
   return {
     id: shop.id,
-    name: said(shop, 'name', ask.locale),
+    name: said(shop, 'name', context.locale),
     user_id: shop.user_id,
     master_user_id: shop.master_user_id,
     thumb_url: shop.thumb_url,
@@ -170,7 +170,7 @@ function shopOf(ask: Ask, shop: Shop) {
   };
 }
 
-const personOf = ({ city }: Ask, id: number | null) => {
+const personOf = ({ city }: RequestContext, id: number | null) => {
   const found = city.people.get(id);
   return found ? contact(found) : null;
 };
@@ -180,61 +180,61 @@ export const shippingSeconds = ({ cooking_minute, pre_moving_sec, pre_delay_sec 
   cooking_minute * 60 + pre_moving_sec + pre_delay_sec;
 
 /** The record with everybody it concerns. The app copies it whole into the realtime database. */
-export function orderRecord(ask: Ask, order: PlacedOrder) {
-  const shop = ask.city.shops.get(order.shop_id)!;
-  const buyer = personOf(ask, order.user_id);
-  const voucher = voucherOf(ask, order);
+export function orderRecord(context: RequestContext, order: PlacedOrder) {
+  const shop = context.city.shops.get(order.shop_id)!;
+  const buyer = personOf(context, order.user_id);
+  const voucher = voucherOf(context, order);
   return {
     ...order,
     display_id: `#${order.id}`,
     order_label: typeLabel(order.type),
     status_options: statusOptions(order.type),
     status_message_options: [...headlines, ...lastHeadlines[order.type]].map(({ label }, value) => ({ value, label })),
-    items: order.items.map((line) => lineRow(ask, line)),
-    ecount_items: order.items.flatMap((line) => shelved(ask, line)),
-    without_pending_invoices: invoicesOf(ask.book, order),
-    shop: shopOf(ask, shop),
+    items: order.items.map((line) => lineRow(context, line)),
+    ecount_items: order.items.flatMap((line) => shelved(context, line)),
+    without_pending_invoices: invoicesOf(context.tables, order),
+    shop: shopOf(context, shop),
     shop_name_locale_messages: perLanguage((locale) => plain(said(shop, 'name', locale))),
-    items_locale_messages: perLanguage((locale) => lines(ask, order, locale)),
+    items_locale_messages: perLanguage((locale) => lines(context, order, locale)),
     items_name_locale_messages: perLanguage((locale) =>
-      order.items.map((line) => named(ask, { ...line, options: [] }, locale)).join(', '),
+      order.items.map((line) => named(context, { ...line, options: [] }, locale)).join(', '),
     ),
     ship: { ...order.ship, buyer, buyer_id: order.user_id },
-    worker: personOf(ask, order.worker_id),
+    worker: personOf(context, order.worker_id),
     user_coupon: voucher ? { price: voucher.price, currency: voucher.currency } : null,
     pre_shipping_sec: shippingSeconds(order),
     available_ship_partners: 'lalamove,grab,app',
-    ...ridesOf(ask.book, order.id),
+    ...ridesOf(context.tables, order.id),
   };
 }
 
 /** What an agency asks for bringing this order. */
-export function agencyFee(ask: Ask, agencyId: number, order: PlacedOrder): number {
-  const agency = ask.city.agencies.get(agencyId)!;
-  const shop = ask.city.shops.get(order.shop_id)!;
+export function agencyFee(context: RequestContext, agencyId: number, order: PlacedOrder): number {
+  const agency = context.city.agencies.get(agencyId)!;
+  const shop = context.city.shops.get(order.shop_id)!;
   const { lat, lng } = order.ship;
   const km = lat === null || lng === null ? 0 : distance(shop, { lat, lng });
   return deliveryFee({ ...agency, ship_price: agency.base_ship_price, min_ship_price: 0, max_ship_price: 0 }, km);
 }
 
 /** A delivery that an agency does, with its order and everybody it concerns. */
-export function jobRecord(ask: Ask, job: Job) {
-  const agency = ask.city.agencies.get(job.agency_id)!;
-  const order = orderRecord(ask, ask.book.orders.get(job.order_id)!);
+export function jobRecord(context: RequestContext, job: Job) {
+  const agency = context.city.agencies.get(job.agency_id)!;
+  const order = orderRecord(context, context.tables.orders.get(job.order_id)!);
   return {
     ...job,
     agency: {
       id: agency.id,
-      name: said(agency, 'name', ask.locale),
+      name: said(agency, 'name', context.locale),
       address: agency.address,
       calling_code: agency.calling_code,
       telephone: agency.telephone,
       owner_id: agency.owner_id,
-      owner: personOf(ask, agency.owner_id),
+      owner: personOf(context, agency.owner_id),
     },
     shop: order.shop,
     order,
-    worker: personOf(ask, job.worker_id),
+    worker: personOf(context, job.worker_id),
     currency: agency.currency,
     base_ship_price: agency.base_ship_price,
     add_delivery_distance: agency.add_delivery_distance,

@@ -6,8 +6,8 @@ import { record, word } from '../city/save';
 import { soldAt } from '../city/sale-areas';
 import { deliveryTo, termsAt } from '../city/shop-view';
 import { said } from '../city/words';
-import type { Destination } from './book';
-import { invalid, refuse, type Ask } from './context';
+import type { Destination } from './tables';
+import { invalid, refuse, type RequestContext } from './context';
 import { usableVouchers } from './coupons';
 import { types } from './order-record';
 
@@ -30,7 +30,7 @@ const nowhere = {
 };
 
 /** Where it goes: only the fields that an order keeps, each in its kind, with the way there. */
-export function destination(ask: Ask, shop: Shop, sent: unknown): Destination {
+export function destination(context: RequestContext, shop: Shop, sent: unknown): Destination {
   const ship = record(sent);
   const [lat, lng] = [ship['lat'], ship['lng']].map((value) => Number(word(value) || NaN));
   const isKnown = Math.abs(lat) <= 90 && Math.abs(lng) <= 180;
@@ -40,25 +40,25 @@ export function destination(ask: Ask, shop: Shop, sent: unknown): Destination {
     ...at,
     address: text('address', 500),
     address_detail: text('address_detail', 100),
-    buyer_name: text('buyer_name', 60) || (ask.user?.name ?? ''),
-    calling_code: text('calling_code', 4).replace(/\D/g, '') || (ask.user?.calling_code ?? ''),
-    telephone: text('telephone', 20) || (ask.user?.telephone ?? ''),
-    ...(isKnown ? stretch(shop, deliveryTo(shop, { ...ask, lat, lng }).distance) : nowhere),
+    buyer_name: text('buyer_name', 60) || (context.user?.name ?? ''),
+    calling_code: text('calling_code', 4).replace(/\D/g, '') || (context.user?.calling_code ?? ''),
+    telephone: text('telephone', 20) || (context.user?.telephone ?? ''),
+    ...(isKnown ? stretch(shop, deliveryTo(shop, { ...context, lat, lng }).distance) : nowhere),
   };
 }
 
 /** The asker, standing where the order goes. */
-export const standingAt = (ask: Ask, { lat, lng }: Destination): Ask =>
-  lat === null || lng === null ? ask : { ...ask, lat, lng };
+export const standingAt = (context: RequestContext, { lat, lng }: Destination): RequestContext =>
+  lat === null || lng === null ? context : { ...context, lat, lng };
 
-export const isReached = (shop: Shop, ask: Ask) => !!soldAt(shop, ask);
+export const isReached = (shop: Shop, context: RequestContext) => !!soldAt(shop, context);
 
-export function terms(ask: Ask, shop: Shop, type: OrderType, isPickup: boolean) {
+export function terms(context: RequestContext, shop: Shop, type: OrderType, isPickup: boolean) {
   return {
     type,
     is_pickup: type === 'reservation' && isPickup && shop.can_pickup,
-    fee: deliveryTo(shop, ask).pre_delivery_price,
-    limit_free_price: termsAt(shop, ask).limit_free_price,
+    fee: deliveryTo(shop, context).pre_delivery_price,
+    limit_free_price: termsAt(shop, context).limit_free_price,
     is_courier: shop.delivery_type === 'lalamove',
     packing_discount_price: shop.packing_discount_price,
   };
@@ -67,28 +67,28 @@ export function terms(ask: Ask, shop: Shop, type: OrderType, isPickup: boolean) 
 /** Points go in round portions. */
 const portions = [500, 1000, 2000, 5000, 10_000];
 
-export const pointOptions = (ask: Ask, shop: Shop, goods: number) =>
+export const pointOptions = (context: RequestContext, shop: Shop, goods: number) =>
   shop.is_point
     ? portions
-        .filter((points) => points <= (ask.user?.point ?? 0) && points * pointWorth <= goods)
+        .filter((points) => points <= (context.user?.point ?? 0) && points * pointWorth <= goods)
         .map((points) => ({ use_point: points, payment_point: points * pointWorth }))
     : [];
 
 export const fits = ({ shop_id, limit_price, currency, disabled }: Voucher, shop: Shop, goods: number): boolean =>
   !disabled && (shop_id === null || shop_id === shop.id) && currency === shop.currency && (limit_price ?? 0) <= goods;
 
-export const held = (ask: Ask, shop: Shop): { issued: IssuedVoucher; voucher: Voucher }[] =>
-  usableVouchers(ask).filter(({ voucher }) => voucher.shop_id === null || voucher.shop_id === shop.id);
+export const held = (context: RequestContext, shop: Shop): { issued: IssuedVoucher; voucher: Voucher }[] =>
+  usableVouchers(context).filter(({ voucher }) => voucher.shop_id === null || voucher.shop_id === shop.id);
 
-export const giftOf = (ask: Ask, is: boolean, id: number | null): string => {
-  const gift = is ? ask.city.products.get(id) : undefined;
-  return gift ? said(gift, 'name', ask.locale) : '';
+export const giftOf = (context: RequestContext, is: boolean, id: number | null): string => {
+  const gift = is ? context.city.products.get(id) : undefined;
+  return gift ? said(gift, 'name', context.locale) : '';
 };
 
-export const services = (ask: Ask, shop: Shop, goods: number) => ({
+export const services = (context: RequestContext, shop: Shop, goods: number) => ({
   service_product_name:
-    goods >= shop.service_product_limit ? giftOf(ask, shop.is_service_product, shop.service_product_id) : '',
-  review_service_product_name: giftOf(ask, shop.is_review_service, shop.review_service_product_id),
+    goods >= shop.service_product_limit ? giftOf(context, shop.is_service_product, shop.service_product_id) : '',
+  review_service_product_name: giftOf(context, shop.is_review_service, shop.review_service_product_id),
 });
 
 /** Who goes to the customer; a shop that delivers nothing may still come to those who book it. */

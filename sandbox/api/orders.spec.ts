@@ -90,10 +90,10 @@ describe('placing', () => {
     ['a date that is none', () => ({ reservation_date: '2026-13-45 99:99' })],
     ['a day on which nothing can be booked', () => ({ type: 'reservation', reservation_date: '2030-01-01 10:00' })],
   ])('refuses %s', async (_, changes) => {
-    const before = city.book.orders.size;
+    const before = city.tables.orders.size;
     const { status, body } = await place(changes());
     expect({ status, message: typeof body.message }).toEqual({ status: 422, message: 'string' });
-    expect(city.book.orders.size).toBe(before);
+    expect(city.tables.orders.size).toBe(before);
   });
 
   it.each([{ is_display: false }, { is_approve: false }])('sells nothing of a shop with %o', async (stopped) => {
@@ -183,7 +183,7 @@ describe('an order concerns its people', () => {
   });
 
   it('names the card payment and, for a mart, the shelf of each article', async () => {
-    const { orders } = city.book;
+    const { orders } = city.tables;
     const read = async (order?: { id: number }) =>
       (await city.ask('GET', `/orders/${order?.id}`, { as: 'manager' })).body;
     const paid = await read(
@@ -220,11 +220,11 @@ describe('an order concerns its people', () => {
     const [first, second] = [1, 2].map((page) => city.ask('GET', `/users/my/orders?page=${page}`, { as: 'customer' }));
     const all = [...ids(await first), ...ids(await second)];
     expect(all).toEqual([...new Set(all)].sort((a, b) => b - a));
-    expect((await first).body.total).toBe(city.book.orders.of(1).length);
+    expect((await first).body.total).toBe(city.tables.orders.of(1).length);
     expect((await city.ask('GET', '/users/my/orders', { as: 'worker' })).body).toMatchObject({ data: [], total: 0 });
     for (const as of ['owner', 'owner2', 'customer']) {
       const own = city.city.shops.of(city.city.people.of(`${as}@tovelo.test`)[0].id).map(({ id }) => id);
-      const orders = city.book.orders.all().filter(({ shop_id }) => own.includes(shop_id));
+      const orders = city.tables.orders.all().filter(({ shop_id }) => own.includes(shop_id));
       expect((await city.ask('GET', '/orders', { as })).body.total).toBe(orders.length);
     }
   });
@@ -319,9 +319,10 @@ describe('an order moves on', () => {
 
 it('tells everybody in whole sentences who brings an order, and leads them where they may go', async () => {
   const device = { platform: '', user_agent: '', app_version: '', disabled_push: false, created_at: '' };
-  for (const user_id of [5, 6]) city.book.devices.set(`of ${user_id}`, { ...device, token: `of ${user_id}`, user_id });
+  for (const user_id of [5, 6])
+    city.tables.devices.set(`of ${user_id}`, { ...device, token: `of ${user_id}`, user_id });
   const told: unknown[] = [];
-  city.book.deliver = (token, push) => {
+  city.tables.deliver = (token, push) => {
     const { notification, data } = push as { notification: { body: string }; data: { path?: string } };
     told.push([token, notification.body, data.path]);
   };
@@ -338,7 +339,7 @@ it('tells everybody in whole sentences who brings an order, and leads them where
     ['of 5', 'Đơn này không còn do bạn giao nữa', undefined],
     ['of 6', 'Có yêu cầu giao hàng mới', `/chats/with-agency/delivery_orders/${job.delivery_order_id}`],
   ]);
-  city.book.deliver = () => {};
+  city.tables.deliver = () => {};
 });
 
 describe('money after the order', () => {
@@ -361,12 +362,12 @@ describe('money after the order', () => {
     for (let i = 0; i < 3; i++) await finish(id);
     expect(purse()).toBe(shop + 5000);
 
-    const { save_point, benefit_point } = city.book.orders.get(id)!;
+    const { save_point, benefit_point } = city.tables.orders.get(id)!;
     expect(save_point).toBeGreaterThan(0);
     const body = { shop_id: 1, order_id: id, parent_id: '', comment: 'Good', rating: 5 };
     for (let i = 0; i < 2; i++) await city.ask('POST', '/shop-comments', { as: 'customer', body });
     expect(purse()).toBe(shop + 5000 - 10 * save_point);
-    const [paid, earned] = city.book.shopTransactions.of(1).slice(-2);
+    const [paid, earned] = city.tables.shopTransactions.of(1).slice(-2);
     expect([paid, earned]).toMatchObject([
       { category: 'order-point', point: 5000, before: shop },
       { category: 'review-point', point: -10 * save_point, before: shop + 5000 },
@@ -388,7 +389,7 @@ describe('money after the order', () => {
         const body = { order, reservation_date: '2030-01-01 10:00' };
         expect([path, (await put(id, path, body)).status]).toEqual([path, 422]);
       }
-      expect(city.book.orders.get(id)).toMatchObject({ grand_total, reservation_date: null });
+      expect(city.tables.orders.get(id)).toMatchObject({ grand_total, reservation_date: null });
     }
   });
 
@@ -420,13 +421,13 @@ describe('money after the order', () => {
 
     it('a page that is sent again changes nothing', async () => {
       for (let i = 0; i < 2; i++) await send('code', { code: '123456' });
-      expect(city.book.invoices.all().at(-1)).toMatchObject({ status: 'paid' });
+      expect(city.tables.invoices.all().at(-1)).toMatchObject({ status: 'paid' });
     });
   });
 
   it('what a card has paid stays, whoever brings it', async () => {
     const { id, ship_price, grand_total } = await placed();
-    city.book.orders.change(city.book.orders.get(id)!, { payment_method: 'online-card' });
+    city.tables.orders.change(city.tables.orders.get(id)!, { payment_method: 'online-card' });
     const order = { ship_price: 90_000, shop_delivery_type: 'grab' };
     expect((await put(id, 'change-price', { order })).status).toBe(422);
     const { body } = await put(id, 'change-shop-delivery-type', { order });
@@ -492,7 +493,7 @@ describe('a delivery is handed on', () => {
     const { tree } = city.realtime;
     const copies = [`delivery_orders/${id}`, `agency_delivery_orders/1/${id}`, `shop_delivery_orders/1/${id}`];
     tree.update('transaction', Object.fromEntries(copies.map((copy) => [copy, body.delivery_order])));
-    const told = vi.spyOn(city.book, 'push');
+    const told = vi.spyOn(city.tables, 'push');
     await city.ask('PUT', `/orders/${order.id}/${end}`, { as: 'owner', body: {} });
 
     expect(copies.map((copy) => tree.get(`transaction/${copy}/status`))).toEqual([status, null, null]);

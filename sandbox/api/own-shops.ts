@@ -7,7 +7,7 @@ import { isRunning, only, shopPage, shopRow } from '../city/shop-view';
 import { stamp } from '../city/dates';
 import { easy } from '../city/streets';
 import { said } from '../city/words';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { paged } from './resource';
 import { runsShop } from './rights';
 import { ownShop } from './shops';
@@ -36,65 +36,65 @@ function sellingState(shop: Shop, now: Date) {
 }
 
 /** A shop in the list of those who run it, with what it has with the operator. */
-export function managedRow(ask: Ask, shop: Shop) {
+export function managedRow(context: RequestContext, shop: Shop) {
   const { point, radius, premium_end_at_static, highlight_end_at_static, updated_at } = shop;
   return {
-    ...shopRow(ask.city, shop, ask),
-    ...sellingState(shop, ask.now),
+    ...shopRow(context.city, shop, context),
+    ...sellingState(shop, context.now),
     point,
     radius,
-    is_premium: isRunning(premium_end_at_static, ask.now),
+    is_premium: isRunning(premium_end_at_static, context.now),
     premium_end_at_static,
     highlight_end_at_static,
     updated_at,
-    owner: { name: ask.city.people.get(shop.user_id)?.name },
+    owner: { name: context.city.people.get(shop.user_id)?.name },
   };
 }
 
-const mine = ({ city, user }: Ask): Shop[] => (user ? city.shops.of(user.id) : []);
+const mine = ({ city, user }: RequestContext): Shop[] => (user ? city.shops.of(user.id) : []);
 
 /**
  * The shops on somebody's dashboard, in the order in which they picked them. Managers, who look after all, see those
  * that sell most until they pick some.
  */
-export function dashboardShops(ask: Ask): Shop[] {
-  const user = signedIn(ask);
-  const picked = [...new Set((ask.query['filter_shop'] ?? '').split(',').filter(Boolean))];
+export function dashboardShops(context: RequestContext): Shop[] {
+  const user = signedIn(context);
+  const picked = [...new Set((context.query['filter_shop'] ?? '').split(',').filter(Boolean))];
   if (picked.length) {
     return picked.flatMap((id) => {
-      const shop = ask.city.shops.get(id);
+      const shop = context.city.shops.get(id);
       return shop && runsShop(shop, user) ? [shop] : [];
     });
   }
-  if (!isManager(user)) return mine(ask);
-  const all = ask.city.shops.all().sort((a, b) => b.recent_trx_count - a.recent_trx_count);
+  if (!isManager(user)) return mine(context);
+  const all = context.city.shops.all().sort((a, b) => b.recent_trx_count - a.recent_trx_count);
   return all.slice(0, 5);
 }
 
 /** The shops that this person looks after: the operator's people all of them, owners and their representatives their own. */
-function managed(ask: Ask) {
-  const user = signedIn(ask);
-  const { search_text = '', sort_key = '', sort_direction } = ask.query;
+function managed(context: RequestContext) {
+  const user = signedIn(context);
+  const { search_text = '', sort_key = '', sort_direction } = context.query;
   const wanted = easy(search_text);
   const helps = isSupporter(user);
-  const rows = ask.city.shops
+  const rows = context.city.shops
     .all()
     .filter(
       (shop) =>
-        (helps || runsShop(shop, user)) && easy(`${shop.name} ${said(shop, 'name', ask.locale)}`).includes(wanted),
+        (helps || runsShop(shop, user)) && easy(`${shop.name} ${said(shop, 'name', context.locale)}`).includes(wanted),
     )
     .map((shop) => ({
-      ...shopPage(ask.city, shop, ask),
-      ...sellingState(shop, ask.now),
+      ...shopPage(context.city, shop, context),
+      ...sellingState(shop, context.now),
     }));
   if (sort_key === 'updated_at' || sort_key === 'name') rows.sort((a, b) => a[sort_key].localeCompare(b[sort_key]));
-  return paged(sort_direction === 'desc' ? rows.reverse() : rows, ask.query);
+  return paged(sort_direction === 'desc' ? rows.reverse() : rows, context.query);
 }
 
 /** The shop in the path, unless the operator has closed it to its owner's changes. */
-function openShop(ask: Ask): Shop {
-  const shop = ownShop(ask);
-  if (shop.disabled_modify && !isManager(ask.user)) throw refuse(403, 'This action is unauthorized.');
+function openShop(context: RequestContext): Shop {
+  const shop = ownShop(context);
+  if (shop.disabled_modify && !isManager(context.user)) throw refuse(403, 'This action is unauthorized.');
   return shop;
 }
 
@@ -106,46 +106,51 @@ function withFace(fields: Partial<Shop>, shop?: Shop): Partial<Shop> {
 
 /** Shops as those who run them see and change them. */
 export const ownShops = routes({
-  'GET /shops': (ask) => {
-    const page = managed(ask);
+  'GET /shops': (context) => {
+    const page = managed(context);
     return { ...page, shops: page.data };
   },
 
   'GET /shops-mass': managed,
 
-  'GET /myshop-ids': (ask) => mine(ask).map(({ id }) => id),
+  'GET /myshop-ids': (context) => mine(context).map(({ id }) => id),
 
   /** A dashboard asks with its filter, also an empty one. */
-  'GET /myshops': (ask) => {
-    const { fields, filter_shop } = ask.query;
-    const shops = filter_shop === undefined ? mine(ask) : dashboardShops(ask);
-    const rows = shops.map((shop) => managedRow(ask, shop));
+  'GET /myshops': (context) => {
+    const { fields, filter_shop } = context.query;
+    const shops = filter_shop === undefined ? mine(context) : dashboardShops(context);
+    const rows = shops.map((shop) => managedRow(context, shop));
     return fields ? rows.map((row) => only(row, fields)) : rows;
   },
 
-  'GET /shops/:id': (ask) => editable(ownShop(ask)),
+  'GET /shops/:id': (context) => editable(ownShop(context)),
 
   /** A new shop shows up once the operator has approved it. */
-  'POST /shops': (ask) => {
-    const user = signedIn(ask);
-    const blank = newShop(user.id, ask.now);
-    const fields = shopChanges({ ...blank, id: 0 }, ask.body, isManager(user) ? 'manager' : 'founder', ask.city.nextId);
+  'POST /shops': (context) => {
+    const user = signedIn(context);
+    const blank = newShop(user.id, context.now);
+    const fields = shopChanges(
+      { ...blank, id: 0 },
+      context.body,
+      isManager(user) ? 'manager' : 'founder',
+      context.city.nextId,
+    );
     if (!fields.name?.trim() || !fields.lat || !fields.lng) throw refuse(422, invalid);
-    return editable(ask.city.shops.add({ ...blank, ...withFace(fields), user_id: user.id }));
+    return editable(context.city.shops.add({ ...blank, ...withFace(fields), user_id: user.id }));
   },
 
-  'PUT /shops/:id': (ask) => {
-    const shop = openShop(ask);
-    const fields = shopChanges(shop, ask.body, isManager(ask.user) ? 'manager' : 'owner', ask.city.nextId);
+  'PUT /shops/:id': (context) => {
+    const shop = openShop(context);
+    const fields = shopChanges(shop, context.body, isManager(context.user) ? 'manager' : 'owner', context.city.nextId);
     if (fields.name !== undefined && !fields.name.trim()) throw refuse(422, invalid);
-    return editable(ask.city.shops.change(shop, { ...withFace(fields, shop), updated_at: stamp(ask.now) }));
+    return editable(context.city.shops.change(shop, { ...withFace(fields, shop), updated_at: stamp(context.now) }));
   },
 
-  'PUT /shops/:id/sales-status': (ask) => {
-    const shop = openShop(ask);
-    const asked = shopChanges(shop, ask.body, 'owner', ask.city.nextId);
+  'PUT /shops/:id/sales-status': (context) => {
+    const shop = openShop(context);
+    const asked = shopChanges(shop, context.body, 'owner', context.city.nextId);
     const { holiday = shop.holiday, disabled_delivery = shop.disabled_delivery } = asked;
-    ask.city.shops.change(shop, { holiday, disabled_delivery, updated_at: stamp(ask.now) });
-    return managedRow(ask, shop);
+    context.city.shops.change(shop, { holiday, disabled_delivery, updated_at: stamp(context.now) });
+    return managedRow(context, shop);
   },
 });

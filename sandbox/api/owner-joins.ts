@@ -3,8 +3,8 @@ import { daysFrom, stamp } from '../city/dates';
 import { joinStatusNames, known, licence } from '../city/joins';
 import { ids } from '../city/people';
 import { list, savedFiles, word } from '../city/save';
-import type { Book, OwnerJoin, Todo } from './book';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import type { Tables, OwnerJoin, Todo } from './tables';
+import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { fileTodo, followTodo, isOperator, operators } from './manage-todos';
 import { paged } from './resource';
 
@@ -29,7 +29,7 @@ export function placeIn({ lat, lng }: Record<string, unknown>): { lat: number; l
   return Math.abs(y) <= 90 && Math.abs(x) <= 180 ? { lat: y, lng: x } : undefined;
 }
 
-function told({ body, city }: Ask) {
+function told({ body, city }: RequestContext) {
   const texts = Object.fromEntries(
     Object.entries(lengths).map(([name, most]) => [name, word(body[name]).trim().slice(0, most)]),
   ) as Record<keyof typeof lengths, string>;
@@ -43,7 +43,7 @@ function told({ body, city }: Ask) {
   };
 }
 
-function view({ city, locale }: Ask, join: OwnerJoin) {
+function view({ city, locale }: RequestContext, join: OwnerJoin) {
   return {
     ...join,
     status_name: joinStatusNames[join.status][locale],
@@ -53,26 +53,29 @@ function view({ city, locale }: Ask, join: OwnerJoin) {
 }
 
 /** Licences and telephone numbers are nobody's business but the applicant's and the operator's. */
-function visible(ask: Ask) {
-  const user = signedIn(ask);
-  const { ownerJoins } = ask.book;
-  return (isOperator(user) ? ownerJoins.all() : ownerJoins.of(user.id)).reverse().map((join) => view(ask, join));
+function visible(context: RequestContext) {
+  const user = signedIn(context);
+  const { ownerJoins } = context.tables;
+  return (isOperator(user) ? ownerJoins.all() : ownerJoins.of(user.id)).reverse().map((join) => view(context, join));
 }
 
-function theirs(ask: Ask): OwnerJoin {
-  const user = signedIn(ask);
-  const join = ask.book.ownerJoins.get(ask.params['id']);
+function theirs(context: RequestContext): OwnerJoin {
+  const user = signedIn(context);
+  const join = context.tables.ownerJoins.get(context.params['id']);
   if (!join) throw refuse(404, 'Not found.');
   if (join.user_id !== user.id && !isOperator(user)) throw refuse(403, 'This action is unauthorized.');
   return join;
 }
 
-export const openJoins = (ask: Ask) =>
-  visible(ask).filter(({ status }) => status === 'reception' || status === 'processing');
+export const openJoins = (context: RequestContext) =>
+  visible(context).filter(({ status }) => status === 'reception' || status === 'processing');
 
-function file(ask: Pick<Ask, 'book' | 'now'>, join: Omit<OwnerJoin, 'id' | 'created_at' | 'updated_at'>): OwnerJoin {
+function file(
+  ask: Pick<RequestContext, 'tables' | 'now'>,
+  join: Omit<OwnerJoin, 'id' | 'created_at' | 'updated_at'>,
+): OwnerJoin {
   const at = stamp(ask.now);
-  const filed = ask.book.ownerJoins.add({ ...join, created_at: at, updated_at: at });
+  const filed = ask.tables.ownerJoins.add({ ...join, created_at: at, updated_at: at });
   const { user_id, status } = join;
   fileTodo(ask, 'owner-join', join.shop_name, {
     user_id,
@@ -88,12 +91,12 @@ const isAbout = (join: OwnerJoin) => (todo: Todo) => todo.redirect_path === page
 const todoStatus = (status: OwnerJoin['status']) => (status === 'rejected' ? 'completed' : status);
 
 /** Those who have asked before the city was looked at. */
-export function openApplications(book: Book, city: City, now = new Date()): void {
+export function openApplications(tables: Tables, city: City, now = new Date()): void {
   for (const [email, days, join] of known) {
     const [applicant] = city.people.of(email);
     if (!applicant) continue;
     file(
-      { book, now: daysFrom(now, -days) },
+      { tables, now: daysFrom(now, -days) },
       {
         ...join,
         user_id: applicant.id,
@@ -113,36 +116,40 @@ export function openApplications(book: Book, city: City, now = new Date()): void
 /** Whoever wants to open a shop tells of it here, and the operator's people decide. */
 export const ownerJoins = routes({
   'GET /owner-joins': visible,
-  'GET /owner-joins-mass': (ask) => paged(visible(ask), ask.query),
+  'GET /owner-joins-mass': (context) => paged(visible(context), context.query),
 
   /** An empty record where there is none. */
-  'GET /owner-joins/:id': (ask) => (ask.book.ownerJoins.get(ask.params['id']) ? view(ask, theirs(ask)) : {}),
+  'GET /owner-joins/:id': (context) =>
+    context.tables.ownerJoins.get(context.params['id']) ? view(context, theirs(context)) : {},
 
-  'POST /owner-joins': (ask) => {
-    const { id: user_id } = signedIn(ask);
-    return view(ask, file(ask, { ...told(ask), user_id, status: 'reception', process_user_id: null }));
+  'POST /owner-joins': (context) => {
+    const { id: user_id } = signedIn(context);
+    return view(context, file(context, { ...told(context), user_id, status: 'reception', process_user_id: null }));
   },
 
-  'PUT /owner-joins/:id': (ask) => {
-    const join = theirs(ask);
+  'PUT /owner-joins/:id': (context) => {
+    const join = theirs(context);
     if (join.status !== 'reception') throw refuse(422, '이미 처리된 요청입니다');
-    return view(ask, ask.book.ownerJoins.change(join, { ...told(ask), updated_at: stamp(ask.now) }));
+    return view(context, context.tables.ownerJoins.change(join, { ...told(context), updated_at: stamp(context.now) }));
   },
 
-  'PUT /owner-joins/:id/status/:status': (ask) => {
-    const { id: process_user_id } = operators(ask);
-    const join = theirs(ask);
-    const { status } = ask.params;
+  'PUT /owner-joins/:id/status/:status': (context) => {
+    const { id: process_user_id } = operators(context);
+    const join = theirs(context);
+    const { status } = context.params;
     if (status !== 'processing' && status !== 'completed' && status !== 'rejected') throw refuse(422, invalid);
-    followTodo(ask, isAbout(join), { status: todoStatus(status), process_user_id });
-    return view(ask, ask.book.ownerJoins.change(join, { status, process_user_id, updated_at: stamp(ask.now) }));
+    followTodo(context, isAbout(join), { status: todoStatus(status), process_user_id });
+    return view(
+      context,
+      context.tables.ownerJoins.change(join, { status, process_user_id, updated_at: stamp(context.now) }),
+    );
   },
 
-  'DELETE /owner-joins/:id': (ask) => {
-    const { id: process_user_id } = operators(ask);
-    const join = theirs(ask);
-    followTodo(ask, isAbout(join), { status: 'completed', process_user_id });
-    ask.book.ownerJoins.remove(join.id);
+  'DELETE /owner-joins/:id': (context) => {
+    const { id: process_user_id } = operators(context);
+    const join = theirs(context);
+    followTodo(context, isAbout(join), { status: 'completed', process_user_id });
+    context.tables.ownerJoins.remove(join.id);
     return {};
   },
 });

@@ -2,8 +2,8 @@ import { createHmac, randomBytes } from 'node:crypto';
 
 import { stamp } from '../city/dates';
 import { record, word } from '../city/save';
-import type { Invoice } from './book';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import type { Invoice } from './tables';
+import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { accepted, agreement, orderOfRoom, placeOrder } from './place-order';
 
 /** How the gateway ends a visit. */
@@ -31,11 +31,11 @@ export function wayBack({ back, payment_transaction_id }: Invoice, outcome: Outc
 }
 
 /** The invoice of which the gateway tells, if it really does. */
-function told(ask: Ask): { invoice: Invoice; code: string } {
-  const { vpc_SecureHash, ...rest } = record(ask.body['query_params']);
+function told(context: RequestContext): { invoice: Invoice; code: string } {
+  const { vpc_SecureHash, ...rest } = record(context.body['query_params']);
   const values = Object.fromEntries(Object.entries(rest).map(([name, value]) => [name, word(value)]));
-  const invoice = ask.book.invoices
-    .of(signedIn(ask).id)
+  const invoice = context.tables.invoices
+    .of(signedIn(context).id)
     .find((one) => one.payment_transaction_id === values['vpc_MerchTxnRef']);
   if (!invoice || vpc_SecureHash !== signature(values)) throw refuse(422, invalid);
   return { invoice, code: values['vpc_TxnResponseCode'] ?? '' };
@@ -43,19 +43,19 @@ function told(ask: Ask): { invoice: Invoice; code: string } {
 
 /** The gateway's page for a new invoice. */
 function open(
-  ask: Ask,
+  context: RequestContext,
   path: string,
   fields: Pick<Invoice, 'wish' | 'grand_total' | 'currency' | 'card_id' | 'keeps_card'>,
 ) {
-  const { request, book, now, locale, timezone } = ask;
+  const { request, tables, now, locale, timezone } = context;
   const own = `${request.protocol}://${request.host}`;
-  const domain = word(record(ask.body['order_transaction'])['domain'] ?? ask.body['domain']);
+  const domain = word(record(context.body['order_transaction'])['domain'] ?? context.body['domain']);
   const isApp = domain === 'app';
   if (!isApp && !/^https?:\/\/[^/]+$/.test(domain)) throw refuse(422, invalid);
   const at = stamp(now);
-  const invoice = book.invoices.add({
+  const invoice = tables.invoices.add({
     ...fields,
-    user_id: signedIn(ask).id,
+    user_id: signedIn(context).id,
     payment_transaction_id: randomBytes(12).toString('hex'),
     order_id: null,
     status: 'pending',
@@ -73,64 +73,64 @@ function open(
 }
 
 /** The money is there: the order is placed and the card kept, whether the customer comes back or not. */
-export function settle(ask: Ask, invoice: Invoice, card: { card_no: string; card_type: string }): void {
+export function settle(context: RequestContext, invoice: Invoice, card: { card_no: string; card_type: string }): void {
   // A page of the gateway may be sent again.
   if (invoice.status !== 'pending') return;
-  const { book, now } = ask;
-  const change = (fields: Partial<Invoice>) => book.invoices.change(invoice, { ...fields, updated_at: stamp(now) });
-  const known = invoice.wish && orderOfRoom(ask, invoice.wish['room_id']);
+  const { tables, now } = context;
+  const change = (fields: Partial<Invoice>) => tables.invoices.change(invoice, { ...fields, updated_at: stamp(now) });
+  const known = invoice.wish && orderOfRoom(context, invoice.wish['room_id']);
   // Paid before, at another visit: nobody pays for an order twice.
   if (known) return void change({ status: 'canceled', order_id: known.id });
-  const order_id = invoice.wish ? placeOrder(ask, invoice.wish).order.id : null;
+  const order_id = invoice.wish ? placeOrder(context, invoice.wish).order.id : null;
   // Registering a card costs nothing in the end.
   change({ status: invoice.wish ? 'paid' : 'refunded', order_id });
-  if (invoice.keeps_card) book.cards.add({ ...card, user_id: invoice.user_id, token_exp: '1230' });
+  if (invoice.keeps_card) tables.cards.add({ ...card, user_id: invoice.user_id, token_exp: '1230' });
 }
 
-const paidFor = (ask: Ask, { order_id }: Invoice) => {
-  const order = ask.book.orders.get(order_id);
-  return order && accepted(ask, order);
+const paidFor = (context: RequestContext, { order_id }: Invoice) => {
+  const order = context.tables.orders.get(order_id);
+  return order && accepted(context, order);
 };
 
 export const payments = routes({
-  'POST /payments/one_pay/data': (ask) => {
-    const wish = record(ask.body['order_invoice']);
-    const choice = record(ask.body['order_transaction']);
+  'POST /payments/one_pay/data': (context) => {
+    const wish = record(context.body['order_invoice']);
+    const choice = record(context.body['order_transaction']);
     if (wish['payment_method'] !== 'online-card') throw refuse(422, invalid);
-    if (orderOfRoom(ask, wish['room_id'])) throw refuse(422, '이미 접수된 주문입니다');
-    const { sums, shop } = agreement(ask, wish);
-    const card = ask.book.cards.get(word(choice['user_payment_id']));
-    return open(ask, 'result', {
+    if (orderOfRoom(context, wish['room_id'])) throw refuse(422, '이미 접수된 주문입니다');
+    const { sums, shop } = agreement(context, wish);
+    const card = context.tables.cards.get(word(choice['user_payment_id']));
+    return open(context, 'result', {
       wish,
       grand_total: sums.grand_total,
       currency: shop.currency,
-      card_id: card?.user_id === ask.user?.id ? (card?.id ?? null) : null,
+      card_id: card?.user_id === context.user?.id ? (card?.id ?? null) : null,
       keeps_card: choice['is_save_payment'] === true && !card,
     });
   },
 
-  'POST /payments/one_pay/auth-data': (ask) =>
-    open(ask, 'auth-result', { wish: null, grand_total: 1000, currency: 'VND', card_id: null, keeps_card: true }),
+  'POST /payments/one_pay/auth-data': (context) =>
+    open(context, 'auth-result', { wish: null, grand_total: 1000, currency: 'VND', card_id: null, keeps_card: true }),
 
-  'POST /payments/one-pay': (ask) => {
-    const { invoice, code } = told(ask);
-    const paid = paidFor(ask, invoice);
+  'POST /payments/one-pay': (context) => {
+    const { invoice, code } = told(context);
+    const paid = paidFor(context, invoice);
     if (paid) return paid;
     const isCanceled = code === outcomes.canceled.code;
     const declined = '카드 결제가 거절되었습니다. 다른 카드로 시도해주세요';
     throw refuse(422, isCanceled ? '결제가 취소되었습니다' : (invoice.refusal ?? declined));
   },
 
-  'POST /payments/one-pay/auth-result': (ask) => {
-    const { invoice } = told(ask);
+  'POST /payments/one-pay/auth-result': (context) => {
+    const { invoice } = told(context);
     const success = invoice.status === 'refunded';
     const data = success ? { vpc_TxnResponseCode: '0', vpc_Message: 'Refunded' } : undefined;
     return { auth_refund_result: { success, ...(data && { data }) } };
   },
 
-  'POST /payments/order-invoices/:id/check': (ask) => {
-    const invoice = ask.book.invoices.get(ask.params['id']);
-    if (invoice?.user_id !== signedIn(ask).id) throw refuse(404, 'Not found.');
-    return paidFor(ask, invoice) ?? {};
+  'POST /payments/order-invoices/:id/check': (context) => {
+    const invoice = context.tables.invoices.get(context.params['id']);
+    if (invoice?.user_id !== signedIn(context).id) throw refuse(404, 'Not found.');
+    return paidFor(context, invoice) ?? {};
   },
 });

@@ -4,8 +4,8 @@ import { stamp } from '../city/dates';
 import { money } from '../city/money';
 import type { Person } from '../city/records';
 import { list, word } from '../city/save';
-import { usualSettings } from './book';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { usualSettings } from './tables';
+import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { usableVouchers } from './coupons';
 
 export const isVerified = ({ telephone_verified_at }: Person) => !!telephone_verified_at;
@@ -27,9 +27,9 @@ const levels = [
   { level_text: '3', level_name: '골드', from: 1_500_000, bonus: 3 },
 ];
 
-function standing({ book, now }: Ask, person: Person) {
+function standing({ tables, now }: RequestContext, person: Person) {
   const month = stamp(now).slice(0, 7);
-  const spent = book.orders
+  const spent = tables.orders
     .of(person.id)
     .filter(({ status, created_at }) => status === 6 && created_at.startsWith(month))
     .reduce((sum, { grand_total }) => sum + grand_total, 0);
@@ -41,14 +41,14 @@ function standing({ book, now }: Ask, person: Person) {
 }
 
 /** What a review of an order earns this person beside the shop's own points, in percent. */
-export const bonusOf = (ask: Ask, person: Person): number => standing(ask, person).level.bonus;
+export const bonusOf = (context: RequestContext, person: Person): number => standing(context, person).level.bonus;
 
-function benefitOf(ask: Ask, person: Person) {
-  const { spent, level, next } = standing(ask, person);
+function benefitOf(context: RequestContext, person: Person) {
+  const { spent, level, next } = standing(context, person);
   return {
     level_text: level.level_text,
     level_name: level.level_name,
-    need_amount_text: next ? toNext[ask.locale](money(Math.max(0, next.from - spent))) : '',
+    need_amount_text: next ? toNext[context.locale](money(Math.max(0, next.from - spent))) : '',
     review_bonus_text: `${level.bonus}%`,
     monthly_order_amount_text: money(spent),
     need_amount_value: next ? Math.min(1, spent / next.from) : 1,
@@ -66,22 +66,23 @@ export const contact = ({ id, name, avatar_url, level, locale, calling_code, tel
   telephone,
 });
 
-const unread = ({ book }: Ask, { id }: Person) => book.notifications.of(id).filter(({ read_at }) => !read_at).length;
+const unread = ({ tables }: RequestContext, { id }: Person) =>
+  tables.notifications.of(id).filter(({ read_at }) => !read_at).length;
 
 /** The thirteen fields that the app renews from time to time in its copy of the user. */
-function account(ask: Ask, person: Person) {
-  const { city, book } = ask;
+function account(context: RequestContext, person: Person) {
+  const { city, tables } = context;
   const shops = city.shops.of(person.id).length;
   return {
-    benefit: benefitOf(ask, person),
+    benefit: benefitOf(context, person),
     level: person.level,
     name: person.name,
-    unread_count: unread(ask, person),
+    unread_count: unread(context, person),
     has_shop_count: shops,
-    is_order: book.orders.of(person.id).length > 0,
+    is_order: tables.orders.of(person.id).length > 0,
     point: person.point,
     comment_count: city.reviews.all().filter(({ user_id }) => user_id === person.id).length,
-    available_coupon_count: usableVouchers({ ...ask, user: person }).length,
+    available_coupon_count: usableVouchers({ ...context, user: person }).length,
     roles: person.roles,
     permission_names: [],
     shop_color: shops ? '#17703F' : '',
@@ -90,24 +91,24 @@ function account(ask: Ask, person: Person) {
 }
 
 /** The whole record, for its person alone. */
-export function ownRecord(ask: Ask, person: Person) {
+export function ownRecord(context: RequestContext, person: Person) {
   const { password: _, provider_id: __, ...shown } = person;
-  return { ...shown, ...account(ask, person), files: [], push_tokens: [] };
+  return { ...shown, ...account(context, person), files: [], push_tokens: [] };
 }
 
-const self = (ask: Ask): Person => {
-  const user = signedIn(ask);
-  if (String(user.id) !== ask.params['id']) throw refuse(403, 'This action is unauthorized.');
+const self = (context: RequestContext): Person => {
+  const user = signedIn(context);
+  if (String(user.id) !== context.params['id']) throw refuse(403, 'This action is unauthorized.');
   return user;
 };
 
 export const people = routes({
-  'GET /me': (ask) => ownRecord(ask, signedIn(ask)),
-  'GET /myinfo': (ask) => account(ask, signedIn(ask)),
-  'GET /my-unread': (ask) => ({ unread_count: unread(ask, signedIn(ask)), unread_coupons_count: 0 }),
+  'GET /me': (context) => ownRecord(context, signedIn(context)),
+  'GET /myinfo': (context) => account(context, signedIn(context)),
+  'GET /my-unread': (context) => ({ unread_count: unread(context, signedIn(context)), unread_coupons_count: 0 }),
 
-  'GET /benefit': (ask) => ({
-    benefit: benefitOf(ask, signedIn(ask)),
+  'GET /benefit': (context) => ({
+    benefit: benefitOf(context, signedIn(context)),
     benefit_list: levels.map(({ level_text, level_name, from, bonus }) => ({
       level_text,
       level_name,
@@ -122,9 +123,9 @@ export const people = routes({
     return { id: person.id, name: person.name, avatar_url: person.avatar_url };
   },
 
-  'PUT /users/:id/profile': (ask) => {
-    const user = self(ask);
-    const { name, files, telephone, calling_code } = ask.body;
+  'PUT /users/:id/profile': (context) => {
+    const user = self(context);
+    const { name, files, telephone, calling_code } = context.body;
     const fields: Partial<Person> = {};
     if (name !== undefined) {
       fields.name = word(name).trim();
@@ -139,35 +140,35 @@ export const people = routes({
     if (telephone !== undefined && (number !== user.telephone || code !== user.calling_code)) {
       Object.assign(fields, { telephone: number, calling_code: code, telephone_verified_at: null });
     }
-    return ownRecord(ask, ask.city.people.change(user, fields));
+    return ownRecord(context, context.city.people.change(user, fields));
   },
 
-  'PUT /user/password': (ask) => {
-    const { password, password_confirmation } = ask.body;
+  'PUT /user/password': (context) => {
+    const { password, password_confirmation } = context.body;
     if (typeof password !== 'string' || password.length < 8 || password !== password_confirmation) {
       throw refuse(422, invalid);
     }
-    ask.book.sessions.setPassword(signedIn(ask).id, password);
+    context.tables.sessions.setPassword(signedIn(context).id, password);
     return {};
   },
 
-  'GET /users/my/settings': (ask) => ask.book.settings.get(signedIn(ask).id) ?? usualSettings,
-  'PUT /users/my/settings': (ask) => {
-    const { id } = signedIn(ask);
-    const settings = { ...(ask.book.settings.get(id) ?? usualSettings) };
+  'GET /users/my/settings': (context) => context.tables.settings.get(signedIn(context).id) ?? usualSettings,
+  'PUT /users/my/settings': (context) => {
+    const { id } = signedIn(context);
+    const settings = { ...(context.tables.settings.get(id) ?? usualSettings) };
     for (const name of Object.keys(settings) as (keyof MySettings)[]) {
-      if (typeof ask.body[name] === 'boolean') settings[name] = ask.body[name];
+      if (typeof context.body[name] === 'boolean') settings[name] = context.body[name];
     }
-    ask.book.settings.set(id, settings);
+    context.tables.settings.set(id, settings);
     return settings;
   },
 
-  'GET /users/my/payments': (ask) => ask.book.cards.of(signedIn(ask).id),
-  'DELETE /users/payments/:id': (ask) => {
-    const { id } = signedIn(ask);
-    const card = ask.book.cards.get(ask.params['id']);
+  'GET /users/my/payments': (context) => context.tables.cards.of(signedIn(context).id),
+  'DELETE /users/payments/:id': (context) => {
+    const { id } = signedIn(context);
+    const card = context.tables.cards.get(context.params['id']);
     if (card?.user_id !== id) throw refuse(404, 'Not found.');
-    ask.book.cards.remove(card.id);
+    context.tables.cards.remove(card.id);
     return {};
   },
 });

@@ -4,7 +4,7 @@ import type { Product, Video } from '../city/records';
 import type { ShopRow } from '../city/shop-view';
 import { paged } from './resource';
 import { listOptions } from './shops';
-import { routes, type Ask } from './context';
+import { routes, type RequestContext } from './context';
 
 /** Cells of a row, cells that a film takes, and rows without one after each that has one. */
 const gridFor = (width: number) => ({
@@ -16,9 +16,9 @@ const gridFor = (width: number) => ({
 const filmsPerPage = 4;
 
 /** The shops around that pass the filters, in the asked order. */
-function chosenShops(ask: Ask): ShopRow[] {
-  const { query } = ask;
-  const rows = filtered(rowsAround(ask.city, ask), {
+function chosenShops(context: RequestContext): ShopRow[] {
+  const { query } = context;
+  const rows = filtered(rowsAround(context.city, context), {
     deliveryPrice: query['product_filter_delivery_price'],
     rate: query['product_filter_rate'],
     limitPrice: query['product_filter_limit_price'],
@@ -34,10 +34,10 @@ function inTurn<T>(lists: T[][]): T[] {
 }
 
 export const pick = routes({
-  'GET /pick-page': (ask) => {
-    const { city, query } = ask;
+  'GET /pick-page': (context) => {
+    const { city, query } = context;
     const config = gridFor(Number(query['width']) || 0);
-    const shops = chosenShops(ask);
+    const shops = chosenShops(context);
     const menus = shops.map(({ id }) =>
       city.products
         .of(id)
@@ -45,7 +45,7 @@ export const pick = routes({
         .sort((a, b) => b.order_items_count - a.order_items_count),
     );
     const dishes = menus.map((products) => products.filter(({ is_drink, is_side }) => !is_drink && !is_side));
-    const across = (product: Product) => productAcross({ product, shop: city.shops.get(product.shop_id)! }, ask);
+    const across = (product: Product) => productAcross({ product, shop: city.shops.get(product.shop_id)! }, context);
     const films = shops.map((shop, i) => [
       ...(city.shops.get(shop.id)?.videos ?? []).map((video) => ({ video, shop, product: undefined })),
       ...(menus[i] ?? []).flatMap((product) => product.videos.map((video) => ({ video, shop, product }))),

@@ -5,9 +5,9 @@ import { pointsOf } from '../city/money';
 import type { Shop } from '../city/records';
 import { word } from '../city/save';
 import { deliveryTo, salesNow } from '../city/shop-view';
-import type { Destination, OrderLine, PlacedOrder } from './book';
+import type { Destination, OrderLine, PlacedOrder } from './tables';
 import { checked, isSound, type SoundLine } from './cart-lines';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { booked } from './ledger';
 import { isNewRoom } from './live';
 import { orderRecord, writtenOut } from './order-record';
@@ -29,8 +29,8 @@ import { isBlocked } from './shop-customers';
 import { bill, totals } from './totals';
 
 /** The lines that are bought. One that has changed since the customer chose it stops the order. */
-function bought(ask: Ask, body: Record<string, unknown>): { shop: Shop; lines: SoundLine[] } {
-  const { shop, lines } = checked(ask, body);
+function bought(context: RequestContext, body: Record<string, unknown>): { shop: Shop; lines: SoundLine[] } {
+  const { shop, lines } = checked(context, body);
   const wanted = lines.filter(({ qty }) => qty > 0);
   const wrong = wanted.find(({ status }) => status);
   if (wrong) {
@@ -42,7 +42,7 @@ function bought(ask: Ask, body: Record<string, unknown>): { shop: Shop; lines: S
 }
 
 /** The requested time: "yyyy-MM-dd HH:mm" by the clock of whoever asks, or nothing. It is kept by the shop's. */
-export function requestedDate({ body, timezone }: Ask, shop: Shop): string {
+export function requestedDate({ body, timezone }: RequestContext, shop: Shop): string {
   const date = word(body['reservation_date']);
   const isDate = /^\d{4}-\d\d-\d\d \d\d:\d\d$/.test(date) && !Number.isNaN(Date.parse(`${date}Z`));
   if (date && !isDate) throw refuse(422, invalid);
@@ -52,60 +52,61 @@ export function requestedDate({ body, timezone }: Ask, shop: Shop): string {
 /** The hours that can be asked for: a delivery within days, all else within a month. */
 export const bookable = (shop: Shop, now: Date, type: OrderType) => openHours(shop, now, type === 'delivery' ? 3 : 30);
 
-function checkHours(ask: Ask, shop: Shop, type: OrderType, date: string): void {
-  const sales = salesNow(shop, ask.now);
+function checkHours(context: RequestContext, shop: Shop, type: OrderType, date: string): void {
+  const sales = salesNow(shop, context.now);
   const isTaken = {
     delivery: sales.is_order || (sales.on_pre_order && !!date),
     packing: sales.is_packing_order,
     reservation: sales.is_reservation_order,
   }[type];
   if (!isTaken) throw refuse(422, '지금은 주문을 받지 않아요');
-  const hours = date && (bookable(shop, ask.now, type)[date.slice(0, 10).replaceAll('-', '')] ?? []);
+  const hours = date && (bookable(shop, context.now, type)[date.slice(0, 10).replaceAll('-', '')] ?? []);
   if (hours && !hours.includes(Number(date.slice(11, 13)))) throw refuse(422, '이 날은 예약할 수 없습니다');
 }
 
-function checkWay(ask: Ask, shop: Shop, ship: Destination, goods: number): void {
+function checkWay(context: RequestContext, shop: Shop, ship: Destination, goods: number): void {
   if (!ship.address || ship.lat === null) throw refuse(422, '주소를 선택해주세요');
-  if (!isReached(shop, ask)) {
+  if (!isReached(shop, context)) {
     throw refuse(422, '설정 하신 위치는 너무 멀어 배달이 불가능 한 지역 입니다. 다른 위치나 업소를 선택해 주세요');
   }
-  if (deliveryTo(shop, ask).limit_price > goods) {
+  if (deliveryTo(shop, context).limit_price > goods) {
     throw refuse(422, '이 상점엔 배달 가능 한 최소 금액이 있어요');
   }
 }
 
 /** The points and the voucher that the customer spends, if this order may have them. */
-function reductions(ask: Ask, shop: Shop, lines: SoundLine[], body: Record<string, unknown>) {
+function reductions(context: RequestContext, shop: Shop, lines: SoundLine[], body: Record<string, unknown>) {
   const { sub_total, discount_amount } = totals(lines);
   const spent = Number(word(body['use_point'])) || 0;
-  const points = pointOptions(ask, shop, sub_total - discount_amount).find(({ use_point }) => use_point === spent);
+  const points = pointOptions(context, shop, sub_total - discount_amount).find(({ use_point }) => use_point === spent);
   if (spent && !points) throw refuse(422, '사용할 수 없는 포인트입니다');
   const id = word(body['user_coupon_id']);
-  const coupon = held(ask, shop).find(({ issued }) => String(issued.id) === id);
+  const coupon = held(context, shop).find(({ issued }) => String(issued.id) === id);
   if (id && !(coupon && fits(coupon.voucher, shop, sub_total))) throw refuse(422, '사용할 수 없는 쿠폰입니다');
   return { points, coupon };
 }
 
-export const orderOfRoom = ({ book, user }: Ask, room: unknown): PlacedOrder | undefined =>
-  book.orders.of(user?.id ?? 0).find(({ room_id }) => room_id === room);
+export const orderOfRoom = ({ tables, user }: RequestContext, room: unknown): PlacedOrder | undefined =>
+  tables.orders.of(user?.id ?? 0).find(({ room_id }) => room_id === room);
 
 /**
  * What the customer has put together, with all that it costs. Of the request it takes the choices; every amount is
  * reckoned anew, and an order that the shop wouldn't take now, or that costs another amount, is refused.
  */
-export function agreement(ask: Ask, body: Record<string, unknown>) {
+export function agreement(context: RequestContext, body: Record<string, unknown>) {
   const type = typeOf(body['type']);
   const payment_method = word(body['payment_method']);
   const { room_id } = body;
-  const { shop, lines } = bought(ask, body);
-  if (!isNewRoom(ask, room_id) || !shop.payment_methods.split(',').includes(payment_method)) throw refuse(422, invalid);
-  if (isBlocked(ask, shop)) throw refuse(422, '가게 사정으로 지금은 배달이 불가능합니다');
-  const date = requestedDate({ ...ask, body }, shop);
-  checkHours(ask, shop, type, date);
+  const { shop, lines } = bought(context, body);
+  if (!isNewRoom(context, room_id) || !shop.payment_methods.split(',').includes(payment_method))
+    throw refuse(422, invalid);
+  if (isBlocked(context, shop)) throw refuse(422, '가게 사정으로 지금은 배달이 불가능합니다');
+  const date = requestedDate({ ...context, body }, shop);
+  checkHours(context, shop, type, date);
 
-  const ship = destination(ask, shop, body['ship']);
-  const there = standingAt(ask, ship);
-  const { points, coupon } = reductions(ask, shop, lines, body);
+  const ship = destination(context, shop, body['ship']);
+  const there = standingAt(context, ship);
+  const { points, coupon } = reductions(context, shop, lines, body);
   const agreed = terms(there, shop, type, body['is_pickup'] === true);
   const sums = bill(lines, { ...agreed, payment_point: points?.payment_point, voucher: coupon?.voucher.price });
   if (sums.grand_total < 0) {
@@ -122,20 +123,20 @@ export function agreement(ask: Ask, body: Record<string, unknown>) {
 }
 
 /** A room has one order: whoever asks for a second one hears of the first, whose answer may have got lost. */
-export function placeOrder(ask: Ask, body: Record<string, unknown>) {
-  const { city, book, now } = ask;
-  const user = signedIn(ask);
-  const known = orderOfRoom(ask, body['room_id']);
-  if (known) return accepted(ask, known);
+export function placeOrder(context: RequestContext, body: Record<string, unknown>) {
+  const { city, tables, now } = context;
+  const user = signedIn(context);
+  const known = orderOfRoom(context, body['room_id']);
+  if (known) return accepted(context, known);
   const { type, payment_method, room_id, shop, lines, date, ship, points, coupon, agreed, sums, isBrought } = agreement(
-    ask,
+    context,
     body,
   );
 
   const at = stamp(now);
   const goods = sums.sub_total - sums.discount_amount;
-  const { service_product_name, review_service_product_name } = services(ask, shop, sums.sub_total);
-  const order = book.orders.add({
+  const { service_product_name, review_service_product_name } = services(context, shop, sums.sub_total);
+  const order = tables.orders.add({
     ...sums,
     user_id: user.id,
     shop_id: shop.id,
@@ -171,7 +172,7 @@ export function placeOrder(ask: Ask, body: Record<string, unknown>) {
     delivery_time: null,
     delivery_start_timestamp: null,
     save_point: pointsOf(goods, shop.save_point_percent),
-    benefit_point: pointsOf(goods, bonusOf(ask, user)),
+    benefit_point: pointsOf(goods, bonusOf(context, user)),
     saved_point: false,
     timestamp: now.getTime(),
     created_at: at,
@@ -180,14 +181,14 @@ export function placeOrder(ask: Ask, body: Record<string, unknown>) {
   });
 
   if (coupon) city.issuedVouchers.change(coupon.issued, { used_at: at });
-  booked.placed(ask, order);
-  takeFromStock(ask, order.items, 1);
-  return accepted(ask, order);
+  booked.placed(context, order);
+  takeFromStock(context, order.items, 1);
+  return accepted(context, order);
 }
 
-export const accepted = (ask: Ask, order: PlacedOrder) => ({
-  order: orderRecord(ask, order),
-  order_message: writtenOut(ask, order, 'ko', ask.locale),
+export const accepted = (context: RequestContext, order: PlacedOrder) => ({
+  order: orderRecord(context, order),
+  order_message: writtenOut(context, order, 'ko', context.locale),
 });
 
 const kept = ({ id, qty, product_id, product, kept }: SoundLine): OrderLine => ({
@@ -207,7 +208,7 @@ function accountOf(shop: Shop, payment: string, asked: string): string {
 }
 
 /** Ordered goods leave the shelf; `times` is -1 when they come back. */
-export function takeFromStock({ city }: Ask, items: OrderLine[], times: 1 | -1): void {
+export function takeFromStock({ city }: RequestContext, items: OrderLine[], times: 1 | -1): void {
   for (const { product_id, qty } of items) {
     const product = city.products.get(product_id);
     if (product?.is_stock) city.products.change(product, { stock: product.stock - qty * times });
@@ -215,18 +216,18 @@ export function takeFromStock({ city }: Ask, items: OrderLine[], times: 1 | -1):
 }
 
 export const placing = routes({
-  'POST /orders/place-order-v2': (ask) => {
+  'POST /orders/place-order-v2': (context) => {
     // A card is charged first; its order comes from the payment.
-    if (ask.body['payment_method'] === 'online-card') throw refuse(422, invalid);
-    return placeOrder(ask, ask.body);
+    if (context.body['payment_method'] === 'online-card') throw refuse(422, invalid);
+    return placeOrder(context, context.body);
   },
 
-  'POST /orders/place-order-notification-v2/:id': (ask) => {
-    const order = theirOrder(ask, ['customer']);
-    const shop = ask.city.shops.get(order.shop_id)!;
-    ask.book.push(shop.user_id, {
+  'POST /orders/place-order-notification-v2/:id': (context) => {
+    const order = theirOrder(context, ['customer']);
+    const shop = context.city.shops.get(order.shop_id)!;
+    context.tables.push(shop.user_id, {
       title: `#${order.id} ${order.ship.buyer_name}`,
-      message: writtenOut(ask, order, ask.city.people.get(shop.user_id)?.locale ?? 'vi'),
+      message: writtenOut(context, order, context.city.people.get(shop.user_id)?.locale ?? 'vi'),
       path: `/chats/${order.room_id}/orders/${order.id}`,
       sound: 'order',
     });

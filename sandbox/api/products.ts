@@ -15,9 +15,9 @@ import { said } from '../city/words';
 import { keepLike } from './likes';
 import { paged } from './resource';
 import { askedShop, fromPath } from './shops';
-import { refuse, routes, type Ask } from './context';
+import { refuse, routes, type RequestContext } from './context';
 
-function asked({ city, params }: Ask): Found {
+function asked({ city, params }: RequestContext): Found {
   const found = findProduct(city, params['id']);
   if (!found) throw refuse(404, 'Not found.');
   return found;
@@ -30,7 +30,7 @@ export const rowCount = (width?: string): number => {
 };
 
 /** Those that the typed text finds, the best first; all of them without one. */
-function searched<T extends { id: number }>({ city, query }: Ask, rows: T[]): T[] {
+function searched<T extends { id: number }>({ city, query }: RequestContext, rows: T[]): T[] {
   const text = query['search_text']?.trim();
   if (!text) return rows;
   const like = likeness(text);
@@ -40,40 +40,41 @@ function searched<T extends { id: number }>({ city, query }: Ask, rows: T[]): T[
 export const isAll = (category?: string): boolean => !category || category === '0';
 
 /** The dishes of a shop's menu, in its order. */
-const dishes = (ask: Ask): ProductRow[] => menuOf(ask.city, askedShop(ask), ask).flatMap(({ products }) => products);
+const dishes = (context: RequestContext): ProductRow[] =>
+  menuOf(context.city, askedShop(context), context).flatMap(({ products }) => products);
 
-const ranked = (ask: Ask, by: 'order_items_count' | 'likes_count') =>
+const ranked = (context: RequestContext, by: 'order_items_count' | 'likes_count') =>
   paged(
-    dishes(ask)
+    dishes(context)
       .filter((row) => row[by] > 0)
       .sort((a, b) => b[by] - a[by]),
-    ask.query,
+    context.query,
   );
 
 /** A page of products across shops. */
-function productPages(ask: Ask, found: Found[]) {
-  const { data, ...rest } = paged(found, ask.query);
-  return { data: data.map((one) => productAcross(one, ask)), ...rest };
+function productPages(context: RequestContext, found: Found[]) {
+  const { data, ...rest } = paged(found, context.query);
+  return { data: data.map((one) => productAcross(one, context)), ...rest };
 }
 
 export const products = routes({
-  'GET /shops/:id/product-search-v2': (ask) => {
-    const { category_id, filter_is_order, filter_product_type, width } = ask.query;
-    const found = searched(ask, dishes(ask)).filter(
+  'GET /shops/:id/product-search-v2': (context) => {
+    const { category_id, filter_is_order, filter_product_type, width } = context.query;
+    const found = searched(context, dishes(context)).filter(
       (row) =>
         (isAll(category_id) || String(row.category_id) === category_id) &&
         (filter_is_order !== 'true' || row.is_order) &&
         isOfType(row, filter_product_type),
     );
-    return { ...paged(found, ask.query, 30), row_count: rowCount(width) };
+    return { ...paged(found, context.query, 30), row_count: rowCount(width) };
   },
 
-  'GET /shop-tab-groups/:id/products': (ask) => {
-    const { city, params, query } = ask;
+  'GET /shop-tab-groups/:id/products': (context) => {
+    const { city, params, query } = context;
     const shop = city.shops.get(Math.floor(Number(params['id']) / 100));
     const group =
       shop?.view_type === 'shop-tabs' &&
-      shopTabs(city, shop, ask, Infinity)
+      shopTabs(city, shop, context, Infinity)
         .flatMap(({ shop_tab_groups }) => shop_tab_groups)
         .find(({ id }) => String(id) === params['id']);
     if (!group) throw refuse(404, 'Not found.');
@@ -81,14 +82,18 @@ export const products = routes({
     return { shop_tab_group, page_data: { ...paged(products, query, 30), row_count: rowCount(query['width']) } };
   },
 
-  'GET /shops/:id/product-categories-display': (ask) =>
-    menuOf(ask.city, askedShop(ask), ask).map(({ id, name, product_list_type }) => ({ id, name, product_list_type })),
+  'GET /shops/:id/product-categories-display': (context) =>
+    menuOf(context.city, askedShop(context), context).map(({ id, name, product_list_type }) => ({
+      id,
+      name,
+      product_list_type,
+    })),
 
-  'GET /product-category-page/:id/index': (ask) => {
-    const shop = askedShop(ask);
-    const page = shopPage(ask.city, shop, ask);
+  'GET /product-category-page/:id/index': (context) => {
+    const shop = askedShop(context);
+    const page = shopPage(context.city, shop, context);
     const { id, name, is_question, user_id, calling_code, telephone } = page;
-    const parts = menuOf(ask.city, shop, ask).map(({ products: _, ...part }) => part);
+    const parts = menuOf(context.city, shop, context).map(({ products: _, ...part }) => part);
     const isGrid = (part: (typeof parts)[number]) => part.product_list_type === 'grid';
     return {
       shop: { id, name, is_question, user_id, calling_code, telephone },
@@ -97,32 +102,32 @@ export const products = routes({
     };
   },
 
-  'GET /shops/:id/products': (ask) =>
-    dishes(ask).map(({ id, name, price, currency, thumb_url }) => ({ id, name, price, currency, thumb_url })),
+  'GET /shops/:id/products': (context) =>
+    dishes(context).map(({ id, name, price, currency, thumb_url }) => ({ id, name, price, currency, thumb_url })),
 
-  'GET /shops/:id/resent-products': (ask) => {
-    const { category_id } = ask.query;
-    return searched(ask, dishes(ask))
+  'GET /shops/:id/resent-products': (context) => {
+    const { category_id } = context.query;
+    return searched(context, dishes(context))
       .filter((row) => isAll(category_id) || String(row.category_id) === category_id)
       .sort((a, b) => b.order_items_count - a.order_items_count)
       .slice(0, 10);
   },
 
-  'GET /shops/:id/order-products-v2': (ask) => ranked(ask, 'order_items_count'),
-  'GET /shops/:id/like-products-v2': (ask) => ranked(ask, 'likes_count'),
+  'GET /shops/:id/order-products-v2': (context) => ranked(context, 'order_items_count'),
+  'GET /shops/:id/like-products-v2': (context) => ranked(context, 'likes_count'),
 
-  'GET /product-display-v2/:id': (ask) => productPage(ask.city, asked(ask), ask),
+  'GET /product-display-v2/:id': (context) => productPage(context.city, asked(context), context),
 
-  'GET /product-page/:shop_id/:id/index': (ask) => {
-    const shop = askedShop(ask, 'shop_id');
-    const found = asked(ask);
+  'GET /product-page/:shop_id/:id/index': (context) => {
+    const shop = askedShop(context, 'shop_id');
+    const found = asked(context);
     if (found.shop !== shop) throw refuse(404, 'Not found.');
-    const menu = menuOf(ask.city, shop, ask);
+    const menu = menuOf(context.city, shop, context);
     const others = menu.flatMap((part) => part.products).filter((row) => row.id !== found.product.id && row.is_order);
     const best = others.sort((a, b) => b.order_items_count - a.order_items_count).slice(0, 8);
     return {
-      shop: shopPage(ask.city, shop, ask),
-      product: productPage(ask.city, found, ask),
+      shop: shopPage(context.city, shop, context),
+      product: productPage(context.city, found, context),
       product_categories_data: {
         only_category: shop.only_category,
         product_categories: shop.only_category ? menu.map(({ products: _, ...part }) => part) : menu,
@@ -132,50 +137,54 @@ export const products = routes({
     };
   },
 
-  'GET /products/all/params': (ask) => {
-    const ids = (ask.query['ids'] ?? '').split(',').filter(Boolean).slice(0, 100);
+  'GET /products/all/params': (context) => {
+    const ids = (context.query['ids'] ?? '').split(',').filter(Boolean).slice(0, 100);
     const rows = ids.flatMap((id) => {
-      const found = findProduct(ask.city, id);
-      return found ? [productRow(found.product, found.shop, ask)] : [];
+      const found = findProduct(context.city, id);
+      return found ? [productRow(found.product, found.shop, context)] : [];
     });
-    return { row_count: rowCount(ask.query['width']), products: rows };
+    return { row_count: rowCount(context.query['width']), products: rows };
   },
 
-  'GET /menus/:menu_id/products': (ask) => {
-    const { menu_id } = ask.params;
+  'GET /menus/:menu_id/products': (context) => {
+    const { menu_id } = context.params;
     // The filter offers prices in won, whatever the shops sell in.
-    const most = Number(ask.query['filter_price'] || NaN) * 18.5;
+    const most = Number(context.query['filter_price'] || NaN) * 18.5;
     const rows = productsAround(
-      ask.city,
-      ask,
+      context.city,
+      context,
       (product) =>
         (menu_id === 'all' || String(product.menu_id) === menu_id) && (Number.isNaN(most) || product.price <= most),
     );
-    return productPages(ask, menu_id === 'all' ? mixed(rows, 6) : rows);
+    return productPages(context, menu_id === 'all' ? mixed(rows, 6) : rows);
   },
 
-  'GET /radius-menu-rank-v2/:lat/:lng': (ask) =>
+  'GET /radius-menu-rank-v2/:lat/:lng': (context) =>
     productPages(
-      ask,
-      productsAround(ask.city, fromPath(ask), (product) => !product.is_drink),
+      context,
+      productsAround(context.city, fromPath(context), (product) => !product.is_drink),
     ),
 
-  'GET /products-images': (ask) => {
-    const { menu_id } = ask.query;
-    const rows = productsAround(ask.city, ask, (product) => isAll(menu_id) || String(product.menu_id) === menu_id);
-    const { data, ...rest } = paged(rows, ask.query, 30);
+  'GET /products-images': (context) => {
+    const { menu_id } = context.query;
+    const rows = productsAround(
+      context.city,
+      context,
+      (product) => isAll(menu_id) || String(product.menu_id) === menu_id,
+    );
+    const { data, ...rest } = paged(rows, context.query, 30);
     const pictures = data.map(({ product: { id, shop_id, thumb_url } }) => ({ id, shop_id, thumb_url }));
     const lines = Array.from({ length: Math.ceil(pictures.length / 3) }, (_, i) => pictures.slice(i * 3, i * 3 + 3));
     return { ...rest, data: lines };
   },
 
-  'GET /menu-categories': (ask) =>
-    ask.city.menuKinds.all().map((kind) => ({ id: kind.id, name: said(kind, 'name', ask.locale) })),
+  'GET /menu-categories': (context) =>
+    context.city.menuKinds.all().map((kind) => ({ id: kind.id, name: said(kind, 'name', context.locale) })),
 
-  'POST /shops/:shop_id/products/:id/likes': (ask) => {
-    const { product } = asked(ask);
-    ask.city.products.change(product, { likes_count: product.likes_count + 1 });
-    keepLike(ask, product.shop_id, product.id);
+  'POST /shops/:shop_id/products/:id/likes': (context) => {
+    const { product } = asked(context);
+    context.city.products.change(product, { likes_count: product.likes_count + 1 });
+    keepLike(context, product.shop_id, product.id);
     return {};
   },
 });

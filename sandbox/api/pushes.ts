@@ -1,10 +1,10 @@
 import type { FastifyInstance } from 'fastify';
 import { WebSocketServer, type WebSocket } from 'ws';
 
-import type { Book } from './book';
+import type { Tables } from './tables';
 
 /** The push service of this city: an open page with a push token hears its messages here. */
-export function pushes(app: FastifyInstance, book: Book): void {
+export function pushes(app: FastifyInstance, tables: Tables): void {
   const server = new WebSocketServer({ noServer: true });
   const pages = new Map<string, Set<WebSocket>>();
 
@@ -29,7 +29,7 @@ export function pushes(app: FastifyInstance, book: Book): void {
     done();
   });
 
-  book.deliver = (token, payload) => {
+  tables.deliver = (token, payload) => {
     for (const page of pages.get(token) ?? []) page.send(JSON.stringify(payload));
   };
 }

@@ -4,8 +4,8 @@ import { isManager } from '../city/product-view';
 import type { Shop } from '../city/records';
 import { word } from '../city/save';
 import { said } from '../city/words';
-import type { Book, ChargeRequest } from './book';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import type { Tables, ChargeRequest } from './tables';
+import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { moveBizMoney } from './ledger';
 import { paged } from './resource';
 import { shopsRun, theirShop } from './rights';
@@ -46,32 +46,32 @@ const quote = (body: Record<string, unknown>, shop: Shop) => {
   };
 };
 
-const purse = (shop: Shop, { locale }: Ask) => ({
+const purse = (shop: Shop, { locale }: RequestContext) => ({
   id: shop.id,
   name: said(shop, 'name', locale),
   point: shop.point,
   currency: shop.currency,
 });
 
-const view = (ask: Ask, request: ChargeRequest) => ({
+const view = (context: RequestContext, request: ChargeRequest) => ({
   ...request,
-  shop: purse(ask.city.shops.get(request.shop_id)!, ask),
-  user: { name: ask.city.people.get(request.user_id)?.name },
+  shop: purse(context.city.shops.get(request.shop_id)!, context),
+  user: { name: context.city.people.get(request.user_id)?.name },
 });
 
-function theirs(ask: Ask): ChargeRequest {
-  signedIn(ask);
-  const request = ask.book.chargeRequests.get(ask.params['id']);
+function theirs(context: RequestContext): ChargeRequest {
+  signedIn(context);
+  const request = context.tables.chargeRequests.get(context.params['id']);
   if (!request) throw refuse(404, 'Not found.');
-  theirShop(ask, request.shop_id);
+  theirShop(context, request.shop_id);
   return request;
 }
 
 /** The shops that somebody may choose; the operator's people name any other one by its search. */
-function choices(ask: Ask, chosen?: Shop) {
-  const own = shopsRun(ask).filter((shop) => !isManager(ask.user) || shop === chosen);
+function choices(context: RequestContext, chosen?: Shop) {
+  const own = shopsRun(context).filter((shop) => !isManager(context.user) || shop === chosen);
   return {
-    myshops: own.map((shop) => purse(shop, ask)),
+    myshops: own.map((shop) => purse(shop, context)),
     currency_options: Object.keys(moneys).map((value) => ({ value, label: value })),
     price_options: Object.fromEntries(Object.entries(moneys).map(([currency, { prices }]) => [currency, prices])),
     bank_accounts: {
@@ -84,25 +84,25 @@ function choices(ask: Ask, chosen?: Shop) {
 type Status = ChargeRequest['status'];
 
 /** Leads a request on, if it stands where that is possible, and moves the money that goes with it. */
-const step = (from: Status[], to: Status, isOperators: boolean) => (ask: Ask) => {
-  const request = theirs(ask);
-  if (isOperators && !isManager(signedIn(ask))) throw refuse(403, 'This action is unauthorized.');
+const step = (from: Status[], to: Status, isOperators: boolean) => (context: RequestContext) => {
+  const request = theirs(context);
+  if (isOperators && !isManager(signedIn(context))) throw refuse(403, 'This action is unauthorized.');
   if (!from.includes(request.status)) throw refuse(422, '이미 처리된 요청입니다');
   const had = ['temporary-completed', 'completed'].includes(request.status);
   const has = ['temporary-completed', 'completed'].includes(to);
-  const shop = ask.city.shops.get(request.shop_id)!;
+  const shop = context.city.shops.get(request.shop_id)!;
   const point = (Number(has) - Number(had)) * request.credit_point;
-  const moved = point ? moveBizMoney(ask, shop, { category: 'charge', point, note: `#${request.id}` }) : undefined;
+  const moved = point ? moveBizMoney(context, shop, { category: 'charge', point, note: `#${request.id}` }) : undefined;
   const shop_transaction_id = moved?.id ?? request.shop_transaction_id;
-  return view(ask, ask.book.chargeRequests.change(request, { status: to, shop_transaction_id }));
+  return view(context, context.tables.chargeRequests.change(request, { status: to, shop_transaction_id }));
 };
 
 /** Past charges of the shops were asked for, too; two more wait for the operator. */
-export function openRequests(book: Book, city: City, now = new Date()): void {
+export function openRequests(tables: Tables, city: City, now = new Date()): void {
   const add = (shop_id: number, status: Status, point: number, id: number | null, created_at: string) => {
     const owner = city.people.get(city.shops.get(shop_id)?.user_id);
     if (!owner) return;
-    book.chargeRequests.add({
+    tables.chargeRequests.add({
       ...tax,
       shop_id,
       user_id: owner.id,
@@ -118,7 +118,7 @@ export function openRequests(book: Book, city: City, now = new Date()): void {
       created_at,
     });
   };
-  for (const { id, shop_id, category, point, created_at } of book.shopTransactions.all()) {
+  for (const { id, shop_id, category, point, created_at } of tables.shopTransactions.all()) {
     if (category === 'charge') add(shop_id, 'completed', point, id, created_at);
   }
   add(9, 'pending', 1_000_000, null, stamp(daysFrom(now, -0.3)));
@@ -127,52 +127,53 @@ export function openRequests(book: Book, city: City, now = new Date()): void {
 
 /** Shops top up what they have with the operator, who confirms the deposits. */
 export const requestPoints = routes({
-  'GET /request-points-mass': (ask) => {
-    const wanted = ask.query['filter_shop'];
-    const requests = ask.book.chargeRequests.all().filter(({ shop_id }) => !wanted || String(shop_id) === wanted);
+  'GET /request-points-mass': (context) => {
+    const wanted = context.query['filter_shop'];
+    const requests = context.tables.chargeRequests.all().filter(({ shop_id }) => !wanted || String(shop_id) === wanted);
     const { data, ...page } = paged(
-      recordsOfShops(ask, requests, ({ note }) => note),
-      ask.query,
+      recordsOfShops(context, requests, ({ note }) => note),
+      context.query,
     );
-    return { ...page, data: data.map(({ record }) => view(ask, record)) };
+    return { ...page, data: data.map(({ record }) => view(context, record)) };
   },
 
-  'GET /request-points/create': (ask) => {
-    const user = staff(ask);
-    const asked = ask.query['selected_shop_id'];
-    const shop = asked ? theirShop(ask, asked) : ask.city.shops.of(user.id)[0];
+  'GET /request-points/create': (context) => {
+    const user = staff(context);
+    const asked = context.query['selected_shop_id'];
+    const shop = asked ? theirShop(context, asked) : context.city.shops.of(user.id)[0];
     return {
       request_point: {
         ...tax,
         shop_id: shop?.id ?? '',
-        ...(shop && { shop: purse(shop, ask) }),
+        ...(shop && { shop: purse(shop, context) }),
         payment_method: 'bank-transfer',
         payment_currency: shop && Object.hasOwn(moneys, shop.currency) ? shop.currency : 'VND',
       },
-      ...choices(ask, shop),
+      ...choices(context, shop),
     };
   },
 
-  'GET /request-points/:id/edit': (ask) => {
-    const request = theirs(ask);
-    return { request_point: view(ask, request), ...choices(ask, ask.city.shops.get(request.shop_id)) };
+  'GET /request-points/:id/edit': (context) => {
+    const request = theirs(context);
+    return { request_point: view(context, request), ...choices(context, context.city.shops.get(request.shop_id)) };
   },
 
-  'POST /request-points/shops/:shop_id/change-price': (ask) => quote(ask.body, theirShop(ask, ask.params['shop_id'])),
+  'POST /request-points/shops/:shop_id/change-price': (context) =>
+    quote(context.body, theirShop(context, context.params['shop_id'])),
 
-  'POST /request-points': (ask) => {
-    const { body } = ask;
-    const shop = theirShop(ask, body['shop_id']);
+  'POST /request-points': (context) => {
+    const { body } = context;
+    const shop = theirShop(context, body['shop_id']);
     const sums = quote(body, shop);
     const payment_currency = word(body['payment_currency']);
     const note = word(body['note']).trim().slice(0, 50);
     if (!note) throw refuse(422, invalid);
     const isBill = payment_currency === 'PHP' && body['bank_account'] === billPayment;
-    const request = ask.book.chargeRequests.add({
+    const request = context.tables.chargeRequests.add({
       ...tax,
       ...sums,
       shop_id: shop.id,
-      user_id: signedIn(ask).id,
+      user_id: signedIn(context).id,
       status: 'pending',
       payment_method: word(body['payment_method']),
       payment_currency,
@@ -181,9 +182,9 @@ export const requestPoints = routes({
       note,
       // People pay into it: only the operator's own accounts are ever shown.
       bank_account: isBill ? billPayment : moneys[payment_currency].account,
-      created_at: stamp(ask.now),
+      created_at: stamp(context.now),
     });
-    return view(ask, request);
+    return view(context, request);
   },
 
   'PUT /request-points-request-cancel/:id': step(['pending'], 'canceled', false),

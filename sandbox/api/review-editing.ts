@@ -5,8 +5,8 @@ import type { ProductVerdict, Review, Shop } from '../city/records';
 import { mayRead, reviewView } from '../city/review-view';
 import { list, savedFiles, word } from '../city/save';
 import { lines, said, text } from '../city/words';
-import type { PlacedOrder } from './book';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import type { PlacedOrder } from './tables';
+import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { booked } from './ledger';
 import { runsShop } from './rights';
 
@@ -28,28 +28,28 @@ interface Occasion {
   answered?: Review | undefined;
 }
 
-function occasion(ask: Ask, shopId: unknown, orderId: unknown, parentId: unknown): Occasion {
-  const user = signedIn(ask);
-  const shop = ask.city.shops.get(word(shopId));
+function occasion(context: RequestContext, shopId: unknown, orderId: unknown, parentId: unknown): Occasion {
+  const user = signedIn(context);
+  const shop = context.city.shops.get(word(shopId));
   if (!shop) throw refuse(404, 'Not found.');
   if (word(parentId)) {
-    const answered = ask.city.reviews.get(word(parentId));
+    const answered = context.city.reviews.get(word(parentId));
     if (answered?.shop_id !== shop.id || answered.parent_id) throw refuse(422, invalid);
     if (!runsShop(shop, user)) throw refuse(403, 'This action is unauthorized.');
     return { shop, answered };
   }
   if (!word(orderId)) return { shop };
-  const order = ask.book.orders.get(word(orderId));
+  const order = context.tables.orders.get(word(orderId));
   if (order?.user_id !== user.id || order.shop_id !== shop.id) throw refuse(403, 'This action is unauthorized.');
   if (order.status !== 6) throw refuse(422, '주문 후 리뷰작성이 가능합니다');
-  if (ask.now.getTime() - order.timestamp >= reviewDays && !order.saved_point) {
+  if (context.now.getTime() - order.timestamp >= reviewDays && !order.saved_point) {
     throw refuse(422, '주문 종료 후 3일 이내에 작성하셔야 합니다');
   }
   return { shop, order };
 }
 
 /** One for an order, one answer for a review: whoever never got our answer sends the same again. */
-function known({ city, user }: Ask, { shop, order, answered }: Occasion): Review | undefined {
+function known({ city, user }: RequestContext, { shop, order, answered }: Occasion): Review | undefined {
   const all = city.reviews.of(shop.id);
   if (answered) return all.find(({ parent_id }) => parent_id === answered.id);
   return all.find((one) => one.user_id === user?.id && !one.parent_id && one.order_id === (order?.id ?? ''));
@@ -73,8 +73,8 @@ const isDoubtful = (comment: string) => /https?:\/\/|www\./i.test(comment);
 
 const isPicture = ({ url }: RecordFile) => /^(https?:\/\/|\/(?!\/))/.test(url ?? '');
 
-function written(ask: Ask, dishes: number[], old?: Review) {
-  const { body, city, locale } = ask;
+function written(context: RequestContext, dishes: number[], old?: Review) {
+  const { body, city, locale } = context;
   const comment = word(body['comment']);
   const rating = Number(body['rating']);
   if (!comment || !Number.isInteger(rating) || rating < 1 || rating > 5) throw refuse(422, invalid);
@@ -93,23 +93,23 @@ function written(ask: Ask, dishes: number[], old?: Review) {
 }
 
 /** The review in the path, for its author and the operator's people. */
-function theirs(ask: Ask): Review {
-  const user = signedIn(ask);
-  const review = ask.city.reviews.get(ask.params['id']);
+function theirs(context: RequestContext): Review {
+  const user = signedIn(context);
+  const review = context.city.reviews.get(context.params['id']);
   if (!review) throw refuse(404, 'Not found.');
   if (review.user_id !== user.id || review.is_blind) throw refuse(403, 'This action is unauthorized.');
   return review;
 }
 
 /** What the editor offers to fill in. */
-function form(ask: Ask, { verdicts, selected_options }: Pick<Review, 'verdicts' | 'selected_options'>) {
+function form(context: RequestContext, { verdicts, selected_options }: Pick<Review, 'verdicts' | 'selected_options'>) {
   return {
     product_comments: verdicts.map(({ product_id, up, comment }) => ({
       product_id,
       product_name: said(
-        findProduct(ask.city, product_id)?.product ?? { name: '', translations: [] },
+        findProduct(context.city, product_id)?.product ?? { name: '', translations: [] },
         'name',
-        ask.locale,
+        context.locale,
       ),
       selected_up: up === true,
       selected_down: up === false,
@@ -117,19 +117,19 @@ function form(ask: Ask, { verdicts, selected_options }: Pick<Review, 'verdicts' 
     })),
     selected_options: suggestions.map((words, option) => ({
       option,
-      title: words[ask.locale],
+      title: words[context.locale],
       checked: selected_options.includes(option),
     })),
   };
 }
 
 export const reviewEditing = routes({
-  'GET /shops/:id/shop-comments/:comment/edit': (ask) => {
-    const { params, query } = ask;
+  'GET /shops/:id/shop-comments/:comment/edit': (context) => {
+    const { params, query } = context;
     if (params['comment'] === 'new') {
-      const { order, answered } = occasion(ask, params['id'], query['order_id'], query['parent_id']);
+      const { order, answered } = occasion(context, params['id'], query['order_id'], query['parent_id']);
       const verdicts = answered ? [] : verdictsOf([], dishesOf(order));
-      const { product_comments, selected_options } = form(ask, { verdicts, selected_options: [] });
+      const { product_comments, selected_options } = form(context, { verdicts, selected_options: [] });
       return {
         shop_id: params['id'],
         order_id: query['order_id'] ?? '',
@@ -139,28 +139,28 @@ export const reviewEditing = routes({
         selected_options: answered ? [] : selected_options,
       };
     }
-    const review = theirs({ ...ask, params: { id: params['comment'] } });
-    const { product_comments, selected_options } = form(ask, review);
+    const review = theirs({ ...context, params: { id: params['comment'] } });
+    const { product_comments, selected_options } = form(context, review);
     return {
-      ...reviewView(ask.city, review, ask),
+      ...reviewView(context.city, review, context),
       comment: review.comment,
       product_comments,
       selected_options: review.parent_id ? [] : selected_options,
     };
   },
 
-  'POST /shop-comments': (ask) => {
-    const { body, city, now } = ask;
-    const user = signedIn(ask);
-    const about = occasion(ask, body['shop_id'], body['order_id'], body['parent_id']);
+  'POST /shop-comments': (context) => {
+    const { body, city, now } = context;
+    const user = signedIn(context);
+    const about = occasion(context, body['shop_id'], body['order_id'], body['parent_id']);
     const { shop, order, answered } = about;
-    const old = known(ask, about);
+    const old = known(context, about);
     if (old && old.user_id !== user.id) throw refuse(422, already);
-    const fields = written(ask, dishesOf(order), old);
+    const fields = written(context, dishesOf(order), old);
     const review = old
       ? city.reviews.change(old, fields)
       : city.reviews.add({
-          locale: ask.locale,
+          locale: context.locale,
           translations: {},
           ...fields,
           shop_id: shop.id,
@@ -172,25 +172,25 @@ export const reviewEditing = routes({
           is_pin: false,
           created_at: stamp(now),
         });
-    if (order) booked.reviewed(ask, order);
-    return reviewView(city, review, ask);
+    if (order) booked.reviewed(context, order);
+    return reviewView(city, review, context);
   },
 
-  'PUT /shop-comments/:id': (ask) => {
-    const review = theirs(ask);
+  'PUT /shop-comments/:id': (context) => {
+    const review = theirs(context);
     const dishes = review.verdicts.map(({ product_id }) => product_id);
-    return reviewView(ask.city, ask.city.reviews.change(review, written(ask, dishes, review)), ask);
+    return reviewView(context.city, context.city.reviews.change(review, written(context, dishes, review)), context);
   },
 
   /** A shop has one pinned review at most. */
-  'PUT /shop-comments/:id/pin': (ask) => {
-    const user = signedIn(ask);
-    const review = ask.city.reviews.get(ask.params['id']);
+  'PUT /shop-comments/:id/pin': (context) => {
+    const user = signedIn(context);
+    const review = context.city.reviews.get(context.params['id']);
     if (!review) throw refuse(404, 'Not found.');
-    if (!runsShop(ask.city.shops.get(review.shop_id), user)) throw refuse(403, 'This action is unauthorized.');
-    if (review.parent_id || !mayRead(ask.city, review, ask)) throw refuse(422, invalid);
+    if (!runsShop(context.city.shops.get(review.shop_id), user)) throw refuse(403, 'This action is unauthorized.');
+    if (review.parent_id || !mayRead(context.city, review, context)) throw refuse(422, invalid);
     const is_pin = !review.is_pin;
-    for (const one of ask.city.reviews.of(review.shop_id)) one.is_pin = is_pin && one === review;
+    for (const one of context.city.reviews.of(review.shop_id)) one.is_pin = is_pin && one === review;
     return {};
   },
 });

@@ -17,8 +17,8 @@ const ask = async (method: string, path: string, as?: string, body?: unknown): P
 async function completed(): Promise<number> {
   const dish = city.city.products.of(1)[0].id;
   const { body } = await ask('POST', '/orders/place-order-v2', 'customer', wish(dish));
-  const order = city.book.orders.get(body.order.id)!;
-  city.book.orders.change(order, { status: 6 });
+  const order = city.tables.orders.get(body.order.id)!;
+  city.tables.orders.change(order, { status: 6 });
   return order.id;
 }
 
@@ -54,15 +54,15 @@ describe('a review of an order', () => {
     const after = (await ask('GET', '/shops/1/shop-comment-info')).body;
     expect(after.comments_count).toBe(before.comments_count + 1);
     expect(after.rating_count.rating_5).toBe(before.rating_count.rating_5 + 1);
-    const { save_point, benefit_point } = city.book.orders.get(order_id)!;
+    const { save_point, benefit_point } = city.tables.orders.get(order_id)!;
     expect((await ask('GET', '/me', 'customer')).body.point).toBe(point + save_point + benefit_point);
   });
 
   it('is for whoever ordered, in time', async () => {
     const order_id = await completed();
     expect((await ask('POST', '/shop-comments', 'customer2', review({ order_id }))).status).toBe(403);
-    const order = city.book.orders.get(order_id)!;
-    city.book.orders.change(order, { timestamp: Date.now() - 3 * 86_400_000 });
+    const order = city.tables.orders.get(order_id)!;
+    city.tables.orders.change(order, { timestamp: Date.now() - 3 * 86_400_000 });
     expect((await ask('POST', '/shop-comments', 'customer', review({ order_id }))).status).toBe(422);
   });
 });

@@ -2,8 +2,8 @@ import type { CourierOrder, CourierStatus } from '../../src/app/core/records/cou
 import { courierFee } from '../city/delivery';
 import { lengthOf, wayBetween } from '../city/ways';
 import type { Point } from '../city/records';
-import type { Book, PlacedOrder, Ride } from './book';
-import type { Ask } from './context';
+import type { Tables, PlacedOrder, Ride } from './tables';
+import type { RequestContext } from './context';
 import { copiesOf, trees } from './live';
 
 /** What drivers do or bring besides; the texts are the app's. */
@@ -36,13 +36,13 @@ export function rideRecord(ride: Ride): CourierOrder {
   return { ...record, ...prices(km, special_requests, ride.priority_fee), distance: Math.round(km * 1000) };
 }
 
-export const rideNow = (book: Book, orderId: number): Ride | undefined =>
-  book.rides.of(orderId).find(({ is_over }) => !is_over);
+export const rideNow = (tables: Tables, orderId: number): Ride | undefined =>
+  tables.rides.of(orderId).find(({ is_over }) => !is_over);
 
 /** The ride that is followed, and the last one that no longer is. */
-export function ridesOf(book: Book, orderId: number) {
-  const now = rideNow(book, orderId);
-  const last = book.rides
+export function ridesOf(tables: Tables, orderId: number) {
+  const now = rideNow(tables, orderId);
+  const last = tables.rides
     .of(orderId)
     .filter(({ is_over }) => is_over)
     .at(-1);
@@ -52,11 +52,11 @@ export function ridesOf(book: Book, orderId: number) {
   };
 }
 
-type World = Pick<Ask, 'book' | 'realtime'>;
+type World = Pick<RequestContext, 'tables' | 'realtime'>;
 
 /** Everybody who follows the order sees the ride as it is now. */
-export function showRide({ book, realtime }: World, order: PlacedOrder): void {
-  const rides = Object.entries(ridesOf(book, order.id));
+export function showRide({ tables, realtime }: World, order: PlacedOrder): void {
+  const rides = Object.entries(ridesOf(tables, order.id));
   for (const root of trees) {
     const values = copiesOf(realtime, root, order).flatMap((copy) =>
       rides.map(([name, ride]) => [`${copy}/${name}`, ride] as const),
@@ -66,9 +66,9 @@ export function showRide({ book, realtime }: World, order: PlacedOrder): void {
 }
 
 export function changeRide(world: World, ride: Ride, fields: Partial<Ride>): Ride {
-  const { book } = world;
-  book.rides.change(ride, fields);
-  const order = book.orders.get(ride.order_id);
+  const { tables } = world;
+  tables.rides.change(ride, fields);
+  const order = tables.orders.get(ride.order_id);
   if (order) showRide(world, order);
   return ride;
 }

@@ -1,8 +1,8 @@
 import { canEdit, isSupporter } from '../city/product-view';
 import type { Person, Shop } from '../city/records';
 import { word } from '../city/save';
-import type { AskedQuestion, Job, PlacedOrder } from './book';
-import { refuse, signedIn, type Ask } from './context';
+import type { AskedQuestion, Job, PlacedOrder } from './tables';
+import { refuse, signedIn, type RequestContext } from './context';
 
 type Role = 'customer' | 'shop' | 'worker' | 'agency';
 
@@ -10,34 +10,34 @@ type Role = 'customer' | 'shop' | 'worker' | 'agency';
 export const runsShop = (shop: Shop | undefined, user: Person): boolean => !!shop && canEdit(shop, { user });
 
 /** All that somebody runs. */
-export function shopsRun(ask: Ask): Shop[] {
-  const user = signedIn(ask);
-  return ask.city.shops.all().filter((shop) => runsShop(shop, user));
+export function shopsRun(context: RequestContext): Shop[] {
+  const user = signedIn(context);
+  return context.city.shops.all().filter((shop) => runsShop(shop, user));
 }
 
 /** The shop with this id, for those who run it or help with it. */
-export function theirShop(ask: Ask, id: unknown): Shop {
-  const user = signedIn(ask);
-  const shop = ask.city.shops.get(word(id));
+export function theirShop(context: RequestContext, id: unknown): Shop {
+  const user = signedIn(context);
+  const shop = context.city.shops.get(word(id));
   if (!shop) throw refuse(404, 'Not found.');
   if (!runsShop(shop, user) && !isSupporter(user)) throw refuse(403, 'This action is unauthorized.');
   return shop;
 }
 
 /** Its owner, and those who deliver for it. */
-function worksForAgency({ city }: Ask, agencyId: number | null, user: Person): boolean {
+function worksForAgency({ city }: RequestContext, agencyId: number | null, user: Person): boolean {
   const agency = city.agencies.get(agencyId);
   return agency?.owner_id === user.id || !!agency?.workers.some((one) => one.user_id === user.id && one.is_approve);
 }
 
 function admitted<T extends { shop_id: number }>(
-  ask: Ask,
+  context: RequestContext,
   found: T | undefined,
   roles: (found: T, user: Person) => Role[],
   wanted: Role[],
 ): T {
-  const user = signedIn(ask);
-  if (!found || !ask.city.shops.get(found.shop_id)) throw refuse(404, 'Not found.');
+  const user = signedIn(context);
+  if (!found || !context.city.shops.get(found.shop_id)) throw refuse(404, 'Not found.');
   if (!roles(found, user).some((role) => wanted.includes(role))) throw refuse(403, 'This action is unauthorized.');
   return found;
 }
@@ -46,26 +46,31 @@ const held = (roles: Record<Role, boolean>): Role[] => (Object.keys(roles) as Ro
 
 export const everyone: Role[] = ['customer', 'shop', 'worker', 'agency'];
 
-export const rolesIn = (ask: Ask, order: PlacedOrder, user: Person): Role[] =>
+export const rolesIn = (context: RequestContext, order: PlacedOrder, user: Person): Role[] =>
   held({
     customer: order.user_id === user.id,
-    shop: runsShop(ask.city.shops.get(order.shop_id), user),
+    shop: runsShop(context.city.shops.get(order.shop_id), user),
     worker: order.worker_id === user.id,
-    agency: worksForAgency(ask, order.agency_id, user),
+    agency: worksForAgency(context, order.agency_id, user),
   });
 
 /** The order in the path, for those of the people around it who may do this. */
-export const theirOrder = (ask: Ask, wanted = everyone): PlacedOrder =>
-  admitted(ask, ask.book.orders.get(ask.params['id']), (order, user) => rolesIn(ask, order, user), wanted);
-
-export const theirQuestion = (ask: Ask, wanted = everyone): AskedQuestion =>
+export const theirOrder = (context: RequestContext, wanted = everyone): PlacedOrder =>
   admitted(
-    ask,
-    ask.book.questions.get(ask.params['id']),
+    context,
+    context.tables.orders.get(context.params['id']),
+    (order, user) => rolesIn(context, order, user),
+    wanted,
+  );
+
+export const theirQuestion = (context: RequestContext, wanted = everyone): AskedQuestion =>
+  admitted(
+    context,
+    context.tables.questions.get(context.params['id']),
     ({ user_id, shop_id }, user) =>
       held({
         customer: user_id === user.id,
-        shop: runsShop(ask.city.shops.get(shop_id), user),
+        shop: runsShop(context.city.shops.get(shop_id), user),
         worker: false,
         agency: false,
       }),
@@ -73,16 +78,16 @@ export const theirQuestion = (ask: Ask, wanted = everyone): AskedQuestion =>
   );
 
 /** A delivery for an agency; "agency" is whoever runs it, "worker" who delivers for it. */
-export const theirJob = (ask: Ask, wanted = everyone): Job =>
+export const theirJob = (context: RequestContext, wanted = everyone): Job =>
   admitted(
-    ask,
-    ask.book.jobs.get(ask.params['id']),
+    context,
+    context.tables.jobs.get(context.params['id']),
     (job, user) =>
       held({
         customer: false,
-        shop: runsShop(ask.city.shops.get(job.shop_id), user),
+        shop: runsShop(context.city.shops.get(job.shop_id), user),
         worker: job.worker_id === user.id,
-        agency: ask.city.agencies.get(job.agency_id)?.owner_id === user.id,
+        agency: context.city.agencies.get(job.agency_id)?.owner_id === user.id,
       }),
     wanted,
   );

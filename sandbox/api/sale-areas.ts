@@ -3,16 +3,16 @@ import type { Point, SaleArea, Shop } from '../city/records';
 import { agencyAreas, areaTemplates, fees, feesIn, newSaleArea } from '../city/sale-areas';
 import { list, word } from '../city/save';
 import { said } from '../city/words';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { runsShop } from './rights';
 import { ownShop } from './shops';
 
 /** What an agency asks in its areas. */
-function agencyArea(ask: Ask, { agency_id, ...area }: (typeof agencyAreas)[number]) {
-  const agency = ask.city.agencies.get(agency_id)!;
+function agencyArea(context: RequestContext, { agency_id, ...area }: (typeof agencyAreas)[number]) {
+  const agency = context.city.agencies.get(agency_id)!;
   return {
     ...area,
-    agency: { name: said(agency, 'name', ask.locale) },
+    agency: { name: said(agency, 'name', context.locale) },
     is_door_to_door: true,
     ship_price: agency.base_ship_price,
     add_delivery_distance: agency.add_delivery_distance,
@@ -23,8 +23,8 @@ function agencyArea(ask: Ask, { agency_id, ...area }: (typeof agencyAreas)[numbe
   };
 }
 
-const usable = (ask: Ask, shop: Shop) =>
-  agencyAreas.filter(({ agency_id }) => ask.city.agencies.get(agency_id)?.city === shop.city);
+const usable = (context: RequestContext, shop: Shop) =>
+  agencyAreas.filter(({ agency_id }) => context.city.agencies.get(agency_id)?.city === shop.city);
 
 const amounts = [...fees, 'no_door_price', 'shop_area_option_id', 'agency_area_id'] as const;
 
@@ -48,8 +48,8 @@ const border = (value: unknown): Point[] =>
   });
 
 /** The area as it will be. An agency's borders and prices are the agency's, whatever the request says. */
-function asked(ask: Ask, shop: Shop, before: SaleArea): SaleArea {
-  const { body } = ask;
+function asked(context: RequestContext, shop: Shop, before: SaleArea): SaleArea {
+  const { body } = context;
   const area: SaleArea = {
     ...before,
     ...(Object.fromEntries(amounts.map((name) => [name, amount(body[name])])) as Pick<
@@ -64,15 +64,15 @@ function asked(ask: Ask, shop: Shop, before: SaleArea): SaleArea {
     is_door_to_door: body['is_door_to_door'] === true,
   };
   if (area.delivery_type === 'agency') {
-    const source = usable(ask, shop).find(({ id }) => id === area.agency_area_id);
+    const source = usable(context, shop).find(({ id }) => id === area.agency_area_id);
     if (!source) throw refuse(422, invalid);
-    const { id: _, name: __, agency: ___, ...terms } = agencyArea(ask, source);
+    const { id: _, name: __, agency: ___, ...terms } = agencyArea(context, source);
     Object.assign(area, terms);
   }
   if (!area.name || !['app', 'etc', 'agency'].includes(area.delivery_type) || (area.path_array?.length ?? 0) < 3) {
     throw refuse(422, invalid);
   }
-  if (isManager(ask.user)) {
+  if (isManager(context.user)) {
     area.is_approve = body['is_approve'] === true;
     area.sales_time_start = moment(body['sales_time_start']);
     area.sales_time_end = moment(body['sales_time_end']);
@@ -84,10 +84,10 @@ function asked(ask: Ask, shop: Shop, before: SaleArea): SaleArea {
   return { ...area, is_approve: before.is_approve && !isElsewhere && !isAgreed };
 }
 
-function ownArea(ask: Ask): { shop: Shop; area: SaleArea } {
-  const user = signedIn(ask);
-  for (const shop of ask.city.shops.all()) {
-    const area = shop.sale_areas.find(({ id }) => String(id) === ask.params['id']);
+function ownArea(context: RequestContext): { shop: Shop; area: SaleArea } {
+  const user = signedIn(context);
+  for (const shop of context.city.shops.all()) {
+    const area = shop.sale_areas.find(({ id }) => String(id) === context.params['id']);
     if (!area) continue;
     if (!runsShop(shop, user)) throw refuse(403, 'This action is unauthorized.');
     return { shop, area };
@@ -97,8 +97,8 @@ function ownArea(ask: Ask): { shop: Shop; area: SaleArea } {
 
 /** Where shops deliver. The operator draws the areas; shops take them and say on which terms. */
 export const saleAreas = routes({
-  'GET /shop-area-options': (ask) => {
-    const shop = ownShop({ ...ask, params: { id: ask.query['shop_id'] } });
+  'GET /shop-area-options': (context) => {
+    const shop = ownShop({ ...context, params: { id: context.query['shop_id'] } });
     return areaTemplates
       .filter(({ country_code }) => country_code === shop.country)
       .map(({ path_array, ...template }) => ({
@@ -107,35 +107,35 @@ export const saleAreas = routes({
       }));
   },
 
-  'GET /agency-areas/shops/:id': (ask) => {
-    const shop = ownShop(ask);
-    return { agency_areas: usable(ask, shop).map((area) => agencyArea(ask, area)) };
+  'GET /agency-areas/shops/:id': (context) => {
+    const shop = ownShop(context);
+    return { agency_areas: usable(context, shop).map((area) => agencyArea(context, area)) };
   },
 
-  'GET /shop-areas/shops/:id': (ask) => {
-    const shop = ownShop(ask);
+  'GET /shop-areas/shops/:id': (context) => {
+    const shop = ownShop(context);
     return shop.sale_areas.map((area) => ({ ...area, ...feesIn(shop, area) }));
   },
 
-  'POST /shop-areas': (ask) => {
-    const shop = ownShop({ ...ask, params: { id: word(ask.body['shop_id']) } });
+  'POST /shop-areas': (context) => {
+    const shop = ownShop({ ...context, params: { id: word(context.body['shop_id']) } });
     const { lat, lng } = shop;
-    const area = asked(ask, shop, { ...newSaleArea, id: ask.city.nextId(), shop_id: shop.id, lat, lng });
-    ask.city.shops.change(shop, { sale_areas: [...shop.sale_areas, area] });
+    const area = asked(context, shop, { ...newSaleArea, id: context.city.nextId(), shop_id: shop.id, lat, lng });
+    context.city.shops.change(shop, { sale_areas: [...shop.sale_areas, area] });
     return area;
   },
 
-  'PUT /shop-areas/:id': (ask) => {
-    const { shop, area } = ownArea(ask);
-    const changed = asked(ask, shop, area);
-    ask.city.shops.change(shop, { sale_areas: shop.sale_areas.map((one) => (one === area ? changed : one)) });
+  'PUT /shop-areas/:id': (context) => {
+    const { shop, area } = ownArea(context);
+    const changed = asked(context, shop, area);
+    context.city.shops.change(shop, { sale_areas: shop.sale_areas.map((one) => (one === area ? changed : one)) });
     return changed;
   },
 
-  'DELETE /shop-areas/:id': (ask) => {
-    const { shop, area } = ownArea(ask);
+  'DELETE /shop-areas/:id': (context) => {
+    const { shop, area } = ownArea(context);
     if (area.is_default) throw refuse(422, invalid);
-    ask.city.shops.change(shop, { sale_areas: shop.sale_areas.filter((one) => one !== area) });
+    context.city.shops.change(shop, { sale_areas: shop.sale_areas.filter((one) => one !== area) });
     return {};
   },
 });

@@ -8,7 +8,7 @@ import { discountOf, isOnMenu } from '../city/product-view';
 import type { Shop, Translated } from '../city/records';
 import { record, word } from '../city/save';
 import { locales, said } from '../city/words';
-import { refuse, routes, type Ask } from './context';
+import { refuse, routes, type RequestContext } from './context';
 import { tagsOf } from './home';
 import { askedShop } from './shops';
 
@@ -18,7 +18,7 @@ const perLanguage = <T>(value: (locale: Locale) => T) =>
   Object.fromEntries(locales.map((locale) => [locale, value(locale)]));
 
 /** Where and how an app may ask the search index by itself; `about` narrows what it looks through. */
-function setup({ request }: Ask, kind: keyof typeof indexes, about: object) {
+function setup({ request }: RequestContext, kind: keyof typeof indexes, about: object) {
   const query = `"about":${JSON.stringify(about)},"query":{"match":{"word":":text"}}`;
   return {
     search_url: `${request.protocol}://${request.host}/sandbox/search-index/:index/_search`,
@@ -29,12 +29,13 @@ function setup({ request }: Ask, kind: keyof typeof indexes, about: object) {
   };
 }
 
-const place = ({ body }: Ask) => ({ lat: Number(body['lat']) || 0, lng: Number(body['lng']) || 0 });
+const place = ({ body }: RequestContext) => ({ lat: Number(body['lat']) || 0, lng: Number(body['lng']) || 0 });
 
 export const indexSetups = routes({
-  'POST /elastic-search/autocomplete': (ask) => setup(ask, 'words', place(ask)),
-  'POST /elastic-search/autocomplete/shops': (ask) => setup(ask, 'shops', place(ask)),
-  'POST /elastic-search/autocomplete/shops/:id/products': (ask) => setup(ask, 'dishes', { shop: askedShop(ask).id }),
+  'POST /elastic-search/autocomplete': (context) => setup(context, 'words', place(context)),
+  'POST /elastic-search/autocomplete/shops': (context) => setup(context, 'shops', place(context)),
+  'POST /elastic-search/autocomplete/shops/:id/products': (context) =>
+    setup(context, 'dishes', { shop: askedShop(context).id }),
 });
 
 interface Entry {

@@ -7,37 +7,37 @@ import { shopRow, type Asker } from '../city/shop-view';
 import { said } from '../city/words';
 import { tagsOf } from './home';
 import { paged } from './resource';
-import { routes, type Ask } from './context';
+import { routes, type RequestContext } from './context';
 
 /** The place that the query names, or else where the asker is. */
-function askedPlace(ask: Ask): Ask {
-  const [lat, lng] = [Number(ask.query['lat'] || NaN), Number(ask.query['lng'] || NaN)];
-  return Number.isFinite(lat + lng) ? { ...ask, lat, lng } : ask;
+function askedPlace(context: RequestContext): RequestContext {
+  const [lat, lng] = [Number(context.query['lat'] || NaN), Number(context.query['lng'] || NaN)];
+  return Number.isFinite(lat + lng) ? { ...context, lat, lng } : context;
 }
 
-const askedText = ({ query }: Ask): string => (query['search_text'] ?? '').trim();
+const askedText = ({ query }: RequestContext): string => (query['search_text'] ?? '').trim();
 
 /** By its name, what it is known for, and the dishes that it sells. */
-const likenessOfShop = ({ city }: Ask, shop: Shop, like: (text: string) => number): number =>
+const likenessOfShop = ({ city }: RequestContext, shop: Shop, like: (text: string) => number): number =>
   Math.max(
     likenessOf(like, shop),
     aside(likenessOf(like, shop, 'tags')),
     ...city.products.of(shop.id).map((product) => (isOnMenu(city, product) ? aside(likenessOf(like, product)) : 0)),
   );
 
-function foundShops(ask: Ask) {
-  const like = likeness(askedText(ask));
-  const shops = likeliest(shopsAround(ask.city, ask), (shop) => likenessOfShop(ask, shop, like));
+function foundShops(context: RequestContext) {
+  const like = likeness(askedText(context));
+  const shops = likeliest(shopsAround(context.city, context), (shop) => likenessOfShop(context, shop, like));
   const likes = new Map(shops.map((one) => [one.row.id, one.like]));
-  const rows = shops.map(({ row }) => shopRow(ask.city, row, ask));
+  const rows = shops.map(({ row }) => shopRow(context.city, row, context));
   return inOrder(rows, 'sort_num').sort((a, b) => likes.get(b.id)! - likes.get(a.id)!);
 }
 
 /** By their names, the kinds of dishes that they are, and what they are made of. */
-function foundProducts(ask: Ask, industry: string) {
-  const like = likeness(askedText(ask));
-  const kinds = new Map(ask.city.menuKinds.all().map((kind) => [kind.id, aside(likenessOf(like, kind))]));
-  const products = productsAround(ask.city, ask, () => true);
+function foundProducts(context: RequestContext, industry: string) {
+  const like = likeness(askedText(context));
+  const kinds = new Map(context.city.menuKinds.all().map((kind) => [kind.id, aside(likenessOf(like, kind))]));
+  const products = productsAround(context.city, context, () => true);
   return likeliest(products, ({ product, shop }) => {
     const likes = Math.max(likenessOfProduct(like, product), kinds.get(product.menu_id) ?? 0);
     // Somebody who wants noodles means a meal first, not more of them beside it.
@@ -55,30 +55,30 @@ const productOrders: Record<string, { label: string; rank: (one: Ranked, asker: 
   distance: { label: '가까운 순', rank: ({ row }, asker) => productAcross(row, asker).distance },
 };
 
-const pageOf = (ask: Ask, found: Ranked[], size?: number) => {
-  const { data, ...rest } = paged(found, ask.query, size);
+const pageOf = (context: RequestContext, found: Ranked[], size?: number) => {
+  const { data, ...rest } = paged(found, context.query, size);
   return {
     ...rest,
-    data: data.map(({ row, like }) => ({ ...productAcross(row, ask), score: Math.round(like * 100) })),
+    data: data.map(({ row, like }) => ({ ...productAcross(row, context), score: Math.round(like * 100) })),
   };
 };
 
 /** Now deliverable, from shops that bear all the marks, in the order that was chosen. */
-function chosenProducts(ask: Ask): Ranked[] {
-  const { industry = 'food', filter_is_order, sort_column = '', product_filter_etc: marks = '' } = ask.query;
-  const found = foundProducts(ask, industry);
+function chosenProducts(context: RequestContext): Ranked[] {
+  const { industry = 'food', filter_is_order, sort_column = '', product_filter_etc: marks = '' } = context.query;
+  const found = foundProducts(context, industry);
   const shops = new Set(found.map(({ row }) => row.shop));
   const fitting = new Set(
     filtered(
-      [...shops].map((shop) => shopRow(ask.city, shop, ask)),
+      [...shops].map((shop) => shopRow(context.city, shop, context)),
       { marks },
     ).map(({ id }) => id),
   );
   const order = Object.hasOwn(productOrders, sort_column) ? productOrders[sort_column] : productOrders['sort_num'];
   return found
     .filter(({ row }) => fitting.has(row.shop.id))
-    .filter(({ row }) => filter_is_order !== 'true' || productAcross(row, ask).is_order)
-    .map((one) => ({ one, rank: order.rank(one, ask) }))
+    .filter(({ row }) => filter_is_order !== 'true' || productAcross(row, context).is_order)
+    .map((one) => ({ one, rank: order.rank(one, context) }))
     .sort((a, b) => a.rank - b.rank)
     .map(({ one }) => one);
 }
@@ -86,42 +86,44 @@ function chosenProducts(ask: Ask): Ranked[] {
 const asWord = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1).toLowerCase();
 
 /** Only what finds something becomes a word for others. */
-function remember({ book, locale, now }: Ask, text: string): void {
-  book.searches.push({ word: asWord(text), locale, at: now });
+function remember({ tables, locale, now }: RequestContext, text: string): void {
+  tables.searches.push({ word: asWord(text), locale, at: now });
 }
 
 const preview = 5;
 
 export const search = routes({
   'GET /search': (asked) => {
-    const ask = askedPlace(asked);
-    const shops = foundShops(ask);
-    const [food, goods] = [foundProducts(ask, 'food'), foundProducts(ask, 'mart')];
-    if (shops.length || food.length || goods.length) remember(ask, askedText(ask));
+    const context = askedPlace(asked);
+    const shops = foundShops(context);
+    const [food, goods] = [foundProducts(context, 'food'), foundProducts(context, 'mart')];
+    if (shops.length || food.length || goods.length) remember(context, askedText(context));
     return {
-      shop_data: paged(shops, ask.query, preview),
-      product_data: pageOf(ask, food, preview),
-      mart_product_data: pageOf(ask, goods, preview),
+      shop_data: paged(shops, context.query, preview),
+      product_data: pageOf(context, food, preview),
+      mart_product_data: pageOf(context, goods, preview),
     };
   },
 
   /** On the map only those that come now; it also names shops by their ids. */
   'GET /search/shops': (asked) => {
-    const ask = askedPlace(asked);
-    const { filter_category_id: category, filter_shop_ids = '', is_location } = ask.query;
+    const context = askedPlace(asked);
+    const { filter_category_id: category, filter_shop_ids = '', is_location } = context.query;
     const ids = filter_shop_ids.split(',').filter(Boolean);
-    const rows = askedText(ask) ? foundShops(ask) : inOrder(rowsAround(ask.city, ask), ids.length ? '' : 'distance');
+    const rows = askedText(context)
+      ? foundShops(context)
+      : inOrder(rowsAround(context.city, context), ids.length ? '' : 'distance');
     const fitting = filtered(rows, { category, isOrder: is_location === 'true' });
     return paged(
       fitting.filter(({ id }) => !ids.length || ids.includes(String(id))),
-      ask.query,
+      context.query,
       30,
     );
   },
 
   'GET /search/products-v2': (asked) => {
-    const ask = askedPlace(asked);
-    return pageOf(ask, chosenProducts(ask));
+    const context = askedPlace(asked);
+    return pageOf(context, chosenProducts(context));
   },
 
   'GET /search/search-filter-options': () => ({
@@ -133,10 +135,12 @@ export const search = routes({
   }),
 
   /** What people look for: the latest searches, and otherwise what they order. */
-  'GET /search-rank-groups-rankings': (ask) => {
-    const dishes = productsAround(ask.city, ask, (product) => !product.is_side && !product.is_drink);
+  'GET /search-rank-groups-rankings': (context) => {
+    const dishes = productsAround(context.city, context, (product) => !product.is_side && !product.is_drink);
     if (!dishes.length) return {};
-    const kinds = ask.city.menuKinds.all().map((kind) => ({ id: kind.id, name: said(kind, 'name', ask.locale) }));
+    const kinds = context.city.menuKinds
+      .all()
+      .map((kind) => ({ id: kind.id, name: said(kind, 'name', context.locale) }));
     const orders = ({ product }: Found) => product.order_items_count;
     const week = counted(
       dishes,
@@ -145,12 +149,12 @@ export const search = routes({
     );
     const month = counted(
       mixed(dishes, 2),
-      ({ product }) => said(product, 'name', ask.locale).split(/[,、，]/, 1),
+      ({ product }) => said(product, 'name', context.locale).split(/[,、，]/, 1),
       orders,
     );
-    const created_at = stamp(ask.now).slice(0, 10);
+    const created_at = stamp(context.now).slice(0, 10);
     return {
-      trending: { data: trending(ask) },
+      trending: { data: trending(context) },
       weekly: { created_at, data: week.map(([keyword]) => ({ keyword })) },
       monthly: { created_at, data: month.map(([keyword]) => ({ keyword })) },
     };
@@ -166,17 +170,19 @@ function counted<T>(rows: T[], wordsOf: (row: T) => string[], weight: (row: T) =
   return [...counts].sort((a, b) => b[1] - a[1]).slice(0, 10);
 }
 
-function trending(ask: Ask) {
-  const today = ask.book.searches.filter(({ locale, at }) => locale === ask.locale && at >= daysFrom(ask.now, -1));
+function trending(context: RequestContext) {
+  const today = context.tables.searches.filter(
+    ({ locale, at }) => locale === context.locale && at >= daysFrom(context.now, -1),
+  );
   const searched = counted(
     today,
     ({ word }) => [word],
     () => 1,
   );
   const known = counted(
-    shopsAround(ask.city, ask),
+    shopsAround(context.city, context),
     (shop) =>
-      tagsOf(said(shop, 'tags', ask.locale))
+      tagsOf(said(shop, 'tags', context.locale))
         .slice(0, 2)
         .map(asWord),
     (shop) => shop.recent_trx_count,

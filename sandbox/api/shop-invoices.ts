@@ -1,8 +1,8 @@
 import { daysFrom } from '../city/dates';
 import { plain } from '../city/streets';
 import { said } from '../city/words';
-import type { Book, Settlement } from './book';
-import { refuse, routes, type Ask } from './context';
+import type { Tables, Settlement } from './tables';
+import { refuse, routes, type RequestContext } from './context';
 import { cardPayments, day, type CardPayment } from './figures';
 import { paymentView } from './order-invoices';
 import { paged } from './resource';
@@ -18,9 +18,9 @@ const mondayOf = (at: string) => {
 };
 
 /** Each Monday the operator sums up what was paid by card in the week before, and remits it on Wednesday. */
-export function openSettlements(book: Book, now = new Date()): void {
+export function openSettlements(tables: Tables, now = new Date()): void {
   const weeks = new Map<string, CardPayment[]>();
-  for (const payment of cardPayments(book).filter(({ invoice }) => invoice.status === 'paid')) {
+  for (const payment of cardPayments(tables).filter(({ invoice }) => invoice.status === 'paid')) {
     const { created_at, shop_id } = payment.order;
     const week = `${mondayOf(created_at)} ${String(shop_id).padStart(4, '0')}`;
     weeks.set(week, [...(weeks.get(week) ?? []), payment]);
@@ -33,7 +33,7 @@ export function openSettlements(book: Book, now = new Date()): void {
     const remittance_date = after(monday, 2);
     const amount = payments.reduce((sum, { invoice }) => sum + invoice.grand_total, 0);
     const isDone = remittance_date <= today;
-    const { id } = book.settlements.add({
+    const { id } = tables.settlements.add({
       shop_id,
       status: isDone ? 'completed' : 'processing',
       remittance_date,
@@ -44,48 +44,48 @@ export function openSettlements(book: Book, now = new Date()): void {
       remitted_date: isDone ? remittance_date : null,
       created_at: `${monday} 09:00:00`,
     });
-    for (const { invoice } of payments) book.invoices.change(invoice, { shop_invoice_id: id });
+    for (const { invoice } of payments) tables.invoices.change(invoice, { shop_invoice_id: id });
   }
 }
 
-const paymentsIn = ({ book }: Ask, { id }: Settlement) =>
-  cardPayments(book).filter(({ invoice }) => invoice.shop_invoice_id === id);
+const paymentsIn = ({ tables }: RequestContext, { id }: Settlement) =>
+  cardPayments(tables).filter(({ invoice }) => invoice.shop_invoice_id === id);
 
 /** The settlements of the shops that somebody runs, latest first. */
-function theirs(ask: Ask) {
-  if (!ask.user) return [];
-  return recordsOfShops(ask, ask.book.settlements.all()).map(({ record, shop }) => {
+function theirs(context: RequestContext) {
+  if (!context.user) return [];
+  return recordsOfShops(context, context.tables.settlements.all()).map(({ record, shop }) => {
     const [bank_name = '', ...number] = shop.bank_account.split(' ');
     return {
       ...record,
-      shop: { id: shop.id, name: said(shop, 'name', ask.locale) },
+      shop: { id: shop.id, name: said(shop, 'name', context.locale) },
       category: 'order',
       bank_name,
-      bank_account_name: plain(ask.city.people.get(shop.user_id)?.name ?? '').toUpperCase(),
+      bank_account_name: plain(context.city.people.get(shop.user_id)?.name ?? '').toUpperCase(),
       bank_account_number: number.join(' '),
     };
   });
 }
 
 export const shopInvoices = routes({
-  'GET /shop-invoices-mass': (ask) => {
-    const { data, ...page } = paged(theirs(ask), ask.query);
-    return { ...page, data: data.map((one) => ({ ...one, order_invoices_count: paymentsIn(ask, one).length })) };
+  'GET /shop-invoices-mass': (context) => {
+    const { data, ...page } = paged(theirs(context), context.query);
+    return { ...page, data: data.map((one) => ({ ...one, order_invoices_count: paymentsIn(context, one).length })) };
   },
   'GET /shop-invoices': theirs,
-  'GET /shop-invoices/:id': (ask) => {
-    const found = theirs(ask).find(({ id }) => String(id) === ask.params['id']);
+  'GET /shop-invoices/:id': (context) => {
+    const found = theirs(context).find(({ id }) => String(id) === context.params['id']);
     if (!found) throw refuse(404, 'Not found.');
     return {
       ...found,
-      order_invoices: paymentsIn(ask, found).map((payment) => paymentView(ask, payment)),
+      order_invoices: paymentsIn(context, found).map((payment) => paymentView(context, payment)),
       histories: [],
     };
   },
-  'GET /shop-invoices/shops/:shop_id/order-invoices': (ask) => {
-    const { id } = theirShop(ask, ask.params['shop_id']);
-    return cardPayments(ask.book)
+  'GET /shop-invoices/shops/:shop_id/order-invoices': (context) => {
+    const { id } = theirShop(context, context.params['shop_id']);
+    return cardPayments(context.tables)
       .filter(({ order }) => order.shop_id === id)
-      .map((payment) => paymentView(ask, payment));
+      .map((payment) => paymentView(context, payment));
   },
 });

@@ -2,10 +2,10 @@ import { askedMoment, daysFrom } from '../city/dates';
 import type { Product, Shop } from '../city/records';
 import { easy } from '../city/streets';
 import { said } from '../city/words';
-import type { PlacedOrder } from './book';
+import type { PlacedOrder } from './tables';
 import { eventsOf } from './app-events';
 import { chartBegins, chartData } from './charts';
-import { routes, type Ask } from './context';
+import { routes, type RequestContext } from './context';
 import { day, perHour, perWeekday, soldIn, viewsOf } from './figures';
 import { dashboardShops } from './own-shops';
 import { paged } from './resource';
@@ -13,30 +13,30 @@ import { suggestions } from './review-editing';
 import { shopsRun } from './rights';
 
 /** The day that the figures are about; today unless another one was picked. */
-const asked = ({ query, now }: Ask): Date => askedMoment(query['filter_date']) ?? now;
+const asked = ({ query, now }: RequestContext): Date => askedMoment(query['filter_date']) ?? now;
 
 /** The days up to this one. */
 const lately = (to: Date, days = 30) => ({ from: day(daysFrom(to, 1 - days)), to: day(to) });
 
 /** What customers did in one shop, and what they ordered there. */
-function figuresOf(ask: Ask, shop: Shop) {
-  const { book, locale, now } = ask;
-  const about = asked(ask);
+function figuresOf(context: RequestContext, shop: Shop) {
+  const { tables, locale, now } = context;
+  const about = asked(context);
   const at = { about, now, locale };
   const named = { id: shop.id, name: said(shop, 'name', locale) };
   const from = chartBegins(about);
-  const sold = soldIn(book, [shop.id], { from });
-  const events = eventsOf(book, (id) => id === shop.id).filter(({ created_at }) => created_at >= from);
+  const sold = soldIn(tables, [shop.id], { from });
+  const events = eventsOf(tables, (id) => id === shop.id).filter(({ created_at }) => created_at >= from);
   const span = lately(about);
   const isLate = (at: string) => at >= span.from && at < `${span.to}~`;
   const late = events.filter(({ created_at }) => isLate(created_at));
   const count = (wanted: string) => late.filter(({ category }) => category === wanted).length;
-  const likes = book.likes.of(shop.id).filter(({ updated_at }) => isLate(updated_at));
+  const likes = tables.likes.of(shop.id).filter(({ updated_at }) => isLate(updated_at));
   const ofShop = likes.filter(({ product_id }) => product_id === null).length;
   // Amounts in đồng are told in thousands.
   const unit = shop.currency === 'VND' ? 1000 : 1;
   return {
-    view: { ...named, chart_data: chartData(viewsOf(book, shop.id), at, (hour) => hour.count) },
+    view: { ...named, chart_data: chartData(viewsOf(tables, shop.id), at, (hour) => hour.count) },
     transaction: { ...named, chart_data: chartData(events, at) },
     sale: {
       ...named,
@@ -56,7 +56,7 @@ function figuresOf(ask: Ask, shop: Shop) {
 }
 
 /** How often each dish was ordered, and how many of it, the most wanted first. */
-function ranking({ city }: Ask, orders: PlacedOrder[]) {
+function ranking({ city }: RequestContext, orders: PlacedOrder[]) {
   const counts = new Map<number, { qty_count: number; qty_sum: number }>();
   for (const { product_id, qty } of orders.flatMap(({ items }) => items)) {
     const { qty_count, qty_sum } = counts.get(product_id) ?? { qty_count: 0, qty_sum: 0 };
@@ -72,15 +72,15 @@ function ranking({ city }: Ask, orders: PlacedOrder[]) {
 
 type Ranked = ReturnType<typeof ranking>[number];
 
-const dish = ({ city, locale }: Ask, { id, shop_id, ...product }: Product) => {
+const dish = ({ city, locale }: RequestContext, { id, shop_id, ...product }: Product) => {
   const shop = city.shops.get(shop_id);
   return { id, name: said(product, 'name', locale), shop: shop ? { name: said(shop, 'name', locale) } : null };
 };
 
-const shown = (ask: Ask, { product, ...sums }: Ranked) => ({ ...sums, product: dish(ask, product) });
+const shown = (context: RequestContext, { product, ...sums }: Ranked) => ({ ...sums, product: dish(context, product) });
 
 /** What customers asked these shops to do better, most frequent first. */
-function feedback({ city, locale }: Ask, shops: Shop[], from: string, to: string) {
+function feedback({ city, locale }: RequestContext, shops: Shop[], from: string, to: string) {
   const wishes = shops
     .flatMap(({ id }) => city.reviews.of(id))
     .filter(({ created_at }) => created_at >= from && created_at < `${to}~`)
@@ -95,13 +95,13 @@ const periods: Record<string, number> = { day: 1, week: 7, month: 30 };
 
 /** How the shops of an owner do; see `figures.ts` for where the numbers come from. */
 export const shopStatistics = routes({
-  'GET /shop-statistics/index': (ask) => {
-    const shops = dashboardShops(ask);
-    const figures = shops.map((shop) => figuresOf(ask, shop));
-    const span = lately(asked(ask));
+  'GET /shop-statistics/index': (context) => {
+    const shops = dashboardShops(context);
+    const figures = shops.map((shop) => figuresOf(context, shop));
+    const span = lately(asked(context));
     const [start, end] = [span.from, span.to];
     const sold = soldIn(
-      ask.book,
+      context.tables,
       shops.map(({ id }) => id),
       span,
     );
@@ -111,39 +111,39 @@ export const shopStatistics = routes({
       shop_sale: figures.map(({ sale }) => sale),
       shop_category_transaction: figures.map(({ category }) => category),
       shop_like: figures.map(({ like }) => like),
-      feedback: { start, end, data: feedback(ask, shops, start, end) },
+      feedback: { start, end, data: feedback(context, shops, start, end) },
       sales_item: {
         start,
         end,
-        data: ranking(ask, sold)
+        data: ranking(context, sold)
           .slice(0, 10)
-          .map((row) => shown(ask, row)),
+          .map((row) => shown(context, row)),
       },
     };
   },
 
-  'GET /shop-statistics/order-items': (ask) => {
-    const { filter_period = '', search_text = '' } = ask.query;
+  'GET /shop-statistics/order-items': (context) => {
+    const { filter_period = '', search_text = '' } = context.query;
     const days = periods[filter_period];
     const sold = soldIn(
-      ask.book,
-      shopsRun(ask).map(({ id }) => id),
-      days ? lately(ask.now, days) : {},
+      context.tables,
+      shopsRun(context).map(({ id }) => id),
+      days ? lately(context.now, days) : {},
     );
     const { data, ...page } = paged(
-      ranking(ask, sold).filter(({ product }) =>
-        easy(`${product.name} ${said(product, 'name', ask.locale)}`).includes(easy(search_text)),
+      ranking(context, sold).filter(({ product }) =>
+        easy(`${product.name} ${said(product, 'name', context.locale)}`).includes(easy(search_text)),
       ),
-      ask.query,
+      context.query,
     );
-    return { ...page, data: data.map((row) => shown(ask, row)) };
+    return { ...page, data: data.map((row) => shown(context, row)) };
   },
 
-  'GET /shop-statistics/period-event': (ask) => {
-    const about = asked(ask);
-    const ids = dashboardShops(ask).map(({ id }) => id);
+  'GET /shop-statistics/period-event': (context) => {
+    const about = asked(context);
+    const ids = dashboardShops(context).map(({ id }) => id);
     const sold = (from: number, to = from) =>
-      soldIn(ask.book, ids, { from: day(daysFrom(about, from)), to: day(daysFrom(about, to)) });
+      soldIn(context.tables, ids, { from: day(daysFrom(about, from)), to: day(daysFrom(about, to)) });
     const monday = -((new Date(`${day(about)}T00:00:00Z`).getUTCDay() + 6) % 7);
     return {
       today_hour: perHour(sold(0)),

@@ -3,9 +3,9 @@ import { isManager } from '../city/product-view';
 import { record, word } from '../city/save';
 import { newShop } from '../city/shops';
 import { compose } from '../city/words';
-import type { ShopTask, Todo } from './book';
+import type { ShopTask, Todo } from './tables';
 import { optionsOf } from './code-groups';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { fileTodo, followTodo, operators } from './manage-todos';
 import { placeIn } from './owner-joins';
 
@@ -41,7 +41,7 @@ const blankTask: Omit<ShopTask, 'id' | 'user_id'> = {
 };
 
 /** The countries where the service is at work, with their cities. */
-const serviceAreas = ({ city: { areas } }: Ask) =>
+const serviceAreas = ({ city: { areas } }: RequestContext) =>
   areas
     .all()
     .filter(({ depth }) => depth === 0)
@@ -53,8 +53,8 @@ const serviceAreas = ({ city: { areas } }: Ask) =>
     }))
     .filter(({ children }) => children.length);
 
-function told(ask: Ask) {
-  const form = record(ask.body['shop_task_form']);
+function told(context: RequestContext) {
+  const form = record(context.body['shop_task_form']);
   const said = (name: string, most = 191) => word(form[name]).trim().slice(0, most);
   const task = {
     task_shop_name: said('task_shop_name'),
@@ -67,21 +67,21 @@ function told(ask: Ask) {
     city: said('city'),
   };
   const hasNumber = [task.task_shop_calling_code, task.task_shop_telephone].every((text) => /^\d+$/.test(text));
-  const isKnown = serviceAreas(ask).some(({ children }) => children.some(({ key }) => key === task.city));
+  const isKnown = serviceAreas(context).some(({ children }) => children.some(({ key }) => key === task.city));
   if (!task.task_shop_name || !isKnown || !hasNumber) throw refuse(422, invalid);
   return task;
 }
 
-function asked(ask: Ask): ShopTask {
-  const task = ask.book.shopTasks.get(ask.params['id']);
+function asked(context: RequestContext): ShopTask {
+  const task = context.tables.shopTasks.get(context.params['id']);
   if (!task) throw refuse(404, 'Not found.');
   return task;
 }
 
 /** How somebody asks to come in with a shop. Each person has one such request, and changes it at will. */
 export const shopTasks = routes({
-  'GET /shop-tasks/create/edit/onboard': (ask) => {
-    const [task] = ask.book.shopTasks.of(signedIn(ask).id);
+  'GET /shop-tasks/create/edit/onboard': (context) => {
+    const [task] = context.tables.shopTasks.of(signedIn(context).id);
     const { id = '', user_id: _, ...form } = task ?? { user_id: 0, ...blankTask };
     return {
       id,
@@ -93,36 +93,36 @@ export const shopTasks = routes({
         shop_task_status_options: optionsOf('shop-task-status'),
         shop_manager_options: [],
         shop_task_contact_messenger_options: [],
-        service_area_options: serviceAreas(ask),
+        service_area_options: serviceAreas(context),
       },
     };
   },
 
   /** From a second window it changes the request that the first one has made. */
-  'POST /shop-tasks': (ask) => {
-    const { id: user_id } = signedIn(ask);
-    const [known] = ask.book.shopTasks.of(user_id);
-    const form = told(ask);
-    if (known) return { shop_task: ask.book.shopTasks.change(known, form) };
+  'POST /shop-tasks': (context) => {
+    const { id: user_id } = signedIn(context);
+    const [known] = context.tables.shopTasks.of(user_id);
+    const form = told(context);
+    if (known) return { shop_task: context.tables.shopTasks.change(known, form) };
     const { note, task_shop_name } = form;
-    fileTodo(ask, 'shop-task', task_shop_name, { user_id, description: compose(() => note) });
-    return { shop_task: ask.book.shopTasks.add({ ...blankTask, ...form, user_id }) };
+    fileTodo(context, 'shop-task', task_shop_name, { user_id, description: compose(() => note) });
+    return { shop_task: context.tables.shopTasks.add({ ...blankTask, ...form, user_id }) };
   },
 
-  'PUT /shop-tasks/:id': (ask) => {
-    const user = signedIn(ask);
-    const task = asked(ask);
+  'PUT /shop-tasks/:id': (context) => {
+    const user = signedIn(context);
+    const task = asked(context);
     if (task.user_id !== user.id && !isManager(user)) throw refuse(403, 'This action is unauthorized.');
-    return { shop_task: ask.book.shopTasks.change(task, told(ask)) };
+    return { shop_task: context.tables.shopTasks.change(task, told(context)) };
   },
 
   /** The operator lets them in. Whoever asked has a shop from then on, to be filled before customers see it. */
-  'POST /shop-tasks/:id/store-shop': (ask) => {
-    const { id: process_user_id } = operators(ask);
-    const task = asked(ask);
+  'POST /shop-tasks/:id/store-shop': (context) => {
+    const { id: process_user_id } = operators(context);
+    const task = asked(context);
     if (task.shop_id) throw refuse(422, '이미 처리된 요청입니다');
-    const blank = newShop(task.user_id, ask.now);
-    const shop = ask.city.shops.add({
+    const blank = newShop(task.user_id, context.now);
+    const shop = context.city.shops.add({
       ...blank,
       user_id: task.user_id,
       name: task.task_shop_name,
@@ -132,11 +132,11 @@ export const shopTasks = routes({
       city: task.city,
       lat: task.lat ?? blank.lat,
       lng: task.lng ?? blank.lng,
-      updated_at: stamp(ask.now),
+      updated_at: stamp(context.now),
     });
-    ask.book.shopTasks.change(task, { status: 'completed', shop_id: shop.id });
+    context.tables.shopTasks.change(task, { status: 'completed', shop_id: shop.id });
     const isAbout = ({ type, user_id }: Todo) => type === 'shop-task' && user_id === task.user_id;
-    followTodo(ask, isAbout, { status: 'completed', process_user_id });
+    followTodo(context, isAbout, { status: 'completed', process_user_id });
     return { shop };
   },
 });

@@ -14,17 +14,17 @@ import { countViews } from './figures';
 import { shopCategories, tagsOf } from './home';
 import { keepLike } from './likes';
 import { paged } from './resource';
-import { refuse, routes, type Ask } from './context';
+import { refuse, routes, type RequestContext } from './context';
 import { theirShop } from './rights';
 
-export function askedShop({ city, params }: Ask, name = 'id'): Shop {
+export function askedShop({ city, params }: RequestContext, name = 'id'): Shop {
   const shop = city.shops.get(params[name]);
   if (!shop) throw refuse(404, 'Not found.');
   return shop;
 }
 
 /** The shop in the path, when this person may change it. */
-export const ownShop = (ask: Ask, name = 'id'): Shop => theirShop(ask, ask.params[name]);
+export const ownShop = (context: RequestContext, name = 'id'): Shop => theirShop(context, context.params[name]);
 
 const options = (values: Record<string, { label: string }>) =>
   Object.entries(values).map(([value, { label }]) => ({ value, label }));
@@ -44,8 +44,11 @@ export const listOptions = {
 };
 
 export const shops = routes({
-  'GET /category-shops/index': (ask) => ({
-    shop_categories: [{ id: '0', name: everything[ask.locale], type: '', image_url: '' }, ...shopCategories(ask)],
+  'GET /category-shops/index': (context) => ({
+    shop_categories: [
+      { id: '0', name: everything[context.locale], type: '', image_url: '' },
+      ...shopCategories(context),
+    ],
     sort_column_options: listOptions.sort_column,
     shop_filter_delivery_price_options: listOptions.delivery_price,
     shop_filter_rate_options: listOptions.rate,
@@ -53,13 +56,13 @@ export const shops = routes({
     shop_filter_etc_options: listOptions.etc,
   }),
 
-  'GET /display-shop-categories': (ask) => [
-    { id: '0', name: everything[ask.locale], type: '', image_url: '' },
-    ...shopCategories(ask),
+  'GET /display-shop-categories': (context) => [
+    { id: '0', name: everything[context.locale], type: '', image_url: '' },
+    ...shopCategories(context),
   ],
 
-  'GET /radius-shops-v4': (ask) => {
-    const { query } = ask;
+  'GET /radius-shops-v4': (context) => {
+    const { query } = context;
     const filters: ShopFilters = {
       category: query['shop_category_id'],
       isOrder: query['filter_is_order'] === 'true',
@@ -70,44 +73,45 @@ export const shops = routes({
       payments: query['filter_payment_methods'],
       marks: query['shop_filter_etc'],
     };
-    const rows = inOrder(filtered(rowsAround(ask.city, ask), filters), query['sort_column'] ?? '');
+    const rows = inOrder(filtered(rowsAround(context.city, context), filters), query['sort_column'] ?? '');
     return { ...paged(rows, query, 30), query_type: 'simple' };
   },
 
-  'GET /type-shops/:type': (ask) => {
-    const rows = ask.params['type'] === 'new-shops' ? rowsAround(ask.city, ask).filter((row) => row.is_new) : [];
-    return paged(inOrder(rows, 'distance'), ask.query);
+  'GET /type-shops/:type': (context) => {
+    const rows =
+      context.params['type'] === 'new-shops' ? rowsAround(context.city, context).filter((row) => row.is_new) : [];
+    return paged(inOrder(rows, 'distance'), context.query);
   },
 
-  'GET /radius-is-order-shops/:lat/:lng': (ask) => {
-    const rows = filtered(rowsAround(ask.city, fromPath(ask)), { isOrder: true });
-    return paged(inOrder(rows, 'delivery_time'), ask.query);
+  'GET /radius-is-order-shops/:lat/:lng': (context) => {
+    const rows = filtered(rowsAround(context.city, fromPath(context)), { isOrder: true });
+    return paged(inOrder(rows, 'delivery_time'), context.query);
   },
 
-  'GET /promotion-shops': (ask) =>
-    paged(inOrder(filtered(rowsAround(ask.city, ask), { isEvent: true }), 'sort_num'), ask.query),
+  'GET /promotion-shops': (context) =>
+    paged(inOrder(filtered(rowsAround(context.city, context), { isEvent: true }), 'sort_num'), context.query),
 
-  'GET /tag-shops': (ask) => {
-    const tag = (ask.query['filter_tag'] ?? '').toLowerCase();
-    const rows = rowsAround(ask.city, ask).filter(
+  'GET /tag-shops': (context) => {
+    const tag = (context.query['filter_tag'] ?? '').toLowerCase();
+    const rows = rowsAround(context.city, context).filter(
       (row) => !tag || tagsOf(row.tags).some((word) => word.toLowerCase().includes(tag)),
     );
-    return paged(inOrder(rows, 'sort_num'), ask.query);
+    return paged(inOrder(rows, 'sort_num'), context.query);
   },
 
   /** The records behind ids that a device keeps; what is gone is left out. */
-  'GET /view/content-v2': (ask) => {
-    const { city, query } = ask;
+  'GET /view/content-v2': (context) => {
+    const { city, query } = context;
     const ids = (text: string) => text.split(',').filter(Boolean).slice(0, 60);
     const rows = (text: string) =>
       ids(text).flatMap((id) => {
         const shop = city.shops.get(id);
-        return shop?.is_display ? [shopRow(city, shop, ask)] : [];
+        return shop?.is_display ? [shopRow(city, shop, context)] : [];
       });
     const products = (text: string) =>
       ids(text).flatMap((id) => {
         const found = findProduct(city, id);
-        return found ? [productAcross(found, ask)] : [];
+        return found ? [productAcross(found, context)] : [];
       });
     const lists = {
       store_shop_ids: rows,
@@ -122,10 +126,10 @@ export const shops = routes({
     );
   },
 
-  'GET /shop-page/:id/index': (ask) => {
-    const { city } = ask;
-    const shop = askedShop(ask);
-    const menu = menuOf(city, shop, ask);
+  'GET /shop-page/:id/index': (context) => {
+    const { city } = context;
+    const shop = askedShop(context);
+    const menu = menuOf(city, shop, context);
     const isByTabs = shop.view_type === 'shop-tabs';
     const pictured = isByTabs ? menu.filter(({ thumb_url }) => thumb_url) : [];
     const best = menu
@@ -134,8 +138,8 @@ export const shops = routes({
       .sort((a, b) => b.order_items_count - a.order_items_count)
       .slice(0, 8);
     return {
-      shop: shopPage(city, shop, ask),
-      shop_coupons: openVouchers(city, shop, ask.now).map(({ id, price, currency }) => ({ id, price, currency })),
+      shop: shopPage(city, shop, context),
+      shop_coupons: openVouchers(city, shop, context.now).map(({ id, price, currency }) => ({ id, price, currency })),
       product_categories_data: {
         only_category: shop.only_category,
         product_categories: shop.only_category ? menu.map(({ products: _, ...part }) => part) : menu,
@@ -146,7 +150,7 @@ export const shops = routes({
       is_shop_tab_view: isByTabs,
       // The first tab comes whole, of the others the name.
       shop_tab_views: isByTabs
-        ? shopTabs(city, shop, ask).map((tab, i) => ({
+        ? shopTabs(city, shop, context).map((tab, i) => ({
             shop_tab: i ? { id: tab.id, name: tab.name } : tab,
             loaded: !i,
           }))
@@ -156,27 +160,27 @@ export const shops = routes({
     };
   },
 
-  'GET /shop-tabs/:id': (ask) => {
-    const shop = ask.city.shops.get(Math.floor(Number(ask.params['id']) / 10));
+  'GET /shop-tabs/:id': (context) => {
+    const shop = context.city.shops.get(Math.floor(Number(context.params['id']) / 10));
     const shop_tab =
       shop?.view_type === 'shop-tabs' &&
-      shopTabs(ask.city, shop, ask).find(({ id }) => String(id) === ask.params['id']);
+      shopTabs(context.city, shop, context).find(({ id }) => String(id) === context.params['id']);
     if (!shop_tab) throw refuse(404, 'Not found.');
     return { shop_tab };
   },
 
   /** The courier's price for the way to the asker. It must name the position as the headers wrote it. */
-  'GET /shop-page/:id/third-part-delivery': (ask) => {
-    const shop = askedShop(ask);
-    const km = distance(shop, ask);
-    const quote = { shop_id: shop.id, ship_lat: ask.lat, ship_lng: ask.lng };
+  'GET /shop-page/:id/third-part-delivery': (context) => {
+    const shop = askedShop(context);
+    const km = distance(shop, context);
+    const quote = { shop_id: shop.id, ship_lat: context.lat, ship_lng: context.lng };
     if (shop.delivery_type !== 'lalamove' || km > 40) return { ...quote, status: 'failed' };
     return {
       ...quote,
       status: 'success',
       delivery_price: courierFee(km),
       currency: shop.currency,
-      expires_timestamp: ask.now.getTime() + 10 * 60_000,
+      expires_timestamp: context.now.getTime() + 10 * 60_000,
     };
   },
 
@@ -189,22 +193,25 @@ export const shops = routes({
     return params['industry'] === 'massage' ? all.slice(2) : all;
   },
 
-  'GET /shops/all/field-shops': (ask) => {
-    const found = ask.city.shops.all().filter((shop) => shop.is_display);
-    return found.map((shop) => only(shopRow(ask.city, shop, ask), ask.query['fields'] ?? ''));
+  'GET /shops/all/field-shops': (context) => {
+    const found = context.city.shops.all().filter((shop) => shop.is_display);
+    return found.map((shop) => only(shopRow(context.city, shop, context), context.query['fields'] ?? ''));
   },
 
-  'GET /shops/:id/field-shops': (ask) => {
-    const shop = askedShop(ask);
-    const grid = ask.city.menuCategories.of(shop.id).some(({ product_list_type }) => product_list_type === 'grid');
-    const record = { ...shopPage(ask.city, shop, ask), radius: shop.radius, is_product_grid_list: grid };
-    return only(record, ask.query['fields'] ?? '');
+  'GET /shops/:id/field-shops': (context) => {
+    const shop = askedShop(context);
+    const grid = context.city.menuCategories.of(shop.id).some(({ product_list_type }) => product_list_type === 'grid');
+    const record = { ...shopPage(context.city, shop, context), radius: shop.radius, is_product_grid_list: grid };
+    return only(record, context.query['fields'] ?? '');
   },
 
-  'GET /shops/:id/delivery-price': (ask) => {
-    const shop = askedShop(ask);
-    const to = { lat: Number(ask.query['ship_lat'] || ask.lat), lng: Number(ask.query['ship_lng'] || ask.lng) };
-    const way = deliveryTo(shop, Number.isFinite(to.lat + to.lng) ? { ...ask, ...to } : ask);
+  'GET /shops/:id/delivery-price': (context) => {
+    const shop = askedShop(context);
+    const to = {
+      lat: Number(context.query['ship_lat'] || context.lat),
+      lng: Number(context.query['ship_lng'] || context.lng),
+    };
+    const way = deliveryTo(shop, Number.isFinite(to.lat + to.lng) ? { ...context, ...to } : context);
     const price = money(way.pre_delivery_price, shop.currency);
     return {
       delivery_type: shop.delivery_type,
@@ -217,35 +224,36 @@ export const shops = routes({
     };
   },
 
-  'GET /shops/:id/simple': (ask) => shopRow(ask.city, askedShop(ask), ask),
+  'GET /shops/:id/simple': (context) => shopRow(context.city, askedShop(context), context),
 
-  'GET /shops/:id/base': (ask) =>
+  'GET /shops/:id/base': (context) =>
     only(
-      shopPage(ask.city, askedShop(ask), ask),
+      shopPage(context.city, askedShop(context), context),
       'name,description,thumb_url,is_delivery,sales_time_start_static,sales_time_end_static,delivery_time_start_static,delivery_time_end_static',
     ),
 
-  'GET /shops/:id/sales-time': (ask) =>
+  'GET /shops/:id/sales-time': (context) =>
     only(
-      shopPage(ask.city, askedShop(ask), ask),
+      shopPage(context.city, askedShop(context), context),
       'name,is_delivery,sales_time_start_static,sales_time_end_static,delivery_time_start_static,delivery_time_end_static',
     ),
 
-  'GET /shops/:id/social-share': (ask) => {
-    const shop = askedShop(ask);
-    return { description: said(shop, 'description', ask.locale), files: shop.files.map(({ url }) => ({ url })) };
+  'GET /shops/:id/social-share': (context) => {
+    const shop = askedShop(context);
+    return { description: said(shop, 'description', context.locale), files: shop.files.map(({ url }) => ({ url })) };
   },
 
-  'GET /shops/:id/pieces': (ask) =>
+  'GET /shops/:id/pieces': (context) =>
     only(
-      shopPage(ask.city, askedShop(ask), ask),
+      shopPage(context.city, askedShop(context), context),
       'id,name,thumb_url,description,view_count,likes_count,comments_count,lat,lng',
     ),
 
-  'GET /shops/:id/location': (ask) => only(shopPage(ask.city, askedShop(ask), ask), 'name,address,lat,lng'),
+  'GET /shops/:id/location': (context) =>
+    only(shopPage(context.city, askedShop(context), context), 'name,address,lat,lng'),
 
-  'GET /shops/:id/statistics': (ask) => {
-    const shop = askedShop(ask);
+  'GET /shops/:id/statistics': (context) => {
+    const shop = askedShop(context);
     const total = shop.all_trx_count;
     const average = (shop.cooking_minute + 12) * 60;
     return {
@@ -266,53 +274,53 @@ export const shops = routes({
     };
   },
 
-  'GET /shops/:id/images': (ask) => {
-    const { city } = ask;
-    const shop = askedShop(ask);
+  'GET /shops/:id/images': (context) => {
+    const { city } = context;
+    const shop = askedShop(context);
     const pictures = [
       ...shop.files.map(({ url }) => ({ type: 'shop-file', id: shop.id, url })),
       ...city.products.of(shop.id).map(({ id, thumb_url }) => ({ type: 'product-file', id, url: thumb_url })),
       ...city.reviews
         .of(shop.id)
-        .filter((review) => mayRead(city, review, ask))
+        .filter((review) => mayRead(city, review, context))
         .flatMap(({ id, files }) => files.map(({ url }) => ({ type: 'shop-comment-file', id, url }))),
     ];
-    return paged(pictures, ask.query, 30);
+    return paged(pictures, context.query, 30);
   },
 
-  'POST /shops/:id/likes': (ask) => {
-    const shop = askedShop(ask);
-    ask.city.shops.change(shop, { likes_count: shop.likes_count + 1 });
-    keepLike(ask, shop.id);
+  'POST /shops/:id/likes': (context) => {
+    const shop = askedShop(context);
+    context.city.shops.change(shop, { likes_count: shop.likes_count + 1 });
+    keepLike(context, shop.id);
     return {};
   },
 
-  'POST /tracking-views-store-view/:type': (ask) => {
-    const shop = ask.params['type'] === 'shop' ? ask.city.shops.get(word(ask.body['shop_id'])) : undefined;
+  'POST /tracking-views-store-view/:type': (context) => {
+    const shop = context.params['type'] === 'shop' ? context.city.shops.get(word(context.body['shop_id'])) : undefined;
     if (shop) {
-      ask.city.shops.change(shop, { view_count: shop.view_count + 1 });
-      countViews(ask.book, shop.id, stamp(ask.now));
+      context.city.shops.change(shop, { view_count: shop.view_count + 1 });
+      countViews(context.tables, shop.id, stamp(context.now));
     }
     return {};
   },
 
-  'GET /shops/:id/workers-v2': (ask) =>
-    ownShop(ask).workers.flatMap(({ user_id, is_approve }) => {
-      const person = ask.city.people.get(user_id);
+  'GET /shops/:id/workers-v2': (context) =>
+    ownShop(context).workers.flatMap(({ user_id, is_approve }) => {
+      const person = context.city.people.get(user_id);
       if (!person) return [];
       const { id, name, avatar_url, calling_code, telephone } = person;
       return [{ id, name, avatar_url, calling_code, telephone, is_approve }];
     }),
 
-  'POST /shops/:id/attach-worker/:user_id': (ask) => {
-    const person = ask.city.people.get(ask.params['user_id']);
+  'POST /shops/:id/attach-worker/:user_id': (context) => {
+    const person = context.city.people.get(context.params['user_id']);
     if (!person) throw refuse(404, 'Not found.');
-    hire(ask, ownShop(ask), person);
+    hire(context, ownShop(context), person);
     return {};
   },
 
-  'POST /shops/:id/detach-worker/:user_id': (ask) => {
-    dismiss(ask, 'shop', ownShop(ask), Number(ask.params['user_id']));
+  'POST /shops/:id/detach-worker/:user_id': (context) => {
+    dismiss(context, 'shop', ownShop(context), Number(context.params['user_id']));
     return {};
   },
 });
@@ -320,7 +328,7 @@ export const shops = routes({
 const everything = { ko: '전체', en: 'All', vi: 'Tất cả', ja: 'すべて', zh: '全部', th: 'ทั้งหมด' };
 
 /** The position that stands in the path instead of the headers. */
-export function fromPath(ask: Ask): Ask {
-  const [lat, lng] = [Number(ask.params['lat']), Number(ask.params['lng'])];
-  return Number.isFinite(lat + lng) ? { ...ask, lat, lng } : ask;
+export function fromPath(context: RequestContext): RequestContext {
+  const [lat, lng] = [Number(context.params['lat']), Number(context.params['lng'])];
+  return Number.isFinite(lat + lng) ? { ...context, lat, lng } : context;
 }

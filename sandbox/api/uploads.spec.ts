@@ -47,15 +47,15 @@ it.each<[string, () => Promise<Answer>, number]>([
   ['no form', () => city.ask('POST', '/image-upload', { as: 'customer', body: {} }), 422],
   ['a stranger', () => upload(png, ''), 401],
 ])('refuses %s', async (_, ask, status) => {
-  const before = city.book.uploads.size;
+  const before = city.tables.uploads.size;
   const answer = await ask();
   expect([answer.status, typeof answer.body.message]).toEqual([status, 'string']);
-  expect(city.book.uploads.size).toBe(before);
+  expect(city.tables.uploads.size).toBe(before);
 });
 
 it('survives a line that breaks off', async () => {
-  const before = city.book.uploads.size;
-  const authorization = `Bearer ${city.book.sessions.signIn(1)}`;
+  const before = city.tables.uploads.size;
+  const authorization = `Bearer ${city.tables.sessions.signIn(1)}`;
   const headers = { ...form, authorization, 'content-length': '9999' };
   const sending = request(`${city.origin}/api/image-upload`, { method: 'POST', headers });
   await new Promise((resolve) => {
@@ -65,5 +65,5 @@ it('survives a line that breaks off', async () => {
     sending.on('close', resolve);
   });
   expect((await city.ask('GET', '/me', { as: 'customer' })).status).toBe(200);
-  expect(city.book.uploads.size).toBe(before);
+  expect(city.tables.uploads.size).toBe(before);
 });

@@ -1,7 +1,7 @@
 import multipart from '@fastify/multipart';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 
-import type { Book } from './book';
+import type { Tables } from './tables';
 import { bearer, invalid, refuse } from './context';
 
 const most = 10 * 1024 * 1024;
@@ -18,11 +18,11 @@ const typeOf = (content: Buffer) =>
   marks.find(([, start, offset = 0]) => start.every((byte, i) => content[offset + i] === byte))?.[0];
 
 /** Takes pictures and shows them again. */
-export async function uploads(app: FastifyInstance, book: Book): Promise<void> {
+export async function uploads(app: FastifyInstance, tables: Tables): Promise<void> {
   await app.register(multipart, { limits: { fileSize: most, files: 1 } });
 
   const take = async (request: FastifyRequest) => {
-    if (!book.sessions.userOf(bearer(request))) throw refuse(401, '');
+    if (!tables.sessions.userOf(bearer(request))) throw refuse(401, '');
     const part = await request.file().catch(() => undefined);
     if (!part) throw refuse(422, invalid);
     const content = await part.toBuffer().catch(() => undefined);
@@ -30,7 +30,7 @@ export async function uploads(app: FastifyInstance, book: Book): Promise<void> {
     if (!content || part.file.truncated) throw refuse(422, '10MB 이하의 이미지만 업로드할 수 있습니다');
     const type = typeOf(content);
     if (!type) throw refuse(422, '이미지 파일만 업로드할 수 있습니다');
-    return `/uploads/${book.keep({ type, content })}`;
+    return `/uploads/${tables.keep({ type, content })}`;
   };
 
   app.post('/api/image-upload', async (request, reply) => {
@@ -43,7 +43,7 @@ export async function uploads(app: FastifyInstance, book: Book): Promise<void> {
   });
 
   app.get<{ Params: { name: string } }>('/uploads/:name', (request, reply) => {
-    const upload = book.uploads.get(request.params.name);
+    const upload = tables.uploads.get(request.params.name);
     if (!upload) return reply.callNotFound();
     return reply
       .type(upload.type)

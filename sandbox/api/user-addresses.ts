@@ -1,18 +1,18 @@
 import type { Person } from '../city/records';
 import { word } from '../city/save';
-import type { SavedAddress } from './book';
-import { invalid, refuse, routes, signedIn, type Ask } from './context';
+import type { SavedAddress } from './tables';
+import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { paged } from './resource';
 
-function own(ask: Ask): SavedAddress {
-  const person = signedIn(ask);
-  const address = ask.book.addresses.get(ask.params['id']);
+function own(context: RequestContext): SavedAddress {
+  const person = signedIn(context);
+  const address = context.tables.addresses.get(context.params['id']);
   if (address?.user_id !== person.id) throw refuse(404, 'Not found.');
   return address;
 }
 
 /** What the form sent, as far as it is an address that somebody can find. */
-function sent({ body }: Ask, { id }: Person): Omit<SavedAddress, 'id'> {
+function sent({ body }: RequestContext, { id }: Person): Omit<SavedAddress, 'id'> {
   const [lat, lng] = [Number(body['lat'] || NaN), Number(body['lng'] || NaN)];
   const [name, address] = [word(body['name']).trim(), word(body['address'])];
   const isPlace = Math.abs(lat) <= 90 && Math.abs(lng) <= 180;
@@ -30,15 +30,16 @@ function sent({ body }: Ask, { id }: Person): Omit<SavedAddress, 'id'> {
 
 export const userAddresses = routes({
   /** Newest first; somebody without an account has none. */
-  'GET /user-addresses': ({ book, user, query }) => {
+  'GET /user-addresses': ({ tables, user, query }) => {
     const size = Math.min(Math.max(Math.trunc(Number(query['page_size'])) || 20, 1), 100);
-    return paged(user ? book.addresses.of(user.id).reverse() : [], query, size);
+    return paged(user ? tables.addresses.of(user.id).reverse() : [], query, size);
   },
   'GET /user-addresses/:id': own,
-  'POST /user-addresses': (ask) => ask.book.addresses.add(sent(ask, signedIn(ask))),
-  'PUT /user-addresses/:id': (ask) => ask.book.addresses.change(own(ask), sent(ask, signedIn(ask))),
-  'DELETE /user-addresses/:id': (ask) => {
-    ask.book.addresses.remove(own(ask).id);
+  'POST /user-addresses': (context) => context.tables.addresses.add(sent(context, signedIn(context))),
+  'PUT /user-addresses/:id': (context) =>
+    context.tables.addresses.change(own(context), sent(context, signedIn(context))),
+  'DELETE /user-addresses/:id': (context) => {
+    context.tables.addresses.remove(own(context).id);
     return {};
   },
 });

@@ -14,7 +14,7 @@ const ordered = async (as?: string) => (await city.ask('GET', path, { as })).bod
 
 it('knows what somebody has ordered in a shop, each dish once, until they forget it', async () => {
   const [mina] = city.city.people.of('customer@tovelo.test');
-  const orders = city.book.orders.of(mina.id).filter(({ shop_id, status }) => shop_id === 1 && status);
+  const orders = city.tables.orders.of(mina.id).filter(({ shop_id, status }) => shop_id === 1 && status);
   const ids = new Set(orders.flatMap(({ items }) => items).map(({ product_id }) => product_id));
   const rows = await ordered('customer');
   expect(rows.map(({ id }) => id).sort()).toEqual([...ids].sort());

@@ -1,5 +1,5 @@
 import { said } from '../city/words';
-import type { PointMove } from './book';
+import type { PointMove } from './tables';
 import { routes, signedIn } from './context';
 import { paged } from './resource';
 
@@ -7,18 +7,18 @@ const categories: Record<PointMove['category'], string> = { order: '포인트사
 const states: Record<PointMove['status'], string> = { completed: '완료', canceled: '취소' };
 
 export const userTransactions = routes({
-  'GET /user-transactions-mass': (ask) => {
-    const { data, ...page } = paged(ask.book.pointMoves.of(signedIn(ask).id).reverse(), ask.query);
+  'GET /user-transactions-mass': (context) => {
+    const { data, ...page } = paged(context.tables.pointMoves.of(signedIn(context).id).reverse(), context.query);
     return {
       ...page,
       data: data.map(({ id, shop_id, category, status, point, created_at }) => {
-        const shop = ask.city.shops.get(shop_id);
+        const shop = context.city.shops.get(shop_id);
         return {
           id,
           user_transaction_category_name: categories[category],
           status,
           status_name: states[status],
-          ...(shop && { shop: { name: said(shop, 'name', ask.locale) } }),
+          ...(shop && { shop: { name: said(shop, 'name', context.locale) } }),
           point,
           created_at,
         };

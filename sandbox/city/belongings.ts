@@ -1,12 +1,12 @@
-import type { Book } from '../api/book';
+import type { Tables } from '../api/tables';
 import type { City } from './city';
 
 /** A customer has cards and addresses already; the second one has used the app on a phone, a tablet and at work. */
-export function openBelongings(book: Book, city: City): void {
+export function openBelongings(tables: Tables, city: City): void {
   const [customer] = city.people.of('customer@tovelo.test');
   if (customer) {
-    book.cards.add({ user_id: customer.id, card_no: '400552XXX0001', card_type: 'VC', token_exp: '1229' });
-    book.addresses.add({
+    tables.cards.add({ user_id: customer.id, card_no: '400552XXX0001', card_type: 'VC', token_exp: '1229' });
+    tables.addresses.add({
       user_id: customer.id,
       name: 'Office',
       lat: 16.0668,
@@ -15,7 +15,7 @@ export function openBelongings(book: Book, city: City): void {
       short_address: '35 Thai Phien',
       address_detail: 'Floor 7',
     });
-    book.addresses.add({
+    tables.addresses.add({
       user_id: customer.id,
       name: 'Home',
       lat: 16.0517,
@@ -24,7 +24,7 @@ export function openBelongings(book: Book, city: City): void {
       short_address: '12 An Thuong 4',
       address_detail: 'Apartment 3B',
     });
-    book.cards.add({ user_id: customer.id, card_no: '970436XXX0018', card_type: 'NAPAS', token_exp: '0831' });
+    tables.cards.add({ user_id: customer.id, card_no: '970436XXX0018', card_type: 'NAPAS', token_exp: '0831' });
   }
   const [second] = city.people.of('customer2@tovelo.test');
   if (!second) return;
@@ -34,7 +34,7 @@ export function openBelongings(book: Book, city: City): void {
     ['office', 'desktop', 'Mozilla/5.0 (Windows NT 10.0; Win64; x64)', '2025-06-20'],
   ];
   for (const [token = '', platform = '', user_agent = '', day = ''] of agents) {
-    book.devices.set(token, {
+    tables.devices.set(token, {
       token,
       user_id: second.id,
       platform,

@@ -1,4 +1,4 @@
-import type { OwnerJoin } from '../api/book';
+import type { OwnerJoin } from '../api/tables';
 import { picture } from './pictures';
 import type { Text } from './records';
 import { statusNames } from './todos';

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { Book } from '../api/book';
+import { Tables } from '../api/tables';
 import { cardPayments, customersOf, day, perHour, soldIn } from '../api/figures';
 import { createCity } from './city';
 import { daysFrom } from './dates';
@@ -8,16 +8,16 @@ import { openPast } from './past-orders';
 
 function open(now: Date) {
   const city = createCity(now);
-  const book = new Book(city);
-  openPast(book, city, now);
-  return { city, book };
+  const tables = new Tables(city);
+  openPast(tables, city, now);
+  return { city, tables };
 }
 
 const evening = new Date('2026-05-20T13:00:00Z');
-const { book } = open(evening);
+const { tables } = open(evening);
 
 it('remembers orders whose sums hold and whose ids lead up to the first new one', () => {
-  const orders = book.orders.all();
+  const orders = tables.orders.all();
   expect(orders.at(-1)!.id).toBe(48_200);
   expect(orders[0].created_at).toMatch(/^2026-04-01/);
   const wrong = orders.filter(
@@ -31,15 +31,15 @@ it('remembers orders whose sums hold and whose ids lead up to the first new one'
 it('has the same yesterday whenever it starts', () => {
   const yesterday = { from: '2026-05-19', to: '2026-05-19' };
   const later = open(daysFrom(evening, 1));
-  const sums = (one: Book) => perHour(soldIn(one, [1], yesterday), ({ grand_total }) => grand_total);
-  expect(sums(later.book)).toEqual(sums(book));
+  const sums = (one: Tables) => perHour(soldIn(one, [1], yesterday), ({ grand_total }) => grand_total);
+  expect(sums(later.tables)).toEqual(sums(tables));
   expect(day(new Date('2026-05-19T17:30:00Z'))).toBe('2026-05-20');
 });
 
 it('lets payments and customers agree with the orders', () => {
-  const paid = cardPayments(book);
+  const paid = cardPayments(tables);
   expect(paid.length).toBeGreaterThan(300);
   expect(paid.filter(({ invoice, order }) => invoice.grand_total !== order.grand_total)).toEqual([]);
-  const orders = [...customersOf(book, 1).values()].flat().filter(({ status }) => status);
-  expect(orders).toHaveLength(soldIn(book, [1]).length);
+  const orders = [...customersOf(tables, 1).values()].flat().filter(({ status }) => status);
+  expect(orders).toHaveLength(soldIn(tables, [1]).length);
 });

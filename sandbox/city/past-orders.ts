@@ -1,5 +1,5 @@
 import type { OrderType } from '../../src/app/core/records/order';
-import type { Book, Destination, Invoice, OrderLine, PlacedOrder } from '../api/book';
+import type { Tables, Destination, Invoice, OrderLine, PlacedOrder } from '../api/tables';
 import { countViews } from '../api/figures';
 import { partnerOf, stretch } from '../api/order-terms';
 import { bill, type Line } from '../api/totals';
@@ -146,7 +146,7 @@ function wayTo(shop: Shop, user: Person): { ship: Destination; fee: number } {
  * These are orders like those placed today: ask for them through `api/figures.ts`, and whatever is ordered while the
  * city runs counts at once.
  */
-export function openPast(book: Book, city: City, now = new Date()): void {
+export function openPast(tables: Tables, city: City, now = new Date()): void {
   const menu = remembered((shop: Shop) => menuOf(city, shop));
   const ways = remembered((shop: Shop) => remembered((user: Person) => wayTo(shop, user)));
   const past = plans(city, now).map(({ shop, customer, at, throws }, i): Omit<PlacedOrder, 'id'> => {
@@ -221,21 +221,21 @@ export function openPast(book: Book, city: City, now = new Date()): void {
       is_deleted: false,
     };
   });
-  book.orders.addPast(past);
+  tables.orders.addPast(past);
   // Nobody orders at first sight, and some only look.
-  for (const { id, shop_id, created_at, timestamp } of book.orders.all()) {
-    countViews(book, shop_id, created_at, 3 + (id % 4));
-    countViews(book, shop_id, stamp(new Date(timestamp + ((id % 7) - 3) * 3_600_000)), 2 + (id % 5));
+  for (const { id, shop_id, created_at, timestamp } of tables.orders.all()) {
+    countViews(tables, shop_id, created_at, 3 + (id % 4));
+    countViews(tables, shop_id, stamp(new Date(timestamp + ((id % 7) - 3) * 3_600_000)), 2 + (id % 5));
   }
-  book.invoices.addPast(book.orders.all().flatMap((order) => cardPayment(city, order)));
-  countLately(book, city, now);
+  tables.invoices.addPast(tables.orders.all().flatMap((order) => cardPayment(city, order)));
+  countLately(tables, city, now);
 }
 
 /** Shops show how many orders they had in thirty days. */
-function countLately(book: Book, city: City, now: Date): void {
+function countLately(tables: Tables, city: City, now: Date): void {
   const month = stamp(daysFrom(now, -30));
   const counts = new Map<number, number>();
-  for (const { shop_id, created_at } of book.orders.all()) {
+  for (const { shop_id, created_at } of tables.orders.all()) {
     if (created_at > month) counts.set(shop_id, (counts.get(shop_id) ?? 0) + 1);
   }
   for (const shop of city.shops.all()) shop.recent_trx_count = counts.get(shop.id) ?? 0;

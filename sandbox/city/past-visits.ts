@@ -1,4 +1,4 @@
-import { usualSettings, type Book } from '../api/book';
+import { usualSettings, type Tables } from '../api/tables';
 import type { City } from './city';
 import { daysFrom, stamp } from './dates';
 import { dice } from './dice';
@@ -17,13 +17,13 @@ const notes: [shop: number, customer: number, memo: string, is_block?: boolean][
 ];
 
 /** Who called, asked and liked something in the past weeks. A day that is over looks the same whenever the city starts. */
-export function openVisits(book: Book, city: City, now = new Date()): void {
+export function openVisits(tables: Tables, city: City, now = new Date()): void {
   for (const [shop_id, user_id, memo, is_block = false] of notes) {
-    book.customerNotes.add({ shop_id, user_id, memo, is_block });
+    tables.customerNotes.add({ shop_id, user_id, memo, is_block });
   }
   const people = city.people.all().filter(({ id, roles }) => id > ids.manager && !roles.length);
   // Not everybody wants vouchers.
-  for (const { id } of people) if (id % 9 === 0) book.settings.set(id, { ...usualSettings, is_coupon: false });
+  for (const { id } of people) if (id % 9 === 0) tables.settings.set(id, { ...usualSettings, is_coupon: false });
   const liked = new Set<string>();
   for (let day = -days; day < 0; day++) {
     const date = daysFrom(now, day);
@@ -40,13 +40,13 @@ export function openVisits(book: Book, city: City, now = new Date()): void {
         const kind = throws(10);
         if (kind < 6) {
           const category = ['call_purchase', 'call_purchase', 'question_purchase', 'grab_purchase'][throws(4)];
-          book.events.add({ ...visit, category, created_at: at });
+          tables.events.add({ ...visit, category, created_at: at });
           continue;
         }
         const dishes = city.products.of(shop.id);
         const product_id = kind < 8 || !dishes.length ? null : dishes[throws(dishes.length)].id;
         const like = `${shop.id} ${product_id} ${user_id} ${visit.device_token}`;
-        if (!liked.has(like)) book.likes.add({ ...visit, product_id, updated_at: at });
+        if (!liked.has(like)) tables.likes.add({ ...visit, product_id, updated_at: at });
         liked.add(like);
       }
     }

@@ -1,4 +1,4 @@
-import type { Book } from '../api/book';
+import type { Tables } from '../api/tables';
 import { customersOf } from '../api/figures';
 import type { City } from './city';
 import { daysFrom } from './dates';
@@ -16,7 +16,7 @@ const names = [
 ];
 
 /** Shops have thanked some who come often, and whoever ordered again since then has used that voucher. */
-export function openThanks(book: Book, city: City, now = new Date()): void {
+export function openThanks(tables: Tables, city: City, now = new Date()): void {
   for (const shop of [...city.shops.of(ids.owner), ...city.shops.of(ids.owner2)]) {
     const voucher = city.vouchers.add({
       ...shownVoucher(daysFrom(now, -30)),
@@ -30,7 +30,7 @@ export function openThanks(book: Book, city: City, now = new Date()): void {
       currency: shop.currency,
       limit_price: null,
     });
-    const regulars = [...customersOf(book, shop.id)].filter(([id, orders]) => id > ids.manager && orders.length > 4);
+    const regulars = [...customersOf(tables, shop.id)].filter(([id, orders]) => id > ids.manager && orders.length > 4);
     regulars.slice(0, 8).forEach(([user_id, orders], i) => {
       const given = city.issuedVouchers.add({ ...issued(voucher, daysFrom(now, 3 * i - 25)), user_id });
       const next = orders.find(
@@ -39,7 +39,7 @@ export function openThanks(book: Book, city: City, now = new Date()): void {
       );
       if (!next) return;
       city.issuedVouchers.change(given, { used_at: next.created_at });
-      book.orders.change(next, { user_coupon_id: given.id, grand_total: next.grand_total - voucher.price });
+      tables.orders.change(next, { user_coupon_id: given.id, grand_total: next.grand_total - voucher.price });
     });
   }
 }

@@ -20,8 +20,8 @@ beforeAll(async () => {
   setLogLevel('silent');
   city = await openCity('customer', 'customer2');
   await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
-  const find = (room: string) => `${city.book.orders.all().find(({ room_id }) => room_id === room)!.id}`;
-  [order, handed, job] = [find('room-way'), find('room-hand'), `${city.book.jobs.all()[0].id}`];
+  const find = (room: string) => `${city.tables.orders.all().find(({ room_id }) => room_id === room)!.id}`;
+  [order, handed, job] = [find('room-way'), find('room-hand'), `${city.tables.jobs.all()[0].id}`];
   for (const person of everybody) {
     const client = initializeApp(
       { apiKey: 'any', projectId: 'tovelo', databaseURL: `${city.origin}?ns=tovelo` },
@@ -104,7 +104,7 @@ test.each<[string, unknown, Person[]]>([
 });
 
 /** The number that the next order will have. */
-const next = () => Math.max(...city.book.orders.all().map(({ id }) => id)) + 1;
+const next = () => Math.max(...city.tables.orders.all().map(({ id }) => id)) + 1;
 const entry = { last_message: 'You have won', last_updated_at: 1, no_seen_count: 1 };
 
 test.each<[string, Person, () => Record<string, unknown>]>([
@@ -158,7 +158,7 @@ test.each<[string, Person, () => Record<string, unknown>]>([
     'has an order that is over come in once more',
     'customer',
     () => {
-      const { id } = city.book.orders.all().find(({ user_id, shop_id, status }) => {
+      const { id } = city.tables.orders.all().find(({ user_id, shop_id, status }) => {
         return user_id === ids.customer && shop_id === 1 && status === 6;
       })!;
       return { [`transaction/order_shops/1/${id}`]: { id, status: 1, user_id: ids.customer, timestamp: 1 } };
@@ -220,7 +220,7 @@ test('an update with one forbidden place changes nothing, and whoever is put out
     (error) => heard.push(error.message),
   );
   await vi.waitFor(() => expect(heard).toHaveLength(1));
-  city.book.orders.change(city.book.orders.get(order)!, { worker_id: null });
+  city.tables.orders.change(city.tables.orders.get(order)!, { worker_id: null });
   city.realtime.tree.set(`chats/users/room-way/${ids.worker}`, null);
   // The live order still names him.
   await expect(set(ref(database, `chats/users/room-way/${ids.worker}`), { id: 5 })).rejects.toThrow(
@@ -233,7 +233,7 @@ test('an update with one forbidden place changes nothing, and whoever is put out
 });
 
 test('a deliverer whom somebody has put out of the room still tells it of the end, and is out then', async () => {
-  city.book.orders.change(city.book.orders.get(order)!, { worker_id: ids.worker, status: 6 });
+  city.tables.orders.change(city.tables.orders.get(order)!, { worker_id: ids.worker, status: 6 });
   city.realtime.tree.set(`chats/users/room-way/${ids.worker}`, null);
   const end = {
     'chats/messages/room-way/end': { user_id: ids.worker, message: 'Enjoy!' },

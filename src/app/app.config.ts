@@ -21,7 +21,7 @@ import { PushStarter } from '@/core/device/push-starter';
 import { aheadInterceptor } from '@/core/http/ahead';
 import { errorInterceptor } from '@/core/http/error-interceptor';
 import { headerInterceptor } from '@/core/http/header-interceptor';
-import { wholeInterceptor } from '@/core/http/whole-interceptor';
+import { normalizeInterceptor } from '@/core/http/normalize-interceptor';
 import { LocaleService } from '@/core/language/locale-service';
 import { bearPageTranslation } from '@/core/language/page-translation';
 import { provideTexts } from '@/core/language/text-loader';
@@ -118,7 +118,7 @@ export const appConfig: ApplicationConfig = {
       withNavigationErrorHandler(({ error, url }) => void inject(MissingCode).handles(error, url)),
     ),
     { provide: ErrorHandler, useClass: UncaughtErrors },
-    provideHttpClient(withInterceptors([aheadInterceptor, headerInterceptor, errorInterceptor, wholeInterceptor])),
+    provideHttpClient(withInterceptors([aheadInterceptor, headerInterceptor, errorInterceptor, normalizeInterceptor])),
     provideTexts(),
     bearPageTranslation(),
     provideServiceWorker('combined-sw.js', {

@@ -132,9 +132,9 @@ describe('a room at lunchtime', () => {
 
   it('warns an owner who leads people around Tovelo, and tells the operator once', async () => {
     const device = { platform: '', user_agent: '', app_version: '', disabled_push: false, created_at: '' };
-    city.book.devices.set('desk', { ...device, token: 'desk', user_id: 7 });
+    city.tables.devices.set('desk', { ...device, token: 'desk', user_id: 7 });
     const told: string[] = [];
-    city.book.deliver = (token, push) => void (token === 'desk' && told.push(JSON.stringify(push)));
+    city.tables.deliver = (token, push) => void (token === 'desk' && told.push(JSON.stringify(push)));
     const { room, sending } = await enter('owner', 'room-way');
     await soon(() => expect([room.order()?.id, room.inspectionWords().length > 0]).toEqual([expect.anything(), true]));
     room.inspectionWords.update((words) => ['', ...words]);
@@ -159,9 +159,9 @@ describe('a room at lunchtime', () => {
 
   it('takes the minutes that were asked for to the kitchen, and rings the customer', async () => {
     const device = { platform: '', user_agent: '', app_version: '', disabled_push: false, created_at: '' };
-    city.book.devices.set('pocket', { ...device, token: 'pocket', user_id: 2 });
+    city.tables.devices.set('pocket', { ...device, token: 'pocket', user_id: 2 });
     const rung: string[] = [];
-    city.book.deliver = (token, push) => void (token === 'pocket' && rung.push(JSON.stringify(push)));
+    city.tables.deliver = (token, push) => void (token === 'pocket' && rung.push(JSON.stringify(push)));
     const { room, id } = await enter('owner', 'room-new');
     await soon(() => expect(room.order()?.status).toBe(2));
     const answer = { data: { cookingMinute: 35 }, role: 'changed' };
@@ -271,7 +271,7 @@ describe('a room at lunchtime', () => {
     const { room } = await enter('owner', 'room-way');
     await soon(() => expect(room.shopCustomer()?.memo).toMatch(/./));
     room.show(false);
-    city.book.customerNotes.change(city.book.customerNotes.get(1)!, { memo: 'Rings twice' });
+    city.tables.customerNotes.change(city.tables.customerNotes.get(1)!, { memo: 'Rings twice' });
     room.show(true);
     await soon(() => expect(room.shopCustomer()?.memo).toBe('Rings twice'));
   });

@@ -56,7 +56,7 @@ describe('giving deliveries out', () => {
   /** An order on its way to the kitchen; answers its id. */
   function place(shop = 1): number {
     city.tree.update('', runningOrder(city, { room: `room-${++rooms}`, customer: mina, shop, steps: [9, 8, 7] }));
-    return city.book.orders.all().at(-1)!.id;
+    return city.tables.orders.all().at(-1)!.id;
   }
 
   const read = async (id: number) => (await TestBed.inject(OrderRealtimeService).getOrderOnce(id)) as Order;
@@ -78,7 +78,7 @@ describe('giving deliveries out', () => {
     const before = written();
     await step();
     const after = written();
-    const { room_id, delivery_room_id, delivery_order_id } = city.book.orders.get(id)!;
+    const { room_id, delivery_room_id, delivery_order_id } = city.tables.orders.get(id)!;
     const named = (path: string) =>
       path
         .replace(room_id, 'ROOM')
@@ -116,7 +116,7 @@ describe('giving deliveries out', () => {
       [...share(hung).map(made), ...newRoom(ba, hung), ...order, `delivery/shop_workers/1/${hung}`].sort(),
     );
     expect(carried(hung)).toMatchObject({ order_id: id, order_count: 1 });
-    const { delivery_room_id: room, room_id } = city.book.orders.get(id)!;
+    const { delivery_room_id: room, room_id } = city.tables.orders.get(id)!;
     const text = `담당배달직원: ${city.city.people.get(hung)!.name}`;
     expect(city.tree.get(`transaction/worker_orders/${hung}/${id}`)).toMatchObject({
       delivery_type: 'shop',
@@ -164,7 +164,7 @@ describe('giving deliveries out', () => {
     expect(told.at(-2)).toContain('배달 대행사에');
 
     // What the agency does with it is no business of the shop's list of deliverers.
-    const jobId = city.book.orders.get(id)!.delivery_order_id!;
+    const jobId = city.tables.orders.get(id)!.delivery_order_id!;
     await city.signIn('agency');
     const inJob = [`chats/activities/${hung}/NEW`, `chats/users/NEW/${hung}`];
     expect(await changes(id, () => send(jobId, hung))).toEqual(
@@ -196,14 +196,14 @@ describe('giving deliveries out', () => {
     expect(seen(hung)).toEqual([promised, promised]);
     await give(id, { type: 'agency', agencyId: 1 });
     await city.signIn('agency');
-    await send(city.book.orders.get(id)!.delivery_order_id!, hà);
+    await send(city.tables.orders.get(id)!.delivery_order_id!, hà);
     expect(seen(hà)).toEqual([promised, promised]);
   });
 
   it('tells of each deliverer whom an agency sends that they set out', async () => {
     const id = place();
     await give(id, { type: 'agency', agencyId: 1 });
-    const { id: jobId, room_id } = city.book.jobs.get(city.book.orders.get(id)!.delivery_order_id)!;
+    const { id: jobId, room_id } = city.tables.jobs.get(city.tables.orders.get(id)!.delivery_order_id)!;
     const job = () => city.tree.get<RealtimeDeliveryOrder>(`transaction/delivery_orders/${jobId}`)!;
     for (const [one, email] of [
       [hung, 'worker'],
@@ -307,7 +307,7 @@ describe('giving deliveries out', () => {
         } else if (act === 'send' && held.type === 'agency') {
           const chosen = pick([worker, worker, '' as const]);
           await city.signIn('agency');
-          await send(city.book.orders.get(id)!.delivery_order_id!, chosen);
+          await send(city.tables.orders.get(id)!.delivery_order_id!, chosen);
           await city.signIn('owner');
           held.worker = chosen || null;
         } else if (act === 'end') {
@@ -329,7 +329,7 @@ describe('giving deliveries out', () => {
             expect(count, log.join('\n')).toBe(own.length);
           }
         }
-        for (const { id: order, room_id } of city.book.orders.all()) {
+        for (const { id: order, room_id } of city.tables.orders.all()) {
           const there = ids(`chats/users/${room_id}`).filter((one) => one === hung || one === hà);
           const theirs = open.get(order)?.worker;
           if (there.length || theirs) expect(there, log.join('\n')).toEqual([theirs]);

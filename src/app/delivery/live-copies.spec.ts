@@ -24,7 +24,7 @@ import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
 import { DeliveryAssignment } from './delivery-assignment';
 import { DeliveryOrderComponentService } from './delivery-order-component-service';
 
-type Deed = [person: string, what: string, act: () => Promise<unknown>];
+type Action = [person: string, what: string, act: () => Promise<unknown>];
 
 const [id, customer, hung, agency, hà] = [48202, 2, 5, 6, 8];
 const deliverers = [hung, hà];
@@ -74,18 +74,18 @@ describe('the live copies of an order', () => {
 
   const live = <T>(path: string) => structuredClone(city.tree.get<T>(path));
   const order = () => live<RealtimeOrder>(`transaction/orders/${id}`)!;
-  const placed = () => city.book.orders.get(id)!;
-  const jobs = () => city.book.jobs.all().filter(({ order_id }) => order_id === id);
+  const placed = () => city.tables.orders.get(id)!;
+  const jobs = () => city.tables.jobs.all().filter(({ order_id }) => order_id === id);
   const isOver = ({ status }: { status: Id }) => [0, 6, 'canceled', 'completed'].includes(status);
 
   /** What people might do now, as their screens offer it. */
-  function deeds(): Deed[] {
+  function actions(): Action[] {
     const give = (choice: { type: string; workerId?: Id; agencyId?: Id }) => () =>
       TestBed.inject(DeliveryAssignment).updateDelivery(order() as Order, choice);
     const next = placed().status + 1;
     const step = (to: number) => () => TestBed.inject(Steps).orders.take(order(), to as OrderStatus);
-    const all: Deed[] = [
-      ...deliverers.map((workerId): Deed => ['owner', `gives ${workerId}`, give({ type: 'shop', workerId })]),
+    const all: Action[] = [
+      ...deliverers.map((workerId): Action => ['owner', `gives ${workerId}`, give({ type: 'shop', workerId })]),
       ['owner', 'gives agency', give({ type: 'agency', agencyId: 1 })],
       ['owner', 'gives nobody', give({ type: '' })],
       ['owner', `to ${next}`, step(next)],
@@ -106,7 +106,7 @@ describe('the live copies of an order', () => {
         () => undefined,
       );
     const move = (to: DeliveryOrderStatus) => () => TestBed.inject(Steps).jobs.take(shown, to);
-    all.push(...deliverers.map((one): Deed => ['agency', `sends ${one}`, send(one)]), [
+    all.push(...deliverers.map((one): Action => ['agency', `sends ${one}`, send(one)]), [
       'agency',
       'cancels',
       move('canceled'),
@@ -169,16 +169,16 @@ describe('the live copies of an order', () => {
   const agree = () => soon(() => expect(views().filter(([, seen, due]) => seen !== due)).toEqual([]));
 
   it.each([3, 9, 14])(
-    'follow the backend, whoever is cut off amid a deed (%i)',
+    'follow the backend, whoever is cut off amid an action (%i)',
     async (seed) => {
       const roll = dice(seed);
       const pick = <T>(list: readonly T[]): T => list[roll(list.length)];
       const log: string[] = [];
       for (let i = 0; i < 8 && !isOver(placed()); i++) {
-        const [person, what] = pick(deeds().filter(([, what]) => i > 5 || what !== 'to 0'));
+        const [person, what] = pick(actions().filter(([, what]) => i > 5 || what !== 'to 0'));
         const lost = pick([undefined, 'request', 'answer', 'answer'] as const);
         await open(person);
-        const act = deeds().find(([one, same]) => one === person && same === what)?.[2];
+        const act = actions().find(([one, same]) => one === person && same === what)?.[2];
         if (lost) void loseWrite(lost, roll(2));
         // Whoever is cut off puts the phone away.
         const away = new Promise((resolve) => setTimeout(resolve, lost ? 700 : 8000));
@@ -213,7 +213,7 @@ describe('the live copies of an order', () => {
       ['worker', ''],
     ] as const) {
       await open(person);
-      vi.spyOn(city.book, 'push').mockImplementation((who, { message }) => void rung.push([person, who, message]));
+      vi.spyOn(city.tables, 'push').mockImplementation((who, { message }) => void rung.push([person, who, message]));
       const lost = loseWrite('request', 0);
       void TestBed.inject(Steps).sendings.take(job(), to);
       await lost;
@@ -225,7 +225,7 @@ describe('the live copies of an order', () => {
   });
 
   it('let go of whoever gives a job back once more, since they heard nothing the first time', async () => {
-    const { delivery_order_id: jobId } = city.book.orders.get(48205)!;
+    const { delivery_order_id: jobId } = city.tables.orders.get(48205)!;
     const job = () => live<RealtimeDeliveryOrder>(`transaction/delivery_orders/${jobId}`)!;
     await open('agency');
     await TestBed.inject(Steps).sendings.take(job(), hung);
@@ -313,7 +313,7 @@ describe('the live copies of an order', () => {
   });
 
   it('are brought up by whoever is refused, once the one who was cut off has had time to tell', async () => {
-    const { delivery_order_id: job } = city.book.orders.get(48205)!;
+    const { delivery_order_id: job } = city.tables.orders.get(48205)!;
     for (const status of ['reception', 'completed']) {
       await ask('agency', `/delivery-orders/${job}/change-status/${status}`);
     }

@@ -41,12 +41,12 @@ const isHandedOn = (live: RealtimeOrder, now: Partial<RealtimeOrder>) =>
   );
 
 /** What the backend says of an order, and of the agency's job for it. What it leaves out stays as it is. */
-export interface Facts {
+export interface BackendState {
   order: Partial<RealtimeOrder>;
   job?: RealtimeDeliveryOrder;
 }
 
-export interface Deed {
+export interface FollowOptions {
   /** With it the rooms and copies of whoever brings the order now begin. */
   text?: (order: Partial<RealtimeOrder>) => string;
   /** The order comes to its status, too. Otherwise whoever took it there tells that. */
@@ -56,7 +56,7 @@ export interface Deed {
 }
 
 /** The backend's last word, who brought the order before, and whether there was anything to change. */
-interface Followed extends Facts {
+interface Followed extends BackendState {
   before?: Id | null;
   isNews: boolean;
 }
@@ -81,21 +81,21 @@ export class OrderMirror {
   private readonly jobs = inject(DeliveryOrderRealtimeService);
   private readonly shares = inject(DeliveryRealtimeService);
 
-  async follow(ask: () => Promise<Facts>, deed: Deed = {}): Promise<Followed> {
+  async follow(ask: () => Promise<BackendState>, options: FollowOptions = {}): Promise<Followed> {
     let before: Id | null | undefined;
     let isSaid = false;
     let refusals = 0;
     for (let tries = 0; tries < 10 && refusals < 4; tries++) {
-      const facts = await ask();
-      const shown = await this.look(facts);
+      const state = await ask();
+      const shown = await this.look(state);
       const had = before ?? shown.order?.worker_id;
       // Whoever is relieved can't tell any more how far they have taken it.
-      const isRelieved = !!had && !sameId(had, facts.order.worker_id);
-      const changes = await this.changes(facts, shown, { ...deed, moves: deed.moves || isRelieved });
-      if (!Object.keys(changes).length) return { ...facts, before, isNews: tries > 0 };
+      const isRelieved = !!had && !sameId(had, state.order.worker_id);
+      const changes = await this.changes(state, shown, { ...options, moves: options.moves || isRelieved });
+      if (!Object.keys(changes).length) return { ...state, before, isNews: tries > 0 };
 
       // Whoever is out of the room has no say there, and the rest goes on.
-      const words = isSaid || refusals > 1 ? {} : await deed.say?.(shown.order, facts.job);
+      const words = isSaid || refusals > 1 ? {} : await options.say?.(shown.order, state.job);
       try {
         await this.database.update({ ...words, ...changes });
       } catch (error) {
@@ -106,19 +106,19 @@ export class OrderMirror {
       }
       isSaid = true;
       before ??= shown.order?.worker_id;
-      const carriers = [shown.order?.worker_id, facts.order.worker_id].flatMap((id) => (id ? [String(id)] : []));
-      for (const id of new Set(carriers)) await this.copies.recount(facts.order.shop_id!, id);
+      const carriers = [shown.order?.worker_id, state.order.worker_id].flatMap((id) => (id ? [String(id)] : []));
+      for (const id of new Set(carriers)) await this.copies.recount(state.order.shop_id!, id);
     }
     throw new Error('The live copies of an order never agree with the backend.');
   }
 
   /** Whoever has moved something on has some seconds to tell everybody; after that they were cut off. */
-  async followOthers(ask: () => Promise<Facts>, text?: Deed['text']): Promise<void> {
+  async followOthers(ask: () => Promise<BackendState>, text?: FollowOptions['text']): Promise<void> {
     await new Promise((resolve) => setTimeout(resolve, 5000));
     await this.follow(ask, { moves: true, text });
   }
 
-  private async look({ order, job }: Facts): Promise<Shown> {
+  private async look({ order, job }: BackendState): Promise<Shown> {
     const read = <T>(path: string) =>
       this.database.readValue<T>(path).catch((error: unknown) => {
         if (isRefusal(error)) return undefined;
@@ -140,10 +140,10 @@ export class OrderMirror {
     };
   }
 
-  private async changes({ order, job }: Facts, shown: Shown, deed: Deed): Promise<Updates> {
+  private async changes({ order, job }: BackendState, shown: Shown, options: FollowOptions): Promise<Updates> {
     const update: Updates = {};
-    if (shown.order) await this.orderChanges(order, shown.order, job, shown.lists, deed, update);
-    if (job && shown.job !== undefined) await this.jobChanges(job, shown.job, shown.lists, deed, update);
+    if (shown.order) await this.orderChanges(order, shown.order, job, shown.lists, options, update);
+    if (job && shown.job !== undefined) await this.jobChanges(job, shown.job, shown.lists, options, update);
     return update;
   }
 
@@ -153,7 +153,7 @@ export class OrderMirror {
     live: RealtimeOrder,
     job: RealtimeDeliveryOrder | undefined,
     lists: Shown['lists'],
-    { text, moves = false }: Deed,
+    { text, moves = false }: FollowOptions,
     update: Updates,
   ): Promise<void> {
     const { master, customers, shops } = this.copies;
@@ -205,7 +205,7 @@ export class OrderMirror {
     job: RealtimeDeliveryOrder,
     live: RealtimeDeliveryOrder | null,
     lists: Shown['lists'],
-    { text }: Deed,
+    { text }: FollowOptions,
     update: Updates,
   ): Promise<void> {
     const isOver = isJobOver(job);

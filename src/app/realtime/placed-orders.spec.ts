@@ -37,9 +37,9 @@ describe('an order that the backend has accepted', () => {
     city.clear();
     line.mend();
     const device = { platform: '', user_agent: '', app_version: '', disabled_push: false, created_at: '' };
-    city.book.devices.set('shop', { ...device, token: 'shop', user_id: 3 });
+    city.tables.devices.set('shop', { ...device, token: 'shop', user_id: 3 });
     calls = [];
-    city.book.deliver = (_token, push) => void calls.push(JSON.stringify(push));
+    city.tables.deliver = (_token, push) => void calls.push(JSON.stringify(push));
     store = await city.startPhone();
     await city.signIn('customer');
   });
@@ -87,7 +87,7 @@ describe('an order that the backend has accepted', () => {
     const [key] = await remembered();
     const [held] = (await store.read([key])) as object[];
     await store.write(key, { ...held, placedAt: Date.now() - 3600_000 });
-    city.book.orders.change(city.book.orders.get(order.id)!, { status: 0 });
+    city.tables.orders.change(city.tables.orders.get(order.id)!, { status: 0 });
 
     line.mend();
     await startAgain();
@@ -107,7 +107,7 @@ describe('an order that the backend has accepted', () => {
       if (!isFirst) return;
       // The answer is lost, and the shop is quicker than the line.
       line.cut();
-      city.book.orders.change(city.book.orders.get(order.id)!, { status: 6 });
+      city.tables.orders.change(city.tables.orders.get(order.id)!, { status: 6 });
       write('transaction', { [`orders/${order.id}/status`]: 6, [lists[0]]: null, [lists[1]]: null });
       setTimeout(() => line.mend());
     });

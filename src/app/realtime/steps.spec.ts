@@ -36,7 +36,7 @@ describe('a step', () => {
     line = await openLine(city.origin);
     environment.firebase.databaseURL = `${line.origin}?ns=tovelo`;
     lunchtime(city.city, city);
-    city.book.jobs.change(city.book.jobs.get(301)!, { status: 'reception' });
+    city.tables.jobs.change(city.tables.jobs.get(301)!, { status: 'reception' });
   });
   afterEach(async () => {
     await city.close();

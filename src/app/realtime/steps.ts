@@ -14,7 +14,7 @@ import { UserService } from '@/core/user/user-service';
 
 import { DeliveryOrderRealtimeService } from './delivery-order-realtime-service';
 import { MessageRealtimeService } from './message-realtime-service';
-import { Deed, Facts, OrderMirror } from './order-mirror';
+import { FollowOptions, BackendState, OrderMirror } from './order-mirror';
 import { OrderRealtimeService } from './order-realtime-service';
 import { QuestionRealtimeService } from './question-realtime-service';
 import { Rs } from './realtime-paths';
@@ -44,7 +44,8 @@ interface Step<T, W> {
   isSilent?: boolean;
 }
 
-interface Way<T, W, A> {
+/** How one kind of record takes its steps. */
+interface StepHandler<T, W, A> {
   /** Asked by the same phone for the same step again, the backend answers as it did the first time. */
   ask: (step: Step<T, W>, how?: ReturnType<typeof answered>) => Observable<A>;
   /** Whether the backend has it there. */
@@ -75,7 +76,7 @@ const isWith = ({ worker_id }: Pick<Partial<Order>, 'worker_id'>, who: Id | null
 
 /** What a deliverer's rooms begin with: the backend's words, unless somebody else has been sent since it said them. */
 const wordsOf =
-  ({ worker_id, order_message }: Assigned | Sent): Deed['text'] =>
+  ({ worker_id, order_message }: Assigned | Sent): FollowOptions['text'] =>
   (order) =>
     isWith(order, worker_id) ? order_message : bringerOf(order);
 
@@ -170,7 +171,8 @@ export class Steps {
     tell: async ({ record }, answer) => {
       const { delivery_order: job, delivery_room_id: room } = answer;
       await this.orderRealtimeService.bring(record);
-      const ask = async (): Promise<Facts> => (job ? this.job(job.id!) : { order: await this.order(record.id!) });
+      const ask = async (): Promise<BackendState> =>
+        job ? this.job(job.id!) : { order: await this.order(record.id!) };
       const { order, before = record.worker_id } = await this.mirror.follow(ask, { text: wordsOf(answer) });
       const told = { before_worker_id: before ?? '' };
       await firstValueFrom(this.orderService.updateDeliveryNotification(record, told));
@@ -226,13 +228,13 @@ export class Steps {
     await Promise.all(ways.map((way) => way.finish()));
   }
 
-  private along<T extends { id?: Id }, W, A>(name: string, way: Way<T, W, A>) {
+  private along<T extends { id?: Id }, W, A>(name: string, handler: StepHandler<T, W, A>) {
     const begun = unfinished<Step<T, W>>(`${name}_to`);
 
     /** An answer that was lost is asked for again. Only the first refusal is that of a tap. */
     const ask = async (step: Step<T, W>, isTapped: boolean, tries = 3): Promise<A> => {
       try {
-        return await firstValueFrom(way.ask(step, isTapped ? undefined : quietly(answered())));
+        return await firstValueFrom(handler.ask(step, isTapped ? undefined : quietly(answered())));
       } catch (reason) {
         if (reason !== noAnswer || tries === 1) throw reason;
         await new Promise((resolve) => setTimeout(resolve, 1000));
@@ -242,7 +244,7 @@ export class Steps {
 
     /** Whoever has no part in it any more can't, and needn't. */
     const catchUp = (record: T) =>
-      way.catchUp?.(record).catch((error: unknown) => console.warn('after a refusal', error));
+      handler.catchUp?.(record).catch((error: unknown) => console.warn('after a refusal', error));
 
     return {
       /** Rejects when the backend refuses, or nobody knows whether it has taken the step. */
@@ -262,7 +264,7 @@ export class Steps {
             throw reason;
           });
           try {
-            const isNewest = await way.tell(step, answer, isAgain);
+            const isNewest = await handler.tell(step, answer, isAgain);
             await note.remove();
             return { answer, outcome: isNewest ? 'told' : 'overtaken' };
           } catch (error) {
@@ -274,7 +276,8 @@ export class Steps {
 
       finish: () =>
         begun.finish(async (step, note) => {
-          const tell = async () => (await way.isTaken(step)) && (await way.tell(step, await ask(step, false), true));
+          const tell = async () =>
+            (await handler.isTaken(step)) && (await handler.tell(step, await ask(step, false), true));
           const isTold = await tell().catch((reason: unknown) => {
             if (!isDenied(reason)) throw reason;
             return false;
@@ -289,18 +292,18 @@ export class Steps {
   private order = async (id: Id) => (await firstValueFrom(this.orderService.getById(id, quietly()))) as RealtimeOrder;
 
   /** A job brings its order along, also for an agency that has called it off. */
-  private async job(id: Id): Promise<Required<Facts>> {
+  private async job(id: Id): Promise<Required<BackendState>> {
     const job = (await firstValueFrom(this.deliveryOrderService.getById(id, quietly()))) as RealtimeDeliveryOrder;
     return { job, order: job.order as RealtimeOrder };
   }
 
   /** What is said in the job's room comes with the change, and rings. */
   private async followJob(
-    ask: () => Promise<Facts>,
+    ask: () => Promise<BackendState>,
     { room_id }: RealtimeDeliveryOrder,
     messageId: string,
     words = '',
-    text?: Deed['text'],
+    text?: FollowOptions['text'],
   ) {
     const jobs = this.deliveryOrderRealtimeService;
     const message = await this.messages.getChatMessage(room_id!, words, null, null, 'text', { id: messageId });

@@ -1,7 +1,7 @@
 import { Order } from '@/core/records/order';
 import { Shop } from '@/core/records/shop';
 import { User } from '@/core/records/user';
-import { whole } from '@/core/records/whole';
+import { normalize } from '@/core/records/normalize';
 import { serverNow } from '@/core/server-now';
 
 import { ChatActivity, ChatMessage, RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } from './records';
@@ -46,12 +46,12 @@ function like<T extends object>(model: object, record: T): T {
 
 export function wholeOrder(record: RealtimeOrder): RealtimeOrder {
   const { ship, shop, worker = null, ...rest } = like(order, record);
-  return whole({ ...rest, ship: ship ?? {}, shop: shop ?? ({} as Shop), worker });
+  return normalize({ ...rest, ship: ship ?? {}, shop: shop ?? ({} as Shop), worker });
 }
 
-export const wholeQuestion = (record: RealtimeQuestion) => whole(like(question, record));
-export const wholeDeliveryOrder = (record: RealtimeDeliveryOrder) => whole(like(job, record));
-export const wholeActivity = (record: ChatActivity) => whole(like(activity, record));
+export const wholeQuestion = (record: RealtimeQuestion) => normalize(like(question, record));
+export const wholeDeliveryOrder = (record: RealtimeDeliveryOrder) => normalize(like(job, record));
+export const wholeActivity = (record: ChatActivity) => normalize(like(activity, record));
 
 const day = 86_400_000;
 

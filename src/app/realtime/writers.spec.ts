@@ -407,10 +407,10 @@ describe('in the live database', () => {
       const rung: unknown[] = [];
       for (const user_id of [1, 3]) {
         const device = { platform: '', user_agent: '', app_version: '', disabled_push: false, created_at: '' };
-        city.book.devices.set(`phone ${user_id}`, { ...device, token: `phone ${user_id}`, user_id });
+        city.tables.devices.set(`phone ${user_id}`, { ...device, token: `phone ${user_id}`, user_id });
       }
       const heard = new Promise<void>((resolve) => {
-        city.book.deliver = (token, push) => resolve(void rung.push(token, push));
+        city.tables.deliver = (token, push) => resolve(void rung.push(token, push));
       });
       expect(await changes(() => say('Hello'))).toEqual({
         chats: {

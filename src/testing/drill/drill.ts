@@ -3,7 +3,7 @@ import path from 'node:path';
 
 import type { ChatMessage } from '@/realtime/records';
 
-import type { PlacedOrder } from '../../../sandbox/api/book';
+import type { PlacedOrder } from '../../../sandbox/api/tables';
 import { alwaysOpen } from '../../../sandbox/running-orders';
 import { startCity, type RunningCity } from '../../../sandbox/server';
 import type { Report, Role } from './phone';
@@ -27,10 +27,10 @@ function open({ city }: RunningCity) {
 }
 
 /** Every status that the backend gives an order from now on; closing one by hand says nothing in its room. */
-function follow({ book }: RunningCity): Map<number, number[]> {
+function follow({ tables }: RunningCity): Map<number, number[]> {
   const moves = new Map<number, number[]>();
-  const change = book.orders.change.bind(book.orders);
-  book.orders.change = (order, fields) => {
+  const change = tables.orders.change.bind(tables.orders);
+  tables.orders.change = (order, fields) => {
     const { status } = fields;
     if (status !== undefined && 'reply_time' in fields) moves.set(order.id, [...(moves.get(order.id) ?? [1]), status]);
     return change(order, fields);
@@ -42,7 +42,7 @@ function follow({ book }: RunningCity): Map<number, number[]> {
  * Whoever reads in an order's room that it has moved on sees that in their list in the same moment, with the right sum.
  * Answers where it wasn't so.
  */
-function watchLists({ book, realtime: { tree } }: RunningCity): Set<string> {
+function watchLists({ tables, realtime: { tree } }: RunningCity): Set<string> {
   const wrong = new Set<string>();
   const look = (order: PlacedOrder, step: number, readers: number[]) => {
     const { id, shop_id, user_id, worker_id, grand_total } = order;
@@ -64,7 +64,7 @@ function watchLists({ book, realtime: { tree } }: RunningCity): Set<string> {
     const keys = Object.keys(values);
     for (const key of keys) {
       const { trx_id, trx_status } = (values[key] ?? {}) as Partial<ChatMessage>;
-      const order = book.orders.get(trx_id);
+      const order = tables.orders.get(trx_id);
       if (!order || !key.includes(`chats/messages/${order.room_id}/`)) continue;
       const reads = new RegExp(`chats/activities/(\\d+)/${order.room_id}`);
       const readers = keys.flatMap((one) => reads.exec(one)?.slice(1).map(Number) ?? []);
@@ -75,10 +75,10 @@ function watchLists({ book, realtime: { tree } }: RunningCity): Set<string> {
 }
 
 /** The orders that their shops' owners were called for. */
-function listen({ book }: RunningCity): Set<number> {
+function listen({ tables }: RunningCity): Set<number> {
   const called = new Set<number>();
-  const push = book.push.bind(book);
-  book.push = (userId, message) => {
+  const push = tables.push.bind(tables);
+  tables.push = (userId, message) => {
     if (message.sound === 'order') called.add(Number(message.path?.split('/').at(-1)));
     return push(userId, message);
   };
@@ -86,9 +86,9 @@ function listen({ book }: RunningCity): Set<number> {
 }
 
 /** What the drill itself has ordered; the city has had customers before. */
-function placedSince({ book }: RunningCity) {
-  const past = new Set(book.orders.all());
-  return () => book.orders.all().filter((order) => !past.has(order));
+function placedSince({ tables }: RunningCity) {
+  const past = new Set(tables.orders.all());
+  return () => tables.orders.all().filter((order) => !past.has(order));
 }
 
 const hasEnded = ({ status }: { status: number }) => status === 0 || status === 6;

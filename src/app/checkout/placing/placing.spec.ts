@@ -95,12 +95,12 @@ describe('one placing is one order', () => {
   beforeEach(async () => {
     city.clear();
     await play('fresh');
-    const { orders, invoices, cards } = city.book;
+    const { orders, invoices, cards } = city.tables;
     for (const table of [orders, invoices, cards]) for (const { id } of [...table.all()]) table.remove(id);
     const device = { platform: '', user_agent: '', app_version: '', disabled_push: false, created_at: '' };
-    city.book.devices.set('shop', { ...device, token: 'shop', user_id: 3 });
+    city.tables.devices.set('shop', { ...device, token: 'shop', user_id: 3 });
     [calls, toasts, questions, refused] = [[], [], [], ''];
-    city.book.deliver = (_token, push) => void calls.push(JSON.stringify(push));
+    city.tables.deliver = (_token, push) => void calls.push(JSON.stringify(push));
     store = new MemoryStore();
     atGateway = () => Promise.reject(new Error('Nobody pays by card here.'));
     await phone();
@@ -253,7 +253,7 @@ describe('one placing is one order', () => {
       'declined, then paid',
       async (page) => {
         await comeBack(await pay(page, 2));
-        expect([city.book.orders.size, toasts]).toEqual([
+        expect([city.tables.orders.size, toasts]).toEqual([
           0,
           ['warning 카드 결제가 거절되었습니다. 다른 카드로 시도해주세요'],
         ]);
@@ -321,11 +321,11 @@ describe('one placing is one order', () => {
     const dish = town.products.get(product!.id)!;
     town.products.change(dish, { price: dish.price + 10_000 });
     await order();
-    expect([city.book.orders.size, toasts.length]).toEqual([0, 1]);
+    expect([city.tables.orders.size, toasts.length]).toEqual([0, 1]);
     await soon(() => expect(checkout.sums()?.grand_total).toBeGreaterThan(before));
     const { grand_total } = checkout.sums()!;
     await order();
-    expect(city.book.orders.all()).toMatchObject([{ grand_total, bank_account: 'Hana 620', payment_point: 5000 }]);
+    expect(city.tables.orders.all()).toMatchObject([{ grand_total, bank_account: 'Hana 620', payment_point: 5000 }]);
     expect(mina.point).toBe(points - 500);
   });
 
@@ -333,7 +333,7 @@ describe('one placing is one order', () => {
     breakOnce(TestBed.inject(OrderService), 'placeOrderV2');
     breakOnce(TestBed.inject(UserService), 'getMyOrders');
   };
-  const dishes = () => city.book.orders.all().map(({ items }) => items[0].qty);
+  const dishes = () => city.tables.orders.all().map(({ items }) => items[0].qty);
   const change = async (qty: number) => {
     const [item] = await TestBed.inject(CartService).getCartItems();
     await TestBed.inject(CartService).updateCartItem({ ...item, qty });
@@ -428,7 +428,7 @@ describe('one placing is one order', () => {
     await open();
     vi.spyOn(TestBed.inject(OrderService), 'placeOrderV2').mockReturnValueOnce(throwError(() => noAnswer));
     await order();
-    expect([city.book.orders.size, toasts]).toEqual([0, ['warning 주문이 접수되지 않았습니다']]);
+    expect([city.tables.orders.size, toasts]).toEqual([0, ['warning 주문이 접수되지 않았습니다']]);
     await order();
     await expectOne({ payments: 0 });
   });
@@ -446,7 +446,7 @@ describe('one placing is one order', () => {
     await change(7);
     await restart();
     expect(questions.at(-1)).toBe('지금도 주문하시겠습니까?');
-    await soon(() => expect([city.book.orders.all()[0].status, calls.length]).toEqual([status, status]));
+    await soon(() => expect([city.tables.orders.all()[0].status, calls.length]).toEqual([status, status]));
     // What was begun meanwhile is another cart.
     expect(await TestBed.inject(CartService).getCartItemTotal()).toBe(7);
   });
@@ -474,14 +474,14 @@ describe('one placing is one order', () => {
   });
 
   it.each([1, 3, 5, 6])('orders what was seen, on random way %s through the page', async (seed) => {
-    const { city: town, book, tree } = city;
+    const { city: town, tables, tree } = city;
     const throws = dice(seed);
     const any = <T>(things: readonly T[]) => things[throws(things.length)];
     const methods = ['online-card', 'meet-cash'];
     town.shops.change(town.shops.get(1)!, { payment_methods: methods.join(), is_point: true });
     for (const issued of town.issuedVouchers.all()) town.issuedVouchers.change(issued, { used_at: null });
     for (const card_no of ['400552XXX0001', '970436XXX0018']) {
-      book.cards.add({ user_id: 1, card_no, card_type: 'VC', token_exp: '1229' });
+      tables.cards.add({ user_id: 1, card_no, card_type: 'VC', token_exp: '1229' });
     }
     const places = ['24 An Thượng 4', '99 Võ Nguyên Giáp'].map((address, at) => {
       return { lat: 16.05 + at / 100, lng: 108.245, address, address_detail: `Gate ${at}` };
@@ -558,20 +558,20 @@ describe('one placing is one order', () => {
 
     let card: string | undefined;
     atGateway = async (gateway) => {
-      card = book.cards.get(book.invoices.all().at(-1)!.card_id)?.card_no;
+      card = tables.cards.get(tables.invoices.all().at(-1)!.card_id)?.card_no;
       await TestBed.inject(PaymentReturn).save('one-pay', await pay(gateway), '');
     };
     let seen: ReturnType<typeof read> | undefined;
     // What has changed meanwhile is shown first.
-    for (let tap = 0; tap < 3 && !book.orders.size; tap++) {
+    for (let tap = 0; tap < 3 && !tables.orders.size; tap++) {
       await drawn();
       seen = read();
       all('.main')[0].click();
       await soon(() => expect(placing.ordering()).toBe(false));
     }
     expect(seen).toMatchObject({ ...chosen, ...(seen?.method !== 'online-card' && { card: undefined }) });
-    const [{ id }] = book.orders.all();
-    for (const order of [book.orders.get(id), tree.get(`transaction/order_shops/1/${id}`)] as Order[]) {
+    const [{ id }] = tables.orders.all();
+    for (const order of [tables.orders.get(id), tree.get(`transaction/order_shops/1/${id}`)] as Order[]) {
       expect({
         total: order.grand_total,
         address: order.ship?.address,
@@ -592,9 +592,9 @@ describe('one placing is one order', () => {
   async function expectOne({ payments }: { payments: number }): Promise<void> {
     const count = (path: string) => Object.keys(city.tree.get<object>(path) ?? {}).length;
     await soon(async () => {
-      const [placed] = city.book.orders.all();
+      const [placed] = city.tables.orders.all();
       expect({
-        orders: city.book.orders.size,
+        orders: city.tables.orders.size,
         rooms: count('chats/rooms'),
         messages: count(`chats/messages/${placed?.room_id}`),
         copies: [
@@ -604,7 +604,7 @@ describe('one placing is one order', () => {
         ],
         ordered: city.tree.get(`transaction/orders/${placed?.id}/items/0/qty`),
         calls: calls.length,
-        payments: city.book.invoices.all().filter(({ status }) => status === 'paid').length,
+        payments: city.tables.invoices.all().filter(({ status }) => status === 'paid').length,
         cart: await TestBed.inject(CartService).getCart(),
       }).toEqual({
         orders: 1,

@@ -18,7 +18,7 @@ import { ReceiptPrinting } from './receipt-printing';
 const kitchen = { name: 'Kitchen', uuid: 'k-1' };
 const bar = { name: 'Bar', uuid: 'b-2' };
 
-type Ask<T> = (tell: (answer: T) => void, fail: (reason: unknown) => void) => void;
+type PluginMethod<T> = (tell: (answer: T) => void, fail: (reason: unknown) => void) => void;
 
 /** A phone with bluetooth, and two printers in the shop. Each test changes what goes differently. */
 function scripted() {
@@ -28,7 +28,7 @@ function scripted() {
     outOfReach: [] as string[],
     isOutOfPaper: false,
     status: { BLUETOOTH_CONNECT: 'GRANTED' } as string | Record<string, string>,
-    isAvailable: ((tell) => tell(true)) as Ask<boolean>,
+    isAvailable: ((tell) => tell(true)) as PluginMethod<boolean>,
     receipt: of<{ base64_image?: string; printer_data?: string }>({ base64_image: 'picture', printer_data: 'data' }),
     said: [] as string[],
     did: [] as string[],
@@ -78,7 +78,7 @@ async function openPrinting(where: 'ios' | 'android' | 'browser', script = scrip
       {
         provide: PermissionService,
         useValue: {
-          isBluetoothAvailable: (...answers: Parameters<Ask<boolean>>) => script.isAvailable(...answers),
+          isBluetoothAvailable: (...answers: Parameters<PluginMethod<boolean>>) => script.isAvailable(...answers),
           getBluetoothAuthorizationStatus: (tell: (status: unknown) => void) => tell(script.status),
           requestBluetoothAuthorization: (tell: () => void) => (say('asks for permission'), tell()),
         },
@@ -176,8 +176,8 @@ describe('receipt printing', () => {
     expect(printing.isPrintLoading()).toBe(false);
   });
 
-  const off: Ask<boolean> = (tell) => tell(false);
-  const broken: Ask<boolean> = (_, fail) => fail('no plugin');
+  const off: PluginMethod<boolean> = (tell) => tell(false);
+  const broken: PluginMethod<boolean> = (_, fail) => fail('no plugin');
   it.each([
     ['android', { isAvailable: off }, '블루투스 사용 설정을 확인해주세요'],
     ['android', { isAvailable: broken }, '프린터 사용설정 확인에 실패하였습니다'],

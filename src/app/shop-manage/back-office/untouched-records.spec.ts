@@ -72,9 +72,9 @@ const editors: Record<string, Editor> = {
     },
   ),
   'join application': editor(OwnerJoinPage, () =>
-    city.book.ownerJoins.all().filter(({ status }) => status === 'reception'),
+    city.tables.ownerJoins.all().filter(({ status }) => status === 'reception'),
   ),
-  'to-do': editor(TodoPage, () => city.book.todos.all()),
+  'to-do': editor(TodoPage, () => city.tables.todos.all()),
   review: editor(
     CommentSaveModal,
     () =>

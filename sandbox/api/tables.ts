@@ -440,7 +440,7 @@ export const usualSettings: MySettings = {
 };
 
 /** What happens while the city runs: who is signed in, what was ordered, which devices want to be told. */
-export class Book {
+export class Tables {
   readonly orders = new Table<PlacedOrder, 'user_id'>('user_id', 48_201);
   readonly questions = new Table<AskedQuestion, 'user_id'>('user_id', 901);
   readonly jobs = new Table<Job, 'agency_id'>('agency_id', 301);

@@ -1,6 +1,6 @@
-import { whole } from './whole';
+import { normalize } from './normalize';
 
-describe('whole', () => {
+describe('normalize', () => {
   it.each<[string, object, object]>([
     ['amounts, counts and states', { price: '75000.00', qty: '2', status: '4' }, { price: 75000, qty: 2, status: 4 }],
     ['what belongs to a record', { shop: { ship_price: '-5.5' } }, { shop: { ship_price: -5.5 } }],
@@ -25,7 +25,7 @@ describe('whole', () => {
     ['what a shop that is gone has left', { shop_id: 7, shop: null }, { shop_id: 7, shop: {} }],
     ['an empty page of a list', { total: '0' }, { data: [], total: 0 }],
   ])('puts right: %s', (_what, came, meant) => {
-    expect(whole(came)).toEqual(meant);
+    expect(normalize(came)).toEqual(meant);
   });
 
   it.each<[string, object]>([
@@ -35,6 +35,6 @@ describe('whole', () => {
     ['the position that the courier wants back as it was', { send_lat: '16.0470' }],
     ['an answer without its rows', { data: null, total: 3 }],
   ])('leaves alone: %s', (_what, came) => {
-    expect(whole(structuredClone(came))).toEqual(came);
+    expect(normalize(structuredClone(came))).toEqual(came);
   });
 });

@@ -6,8 +6,8 @@ const decimal = /^-?\d+(\.\d+)?$/;
  * Puts an answer right where it enters, so that everybody else can rely on its types: some backends write amounts as
  * decimal text, and yes and no as 1 and 0. Ids, telephones and codes stay as they came.
  */
-export function whole<T>(answer: T): T {
-  if (Array.isArray(answer)) for (const entry of answer) whole(entry);
+export function normalize<T>(answer: T): T {
+  if (Array.isArray(answer)) for (const entry of answer) normalize(entry);
   else if (answer && typeof answer === 'object') {
     const record = answer as Record<string, unknown>;
     for (const name in record) {
@@ -16,7 +16,7 @@ export function whole<T>(answer: T): T {
         if (lists.has(name)) record[name] = [];
         // It is gone, and what was ordered there stays.
         else if (name === 'shop' && record['shop_id']) record[name] = {};
-      } else if (typeof value === 'object') whole(value);
+      } else if (typeof value === 'object') normalize(value);
       else if ([0, 1, '0', '1'].includes(value as number) && flags.has(name)) record[name] = Number(value) === 1;
       else if (typeof value === 'string' && decimal.test(value) && numbers.has(name)) record[name] = Number(value);
     }
