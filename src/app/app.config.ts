@@ -76,18 +76,14 @@ const upwardCalls = [
       const injector = inject(Injector);
       return {
         open: async (product) => {
-          try {
-            const [{ ModalController }, { openProductModal }] = await Promise.all([
-              import('@/core/overlays/modal-controller'),
-              import('@/shop/product/open-product-modal'),
-            ]);
-            return await openProductModal(injector.get(ModalController), product);
-          } catch (error) {
-            // A newer version opens the dish's own page.
-            const page = `/products/${product.id}/shop/${product.shop_id}`;
-            if (injector.get(MissingCode).handles(error, product.shop_id ? page : undefined)) return undefined;
-            throw error;
-          }
+          // A newer version opens the dish's own page.
+          const page = product.shop_id && `/products/${product.id}/shop/${product.shop_id}`;
+          injector.get(MissingCode).want(page || undefined);
+          const [{ ModalController }, { openProductModal }] = await Promise.all([
+            import('@/core/overlays/modal-controller'),
+            import('@/shop/product/open-product-modal'),
+          ]);
+          return openProductModal(injector.get(ModalController), product);
         },
       };
     },
@@ -115,7 +111,7 @@ export const appConfig: ApplicationConfig = {
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideRouter(
       routes.map(waiting),
-      withNavigationErrorHandler(({ error, url }) => void inject(MissingCode).handles(error, url)),
+      withNavigationErrorHandler(({ error }) => void inject(MissingCode).handles(error)),
     ),
     { provide: ErrorHandler, useClass: UncaughtErrors },
     provideHttpClient(withInterceptors([aheadInterceptor, headerInterceptor, errorInterceptor, normalizeInterceptor])),

@@ -18,10 +18,10 @@ import type { StartUp } from './start-up';
   imports: [ConnectionBand, IonApp, IonRouterOutlet],
   template: `
     <ion-app><ion-router-outlet /></ion-app>
-    @if (missingCode.isMissing() || connection()?.networkDisconnect()) {
+    @if (missingCode.wanted().isMissing || connection()?.networkDisconnect()) {
       <app-connection-band
         [isBack]="!!connection()?.isConnect()"
-        [needsReload]="missingCode.isMissing()"
+        [needsReload]="!!missingCode.wanted().isMissing"
         (passed)="connection()!.networkDisconnect.set(false)"
       />
     }
@@ -40,6 +40,7 @@ export class App {
   protected readonly connection = computed(() => this.startUp()?.connection());
 
   constructor() {
+    this.missingCode.follow();
     void this.start();
     void preloadPages();
   }
@@ -53,7 +54,7 @@ export class App {
       await this.firstScreen.shown;
     }
     try {
-      const [{ StartUp }] = await Promise.all([import('./start-up'), this.texts.whole()]);
+      const [{ StartUp }] = await Promise.all([this.missingCode.need(() => import('./start-up')), this.texts.whole()]);
       const startUp = this.injector.get(StartUp);
       this.startUp.set(startUp);
       await startUp.run();

@@ -1,6 +1,6 @@
 import { Injector, Type, inject } from '@angular/core';
 
-import { isMissingCode } from '@/core/device/missing-code';
+import { MissingCode, isMissingCode } from '@/core/device/missing-code';
 
 export const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
@@ -33,7 +33,8 @@ export const later = {
 /** Brings one of these. Call it where the class is built. */
 export function needing() {
   const injector = inject(Injector);
-  return async <T>(load: () => Promise<Type<T>>): Promise<T> => injector.get(await load());
+  const missingCode = inject(MissingCode);
+  return async <T>(load: () => Promise<Type<T>>): Promise<T> => injector.get(await missingCode.need(load));
 }
 
 export function started(step: Promise<unknown>): void {

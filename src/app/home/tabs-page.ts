@@ -7,6 +7,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter, map } from 'rxjs';
 
 import { FirstScreen } from '@/core/device/first-screen';
+import { MissingCode } from '@/core/device/missing-code';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { Icon } from '@/core/icon';
@@ -32,6 +33,7 @@ export class TabsPage implements OnInit {
   private readonly cart = inject(CartState);
   private readonly firstScreen = inject(FirstScreen);
   private readonly injector = inject(Injector);
+  private readonly missingCode = inject(MissingCode);
   private readonly router = inject(Router);
   private readonly soundService = inject(SoundService);
   private readonly userService = inject(UserService);
@@ -98,7 +100,7 @@ export class TabsPage implements OnInit {
 
   private async followOrders(): Promise<void> {
     await this.firstScreen.shown;
-    const { OrderSyncService } = await import('@/realtime/order-sync-service');
+    const { OrderSyncService } = await this.missingCode.need(() => import('@/realtime/order-sync-service'));
     this.orders.set(this.injector.get(OrderSyncService));
   }
 

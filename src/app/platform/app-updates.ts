@@ -23,14 +23,17 @@ export class AppUpdates {
   check = () => this.worker.checkForUpdate();
   activate = () => this.worker.activateUpdate();
 
-  /** Whether there is a newer version than this page's; the next load then brings it. */
-  async takeNewer(): Promise<boolean> {
+  /**
+   * Whether there is a newer version than this page's; the next load then brings it. The page itself may get no more of
+   * its own code from then on, so `mayTake` is asked just before.
+   */
+  async takeNewer(mayTake: () => boolean): Promise<boolean> {
     if (this.isEnabled && navigator.serviceWorker.controller) {
       await this.check();
-      return this.activate();
+      return mayTake() && this.activate();
     }
     const main = document.querySelector<HTMLScriptElement>('script[src*="main-"]');
     const index = await fetch(document.baseURI, { cache: 'no-store' });
-    return !!main && index.ok && !(await index.text()).includes(main.getAttribute('src')!);
+    return !!main && index.ok && !(await index.text()).includes(main.getAttribute('src')!) && mayTake();
   }
 }

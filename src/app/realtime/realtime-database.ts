@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Observable, ReplaySubject } from 'rxjs';
 
+import { MissingCode } from '@/core/device/missing-code';
 import { environment } from '@/core/environment';
 import { followClock, serverNow } from '@/core/server-now';
 import { UserService } from '@/core/user/user-service';
@@ -41,6 +42,7 @@ function valueOf<T>(node: Snapshot): T {
  */
 @Injectable({ providedIn: 'root' })
 export class RealtimeDatabase {
+  private readonly missingCode = inject(MissingCode);
   private readonly userService = inject(UserService);
 
   private opening?: Promise<Client>;
@@ -128,7 +130,8 @@ export class RealtimeDatabase {
     begin: (client: Client, next: (now: T) => void, failed: (error: Error) => void) => () => void,
   ): Observable<T> {
     return new Observable<T>((subscriber) => {
-      this.enter(Infinity)
+      this.missingCode
+        .need(() => this.enter(Infinity))
         .then((client) => {
           if (subscriber.closed) return;
           subscriber.add(

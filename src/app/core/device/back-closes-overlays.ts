@@ -21,7 +21,7 @@ interface Overlay extends HTMLElement {
   dismiss(data?: unknown, role?: string): Promise<boolean>;
 }
 
-const kinds = ['Modal', 'Popover', 'Alert', 'ActionSheet'];
+export const overlayKinds = ['Modal', 'Popover', 'Alert', 'ActionSheet'];
 
 /** What lies over the page now, the topmost last. */
 export function openOverlays(): Overlay[] {
@@ -70,7 +70,7 @@ export function backClosesOverlays(): void {
   // A page that leaves after a question doesn't wait until that has faded.
   const fading = new WeakSet<EventTarget>();
   const topmost = () => openOverlays().findLast((overlay) => !fading.has(overlay));
-  for (const kind of kinds) {
+  for (const kind of overlayKinds) {
     document.addEventListener(`ion${kind}WillPresent`, ({ target }) => {
       fading.delete(target!);
       if (!entryAt(-1)) cover();

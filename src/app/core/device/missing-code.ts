@@ -1,9 +1,9 @@
-import { ErrorHandler, Injectable, Injector, computed, inject, signal } from '@angular/core';
-import { NavigationEnd, Router } from '@angular/router';
-import { first } from 'rxjs';
+import { DOCUMENT, ErrorHandler, Injectable, Injector, inject, signal } from '@angular/core';
+import { EventType, Router } from '@angular/router';
 
 import { AppUpdates } from '@/platform/app-updates';
 
+import { overlayKinds } from './back-closes-overlays';
 import { UnsavedWork } from './unsaved-work';
 
 /** How browsers say that a part of the app didn't arrive, or that something else came in its place. */
@@ -11,68 +11,97 @@ const signs = /dynamically imported module|importing a module script failed|vali
 
 export const isMissingCode = (error: unknown): boolean => signs.test((error as Error | undefined)?.message ?? '');
 
+const askAgain = 5000;
+/** To look for a newer version takes as long as to load it. */
+const patience = 5000;
+
+const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
+
+/** What people have tapped for, until it is there or they are elsewhere. */
+interface Wanted {
+  /** Where the tap leads. What opens over a page may have a page of its own. */
+  page?: string;
+  isMissing?: boolean;
+}
+
 /**
  * Most of the app arrives with its first use, and may not: a release has replaced it, or the line is dead.
  * Whatever a tap was for, it never ends in silence.
  */
 @Injectable({ providedIn: 'root' })
 export class MissingCode {
+  private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
   private readonly unsaved = inject(UnsavedWork);
-  /** Where the person wanted to go, until they are there after all, or elsewhere. */
-  private readonly wanted = signal<string | undefined>(undefined);
-  private readonly isPartLost = signal(false);
-  private readonly isLatest = signal(false);
-  private pageError?: unknown;
-  private isLooking = false;
-  private isLeaving = false;
+  /** True as soon as a newer version is on its way. */
+  private newer?: Promise<boolean>;
 
-  /** The person is asked to load the page again. */
-  readonly isMissing = computed(() => this.isLatest() && (this.isPartLost() || !!this.wanted()));
+  readonly wanted = signal<Wanted>({});
 
-  /** False for an error of another kind. `wanted` is the page that needed the code, if it was one. */
-  handles(error: unknown, wanted?: string): boolean {
+  /** Keeps track of where taps lead. */
+  follow(): void {
+    const ends = [EventType.NavigationEnd, EventType.NavigationCancel, EventType.NavigationSkipped];
+    this.injector.get(Router).events.subscribe((event) => {
+      if (event.type === EventType.NavigationStart) this.want(event.url);
+      else if (ends.includes(event.type)) this.want();
+    });
+    for (const kind of overlayKinds) this.document.addEventListener(`ion${kind}WillPresent`, () => this.want());
+  }
+
+  /** Somebody has tapped for this page, or for what it shows. Without one, they have what they wanted. */
+  want(page?: string): void {
+    this.wanted.set({ page });
+    // This document is gone before its own answer could come.
+    if (page) void this.newer?.then((isNewer) => isNewer && this.loadAgain());
+  }
+
+  /** False for an error of another kind. */
+  handles(error: unknown): boolean {
     if (!isMissingCode(error)) return false;
     console.warn(error);
-    if (wanted) {
-      this.remember(wanted);
-      this.pageError = error;
-      // It comes again, as an error that nobody has caught.
-    } else if (error !== this.pageError) this.isPartLost.set(true);
-    // The new version is on its way already, and comes where the person wants to go now.
-    if (this.isLeaving && wanted) this.load(wanted);
-    else if (!this.isLooking) void this.look();
+    void this.answer();
     return true;
   }
 
+  /** Brings what the app needs wherever people are, and nobody taps for again: sooner or later it comes. */
+  async need<T>(load: () => Promise<T>): Promise<T> {
+    try {
+      return await load();
+    } catch (error) {
+      if (!this.handles(error)) throw error;
+      await pause(askAgain);
+      const part = await this.need(load);
+      this.wanted.update(({ page }) => ({ page }));
+      return part;
+    }
+  }
+
   loadAgain(): void {
-    this.load(this.wanted() ?? location.href);
+    const { baseURI, location } = this.document;
+    const { page } = this.wanted();
+    const href = page && new URL(page, baseURI).href;
+    if (!href || href === location.href) location.reload();
+    else location.assign(href);
   }
 
-  private remember(wanted: string): void {
-    this.wanted.set(wanted);
-    const { events } = this.injector.get(Router);
-    events.pipe(first((event) => event instanceof NavigationEnd)).subscribe(() => this.wanted.set(undefined));
+  private async answer(): Promise<void> {
+    const tap = this.wanted();
+    this.newer ??= this.takeNewer();
+    if (await Promise.race([this.newer, pause(patience)])) return;
+    if (this.wanted() === tap) this.wanted.set({ ...tap, isMissing: true });
   }
 
-  private async look(): Promise<void> {
-    this.isLooking = true;
-    const isNewer =
-      !this.unsaved.exists() &&
-      (await this.injector
+  /** Nothing is loaded over what people have begun, also while the newer version was being looked for. */
+  private async takeNewer(): Promise<boolean> {
+    const isFree = () => !this.unsaved.exists();
+    const isNewer = await (isFree() &&
+      this.injector
         .get(AppUpdates)
-        .takeNewer()
+        .takeNewer(isFree)
         .catch(() => false));
     if (isNewer) this.loadAgain();
-    else this.isLatest.set(true);
-    this.isLooking = false;
-  }
-
-  private load(address: string): void {
-    this.isLeaving = true;
-    const { href } = new URL(address, document.baseURI);
-    if (href === location.href) location.reload();
-    else location.assign(href);
+    else this.newer = undefined;
+    return isNewer;
   }
 }
 

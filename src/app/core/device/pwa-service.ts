@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 
 import { AppUpdates } from '@/platform/app-updates';
 
+import { MissingCode } from './missing-code';
 import { UnsavedWork } from './unsaved-work';
 
 /** The browser's own question whether to install the app, kept until somebody asks for it. */
@@ -17,6 +18,7 @@ const checkEvery = 300_000;
 @Injectable({ providedIn: 'root' })
 export class PwaService {
   private readonly document = inject(DOCUMENT);
+  private readonly missingCode = inject(MissingCode);
   private readonly translate = inject(TranslateService);
   private readonly unsaved = inject(UnsavedWork);
   private readonly updates = inject(AppUpdates);
@@ -73,7 +75,7 @@ export class PwaService {
     await this.unsaved.gone();
     try {
       await this.updates.activate();
-      this.document.location.reload();
+      this.missingCode.loadAgain();
     } catch (error) {
       this.isReloading = false;
       console.warn('new version', error);

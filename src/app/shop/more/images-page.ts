@@ -11,13 +11,13 @@ import { ShopImage, ShopService } from '@/core/market/shop-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Shop } from '@/core/records/shop';
 import { openShopCommentModal } from '@/reviews/open-shop-comment-modal';
+import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
 import { Empty } from '@/shared/lists/empty';
 import { MoreRows } from '@/shared/lists/more-rows';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 import { PageHeader } from '@/shared/page/page-header';
 import { ShopPictures } from '@/shop/page/shop-pictures';
-import { openProductModal } from '@/shop/product/open-product-modal';
 
 const labels: Partial<Record<string, string>> = {
   'shop-file': '전단지',
@@ -126,6 +126,7 @@ const labels: Partial<Record<string, string>> = {
 })
 export class ImagesPage implements OnInit {
   private readonly modals = inject(ModalController);
+  private readonly opener = inject(ProductModalOpener);
   private readonly pictures = inject(ShopPictures);
   private readonly shopService = inject(ShopService);
   protected readonly icon = imagesOutline;
@@ -151,7 +152,7 @@ export class ImagesPage implements OnInit {
 
   protected clickImage({ type, id }: ShopImage): void {
     if (type === 'shop-comment-file') void openShopCommentModal(this.modals, id!);
-    else if (type === 'product-file') void openProductModal(this.modals, { id, shop_id: this.id, price: 0 });
+    else if (type === 'product-file') void this.opener.open({ id, shop_id: this.id, price: 0 });
     else this.clickImageIndex(0);
   }
 

@@ -1,0 +1,86 @@
+import { DOCUMENT } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { EMPTY } from 'rxjs';
+
+import { AppUpdates } from '@/platform/app-updates';
+
+import { MissingCode } from './missing-code';
+import { UnsavedWork } from './unsaved-work';
+
+describe('a part of the app that does not arrive', () => {
+  const lost = new TypeError('Failed to fetch dynamically imported module: /chunk-1.js');
+  const dish = '/products/2/shop/1';
+  let loaded: string[];
+  let page: EventTarget;
+  let code: MissingCode;
+  let found: (isNewer: boolean) => void;
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.spyOn(console, 'warn').mockReturnValue();
+    loaded = [];
+    page = Object.assign(new EventTarget(), {
+      baseURI: 'https://tovelo.test/',
+      location: {
+        href: 'https://tovelo.test/shops/1',
+        assign: (href: string) => loaded.push(href),
+        reload: () => loaded.push('again'),
+      },
+      querySelectorAll: () => [],
+    });
+    const takeNewer = async (mayTake: () => boolean) =>
+      (await new Promise<boolean>((resolve) => (found = resolve))) && mayTake();
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: DOCUMENT, useValue: page },
+        { provide: Router, useValue: { events: EMPTY } },
+        { provide: AppUpdates, useValue: { takeNewer } },
+      ],
+    });
+    code = TestBed.inject(MissingCode);
+    code.follow();
+  });
+  afterEach(() => vi.useRealTimers());
+
+  const later = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
+
+  it('comes with a newer version, where the last tap leads', async () => {
+    code.handles(lost);
+    code.want(dish);
+    found(true);
+    await later();
+    expect(new Set(loaded)).toEqual(new Set([`https://tovelo.test${dish}`]));
+  });
+
+  it('takes nothing that was begun while a newer version was looked for', async () => {
+    code.handles(lost);
+    TestBed.inject(UnsavedWork).hold(() => true);
+    found(true);
+    await later();
+    expect([loaded, code.wanted().isMissing]).toEqual([[], true]);
+  });
+
+  it('is missed until what was tapped for opens', async () => {
+    code.want(dish);
+    code.handles(lost);
+    await later(5000);
+    expect(code.wanted()).toEqual({ page: dish, isMissing: true });
+    code.want(dish);
+    page.dispatchEvent(new Event('ionModalWillPresent'));
+    found(false);
+    await later();
+    expect([loaded, code.wanted().isMissing]).toEqual([[], undefined]);
+  });
+
+  it('is asked for again when nobody taps for it', async () => {
+    const load = vi.fn().mockRejectedValueOnce(lost).mockResolvedValue('orders');
+    const needed = code.need(load);
+    await later();
+    found(false);
+    await later(1000);
+    expect(code.wanted().isMissing).toBe(true);
+    await later(4000);
+    expect([await needed, code.wanted().isMissing]).toEqual(['orders', undefined]);
+  });
+});
