@@ -66,9 +66,8 @@ test.describe('a new release takes the place of the one before', () => {
     await release(folder);
     await dish.click();
     await expect.poll(() => codeOf(page)).not.toBe(before);
-    // There is no modal without its code, but the dish has a page, too.
-    await expect(page).toHaveURL(/\/products\/\d+\/shop\/1$/);
-    await expect(page.locator('app-product').getByText(name).first()).toBeVisible();
+    // There is no modal without its code, but the dish has a page, too. Where the new version was there first, it is a modal.
+    await expect(page.locator('app-product, app-product-modal').getByText(name).first()).toBeVisible();
     await context.close();
   });
 
