@@ -81,5 +81,5 @@ export class ShopItem {
 
 /** As tall as a row is drawn: larger texts need more room. */
 export function shopRowHeight(): number {
-  return parseFloat(getComputedStyle(document.body).getPropertyValue('--shop-row')) || 132;
+  return parseFloat(getComputedStyle(document.body).getPropertyValue('--shop-row')) || 140;
 }
