@@ -78,11 +78,13 @@ const upwardCalls = [
         open: async (product) => {
           // A newer version opens the dish's own page.
           const page = product.shop_id && `/products/${product.id}/shop/${product.shop_id}`;
-          injector.get(MissingCode).want(page || undefined);
+          const missingCode = injector.get(MissingCode);
+          missingCode.want(page || undefined);
           const [{ ModalController }, { openProductModal }] = await Promise.all([
             import('@/core/overlays/modal-controller'),
             import('@/shop/product/open-product-modal'),
           ]);
+          missingCode.want();
           return openProductModal(injector.get(ModalController), product);
         },
       };

@@ -18,10 +18,10 @@ import type { StartUp } from './start-up';
   imports: [ConnectionBand, IonApp, IonRouterOutlet],
   template: `
     <ion-app><ion-router-outlet /></ion-app>
-    @if (missingCode.wanted().isMissing || connection()?.networkDisconnect()) {
+    @if (missingCode.isMissing() || connection()?.networkDisconnect()) {
       <app-connection-band
         [isBack]="!!connection()?.isConnect()"
-        [needsReload]="!!missingCode.wanted().isMissing"
+        [needsReload]="missingCode.isMissing()"
         (passed)="connection()!.networkDisconnect.set(false)"
       />
     }

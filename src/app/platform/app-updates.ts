@@ -2,6 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import { SwUpdate } from '@angular/service-worker';
 import { EMPTY, Observable, filter, fromEvent, map, of, take } from 'rxjs';
 
+const replaced = 'tovelo:replaced-version';
+
 /** New versions of the installed web app, as its service worker finds them. */
 @Injectable({ providedIn: 'root' })
 export class AppUpdates {
@@ -28,12 +30,16 @@ export class AppUpdates {
    * its own code from then on, so `mayTake` is asked just before.
    */
   async takeNewer(mayTake: () => boolean): Promise<boolean> {
-    if (this.isEnabled && navigator.serviceWorker.controller) {
-      await this.check();
-      return mayTake() && this.activate();
-    }
-    const main = document.querySelector<HTMLScriptElement>('script[src*="main-"]');
-    const index = await fetch(document.baseURI, { cache: 'no-store' });
-    return !!main && index.ok && !(await index.text()).includes(main.getAttribute('src')!) && mayTake();
+    const main = document.querySelector('script[src*="main-"]')?.getAttribute('src');
+    // The worker would answer with this page's own version.
+    const index = await fetch(new URL('?ngsw-bypass', document.baseURI), { cache: 'no-store' });
+    if (!main || !index.ok || (await index.text()).includes(main)) return false;
+    // It was loaded anew for this before, and came back the same: people decide when to try again.
+    if (sessionStorage.getItem(replaced) === main) return false;
+    const hasWorker = this.isEnabled && !!navigator.serviceWorker.controller;
+    if (hasWorker) await this.check();
+    if (!mayTake() || (hasWorker && !(await this.activate()))) return false;
+    sessionStorage.setItem(replaced, main);
+    return true;
   }
 }

@@ -8,6 +8,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { chevronForward, informationCircleOutline } from 'ionicons/icons';
 import { filter, lastValueFrom, map, switchMap, tap } from 'rxjs';
 
+import { UnsavedWork } from '@/core/device/unsaved-work';
 import { AlertService } from '@/core/feedback/alert-service';
 import { Failures } from '@/core/feedback/failures';
 import { SoundService } from '@/core/feedback/sound-service';
@@ -119,6 +120,7 @@ export class SettingPage implements OnInit {
   private readonly settingStorage = inject(SettingStorage);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
+  private readonly unsaved = inject(UnsavedWork);
   private readonly userService = inject(UserService);
   private readonly viewService = inject(ViewService);
   protected readonly isNative = inject(Shell).isNative;
@@ -267,15 +269,19 @@ export class SettingPage implements OnInit {
         if (turn === this.turn) this.settings.set(all);
       }),
     );
+    // No new version of the app cuts it off.
+    const endWork = this.unsaved.hold(() => true);
     this.inTurn(async () => {
       // By its turn somebody else may be signed in.
       if (sameId((await this.userService.getCurrentUser())?.id, user))
         await lastValueFrom(save, { defaultValue: null });
-    }).catch((reason: unknown) => {
-      this.failures.tell(reason, { words: '정보 변경에 실패 하였습니다. 잠시후 다시 시도 부탁드립니다' });
-      show(!value);
-      void this.load();
-    });
+    })
+      .catch((reason: unknown) => {
+        this.failures.tell(reason, { words: '정보 변경에 실패 하였습니다. 잠시후 다시 시도 부탁드립니다' });
+        show(!value);
+        void this.load();
+      })
+      .finally(endWork);
   }
 
   /** After what is being saved. */

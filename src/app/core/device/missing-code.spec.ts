@@ -58,19 +58,32 @@ describe('a part of the app that does not arrive', () => {
     TestBed.inject(UnsavedWork).hold(() => true);
     found(true);
     await later();
-    expect([loaded, code.wanted().isMissing]).toEqual([[], true]);
+    expect([loaded, code.isMissing()]).toEqual([[], true]);
   });
 
-  it('is missed until what was tapped for opens', async () => {
+  it('is missed until what was tapped for is there, whatever else opens or arrives', async () => {
+    const load = vi.fn().mockRejectedValueOnce(lost).mockResolvedValue('orders');
+    const needed = code.need(load);
     code.want(dish);
     code.handles(lost);
-    await later(5000);
-    expect(code.wanted()).toEqual({ page: dish, isMissing: true });
-    code.want(dish);
-    page.dispatchEvent(new Event('ionModalWillPresent'));
-    found(false);
     await later();
-    expect([loaded, code.wanted().isMissing]).toEqual([[], undefined]);
+    page.dispatchEvent(new Event('ionAlertWillPresent'));
+    found(false);
+    await later(5000);
+    expect([await needed, code.isMissing()]).toEqual(['orders', true]);
+    code.want(dish);
+    code.want();
+    expect([loaded, code.isMissing()]).toEqual([[], false]);
+    code.loadAgain();
+    expect(loaded).toEqual(['again']);
+  });
+
+  it('is missed until it opens, when it has no page of its own', async () => {
+    code.handles(lost);
+    await later(5000);
+    expect(code.isMissing()).toBe(true);
+    page.dispatchEvent(new Event('ionModalWillPresent'));
+    expect(code.isMissing()).toBe(false);
   });
 
   it('is asked for again when nobody taps for it', async () => {
@@ -79,8 +92,8 @@ describe('a part of the app that does not arrive', () => {
     await later();
     found(false);
     await later(1000);
-    expect(code.wanted().isMissing).toBe(true);
+    expect(code.isMissing()).toBe(true);
     await later(4000);
-    expect([await needed, code.wanted().isMissing]).toEqual(['orders', undefined]);
+    expect([await needed, code.isMissing()]).toEqual(['orders', false]);
   });
 });

@@ -1,5 +1,13 @@
-import { DOCUMENT, ErrorHandler, Injectable, Injector, inject, signal } from '@angular/core';
-import { EventType, Router } from '@angular/router';
+import { DOCUMENT, ErrorHandler, Injectable, Injector, computed, inject, signal } from '@angular/core';
+import {
+  Event,
+  NavigationCancel,
+  NavigationEnd,
+  NavigationError,
+  NavigationSkipped,
+  NavigationStart,
+  Router,
+} from '@angular/router';
 
 import { AppUpdates } from '@/platform/app-updates';
 
@@ -11,18 +19,14 @@ const signs = /dynamically imported module|importing a module script failed|vali
 
 export const isMissingCode = (error: unknown): boolean => signs.test((error as Error | undefined)?.message ?? '');
 
+const hasEnded = (event: Event) =>
+  [NavigationEnd, NavigationCancel, NavigationSkipped].some((end) => event instanceof end);
+
 const askAgain = 5000;
 /** To look for a newer version takes as long as to load it. */
 const patience = 5000;
 
 const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
-
-/** What people have tapped for, until it is there or they are elsewhere. */
-interface Wanted {
-  /** Where the tap leads. What opens over a page may have a page of its own. */
-  page?: string;
-  isMissing?: boolean;
-}
 
 /**
  * Most of the app arrives with its first use, and may not: a release has replaced it, or the line is dead.
@@ -33,24 +37,32 @@ export class MissingCode {
   private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
   private readonly unsaved = inject(UnsavedWork);
+  /** Where the last tap leads, until that is there or people are elsewhere. */
+  private wanted?: string;
+  private readonly isTapLost = signal(false);
+  /** So many parts are asked for again, though nobody taps for them. */
+  private readonly lacking = signal(0);
   /** True as soon as a newer version is on its way. */
   private newer?: Promise<boolean>;
 
-  readonly wanted = signal<Wanted>({});
+  /** The person is asked to load the page again. */
+  readonly isMissing = computed(() => this.isTapLost() || this.lacking() > 0);
 
   /** Keeps track of where taps lead. */
   follow(): void {
-    const ends = [EventType.NavigationEnd, EventType.NavigationCancel, EventType.NavigationSkipped];
     this.injector.get(Router).events.subscribe((event) => {
-      if (event.type === EventType.NavigationStart) this.want(event.url);
-      else if (ends.includes(event.type)) this.want();
+      if (event instanceof NavigationStart) this.want(event.url);
+      else if (event instanceof NavigationError ? !isMissingCode(event.error) : hasEnded(event)) this.want();
     });
-    for (const kind of overlayKinds) this.document.addEventListener(`ion${kind}WillPresent`, () => this.want());
+    // What opens over a page mostly has no page of its own.
+    for (const kind of overlayKinds)
+      this.document.addEventListener(`ion${kind}WillPresent`, () => this.wanted ?? this.isTapLost.set(false));
   }
 
   /** Somebody has tapped for this page, or for what it shows. Without one, they have what they wanted. */
   want(page?: string): void {
-    this.wanted.set({ page });
+    this.wanted = page;
+    this.isTapLost.set(false);
     // This document is gone before its own answer could come.
     if (page) void this.newer?.then((isNewer) => isNewer && this.loadAgain());
   }
@@ -59,7 +71,10 @@ export class MissingCode {
   handles(error: unknown): boolean {
     if (!isMissingCode(error)) return false;
     console.warn(error);
-    void this.answer();
+    const tap = this.wanted;
+    void this.isReplaced().then((isReplaced) => {
+      if (!isReplaced && this.wanted === tap) this.isTapLost.set(true);
+    });
     return true;
   }
 
@@ -68,34 +83,33 @@ export class MissingCode {
     try {
       return await load();
     } catch (error) {
-      if (!this.handles(error)) throw error;
+      if (!isMissingCode(error)) throw error;
+      console.warn(error);
+      const isLacking = !(await this.isReplaced());
+      if (isLacking) this.lacking.update((count) => count + 1);
       await pause(askAgain);
-      const part = await this.need(load);
-      this.wanted.update(({ page }) => ({ page }));
-      return part;
+      return await this.need(load).finally(() => isLacking && this.lacking.update((count) => count - 1));
     }
   }
 
   loadAgain(): void {
     const { baseURI, location } = this.document;
-    const { page } = this.wanted();
-    const href = page && new URL(page, baseURI).href;
+    const href = this.wanted && new URL(this.wanted, baseURI).href;
     if (!href || href === location.href) location.reload();
     else location.assign(href);
   }
 
-  private async answer(): Promise<void> {
-    const tap = this.wanted();
+  private isReplaced(): Promise<boolean> {
     this.newer ??= this.takeNewer();
-    if (await Promise.race([this.newer, pause(patience)])) return;
-    if (this.wanted() === tap) this.wanted.set({ ...tap, isMissing: true });
+    return Promise.race([this.newer, pause(patience).then(() => false)]);
   }
 
   /** Nothing is loaded over what people have begun, also while the newer version was being looked for. */
   private async takeNewer(): Promise<boolean> {
     const isFree = () => !this.unsaved.exists();
-    const isNewer = await (isFree() &&
-      this.injector
+    const isNewer =
+      isFree() &&
+      (await this.injector
         .get(AppUpdates)
         .takeNewer(isFree)
         .catch(() => false));

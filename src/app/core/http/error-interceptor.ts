@@ -61,11 +61,14 @@ function read({ status, statusText, error }: HttpErrorResponse, url: string): Fa
   if (!(status >= 400 && status <= 500)) return { status, message: '', url };
   const { message, code } = fields(error);
   // Over HTTP/2 there is no status text, only Angular's filler. A refusal is an answer all the same.
-  const unsaid = status < 500 ? notDone : '';
+  const unsaid = isRefusal(status) ? notDone : '';
   const said = statusText === 'Unknown Error' ? unsaid : statusText;
   if (typeof message === 'string' && message) return { status, message, code, url };
   return { status, message: said, isUnsaid: true, code, url };
 }
+
+/** A gateway that is out of time or patience has decided nothing. */
+const isRefusal = (status: number) => status < 500 && status !== 408 && status !== 429;
 
 /** A request that expects a text gets its failure as text too. */
 function fields(body: unknown): { message?: unknown; code?: string } {
@@ -82,7 +85,8 @@ function untold(failure: Failure): string {
   if (status === 404) return '더 이상 존재하지 않습니다';
   if (status === 422) return invalidText(failure);
   if (status === 403) return refusedText(failure);
-  return isUnsaid ? noAnswer : message || noAnswer;
+  if (isUnsaid) return isRefusal(status) ? notDone : noAnswer;
+  return message || noAnswer;
 }
 
 /** Answers whether people know now. */
