@@ -52,7 +52,7 @@ const day = 86_400_000;
 
 /** Of the request as of the order that came of it. */
 const confirmedBy = (order: PlaceOrderRequest | Order): string => {
-  const { type, is_pickup, reservation_date, ship, grand_total, payment_method, comment } = order;
+  const { type, is_pickup, reservation_date, ship, grand_total, payment_method, bank_account, comment } = order;
   const more = [
     type,
     !!is_pickup,
@@ -62,7 +62,9 @@ const confirmedBy = (order: PlaceOrderRequest | Order): string => {
     telephoneOf(ship ?? {}),
     grand_total,
     payment_method,
+    bank_account,
     comment,
+    !!order.review_service_product_name,
   ];
   // The backend may keep texts without the blanks around them.
   return [linesOf(order as PlaceOrderRequest), ...more.map((one) => String(one ?? '').trim())].join('\n');

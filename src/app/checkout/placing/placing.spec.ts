@@ -354,18 +354,44 @@ describe('one placing is one order', () => {
     expect(dishes()).toEqual([2, 7]);
   });
 
-  it.each<[string, Choice]>([
-    ['a note', { comment: 'Allergic to peanuts!' }],
-    ['another way to pay', { payment_method: 'online-card' }],
-    ['another number to call', { calling_code: '82', telephone: '1012345678' }],
-  ])('tells of an earlier order that knows nothing of %s', async (_, choice) => {
-    await open();
+  const offerAll = () => {
+    const { products, vouchers, issuedVouchers } = city.city;
+    const [dish] = products.of(1);
+    for (const voucher of vouchers.all()) vouchers.change(voucher, { limit_price: null });
+    for (const issued of issuedVouchers.all()) issuedVouchers.change(issued, { used_at: null });
+    sleeplessShop(city, {
+      payment_methods: 'meet-cash,online-card,bank-transfer',
+      korea_bank_account: 'Hana 620',
+      is_point: true,
+      is_review_service: true,
+      review_service_product_id: dish.id,
+    });
+  };
+  /** All that makes it another order. Here the shop takes one kind of cash, and comes to nobody who books. */
+  const others: Record<
+    Exclude<keyof Choice, 'card' | 'isCommentSaved' | 'is_pickup' | 'meet_cash_method'>,
+    (checkout: Checkout) => Choice
+  > = {
+    payment_method: () => ({ payment_method: 'online-card' }),
+    transfer_account: () => ({ transfer_account: 'korea_bank_account' }),
+    user_coupon_id: (checkout) => ({ user_coupon_id: checkout.userCoupons().find(({ disabled }) => !disabled)!.id }),
+    use_point: (checkout) => ({ use_point: checkout.shopInfo()!.point_options[0].use_point }),
+    isReviewing: () => ({ isReviewing: true }),
+    comment: () => ({ comment: 'Allergic to peanuts!' }),
+    reservation_date: () => ({ reservation_date: Date.now() + 3 * 3600_000 }),
+    calling_code: () => ({ calling_code: '82', telephone: '1012345678' }),
+    telephone: () => ({ telephone: '0912345678' }),
+  };
+
+  it.each(Object.entries(others))('tells of an earlier order that has another %s', async (_, other) => {
+    offerAll();
+    await open('bank-transfer');
     const checkout = TestBed.inject(Checkout);
     await soon(() => expect(checkout.isLoading()).toBe(false));
     checkout.user.update((user) => ({ ...user, provider: 'kakao' }));
     lose();
     await order();
-    checkout.choose(choice);
+    checkout.choose(other(checkout));
     await order();
     expect([dishes(), questions.at(-1)]).toEqual([[2], '먼저 하신 주문이 접수되었습니다']);
     expect(await TestBed.inject(CartService).getCartItemTotal()).toBe(2);
@@ -375,7 +401,9 @@ describe('one placing is one order', () => {
     ['before', [2], 7],
     ['after', [7], 0],
   ])('gives up an order that arrives %s the one that took its place', async (when, ordered, left) => {
-    await open();
+    offerAll();
+    await open('bank-transfer');
+    TestBed.inject(Checkout).choose({ transfer_account: 'korea_bank_account', isReviewing: true });
     const service = TestBed.inject(OrderService);
     const send = service.placeOrderV2;
     let arrive: () => Promise<unknown> = () => Promise.reject(new Error('not sent'));
