@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test';
 
-import { type City, type Person, confirm, expect, screenOf, test } from './city';
+import { type City, type Person, confirm, expect, screenOf, signIn, test } from './city';
 
 /** The customer's cart holds so many plates of grilled pork, at 45,000 each. */
-async function withPork(city: City, plates: number, customer: Person = 'customer', timezoneId?: string): Promise<Page> {
-  const page = await city.open(customer, { at: '/shops/1', ...(timezoneId && { timezoneId }) });
+async function withPork(city: City, plates: number, customer: Person = 'customer', phone = {}): Promise<Page> {
+  const page = await city.open(customer, { at: '/shops/1', ...phone });
   const dish = screenOf(page).locator('app-product-cart-item').filter({ hasText: 'Extra grilled pork' });
   await dish.getByRole('button', { name: 'Add cart' }).click();
   for (let i = 1; i < plates; i++) await dish.getByRole('button', { name: 'One more' }).click();
@@ -101,7 +101,7 @@ test('a table for tomorrow', async ({ city }) => {
 });
 
 test('a booking is for the same time on phones everywhere', async ({ city }) => {
-  const page = await withPork(city, 2, 'customer', 'America/New_York');
+  const page = await withPork(city, 2, 'customer', { timezoneId: 'America/New_York' });
   const screen = screenOf(page);
   await screen.getByText('Booking').click();
   await button(page).click();
@@ -149,6 +149,32 @@ test('another address changes nothing else that was wished', async ({ city }) =>
   await expect(screen.getByPlaceholder('Requests (optional)')).toHaveValue('No onions');
   await button(page).click();
   await expect(page.getByRole('alertdialog')).toContainText('Now');
+});
+
+test('a saved card that is chosen is in sight, though the page was filled in under another one', async ({ city }) => {
+  const { 'tovelo:token': token } = await signIn(city.origin, 'owner');
+  // The first one is chosen beforehand.
+  await fetch(`${city.origin}/api/shops/1`, {
+    method: 'PUT',
+    headers: { 'content-type': 'application/json', authorization: `Bearer ${token as string}` },
+    body: JSON.stringify({ payment_methods: 'online-card,meet-cash' }),
+  });
+  const page = await withPork(city, 5, 'customer', { permissions: [] });
+  const screen = screenOf(page);
+  await button(page).click();
+  await screen.getByText('Change', { exact: true }).first().click();
+  await screen.getByRole('button', { name: 'My address' }).click();
+  await expect(screen.getByRole('link', { name: 'Add new address' })).toBeVisible();
+  const filled = page.waitForResponse('**/checkout-info');
+  await screen.getByRole('button', { name: 'Office' }).first().click();
+  await confirm(page);
+  await filled;
+  for (let i = 0; i < 2; i++) await screen.getByRole('button', { name: 'back' }).click();
+  await expect(page).toHaveURL('/checkout/delivery');
+  const chosen = screen.locator('app-checkout-payment').getByRole('button', { pressed: true });
+  await chosen.scrollIntoViewIfNeeded();
+  await expect(chosen).toHaveAccessibleName(/0001$/);
+  await expect(screen.locator('app-card-design').first()).toBeInViewport();
 });
 
 test('a second tap on “Confirm” reaches nothing beneath the question', async ({ city }) => {

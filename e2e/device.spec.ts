@@ -27,7 +27,7 @@ test('the first launch on a phone asks for what the app needs, and the back butt
   await page.goto(city.origin);
 
   const modal = page.locator('app-request-permission-modal');
-  await expect(modal).toContainText('Getting Started');
+  await expect(modal.getByText('Getting Started')).toBeVisible();
   await pressBack(page);
   await modal.getByRole('button', { name: 'Get started' }).click();
   await expect(modal).toBeHidden();
