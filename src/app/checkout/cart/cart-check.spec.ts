@@ -172,4 +172,19 @@ describe('the cart on its way to the checkout', () => {
     await answer(answerOf([line(1, 2)], {}, { is_block: true }));
     expect(check.trx()).toBeUndefined();
   });
+
+  it('keeps the ways to order while it asks again, and takes a tap on one, but none of another shop', async () => {
+    const ways = { can_packing: true, is_packing_order: true };
+    await answer(answerOf([line(1, 2)], ways));
+    void check.open();
+    await settle();
+    expect([check.loading(), check.trx()]).toEqual([true, 'delivery']);
+    check.onTrxOption('packing');
+    await answer(answerOf([line(1, 2)], ways));
+    expect([check.loading(), check.trx()]).toEqual([false, 'packing']);
+    await carts.saveCart({ ...new Cart(), shop_id: 8, items: [line(3, 1)] });
+    void check.open();
+    await settle();
+    expect([check.loading(), check.trxOptions()]).toEqual([true, []]);
+  });
 });

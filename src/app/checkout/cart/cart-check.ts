@@ -133,6 +133,11 @@ export class CartCheck {
     this.loading.set(!!cart?.shop_id);
     this.errorGetCheckout.set(false);
     if (!cart?.shop_id) return;
+    // What is known of a shop stays while it is asked again, but not for another one.
+    if (!sameId(cart.shop_id, this.checkedShop()?.id)) {
+      this.checkedShop.set(undefined);
+      this.wanted.set(undefined);
+    }
     try {
       const answer = await firstValueFrom(this.orderService.checkCart(cart));
       if (turn !== this.asked) return;
@@ -145,7 +150,6 @@ export class CartCheck {
         }
       } else return await this.check();
       this.promotions.set((answer.promotions ?? []) as Promotion[]);
-      if (!sameId(answer.shop.id, this.checkedShop()?.id)) this.wanted.set(undefined);
       this.checkedShop.set(answer.shop as Shop);
       this.isBlock.set(answer.is_block);
       this.shopCoupons.set(answer.shop_coupons ?? []);
