@@ -79,10 +79,9 @@ export class OrderRealtimeService {
    * be further on, too.
    */
   async catchUp({ id }: OrderPlace): Promise<void> {
-    const now = async () => (await firstValueFrom(this.orderService.getByIdSimple(id!, quietly()))) as RealtimeOrder;
-    const [order, shown] = await Promise.all([now(), this.copies.status({ id })]);
+    const [order, shown] = await Promise.all([this.now(id!), this.copies.status({ id })]);
     if (!order.id || sameId(order.status, shown)) return;
-    await this.mirror.followOthers(async () => ({ order: await now() }));
+    await this.mirror.followOthers(async () => ({ order: await this.now(id!) }));
   }
 
   /**
@@ -105,7 +104,11 @@ export class OrderRealtimeService {
       // Its deliverer is out of the room by then, and can't say them any more.
       return isNews || !step.room_id || isTold !== undefined;
     }
-    if (!(await this.copies.reach(step))) return false;
+    if (!(await this.copies.reach(step))) {
+      // Anybody around the order may have written that it is further on. The backend knows.
+      if (!sameId((await this.now(step.id!)).status, step.status)) return false;
+      await this.mirror.follow(async () => ({ order: await this.now(step.id!) }), { moves: true });
+    }
     // Read only now: whoever is sent with the order from here on looks themselves how far it is.
     const order = { ...step, ...bringerOf((await this.getOrderOnce(step.id!)) ?? step) };
     const { update, me } = await this.message(order, text, words);
@@ -192,6 +195,9 @@ export class OrderRealtimeService {
   getUserCompleteOrders = (userId: Id) => this.list(this.rs.getUserCompleteOrdersHome(userId), 20);
   getShopWorkerOrders = (workerId: Id) => this.list(this.rs.getWorkerOrdersHome(workerId), 60);
 
+  private now = async (id: Id) =>
+    (await firstValueFrom(this.orderService.getByIdSimple(id, quietly()))) as RealtimeOrder;
+
   private list(home: string, last: number): Observable<RealtimeOrder[]> {
     return this.database.list(home, { last }, wholeOrder);
   }
@@ -221,7 +227,7 @@ export class OrderRealtimeService {
       owner = there.find(({ id }) => sameId(id, shop.user_id)) ?? { id: shop.user_id };
     }
     const members: ChatUser[] = [];
-    for (const one of [ship?.buyer, owner, worker_id ? worker : null]) {
+    for (const one of [ship?.buyer, owner, worker_id ? { ...worker, id: worker_id } : null]) {
       // Owners may deliver in person.
       if (one?.id && !members.some(({ id }) => sameId(id, one.id))) members.push(one);
     }

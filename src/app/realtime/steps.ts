@@ -321,8 +321,10 @@ export class Steps {
   }
 
   /** An agency may have been done before, and cut off before it told. Customers know nothing of its job. */
-  private async closeJob({ delivery_order_id: id, user_id }: RealtimeOrder): Promise<void> {
+  private async closeJob({ id, user_id }: RealtimeOrder): Promise<void> {
     const me = (await this.userService.getCurrentUser())?.id;
-    if (id && !sameId(user_id, me)) await this.mirror.follow(() => this.job(id));
+    if (sameId(user_id, me)) return;
+    const { delivery_order_id: job } = await this.order(id!);
+    if (job) await this.mirror.follow(() => this.job(job));
   }
 }
