@@ -100,6 +100,9 @@ export class Carousel<T> {
     const { nativeElement: track } = this.track();
     const slide = track.children[index] as HTMLElement | undefined;
     if (!slide) return;
+    // A width of which nobody has told yet would send it back. Without any, it is there as soon as it is seen.
+    this.settle();
+    if (!track.clientWidth) this.index.set(index);
     const behavior = isAtOnce ? 'auto' : 'smooth';
     track.scrollTo({ left: slide.offsetLeft - track.offsetLeft, top: slide.offsetTop - track.offsetTop, behavior });
   }
