@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { throwError } from 'rxjs';
+import { delayWhen, throwError } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { LoginEventService } from '@/core/events/login-event-service';
@@ -224,20 +224,30 @@ describe('the live copies of an order', () => {
     expect(rung).toEqual([['worker', agency, '배달원이 배달에서 빠졌습니다. 다른 배달원을 배정해 주세요']]);
   });
 
-  it('let go of whoever gives a job back once more, since they heard nothing the first time', async () => {
-    const { delivery_order_id: jobId } = city.tables.orders.get(48205)!;
-    const job = () => live<RealtimeDeliveryOrder>(`transaction/delivery_orders/${jobId}`)!;
-    await open('agency');
-    await TestBed.inject(Steps).sendings.take(job(), hung);
-    await open('worker');
-    await ask('worker', `/delivery-orders/${jobId}/delivery`);
-    const asked = vi.spyOn(TestBed.inject(DeliveryOrderService), 'updateDelivery');
-    for (let i = 0; i < 3; i++) asked.mockReturnValueOnce(throwError(() => noAnswer));
-    const { sendings } = TestBed.inject(Steps);
-    await expect(sendings.take(job(), '')).rejects.toBe(noAnswer);
-    await sendings.take(job(), '');
-    expect(live(`transaction/worker_orders/${hung}/48205`)).toBeNull();
-  });
+  it.each(['once more, since they heard nothing the first time', 'just before its agency calls it off'])(
+    'let go of whoever gives a job back %s',
+    async (when) => {
+      const { delivery_order_id: jobId } = city.tables.orders.get(48205)!;
+      const job = () => live<RealtimeDeliveryOrder>(`transaction/delivery_orders/${jobId}`)!;
+      await open('agency');
+      await TestBed.inject(Steps).sendings.take(job(), hung);
+      await open('worker');
+      const jobs = TestBed.inject(DeliveryOrderService);
+      const giveBack = jobs.updateDelivery;
+      const asked = vi.spyOn(jobs, 'updateDelivery');
+      const { sendings } = TestBed.inject(Steps);
+      if (when.startsWith('once more')) {
+        await ask('worker', `/delivery-orders/${jobId}/delivery`);
+        for (let i = 0; i < 3; i++) asked.mockReturnValueOnce(throwError(() => noAnswer));
+        await expect(sendings.take(job(), '')).rejects.toBe(noAnswer);
+      } else {
+        const callOff = () => ask('agency', `/delivery-orders/${jobId}/change-status/canceled`);
+        asked.mockImplementationOnce((...how) => giveBack(...how).pipe(delayWhen(() => callOff())));
+      }
+      expect(await sendings.take(job(), '')).toMatchObject({ outcome: 'told' });
+      expect(live(`transaction/worker_orders/${hung}/48205`)).toBeNull();
+    },
+  );
 
   it.each(['before', 'after'])('follow a step whose deliverer was relieved %s its first copy', async (when) => {
     await open('owner');

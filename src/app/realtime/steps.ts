@@ -197,15 +197,22 @@ export class Steps {
       ),
     isTaken: async ({ record, to }) => isWith(await this.order(record.order_id!), to),
     tell: async ({ record, to, messageId, reason: farewell }, answer) => {
+      const { worker_id, worker, updated_at, order } = answer;
+      // Whoever has given it back may look at the job no longer, nor at its order once the agency calls the job off.
       const ask = () =>
-        this.job(record.id!).catch(async (reason: unknown) => {
-          const { order, ...sent } = await this.givenBack(record, reason);
-          return { job: { ...record, ...sent, order }, order: order as RealtimeOrder };
+        this.job(record.id!).catch((reason: unknown) => {
+          if (!isDenied(reason)) throw reason;
+          return { job: { ...record, worker_id, worker, updated_at, order }, order: order as RealtimeOrder };
         });
       const followed = await this.followJob(ask, record, messageId, farewell, wordsOf(answer));
       if (!isWith(followed.order, to)) return false;
       const told = { before_worker_id: followed.before ?? record.worker_id ?? '', delivery_type: 'shop' };
-      await firstValueFrom(this.orderService.updateDeliveryNotification(followed.order, told));
+      await firstValueFrom(this.orderService.updateDeliveryNotification(followed.order, told)).catch(
+        (reason: unknown) => {
+          // A job that was called off needs nobody else.
+          if (!isDenied(reason)) throw reason;
+        },
+      );
       return true;
     },
     catchUp: ({ id }) => this.mirror.followOthers(() => this.job(id!), bringerOf),
