@@ -281,22 +281,23 @@ describe('the live copies of an order', () => {
   });
 
   it.each([
-    [`orders/${id}/worker/id`, 9, 2],
-    [`orders/${id}/status`, 6, 2],
-    [`orders/${id}/status`, 99, 2],
-    [`order_shops/1/${id}/delivery_order_id`, 99999, 0],
+    [`transaction/orders/${id}/worker/id`, 9, 2],
+    [`transaction/orders/${id}/status`, 6, 2],
+    [`transaction/orders/${id}/status`, 99, 2],
+    [`transaction/order_shops/1/${id}/delivery_order_id`, 99999, 0],
+    ['chats/messages/room-new/made-up', { user_id: customer, trx: 'orders', trx_status: 2, message: '' }, 2],
   ] as const)(
-    'take their next step before everybody, although the customer has made %s %i',
+    'take their next step before everybody, although the customer has made %s %j',
     async (path, value, to) => {
       await open('owner');
       await give({ type: 'shop', workerId: hung });
       await open('customer2');
-      await TestBed.inject(RealtimeDatabase).set(`transaction/${path}`, value);
+      await TestBed.inject(RealtimeDatabase).set(path, value);
       await open('owner');
       const called = vi.spyOn(TestBed.inject(OrderService), 'changeStatusNotification');
       const { outcome } = await TestBed.inject(Steps).orders.take(live(`transaction/order_shops/1/${id}`)!, to);
       const said = Object.values(city.tree.get<Record<string, ChatMessage>>('chats/messages/room-new')!);
-      expect(said.filter(({ trx, trx_status }) => trx && trx_status === to)).toHaveLength(1);
+      expect(said.filter(({ trx_status, user_id }) => trx_status === to && user_id !== customer)).toHaveLength(1);
       expect([outcome, called.mock.calls.length]).toEqual(['told', 1]);
       await agree();
     },

@@ -120,10 +120,12 @@ export class OrderRealtimeService {
   }
 
   /** Whether the order's room has heard of its status; undefined where there is none, or for whoever is out of it. */
-  async isTold({ room_id, status }: RealtimeOrder): Promise<boolean | undefined> {
+  async isTold({ room_id, status, user_id: customer }: RealtimeOrder): Promise<boolean | undefined> {
+    // Customers end an order at most: of any other step their word doesn't count.
+    const isTheirs = (id?: Id) => !hasEnded({ status }) && sameId(id, customer);
     try {
       const messages = room_id ? await this.chat.getChatMessagesOnce(room_id) : undefined;
-      return messages?.some(({ trx, trx_status }) => trx && sameId(trx_status, status));
+      return messages?.some(({ trx, trx_status, user_id }) => trx && sameId(trx_status, status) && !isTheirs(user_id));
     } catch (error) {
       if (isRefusal(error)) return undefined;
       throw error;
