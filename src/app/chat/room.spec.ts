@@ -279,9 +279,16 @@ describe('a room at lunchtime', () => {
   it('says so when somebody else ended the order in the same moment', async () => {
     const { room, id } = await enter('owner', 'room-way');
     await soon(() => expect(room.order()?.status).toBe(4));
-    const step = TestBed.inject(OrderActions).changeOrderStatus(5);
-    city.tree.update(`transaction/orders/${id}`, { status: 0 });
-    await step;
+    const { orders } = city.tables;
+    const change = orders.change.bind(orders);
+    vi.spyOn(orders, 'change').mockImplementationOnce((order, fields) => {
+      queueMicrotask(() => {
+        change(order, { status: 0 });
+        city.tree.update(`transaction/orders/${id}`, { status: 0 });
+      });
+      return change(order, fields);
+    });
+    await TestBed.inject(OrderActions).changeOrderStatus(5);
     expect(toasts).toEqual(['그동안 다른 사람도 같은 항목을 변경했습니다']);
   });
 });

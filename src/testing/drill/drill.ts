@@ -238,7 +238,10 @@ const lunches = new Map<string, number[]>();
 const claimed = new Map<number, number[]>();
 for (const { person, badge, unfinished, told: heard, lunches: theirs, lookedUp, late, steps } of await reports) {
   for (const [name, amounts] of Object.entries(theirs)) lunches.set(name, amounts);
-  for (const [id, step] of steps) claimed.set(id, [...(claimed.get(id) ?? []), step]);
+  for (const [id, step] of steps) {
+    // They may have been out of the room before they could say it.
+    if (step !== 6 || !(person in deliverers)) claimed.set(id, [...(claimed.get(id) ?? []), step]);
+  }
   // Whoever found an order by themselves, or had confirmed it before a late call, isn't called any more.
   for (const id of [...lookedUp, ...late]) if (moves.has(id)) called.add(id);
   if (badge) left.push(`${person} still sees ${badge} orders`);
