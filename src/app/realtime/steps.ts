@@ -199,10 +199,15 @@ export class Steps {
     tell: async ({ record, to, messageId, reason: farewell }, answer) => {
       const { worker_id, worker, updated_at, order } = answer;
       // Whoever has given it back may look at the job no longer, nor at its order once the agency calls the job off.
-      const ask = () =>
-        this.job(record.id!).catch((reason: unknown) => {
+      const ask = (): Promise<BackendState> =>
+        this.job(record.id!).catch(async (reason: unknown) => {
           if (!isDenied(reason)) throw reason;
-          return { job: { ...record, worker_id, worker, updated_at, order }, order: order as RealtimeOrder };
+          const now = await this.order(record.order_id!).catch((refusal: unknown) => {
+            if (!isDenied(refusal)) throw refusal;
+            return order as RealtimeOrder;
+          });
+          if (now.worker_id) throw reason;
+          return { job: { ...record, worker_id, worker, updated_at, order: now } as RealtimeDeliveryOrder, order: now };
         });
       const followed = await this.followJob(ask, record, messageId, farewell, wordsOf(answer));
       if (!isWith(followed.order, to)) return false;
@@ -328,9 +333,9 @@ export class Steps {
   }
 
   /** An agency may have been done before, and cut off before it told. Customers know nothing of its job. */
-  private async closeJob({ id, user_id }: RealtimeOrder): Promise<void> {
+  private async closeJob({ id, user_id, delivery_order_id }: RealtimeOrder): Promise<void> {
     const me = (await this.userService.getCurrentUser())?.id;
-    if (sameId(user_id, me)) return;
+    if (!delivery_order_id || sameId(user_id, me)) return;
     const { delivery_order_id: job } = await this.order(id!);
     if (job) await this.mirror.follow(() => this.job(job));
   }

@@ -62,6 +62,8 @@ const confirmedBy = (order: PlaceOrderRequest | Order): string => {
     telephoneOf(ship ?? {}),
     grand_total,
     payment_method,
+    // A voucher may be worth as much.
+    Number(order.payment_point) || 0,
     bank_account,
     comment,
     !!order.review_service_product_name,
