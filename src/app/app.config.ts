@@ -83,6 +83,7 @@ const upwardCalls = [
           const [{ ModalController }, { openProductModal }] = await Promise.all([
             import('@/core/overlays/modal-controller'),
             import('@/shop/product/open-product-modal'),
+            import('@/shop/product/product-modal'),
           ]);
           missingCode.want();
           return openProductModal(injector.get(ModalController), product);

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { SwUpdate } from '@angular/service-worker';
 import { EMPTY, Observable, filter, fromEvent, map, of, take } from 'rxjs';
 
-const replaced = 'tovelo:replaced-version';
+const replaced = 'tovelo:replaced-versions';
 
 /** New versions of the installed web app, as its service worker finds them. */
 @Injectable({ providedIn: 'root' })
@@ -35,11 +35,14 @@ export class AppUpdates {
     const index = await fetch(new URL('?ngsw-bypass', document.baseURI), { cache: 'no-store' });
     if (!main || !index.ok || (await index.text()).includes(main)) return false;
     // It was loaded anew for this before, and came back the same: people decide when to try again.
-    if (sessionStorage.getItem(replaced) === main) return false;
+    const before = sessionStorage.getItem(replaced) ?? '';
+    if (before.includes(main)) return false;
     const hasWorker = this.isEnabled && !!navigator.serviceWorker.controller;
     if (hasWorker) await this.check();
-    if (!mayTake() || (hasWorker && !(await this.activate()))) return false;
-    sessionStorage.setItem(replaced, main);
+    if (!mayTake()) return false;
+    sessionStorage.setItem(replaced, `${before} ${main}`);
+    // It may have begun with this version: then it has nothing to activate.
+    if (hasWorker) await this.activate();
     return true;
   }
 }

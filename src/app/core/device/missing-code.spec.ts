@@ -78,6 +78,27 @@ describe('a part of the app that does not arrive', () => {
     expect(loaded).toEqual(['again']);
   });
 
+  it('is looked for in a newer version again once nothing is begun any more', async () => {
+    const end = TestBed.inject(UnsavedWork).hold(() => true);
+    code.handles(lost);
+    await later();
+    end();
+    code.want(dish);
+    code.handles(lost);
+    found(true);
+    await later();
+    expect(loaded).toEqual([`https://tovelo.test${dish}`]);
+  });
+
+  it('is not missed on another page', async () => {
+    code.handles(lost);
+    code.want('/orders');
+    code.want();
+    found(false);
+    await later();
+    expect(code.isMissing()).toBe(false);
+  });
+
   it('is missed until it opens, when it has no page of its own', async () => {
     code.handles(lost);
     await later(5000);

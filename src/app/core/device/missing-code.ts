@@ -39,6 +39,7 @@ export class MissingCode {
   private readonly unsaved = inject(UnsavedWork);
   /** Where the last tap leads, until that is there or people are elsewhere. */
   private wanted?: string;
+  private taps = 0;
   private readonly isTapLost = signal(false);
   /** So many parts are asked for again, though nobody taps for them. */
   private readonly lacking = signal(0);
@@ -54,14 +55,15 @@ export class MissingCode {
       if (event instanceof NavigationStart) this.want(event.url);
       else if (event instanceof NavigationError ? !isMissingCode(event.error) : hasEnded(event)) this.want();
     });
-    // What opens over a page mostly has no page of its own.
-    for (const kind of overlayKinds)
+    // What opens over a page mostly has no page of its own. Alerts open by themselves, too.
+    for (const kind of overlayKinds.filter((one) => one !== 'Alert'))
       this.document.addEventListener(`ion${kind}WillPresent`, () => this.wanted ?? this.isTapLost.set(false));
   }
 
   /** Somebody has tapped for this page, or for what it shows. Without one, they have what they wanted. */
   want(page?: string): void {
     this.wanted = page;
+    this.taps++;
     this.isTapLost.set(false);
     // This document is gone before its own answer could come.
     if (page) void this.newer?.then((isNewer) => isNewer && this.loadAgain());
@@ -71,9 +73,9 @@ export class MissingCode {
   handles(error: unknown): boolean {
     if (!isMissingCode(error)) return false;
     console.warn(error);
-    const tap = this.wanted;
+    const tap = this.taps;
     void this.isReplaced().then((isReplaced) => {
-      if (!isReplaced && this.wanted === tap) this.isTapLost.set(true);
+      if (!isReplaced && this.taps === tap) this.isTapLost.set(true);
     });
     return true;
   }
@@ -107,9 +109,8 @@ export class MissingCode {
   /** Nothing is loaded over what people have begun, also while the newer version was being looked for. */
   private async takeNewer(): Promise<boolean> {
     const isFree = () => !this.unsaved.exists();
-    const isNewer =
-      isFree() &&
-      (await this.injector
+    const isNewer = await (isFree() &&
+      this.injector
         .get(AppUpdates)
         .takeNewer(isFree)
         .catch(() => false));

@@ -62,13 +62,14 @@ function read({ status, statusText, error }: HttpErrorResponse, url: string): Fa
   const { message, code } = fields(error);
   // Over HTTP/2 there is no status text, only Angular's filler. A refusal is an answer all the same.
   const unsaid = isRefusal(status) ? notDone : '';
-  const said = statusText === 'Unknown Error' ? unsaid : statusText;
+  const said = statusText === 'Unknown Error' || isUndecided(status) ? unsaid : statusText;
   if (typeof message === 'string' && message) return { status, message, code, url };
   return { status, message: said, isUnsaid: true, code, url };
 }
 
 /** A gateway that is out of time or patience has decided nothing. */
-const isRefusal = (status: number) => status < 500 && status !== 408 && status !== 429;
+const isUndecided = (status: number) => status === 408 || status === 429;
+const isRefusal = (status: number) => status < 500 && !isUndecided(status);
 
 /** A request that expects a text gets its failure as text too. */
 function fields(body: unknown): { message?: unknown; code?: string } {

@@ -25,8 +25,8 @@ const isRecord = (value: unknown): value is Record<string, unknown> => typeof va
 const isNone = (value: unknown) => Number(value ?? 0) === 0;
 
 /**
- * Backends cut off the blanks that phones write behind a word, and give new rows of a list an id and a place. Any
- * other field that was sent empty and isn't now has been filled in by somebody.
+ * Backends cut off the blanks that phones write behind a word, and give new rows of a list an id, a place
+ * and a time zone. Any other field that was sent empty and isn't now has been filled in by somebody.
  */
 function isStored(stored: unknown, sent: unknown): boolean {
   if (Array.isArray(sent)) {
@@ -35,7 +35,8 @@ function isStored(stored: unknown, sent: unknown): boolean {
     return Array.isArray(stored) && stored.length === rows.length && rows.every(has);
   }
   if (!isRecord(stored) || !isRecord(sent)) return textOf(stored).trim() === textOf(sent).trim();
-  const isGiven = (name: string) => isNone(sent[name]) && (isNone(stored[name]) || ['id', 'sort'].includes(name));
+  const isGiven = (name: string) =>
+    isNone(sent[name]) && (isNone(stored[name]) || ['id', 'sort', 'timezone'].includes(name));
   return Object.keys(sent).every((name) => !(name in stored) || isGiven(name) || isStored(stored[name], sent[name]));
 }
 
