@@ -15,7 +15,7 @@ import { ChatMessage, RealtimeDeliveryOrder } from '@/realtime/records';
 import { DeliveryChoice, Steps } from '@/realtime/steps';
 import { Turns } from '@/realtime/turns';
 
-import { order as runningOrder } from '../../../sandbox/running-orders';
+import { alwaysOpen, order as runningOrder } from '../../../sandbox/running-orders';
 import { LiveCity, openLiveCity } from '../../testing/live-city';
 import { DeliveryAssignment } from './delivery-assignment';
 import { DeliveryOrderComponentService } from './delivery-order-component-service';
@@ -32,7 +32,7 @@ describe('giving deliveries out', () => {
     city = await openLiveCity();
     // Both work for Mrs Ba's two shops and for the agency.
     const workers = [hung, hà].map((user_id) => ({ user_id, is_approve: true }));
-    for (const id of shops) city.city.shops.change(city.city.shops.get(id)!, { workers });
+    for (const id of shops) city.city.shops.change(city.city.shops.get(id)!, { ...alwaysOpen, workers });
     city.city.agencies.change(city.city.agencies.get(1)!, { workers });
   });
   afterAll(() => city.close());
