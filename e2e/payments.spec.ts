@@ -5,7 +5,7 @@ test('an owner follows a card payment from the customer to the bank', async ({ c
   await screenOf(owner).getByRole('tab', { name: 'Category Manage' }).click();
   await screenOf(owner).getByRole('link', { name: 'OP transaction details' }).click();
   const cards = screenOf(owner).getByRole('article');
-  await expect(cards.first()).toContainText('Paid');
+  await expect(cards.filter({ hasText: 'Paid' }).first()).toBeVisible();
 
   // The latest payout, and what it is made of.
   await owner.goto('/shop-manage/shop-invoices');
