@@ -162,7 +162,8 @@ export class OrderMirror {
     const shown = [live.status, ...running.map((copy) => lists.get(copy))];
     const isMoved = moves && shown.some((status) => !sameId(status, order.status));
     // Somebody new is named together with their copy, by whoever has words for them.
-    const isGiven = isHandedOn(live, order) && (!!text || !order.worker_id || sameId(order.worker_id, live.worker_id));
+    const isNew = !!order.worker_id && !sameId(order.worker_id, live.worker_id) && !hasEnded(order);
+    const isGiven = isHandedOn(live, order) && (!!text || !isNew);
     const fields = [...(isMoved ? statusFields : []), ...(isGiven ? assignment : [])];
     const said = fields.filter((field) => order[field] !== undefined);
     const now = { ...live, ...Object.fromEntries(said.map((field) => [field, order[field]])) };
