@@ -82,6 +82,12 @@ export function openClient({ firebase }: Environment) {
     return query(ref(database, path), ...limits);
   };
 
+  const changes = new Map<Promise<unknown>, string>();
+  const isWithin = (path: string, branch: string) => `${path}/`.startsWith(`${branch}/`);
+  /** A change under way in what is to be written. */
+  const changeIn = (values: Updates) =>
+    [...changes].find(([, path]) => Object.keys(values).some((branch) => isWithin(path, branch)))?.[0];
+
   return {
     read: (path: string, range?: Range) => get(part(path, range)),
     listen: (
@@ -130,10 +136,21 @@ export function openClient({ firebase }: Environment) {
       ];
       return () => stops.forEach((stop) => stop());
     },
-    update: (values: Updates) => update(ref(database), values),
+    update: async (values: Updates) => {
+      // Writing over a change breaks it off, and of one that is broken off twice nobody ever hears.
+      for (let busy = changeIn(values); busy; busy = changeIn(values)) await busy.catch(() => undefined);
+      await update(ref(database), values);
+    },
     /** Writes what the step makes of the present value, also when that changes meanwhile; undefined leaves it. */
-    change: async <T>(path: string, step: (now: T | null) => T | undefined) =>
-      (await runTransaction(ref(database, path), step, { applyLocally: false })).committed,
+    change: async <T>(path: string, step: (now: T | null) => T | undefined) => {
+      const change = runTransaction(ref(database, path), step, { applyLocally: false });
+      changes.set(change, path);
+      try {
+        return (await change).committed;
+      } finally {
+        changes.delete(change);
+      }
+    },
     set: (path: string, value: unknown) => set(ref(database, path), value),
     remove: (path: string) => remove(ref(database, path)),
     whenGone: (path: string, value: unknown) => onDisconnect(ref(database, path)).set(value),

@@ -108,6 +108,18 @@ describe('the live database over a line that breaks', () => {
     expect(written.mock.calls.length).toBeLessThan(5);
   });
 
+  it('a change comes to its end although its phone writes there meanwhile', async () => {
+    await city.signIn('owner');
+    const database = TestBed.inject(RealtimeDatabase);
+    const count = '/delivery/shop_workers/7/5/order_count';
+    city.tree.set(count, 1);
+    const change = database.change<number>(count, (now) => (now ?? 0) + 1);
+    await database.open();
+    await Promise.all([database.update({ [count]: 5 }), database.update({ [count]: 6 })]);
+    expect(await change).toBe(true);
+    expect(city.tree.get(count)).toBe(6);
+  });
+
   it('an app that starts without a line hears everything once it is back', async () => {
     const usual = environment.apiUrl;
     environment.apiUrl = `${line.origin}/api`;

@@ -66,8 +66,8 @@ export class OrderCopies {
         hasEnded({ status }) || Number(status) >= Number(order.status) ? undefined : order.status,
       );
     return move().catch((error: Error) => {
-      // The line broke, or this phone wrote there itself: nobody knows whether before or after the move.
-      if (!['disconnect', 'set'].includes(error.message)) throw error;
+      // The line broke, and nobody knows whether before or after the move.
+      if (error.message !== 'disconnect') throw error;
       return move();
     });
   }
