@@ -18,7 +18,7 @@ import { ToastService } from '../feedback/toast-service';
 import { SignedIn } from '../storage/signed-in';
 import { RealtimeSession } from '../user/realtime-session';
 import { UserService } from '../user/user-service';
-import { answered, api } from './api';
+import { answered, api, quietly } from './api';
 import { errorInterceptor } from './error-interceptor';
 
 const network = '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다';
@@ -164,6 +164,14 @@ describe('a failed request', () => {
     const reason = await fail(environment.apiUrl + path, status, '<h1>Forbidden</h1>', '');
     TestBed.inject(Failures).tell(reason);
     expect([reason === network, happened]).toEqual([false, [shown]]);
+  });
+
+  it.each([429, 500])('asked in passing, %i decides nothing, whatever it says', async (status) => {
+    const answer = firstValueFrom(TestBed.inject(HttpClient).get(api`/orders/1`, quietly()));
+    TestBed.inject(HttpTestingController)
+      .expectOne(api`/orders/1`)
+      .flush({ message: 'Too Many Attempts.' }, { status, statusText: '' });
+    await expect(answer).rejects.toBe(network);
   });
 
   it('for want of biz money leads to its charge', async () => {

@@ -44,7 +44,8 @@ export const errorInterceptor: HttpInterceptorFn = (request, next) => {
     catchError((error: HttpErrorResponse) => {
       const failure = read(error, request.url);
       // A backend that stumbles has said nothing, and is asked again.
-      const isSaid = failure.message && !(isQuiet(request) && failure.status === 500);
+      const hasStumbled = failure.status === 500 || isUndecided(failure.status);
+      const isSaid = failure.message && !(isQuiet(request) && hasStumbled);
       const reason: ApiError = isSaid ? failure.message : noAnswer;
       // What answers here needs the HTTP client itself, so it is looked up only now.
       runInInjectionContext(injector, () => {
