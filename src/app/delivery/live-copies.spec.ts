@@ -304,11 +304,11 @@ describe('the live copies of an order', () => {
   );
 
   /** What somebody has the backend do, and tells nobody. */
-  async function ask(person: string, path: string): Promise<void> {
+  async function ask(person: string, path: string, wish: object = {}): Promise<void> {
     const body = { email: `${person}@tovelo.test`, password: 'tovelo1234' };
     const { token } = (await city.ask('POST', '/login', { body })).body as { token: string };
     const headers = { authorization: `Bearer ${token}`, 'accept-encoding': 'identity' };
-    await city.ask('PUT', path, { headers, body: {} });
+    await city.ask('PUT', path, { headers, body: wish });
   }
 
   it.each(['finished by the customer', 'given once more without a line'])(
@@ -356,5 +356,33 @@ describe('the live copies of an order', () => {
     expect(shown().status).toBe('pending');
     await soon(() => expect(shown().status).toBe('completed'));
     expect(live(`transaction/agency_delivery_orders/1/${job}`)).toBeNull();
+  });
+
+  it('keep a deliverer who was given the order once more by an app that was cut off', async () => {
+    await open('owner');
+    await give({ type: 'shop', workerId: hung });
+    vi.spyOn(TestBed.inject(RealtimeDatabase), 'update').mockRejectedValueOnce(new Error('disconnect'));
+    await give({ type: 'shop', workerId: hung });
+    const next = (placed().status + 1) as OrderStatus;
+    await ask('owner', `/orders/${id}/change-status/${next}`);
+    await open('worker');
+    await expect(TestBed.inject(Steps).orders.take(order(), next)).rejects.toBeTruthy();
+    await soon(() => expect(order().status).toBe(next));
+    expect(live(`transaction/worker_orders/${hung}/${id}`)).not.toBeNull();
+  });
+
+  it('leave a job that is given back to whoever was sent just then', async () => {
+    const { delivery_order_id: job } = city.tables.orders.get(48205)!;
+    const shown = () => live<RealtimeDeliveryOrder>(`transaction/delivery_orders/${job}`)!;
+    await open('agency');
+    await TestBed.inject(Steps).sendings.take(shown(), hung);
+    await open('worker');
+    const jobs = TestBed.inject(DeliveryOrderService);
+    const giveBack = jobs.updateDelivery;
+    const sendNext = () => ask('agency', `/delivery-orders/${job}/delivery`, { worker_id: hà });
+    vi.spyOn(jobs, 'updateDelivery').mockImplementationOnce((...how) =>
+      giveBack(...how).pipe(delayWhen(() => sendNext())),
+    );
+    expect(await TestBed.inject(Steps).sendings.take(shown(), '')).toMatchObject({ outcome: 'overtaken' });
   });
 });

@@ -161,9 +161,8 @@ export class OrderMirror {
     // Whoever moved it on may have been cut off after the first of its copies.
     const shown = [live.status, ...running.map((copy) => lists.get(copy))];
     const isMoved = moves && shown.some((status) => !sameId(status, order.status));
-    // Somebody new is named together with their copy, by whoever has words for them.
-    const isNew = !!order.worker_id && !sameId(order.worker_id, live.worker_id) && !hasEnded(order);
-    const isGiven = isHandedOn(live, order) && (!!text || !isNew);
+    // Whoever brings it now is named together with their room and copy, by whoever has words for them.
+    const isGiven = isHandedOn(live, order) && (!!text || !order.worker_id || hasEnded(order));
     const fields = [...(isMoved ? statusFields : []), ...(isGiven ? assignment : [])];
     const said = fields.filter((field) => order[field] !== undefined);
     const now = { ...live, ...Object.fromEntries(said.map((field) => [field, order[field]])) };

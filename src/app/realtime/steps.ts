@@ -67,6 +67,9 @@ export interface Taken<A> {
 
 /** The backend has answered, and not what was hoped for. */
 const isDenied = (reason: unknown) => typeof reason === 'string' && reason !== noAnswer;
+const letDenialsPass = (reason: unknown): undefined => {
+  if (!isDenied(reason)) throw reason;
+};
 
 const bringerOf = ({ worker }: Pick<Partial<Order>, 'worker'>) => ['담당배달직원', worker?.name ?? '-'].join(': ');
 
@@ -209,15 +212,12 @@ export class Steps {
           if (now.worker_id) throw reason;
           return { job: { ...record, worker_id, worker, updated_at, order: now } as RealtimeDeliveryOrder, order: now };
         });
-      const followed = await this.followJob(ask, record, messageId, farewell, wordsOf(answer));
-      if (!isWith(followed.order, to)) return false;
+      // Others may have been sent since, and their job is no longer for these eyes.
+      const followed = await this.followJob(ask, record, messageId, farewell, wordsOf(answer)).catch(letDenialsPass);
+      if (!followed || !isWith(followed.order, to)) return false;
       const told = { before_worker_id: followed.before ?? record.worker_id ?? '', delivery_type: 'shop' };
-      await firstValueFrom(this.orderService.updateDeliveryNotification(followed.order, told)).catch(
-        (reason: unknown) => {
-          // A job that was called off needs nobody else.
-          if (!isDenied(reason)) throw reason;
-        },
-      );
+      // A job that was called off needs nobody else.
+      await firstValueFrom(this.orderService.updateDeliveryNotification(followed.order, told)).catch(letDenialsPass);
       return true;
     },
     catchUp: ({ id }) => this.mirror.followOthers(() => this.job(id!), bringerOf),
@@ -290,10 +290,7 @@ export class Steps {
         begun.finish(async (step, note) => {
           const tell = async () =>
             (await handler.isTaken(step)) && (await handler.tell(step, await ask(step, false), true));
-          const isTold = await tell().catch((reason: unknown) => {
-            if (!isDenied(reason)) throw reason;
-            return false;
-          });
+          const isTold = await tell().catch(letDenialsPass);
           await note.remove();
           // What others did since then stands. But nobody may have heard yet of what this phone did just before.
           if (!isTold) void catchUp(step.record);
