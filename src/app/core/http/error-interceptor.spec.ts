@@ -172,6 +172,8 @@ describe('a failed request', () => {
       .expectOne(api`/orders/1`)
       .flush({ message: 'Too Many Attempts.' }, { status, statusText: '' });
     await expect(answer).rejects.toBe(network);
+    TestBed.inject(Failures).tell(network);
+    expect(happened).toEqual([`danger: ${network}`]);
   });
 
   it('for want of biz money leads to its charge', async () => {

@@ -50,7 +50,7 @@ export const errorInterceptor: HttpInterceptorFn = (request, next) => {
       // What answers here needs the HTTP client itself, so it is looked up only now.
       runInInjectionContext(injector, () => {
         const isTold = !(isQuiet(request) && failure.status > 401) && tell(failure, hasEnded);
-        inject(Failures).note(reason, isTold ? undefined : untold(failure));
+        inject(Failures).note(reason, isTold ? undefined : isSaid ? untold(failure) : noAnswer);
       });
       return throwError(() => reason);
     }),
