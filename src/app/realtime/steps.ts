@@ -212,8 +212,9 @@ export class Steps {
           if (now.worker_id) throw reason;
           return { job: { ...record, worker_id, worker, updated_at, order: now } as RealtimeDeliveryOrder, order: now };
         });
-      // Others may have been sent since, and their job is no longer for these eyes.
-      const followed = await this.followJob(ask, record, messageId, farewell, wordsOf(answer)).catch(letDenialsPass);
+      const following = this.followJob(ask, record, messageId, farewell, wordsOf(answer));
+      // Whoever gives a job back may not look at it once somebody else has been sent.
+      const followed = await (to ? following : following.catch(letDenialsPass));
       if (!followed || !isWith(followed.order, to)) return false;
       const told = { before_worker_id: followed.before ?? record.worker_id ?? '', delivery_type: 'shop' };
       // A job that was called off needs nobody else.
