@@ -29,6 +29,7 @@ it.each([
       disconnect = () => {};
     },
   );
+  vi.stubGlobal('matchMedia', () => ({ matches: false }));
   const page = TestBed.createComponent(Page);
   const track = (page.nativeElement as HTMLElement).querySelector('ul')!;
   let left = 0;
@@ -39,7 +40,7 @@ it.each([
   await page.whenStable();
   [...track.children].forEach((slide, at) => Object.defineProperty(slide, 'offsetLeft', { get: () => at * width }));
 
-  page.componentInstance.carousel().show(3, true);
+  page.componentInstance.carousel().show(3);
   await page.whenStable();
   width = 300;
   tellWidth();

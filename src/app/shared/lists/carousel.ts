@@ -96,15 +96,13 @@ export class Carousel<T> {
     this.resting = setTimeout(() => this.rested.emit(this.index()), 120);
   }
 
-  show(index: number, isAtOnce = matchMedia('(prefers-reduced-motion: reduce)').matches): void {
+  show(index: number): void {
     const { nativeElement: track } = this.track();
-    const slide = track.children[index] as HTMLElement | undefined;
-    if (!slide) return;
+    const behavior = matchMedia('(prefers-reduced-motion: reduce)').matches ? 'auto' : 'smooth';
     // A width of which nobody has told yet would send it back. Without any, it is there as soon as it is seen.
     this.settle();
-    if (!track.clientWidth) this.index.set(index);
-    const behavior = isAtOnce ? 'auto' : 'smooth';
-    track.scrollTo({ left: slide.offsetLeft - track.offsetLeft, top: slide.offsetTop - track.offsetTop, behavior });
+    if (track.clientWidth) this.moveTo(index, behavior);
+    else if (track.children[index]) this.index.set(index);
   }
 
   /** Whether the slides stand as they should. When another width has pushed them away, nobody has swiped. */
@@ -114,9 +112,16 @@ export class Carousel<T> {
     this.width = clientWidth;
     if (clientWidth && !isSettled) {
       this.reached = this.index();
-      this.show(this.reached, true);
+      this.moveTo(this.reached, 'auto');
     }
     return isSettled;
+  }
+
+  private moveTo(index: number, behavior: ScrollBehavior): void {
+    const { nativeElement: track } = this.track();
+    const slide = track.children[index] as HTMLElement | undefined;
+    if (!slide) return;
+    track.scrollTo({ left: slide.offsetLeft - track.offsetLeft, top: slide.offsetTop - track.offsetTop, behavior });
   }
 
   private advance(): void {
