@@ -61,16 +61,15 @@ function read({ status, statusText, error }: HttpErrorResponse, url: string): Fa
   // The words are the browser's or a gateway's, and below 400 they belong to a page that isn't ours.
   if (!(status >= 400 && status <= 500)) return { status, message: '', url };
   const { message, code } = fields(error);
-  // Over HTTP/2 there is no status text, only Angular's filler. A refusal is an answer all the same.
-  const unsaid = isRefusal(status) ? notDone : '';
-  const said = statusText === 'Unknown Error' || isUndecided(status) ? unsaid : statusText;
   if (typeof message === 'string' && message) return { status, message, code, url };
-  return { status, message: said, isUnsaid: true, code, url };
+  // Over HTTP/2 there is no status text, only Angular's filler. A refusal is an answer all the same.
+  const refusal = status < 500 ? notDone : '';
+  const said = statusText === 'Unknown Error' ? refusal : statusText;
+  return { status, message: isUndecided(status) ? '' : said, isUnsaid: true, code, url };
 }
 
 /** A gateway that is out of time or patience has decided nothing. */
 const isUndecided = (status: number) => status === 408 || status === 429;
-const isRefusal = (status: number) => status < 500 && !isUndecided(status);
 
 /** A request that expects a text gets its failure as text too. */
 function fields(body: unknown): { message?: unknown; code?: string } {
@@ -87,8 +86,7 @@ function untold(failure: Failure): string {
   if (status === 404) return '더 이상 존재하지 않습니다';
   if (status === 422) return invalidText(failure);
   if (status === 403) return refusedText(failure);
-  if (isUnsaid) return isRefusal(status) ? notDone : noAnswer;
-  return message || noAnswer;
+  return isUnsaid ? notDone : message;
 }
 
 /** Answers whether people know now. */
