@@ -1,10 +1,14 @@
+import { overlayKinds } from './back-closes-overlays';
+
+const kinds = [...overlayKinds, 'Loading'];
+
 /**
  * While something lies over the page, the page is hidden from screen readers. It comes back with the last
  * overlay that closes, also when two close at once, such as a modal and the question it asked.
  */
 export function showPageAfterOverlays(): void {
   const open = new Set<EventTarget | null>();
-  for (const kind of ['Modal', 'Popover', 'Alert', 'ActionSheet', 'Loading']) {
+  for (const kind of kinds) {
     document.addEventListener(`ion${kind}WillPresent`, ({ target }) => open.add(target));
     document.addEventListener(`ion${kind}WillDismiss`, ({ target }) => {
       open.delete(target);
@@ -87,5 +91,5 @@ export function keepFocus(): void {
   });
   on('ionModalWillPresent', (modal) => left.set(modal, place));
   on('ionModalDidDismiss', (modal) => (place = left.get(modal) ?? []));
-  for (const kind of ['Modal', 'Popover', 'Alert', 'ActionSheet', 'Loading']) on(`ion${kind}DidDismiss`, goOn);
+  for (const kind of kinds) on(`ion${kind}DidDismiss`, goOn);
 }
