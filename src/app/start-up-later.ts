@@ -2,8 +2,6 @@ import { Injector, Type, inject } from '@angular/core';
 
 import { MissingCode, isMissingCode } from '@/core/device/missing-code';
 
-export const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
-
 /** What only some starts need comes over the network when they need it. */
 export const later = {
   alerts: () => import('@/core/feedback/alert-service').then((m) => m.AlertService),

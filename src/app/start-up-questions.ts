@@ -1,11 +1,12 @@
 import { Injectable, Injector, inject } from '@angular/core';
 
 import type { PermissionResult } from '@/core/device/request-permission-modal';
+import { pause } from '@/core/pause';
 import { isPlace } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 import { Shell } from '@/platform/shell';
 
-import { later, needing, pause, started } from './start-up-later';
+import { later, needing, started } from './start-up-later';
 
 /** What the device is asked for at the start: push messages, and where it is. */
 @Injectable({ providedIn: 'root' })

@@ -5,12 +5,13 @@ import { AppInfo, AppInfoService } from '@/core/device/app-info-service';
 import { UnsavedWork } from '@/core/device/unsaved-work';
 import { VersionService } from '@/core/device/version-service';
 import { environment } from '@/core/environment';
+import { pause } from '@/core/pause';
 import { AppStorage } from '@/core/storage/app-storage';
 import { UserService } from '@/core/user/user-service';
 import { InstalledApp } from '@/platform/installed-app';
 import { Shell } from '@/platform/shell';
 
-import { later, needing, pause, started } from './start-up-later';
+import { later, needing, started } from './start-up-later';
 
 const day = 86_400;
 

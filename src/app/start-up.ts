@@ -12,6 +12,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { GaService } from '@/core/language/ga-service';
 import { MetaData } from '@/core/language/meta-data';
 import { HomeService } from '@/core/market/home-service';
+import { pause } from '@/core/pause';
 import { Id } from '@/core/records/common';
 import { isPlace } from '@/core/records/user';
 import { SettingStorage } from '@/core/storage/setting-storage';
@@ -22,7 +23,7 @@ import { ShellFrame } from '@/platform/shell-frame';
 import type { ConnectService } from '@/realtime/connect-service';
 import { followOwnLinks } from '@/shared/text/own-links';
 
-import { later, needing, pause, started } from './start-up-later';
+import { later, needing, started } from './start-up-later';
 import { StartUpQuestions } from './start-up-questions';
 import { StartUpVersions } from './start-up-versions';
 

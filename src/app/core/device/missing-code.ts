@@ -11,6 +11,7 @@ import {
 
 import { AppUpdates } from '@/platform/app-updates';
 
+import { pause } from '../pause';
 import { overlayKinds } from './back-closes-overlays';
 import { UnsavedWork } from './unsaved-work';
 
@@ -25,8 +26,6 @@ const hasEnded = (event: Event) =>
 const askAgain = 5000;
 /** To look for a newer version takes as long as to load it. */
 const patience = 5000;
-
-const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
 /**
  * Most of the app arrives with its first use, and may not: a release has replaced it, or the line is dead.

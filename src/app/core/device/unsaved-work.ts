@@ -1,12 +1,11 @@
 import { DestroyRef, ElementRef, Injectable, inject } from '@angular/core';
 
+import { pause } from '../pause';
 import { openOverlays } from './back-closes-overlays';
 
 const lookEvery = 1000;
 /** What was said in the end wants to be read. */
 const reading = 2000;
-
-const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
 /**
  * What people have begun and another load of the app would lose: an action that still runs, whatever lies over the page,

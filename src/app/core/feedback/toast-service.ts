@@ -5,6 +5,7 @@ import { TranslateService } from '@ngx-translate/core';
 
 import { closeOverlays } from '../device/back-closes-overlays';
 import { UrlService } from '../format/url-service';
+import { pause } from '../pause';
 import { noAnswer } from '../records/common';
 
 type Toast = Awaited<ReturnType<ToastController['create']>>;
@@ -12,7 +13,6 @@ type Position = 'top' | 'middle' | 'bottom';
 type Style = 'success' | 'warning' | 'danger';
 
 const glance = 2500;
-const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
 /**
  * Short messages over the screen. Texts are translation keys; one without an entry, such as a

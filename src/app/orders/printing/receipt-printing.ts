@@ -6,6 +6,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { pause } from '@/core/pause';
 import { Id } from '@/core/records/common';
 import { StorageService } from '@/core/storage/storage-service';
 import { OrderService } from '@/core/transactions/order-service';
@@ -23,7 +24,6 @@ const longSearch = 10_000;
 const coverTime = 5000;
 const breath = 1000;
 
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 const row = ({ name, uuid }: FoundPrinter, connected = false): PrinterDevice => ({
   name,
   uuid,

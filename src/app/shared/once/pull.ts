@@ -1,8 +1,7 @@
 import { inject } from '@angular/core';
 
 import { SoundService } from '@/core/feedback/sound-service';
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+import { pause } from '@/core/pause';
 
 /**
  * What a pull to refresh does on every screen: a tick at once, the work, a tick when it has ended.

@@ -4,6 +4,7 @@ import { Observable, map, merge } from 'rxjs';
 
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
+import { pause } from '@/core/pause';
 import { Paged } from '@/core/records/common';
 import { PagedList, pagedList } from '@/shared/once/paged-list';
 
@@ -29,8 +30,6 @@ interface HomeOptions {
   /** Whether a pull asks for the work, too, or only for the shops. */
   pullsWork?: boolean;
 }
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** Call it where the page is built. */
 export function operatorHome({ changes, pullsWork = false, ...requests }: HomeOptions): Home {
