@@ -123,11 +123,15 @@ export function browser() {
     process.env.CHROMIUM ??
     onPath('chromium-headless-shell') ??
     onPath('chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable');
+  // Whoever has Playwright's own needs no other one, and it comes again should it be gone.
+  if (!find() && !stampIs('browser', 'own')) {
+    console.log('Looking for a browser, or installing one …');
+    fromDebian('chromium-headless-shell', 'fonts-noto-core', 'fonts-noto-cjk');
+  }
   const here = find();
   if (here) return here;
-  console.log('Looking for a browser, or installing one …');
-  if (fromDebian('chromium-headless-shell', 'fonts-noto-core', 'fonts-noto-cjk') && find()) return find();
   run('npx', ['playwright', 'install', '--only-shell', 'chromium']);
+  stamp('browser', 'own');
   return undefined;
 }
 
