@@ -46,11 +46,7 @@ const page = <Name extends string>(
   folder: () => Promise<Record<Name, Routes>>,
   name: NoInfer<Name>,
   ...more: Partial<Route>[]
-): Route =>
-  more.reduce<Route>((route, part) => ({ ...route, ...part }), {
-    path,
-    loadChildren: () => folder().then((pages) => pages[name]),
-  });
+): Route => Object.assign({ path, loadChildren: () => folder().then((pages) => pages[name]) }, ...more) as Route;
 
 /** The whole map of the app. Each page but the home page loads with its first visit; an unknown address leads home. */
 export const routes: Routes = [
