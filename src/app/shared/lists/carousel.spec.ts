@@ -5,11 +5,12 @@ import { Carousel } from './carousel';
 
 @Component({
   imports: [Carousel],
-  template: `<app-carousel [items]="[0, 1, 2, 3]"
+  template: `<app-carousel [items]="[0, 1, 2, 3]" [every]="every"
     ><ng-template let-item>{{ item }}</ng-template></app-carousel
   >`,
 })
 class Page {
+  every = 0;
   readonly carousel = viewChild.required<Carousel<number>>(Carousel);
 }
 
@@ -45,4 +46,26 @@ it.each([
   width = 300;
   tellWidth();
   expect(left).toBe(900);
+});
+
+it('moves by itself until the last slide is in sight, and begins again', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  vi.stubGlobal('matchMedia', () => ({ matches: false }));
+  const page = TestBed.createComponent(Page);
+  page.componentInstance.every = 1000;
+  const track = (page.nativeElement as HTMLElement).querySelector('ul')!;
+  await page.whenStable();
+  // Two of the four stand side by side.
+  const sizes = { offsetParent: document.body, clientWidth: 300, scrollWidth: 600 };
+  for (const [name, value] of Object.entries(sizes)) Object.defineProperty(track, name, { value });
+  [...track.children].forEach((slide, at) => {
+    Object.defineProperties(slide, { clientWidth: { value: 150 }, offsetLeft: { value: at * 150 } });
+  });
+  track.scrollTo = (to?: ScrollToOptions | number) => {
+    track.scrollLeft = Math.min((to as ScrollToOptions).left!, 300);
+    track.dispatchEvent(new Event('scroll'));
+  };
+  const places = Array.from({ length: 5 }, () => (vi.advanceTimersByTime(1000), track.scrollLeft));
+  expect(places).toEqual([150, 300, 0, 150, 300]);
+  vi.useRealTimers();
 });

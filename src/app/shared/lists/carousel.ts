@@ -128,6 +128,9 @@ export class Carousel<T> {
     const { nativeElement: track } = this.track();
     const isSeen = document.visibilityState === 'visible' && track.offsetParent;
     if (!isSeen || track.matches(':focus-within') || (this.held && this.stopsAtTouch())) return;
-    this.show((this.index() + 1) % this.items().length);
+    // Where several stand side by side, the last one is in sight before it is reached.
+    const { scrollLeft, scrollTop, clientWidth, clientHeight, scrollWidth, scrollHeight } = track;
+    const isAtEnd = scrollWidth - clientWidth - scrollLeft < 2 && scrollHeight - clientHeight - scrollTop < 2;
+    this.show(isAtEnd ? 0 : (this.index() + 1) % this.items().length);
   }
 }
