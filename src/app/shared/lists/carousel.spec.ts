@@ -5,12 +5,13 @@ import { Carousel } from './carousel';
 
 @Component({
   imports: [Carousel],
-  template: `<app-carousel [items]="[0, 1, 2, 3]" [every]="every"
+  template: `<app-carousel [items]="[0, 1, 2, 3]" [every]="every" (rested)="rest = $event"
     ><ng-template let-item>{{ item }}</ng-template></app-carousel
   >`,
 })
 class Page {
   every = 0;
+  rest = 0;
   readonly carousel = viewChild.required<Carousel<number>>(Carousel);
 }
 
@@ -48,7 +49,7 @@ it.each([
   expect(left).toBe(900);
 });
 
-it('moves by itself until the last slide is in sight, and begins again', async () => {
+it('ends where the last slide is in sight: begins again by itself, and rests at the one asked for', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   vi.stubGlobal('matchMedia', () => ({ matches: false }));
   const page = TestBed.createComponent(Page);
@@ -67,5 +68,8 @@ it('moves by itself until the last slide is in sight, and begins again', async (
   };
   const places = Array.from({ length: 5 }, () => (vi.advanceTimersByTime(1000), track.scrollLeft));
   expect(places).toEqual([150, 300, 0, 150, 300]);
+
+  page.componentInstance.carousel().show(3);
+  await vi.waitFor(() => expect(page.componentInstance.rest).toBe(3));
   vi.useRealTimers();
 });

@@ -65,6 +65,8 @@ export class Carousel<T> {
   /** Where the slides stand, by whomever they were moved, and how wide they were then. */
   private reached = 0;
   private width = 0;
+  /** Where they were sent, until they rest. */
+  private asked = 0;
   private resting?: ReturnType<typeof setTimeout>;
 
   constructor() {
@@ -93,7 +95,10 @@ export class Carousel<T> {
     this.reached = Math.round(scrollTop ? scrollTop / clientHeight : scrollLeft / width);
     this.index.set(this.reached);
     clearTimeout(this.resting);
-    this.resting = setTimeout(() => this.rested.emit(this.index()), 120);
+    this.resting = setTimeout(() => {
+      this.rested.emit(this.isAtEnd() ? Math.max(this.index(), this.asked) : this.index());
+      this.asked = 0;
+    }, 120);
   }
 
   show(index: number): void {
@@ -101,6 +106,7 @@ export class Carousel<T> {
     const behavior = matchMedia('(prefers-reduced-motion: reduce)').matches ? 'auto' : 'smooth';
     // A width of which nobody has told yet would send it back. Without any, it is there as soon as it is seen.
     this.settle();
+    this.asked = index;
     if (track.clientWidth) this.moveTo(index, behavior);
     else if (track.children[index]) this.index.set(index);
   }
@@ -128,9 +134,12 @@ export class Carousel<T> {
     const { nativeElement: track } = this.track();
     const isSeen = document.visibilityState === 'visible' && track.offsetParent;
     if (!isSeen || track.matches(':focus-within') || (this.held && this.stopsAtTouch())) return;
-    // Where several stand side by side, the last one is in sight before it is reached.
-    const { scrollLeft, scrollTop, clientWidth, clientHeight, scrollWidth, scrollHeight } = track;
-    const isAtEnd = scrollWidth - clientWidth - scrollLeft < 2 && scrollHeight - clientHeight - scrollTop < 2;
-    this.show(isAtEnd ? 0 : (this.index() + 1) % this.items().length);
+    this.show(this.isAtEnd() ? 0 : (this.index() + 1) % this.items().length);
+  }
+
+  /** Where several stand side by side, the last ones are in sight, but never in front. */
+  private isAtEnd(): boolean {
+    const { scrollLeft, scrollTop, clientWidth, clientHeight, scrollWidth, scrollHeight } = this.track().nativeElement;
+    return scrollWidth - clientWidth - scrollLeft < 2 && scrollHeight - clientHeight - scrollTop < 2;
   }
 }
