@@ -82,11 +82,8 @@ export function openClient({ firebase }: Environment) {
     return query(ref(database, path), ...limits);
   };
 
+  /** Those under way, each with its path. */
   const changes = new Map<Promise<unknown>, string>();
-  const isWithin = (path: string, branch: string) => `${path}/`.startsWith(`${branch}/`);
-  /** A change under way in what is to be written. */
-  const changeIn = (values: Updates) =>
-    [...changes].find(([, path]) => Object.keys(values).some((branch) => isWithin(path, branch)))?.[0];
 
   return {
     read: (path: string, range?: Range) => get(part(path, range)),
@@ -137,19 +134,16 @@ export function openClient({ firebase }: Environment) {
       return () => stops.forEach((stop) => stop());
     },
     update: async (values: Updates) => {
+      const isWritten = (path: string) => Object.keys(values).some((branch) => `${path}/`.startsWith(`${branch}/`));
       // Writing over a change breaks it off, and of one that is broken off twice nobody ever hears.
-      for (let busy = changeIn(values); busy; busy = changeIn(values)) await busy.catch(() => undefined);
+      for (const [change, path] of changes) if (isWritten(path)) await change.catch(() => undefined);
       await update(ref(database), values);
     },
     /** Writes what the step makes of the present value, also when that changes meanwhile; undefined leaves it. */
     change: async <T>(path: string, step: (now: T | null) => T | undefined) => {
       const change = runTransaction(ref(database, path), step, { applyLocally: false });
       changes.set(change, path);
-      try {
-        return (await change).committed;
-      } finally {
-        changes.delete(change);
-      }
+      return (await change.finally(() => changes.delete(change))).committed;
     },
     set: (path: string, value: unknown) => set(ref(database, path), value),
     remove: (path: string) => remove(ref(database, path)),
