@@ -201,16 +201,10 @@ export class Steps {
     isTaken: async ({ record, to }) => isWith(await this.order(record.order_id!), to),
     tell: async ({ record, to, messageId, reason: farewell }, answer) => {
       const { worker_id, worker, updated_at, order } = answer;
-      // Whoever has given it back may look at the job no longer, nor at its order once the agency calls the job off.
       const ask = (): Promise<BackendState> =>
         this.job(record.id!).catch(async (reason: unknown) => {
-          if (!isDenied(reason)) throw reason;
-          const now = await this.order(record.order_id!).catch((refusal: unknown) => {
-            if (!isDenied(refusal)) throw refusal;
-            return order as RealtimeOrder;
-          });
-          if (now.worker_id) throw reason;
-          return { job: { ...record, worker_id, worker, updated_at, order: now } as RealtimeDeliveryOrder, order: now };
+          const { order: now } = await this.givenBack(record, reason, order);
+          return { job: { ...record, worker_id, worker, updated_at, order: now }, order: now as RealtimeOrder };
         });
       const following = this.followJob(ask, record, messageId, farewell, wordsOf(answer));
       // Whoever gives a job back may not look at it once somebody else has been sent.
@@ -323,9 +317,13 @@ export class Steps {
     return followed;
   }
 
-  /** Whoever has given a job back is refused all that they ask of it. At its order they may still look. */
-  private async givenBack(record: RealtimeDeliveryOrder, reason: unknown): Promise<Sent> {
-    const order = isDenied(reason) ? ((await this.order(record.order_id!)) as Order) : undefined;
+  /**
+   * Whoever has given a job back is refused all that they ask of it. At its order they may still look, until the agency
+   * calls the job off: then the order that they know counts.
+   */
+  private async givenBack(record: RealtimeDeliveryOrder, reason: unknown, known?: Sent['order']): Promise<Sent> {
+    if (!isDenied(reason)) throw reason;
+    const order = ((await this.order(record.order_id!).catch(letDenialsPass)) as Order | undefined) ?? known;
     if (!order || order.worker_id) throw reason;
     return { worker_id: null, worker: null, updated_at: order.updated_at!, order, order_message: '' };
   }
