@@ -224,30 +224,32 @@ describe('the live copies of an order', () => {
     expect(rung).toEqual([['worker', agency, '배달원이 배달에서 빠졌습니다. 다른 배달원을 배정해 주세요']]);
   });
 
-  it.each(['once more, since they heard nothing the first time', 'just before its agency calls it off'])(
-    'let go of whoever gives a job back %s',
-    async (when) => {
-      const { delivery_order_id: jobId } = city.tables.orders.get(48205)!;
-      const job = () => live<RealtimeDeliveryOrder>(`transaction/delivery_orders/${jobId}`)!;
-      await open('agency');
-      await TestBed.inject(Steps).sendings.take(job(), hung);
-      await open('worker');
-      const jobs = TestBed.inject(DeliveryOrderService);
-      const giveBack = jobs.updateDelivery;
-      const asked = vi.spyOn(jobs, 'updateDelivery');
-      const { sendings } = TestBed.inject(Steps);
-      if (when.startsWith('once more')) {
-        await ask('worker', `/delivery-orders/${jobId}/delivery`);
-        for (let i = 0; i < 3; i++) asked.mockReturnValueOnce(throwError(() => noAnswer));
-        await expect(sendings.take(job(), '')).rejects.toBe(noAnswer);
-      } else {
-        const callOff = () => ask('agency', `/delivery-orders/${jobId}/change-status/canceled`);
-        asked.mockImplementationOnce((...how) => giveBack(...how).pipe(delayWhen(() => callOff())));
-      }
-      expect(await sendings.take(job(), '')).toMatchObject({ outcome: 'told' });
-      expect(live(`transaction/worker_orders/${hung}/48205`)).toBeNull();
-    },
-  );
+  it.each<[when: string, due: string, then?: string, wish?: object]>([
+    ['once more, since they heard nothing the first time', 'told'],
+    ['just before its agency calls it off', 'told', 'change-status/canceled'],
+    ['just before its agency sends somebody else', 'overtaken', 'delivery', { worker_id: hà }],
+  ])('let go of whoever gives a job back %s', async (_, due, then, wish) => {
+    const { delivery_order_id: jobId } = city.tables.orders.get(48205)!;
+    const job = () => live<RealtimeDeliveryOrder>(`transaction/delivery_orders/${jobId}`)!;
+    await open('agency');
+    await TestBed.inject(Steps).sendings.take(job(), hung);
+    await open('worker');
+    const jobs = TestBed.inject(DeliveryOrderService);
+    const giveBack = jobs.updateDelivery;
+    const asked = vi.spyOn(jobs, 'updateDelivery');
+    const { sendings } = TestBed.inject(Steps);
+    if (then) {
+      const goOn = () => ask('agency', `/delivery-orders/${jobId}/${then}`, wish);
+      asked.mockImplementationOnce((...how) => giveBack(...how).pipe(delayWhen(goOn)));
+    } else {
+      await ask('worker', `/delivery-orders/${jobId}/delivery`);
+      for (let i = 0; i < 3; i++) asked.mockReturnValueOnce(throwError(() => noAnswer));
+      await expect(sendings.take(job(), '')).rejects.toBe(noAnswer);
+    }
+    expect(await sendings.take(job(), '')).toMatchObject({ outcome: due });
+    // Whoever has sent the next one takes it from them.
+    if (due === 'told') expect(live(`transaction/worker_orders/${hung}/48205`)).toBeNull();
+  });
 
   it.each(['before', 'after'])('follow a step whose deliverer was relieved %s its first copy', async (when) => {
     await open('owner');
@@ -369,20 +371,5 @@ describe('the live copies of an order', () => {
     await expect(TestBed.inject(Steps).orders.take(order(), next)).rejects.toBeTruthy();
     await soon(() => expect(order().status).toBe(next));
     expect(live(`transaction/worker_orders/${hung}/${id}`)).not.toBeNull();
-  });
-
-  it('leave a job that is given back to whoever was sent just then', async () => {
-    const { delivery_order_id: job } = city.tables.orders.get(48205)!;
-    const shown = () => live<RealtimeDeliveryOrder>(`transaction/delivery_orders/${job}`)!;
-    await open('agency');
-    await TestBed.inject(Steps).sendings.take(shown(), hung);
-    await open('worker');
-    const jobs = TestBed.inject(DeliveryOrderService);
-    const giveBack = jobs.updateDelivery;
-    const sendNext = () => ask('agency', `/delivery-orders/${job}/delivery`, { worker_id: hà });
-    vi.spyOn(jobs, 'updateDelivery').mockImplementationOnce((...how) =>
-      giveBack(...how).pipe(delayWhen(() => sendNext())),
-    );
-    expect(await TestBed.inject(Steps).sendings.take(shown(), '')).toMatchObject({ outcome: 'overtaken' });
   });
 });
