@@ -20,11 +20,8 @@ import { openCity } from '../../sandbox/testing';
 import { provideShell } from './fake-shell';
 import { provideTextsIn } from './texts';
 
-// A whole city and a real connection: on a busy machine that takes a while.
-vi.setConfig({ testTimeout: 20_000, hookTimeout: 30_000 });
-
 /** Waits until the check holds. */
-export const soon = (check: () => unknown) => vi.waitFor(check, 10_000);
+export const soon = (check: () => unknown) => vi.waitFor(check);
 
 /** Which lists the app follows right now, each as often as it does. */
 @Injectable()

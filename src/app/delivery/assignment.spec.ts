@@ -281,63 +281,57 @@ describe('giving deliveries out', () => {
     expect(city.tree.get(`transaction/worker_orders/${hung}`)).toBeNull();
   });
 
-  it.each([1, 2, 3])(
-    'counts right after any order of assignments and ends (%i)',
-    async (seed) => {
-      const random = dice(seed);
-      const pick = <T>(list: readonly T[]): T => list[Math.floor(random() * list.length)]!;
-      type Held = { shop: number; type: string; worker: number | null };
-      const open = new Map<number, Held>();
-      const log: string[] = [];
-      for (const shop of [1, 1, 2]) open.set(place(shop), { shop, type: '', worker: null });
-      for (let i = 0; i < 25 && open.size; i++) {
-        const [id, held] = pick([...open]);
-        const act = pick(['shop', 'shop', 'agency', 'send', 'send', 'take back', ...(i > 12 ? ['end'] : [])]);
-        const worker = pick([hung, hà]);
-        log.push(`${act} ${id} ${worker}`);
-        if (act === 'shop') {
-          await give(id, { type: 'shop', workerId: worker });
-          Object.assign(held, { type: 'shop', worker });
-        } else if (act === 'agency') {
-          await give(id, { type: 'agency', agencyId: 1 });
-          Object.assign(held, { type: 'agency', worker: null });
-        } else if (act === 'take back') {
-          await give(id, { type: '' });
-          Object.assign(held, { type: '', worker: null });
-        } else if (act === 'send' && held.type === 'agency') {
-          const chosen = pick([worker, worker, '' as const]);
-          await city.signIn('agency');
-          await send(city.tables.orders.get(id)!.delivery_order_id!, chosen);
-          await city.signIn('owner');
-          held.worker = chosen || null;
-        } else if (act === 'end') {
-          const status: OrderStatus = pick([0, 6]);
-          const order = await read(id);
-          const answer = await firstValueFrom(TestBed.inject(OrderService).orderChangeStatusV2(order, status, {}));
-          await TestBed.inject(OrderRealtimeService).updateOrderStatus({ ...order, status }, answer.order_message);
-          open.delete(id);
-        }
-        const carriedBy = (one: number) => [...open].filter(([, { worker: theirs }]) => theirs === one);
-        const ids = (path: string) => Object.keys(city.tree.get<object>(path) ?? {}).map(Number);
-        for (const one of [hung, hà]) {
-          expect(ids(`transaction/worker_orders/${one}`), log.join('\n')).toEqual(
-            carriedBy(one).map(([order]) => order),
-          );
-          for (const shop of shops) {
-            const own = carriedBy(one).filter(([, order]) => order.shop === shop && order.type === 'shop');
-            const count = city.tree.get(`delivery/shop_workers/${shop}/${one}/order_count`) ?? 0;
-            expect(count, log.join('\n')).toBe(own.length);
-          }
-        }
-        for (const { id: order, room_id } of city.tables.orders.all()) {
-          const there = ids(`chats/users/${room_id}`).filter((one) => one === hung || one === hà);
-          const theirs = open.get(order)?.worker;
-          if (there.length || theirs) expect(there, log.join('\n')).toEqual([theirs]);
+  it.each([1, 2, 3])('counts right after any order of assignments and ends (%i)', async (seed) => {
+    const random = dice(seed);
+    const pick = <T>(list: readonly T[]): T => list[Math.floor(random() * list.length)]!;
+    type Held = { shop: number; type: string; worker: number | null };
+    const open = new Map<number, Held>();
+    const log: string[] = [];
+    for (const shop of [1, 1, 2]) open.set(place(shop), { shop, type: '', worker: null });
+    for (let i = 0; i < 25 && open.size; i++) {
+      const [id, held] = pick([...open]);
+      const act = pick(['shop', 'shop', 'agency', 'send', 'send', 'take back', ...(i > 12 ? ['end'] : [])]);
+      const worker = pick([hung, hà]);
+      log.push(`${act} ${id} ${worker}`);
+      if (act === 'shop') {
+        await give(id, { type: 'shop', workerId: worker });
+        Object.assign(held, { type: 'shop', worker });
+      } else if (act === 'agency') {
+        await give(id, { type: 'agency', agencyId: 1 });
+        Object.assign(held, { type: 'agency', worker: null });
+      } else if (act === 'take back') {
+        await give(id, { type: '' });
+        Object.assign(held, { type: '', worker: null });
+      } else if (act === 'send' && held.type === 'agency') {
+        const chosen = pick([worker, worker, '' as const]);
+        await city.signIn('agency');
+        await send(city.tables.orders.get(id)!.delivery_order_id!, chosen);
+        await city.signIn('owner');
+        held.worker = chosen || null;
+      } else if (act === 'end') {
+        const status: OrderStatus = pick([0, 6]);
+        const order = await read(id);
+        const answer = await firstValueFrom(TestBed.inject(OrderService).orderChangeStatusV2(order, status, {}));
+        await TestBed.inject(OrderRealtimeService).updateOrderStatus({ ...order, status }, answer.order_message);
+        open.delete(id);
+      }
+      const carriedBy = (one: number) => [...open].filter(([, { worker: theirs }]) => theirs === one);
+      const ids = (path: string) => Object.keys(city.tree.get<object>(path) ?? {}).map(Number);
+      for (const one of [hung, hà]) {
+        expect(ids(`transaction/worker_orders/${one}`), log.join('\n')).toEqual(carriedBy(one).map(([order]) => order));
+        for (const shop of shops) {
+          const own = carriedBy(one).filter(([, order]) => order.shop === shop && order.type === 'shop');
+          const count = city.tree.get(`delivery/shop_workers/${shop}/${one}/order_count`) ?? 0;
+          expect(count, log.join('\n')).toBe(own.length);
         }
       }
-    },
-    60_000,
-  );
+      for (const { id: order, room_id } of city.tables.orders.all()) {
+        const there = ids(`chats/users/${room_id}`).filter((one) => one === hung || one === hà);
+        const theirs = open.get(order)?.worker;
+        if (there.length || theirs) expect(there, log.join('\n')).toEqual([theirs]);
+      }
+    }
+  });
 });
 
 /** Records by their path, as text: deep enough to tell them apart. */

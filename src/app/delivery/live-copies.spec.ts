@@ -168,36 +168,30 @@ describe('the live copies of an order', () => {
   }
   const agree = () => soon(() => expect(views().filter(([, seen, due]) => seen !== due)).toEqual([]));
 
-  it.each([3, 9, 14])(
-    'follow the backend, whoever is cut off amid an action (%i)',
-    async (seed) => {
-      const roll = dice(seed);
-      const pick = <T>(list: readonly T[]): T => list[roll(list.length)];
-      const log: string[] = [];
-      for (let i = 0; i < 8 && !isOver(placed()); i++) {
-        const [person, what] = pick(actions().filter(([, what]) => i > 5 || what !== 'to 0'));
-        const lost = pick([undefined, 'request', 'answer', 'answer'] as const);
-        await open(person);
-        const act = actions().find(([one, same]) => one === person && same === what)?.[2];
-        if (lost) void loseWrite(lost, roll(2));
-        // Whoever is cut off puts the phone away.
-        const away = new Promise((resolve) => setTimeout(resolve, lost ? 700 : 8000));
-        await Promise.race([act?.().catch(() => undefined), away]);
-        vi.restoreAllMocks();
-        log.push(`${person} ${what}, ${lost ?? 'nothing'} lost`);
-      }
-      for (const person of [...phones.keys(), ...phones.keys()]) {
-        await open(person);
-        await soon(async () =>
-          expect((await phones.get(person)!.keys()).filter((key) => /_to:/.test(key))).toEqual([]),
-        );
-      }
-      await agree().catch((error: Error) => {
-        throw new Error(`${log.join('\n')}\n${error.message}`);
-      });
-    },
-    120_000,
-  );
+  it.each([3, 9, 14])('follow the backend, whoever is cut off amid an action (%i)', async (seed) => {
+    const roll = dice(seed);
+    const pick = <T>(list: readonly T[]): T => list[roll(list.length)];
+    const log: string[] = [];
+    for (let i = 0; i < 8 && !isOver(placed()); i++) {
+      const [person, what] = pick(actions().filter(([, what]) => i > 5 || what !== 'to 0'));
+      const lost = pick([undefined, 'request', 'answer', 'answer'] as const);
+      await open(person);
+      const act = actions().find(([one, same]) => one === person && same === what)?.[2];
+      if (lost) void loseWrite(lost, roll(2));
+      // Whoever is cut off puts the phone away.
+      const away = new Promise((resolve) => setTimeout(resolve, lost ? 700 : 8000));
+      await Promise.race([act?.().catch(() => undefined), away]);
+      vi.restoreAllMocks();
+      log.push(`${person} ${what}, ${lost ?? 'nothing'} lost`);
+    }
+    for (const person of [...phones.keys(), ...phones.keys()]) {
+      await open(person);
+      await soon(async () => expect((await phones.get(person)!.keys()).filter((key) => /_to:/.test(key))).toEqual([]));
+    }
+    await agree().catch((error: Error) => {
+      throw new Error(`${log.join('\n')}\n${error.message}`);
+    });
+  });
 
   const give = (choice: DeliveryChoice) => TestBed.inject(DeliveryAssignment).updateDelivery(order() as Order, choice);
 
