@@ -37,6 +37,8 @@ export interface Begun {
   begun_at: number;
   /** What the customer has agreed to. */
   confirmed: string;
+  /** The kind of cash, which orders name only in words. */
+  cash?: string | null;
   /** What they had agreed to before. It may reach the backend later than anybody looked for it. */
   earlier?: string[];
   /** What was in the cart that it came from, and what was chosen for it. */
@@ -72,6 +74,9 @@ const confirmedBy = (order: PlaceOrderRequest | Order): string => {
   return [linesOf(order as PlaceOrderRequest), ...more.map((one) => String(one ?? '').trim())].join('\n');
 };
 
+const cashOf = ({ payment_method, meet_cash_method }: PlaceOrderRequest) =>
+  payment_method === 'meet-cash' ? meet_cash_method : undefined;
+
 /**
  * The order that is being placed, remembered on the device until the app knows what became of it: the answer may be
  * lost with the line, and the app may be closed while the customer pays. Until then every try goes by the same room,
@@ -105,6 +110,7 @@ export class BegunOrder {
       ship,
       begun_at: Date.now(),
       confirmed,
+      cash: cashOf(order),
       earlier: earlier.filter((one) => one !== confirmed),
       cart: linesOf(cart ?? new Cart()),
       type: order.type,
@@ -167,4 +173,5 @@ export class BegunOrder {
 }
 
 /** Whether the order that was begun is the one that the customer has agreed to now. */
-export const isFor = ({ confirmed }: Begun, order: PlaceOrderRequest): boolean => confirmed === confirmedBy(order);
+export const isFor = ({ confirmed, cash }: Begun, order: PlaceOrderRequest): boolean =>
+  confirmed === confirmedBy(order) && cash === cashOf(order);

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
-import { Observable, Subject, firstValueFrom, from, switchMap, throwError } from 'rxjs';
+import { Observable, Subject, firstValueFrom, from, switchMap, tap, throwError } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
@@ -27,6 +27,7 @@ import { provideShell } from '../../../testing/fake-shell';
 import { LiveCity, openLiveCity, soon } from '../../../testing/live-city';
 import { PaymentReturn } from '../card/payment-return';
 import { Checkout } from '../page/checkout';
+import { CheckoutInfo } from '../page/checkout-info';
 import { CheckoutPage } from '../page/checkout-page';
 import { Choice } from '../page/choice';
 import { RequestedTime } from '../page/requested-time';
@@ -395,6 +396,24 @@ describe('one placing is one order', () => {
     await order();
     expect([dishes(), questions.at(-1)]).toEqual([[2], '먼저 하신 주문이 접수되었습니다']);
     expect(await TestBed.inject(CartService).getCartItemTotal()).toBe(2);
+  });
+
+  it('tells of an earlier order that is paid in another currency', async () => {
+    const service = TestBed.inject(OrderService);
+    const ask = service.checkoutInfo.bind(service);
+    vi.spyOn(service, 'checkoutInfo').mockImplementation((...question) =>
+      ask<CheckoutInfo>(...question).pipe(
+        tap(({ shop_info }) => shop_info.meet_cash_method_options.push({ value: 'KRW', label: 'KRW' })),
+      ),
+    );
+    await open();
+    const checkout = TestBed.inject(Checkout);
+    checkout.choose({ payment_method: 'meet-cash' });
+    lose();
+    await order();
+    checkout.choose({ meet_cash_method: 'KRW' });
+    await order();
+    expect([dishes(), questions.at(-1)]).toEqual([[2], '먼저 하신 주문이 접수되었습니다']);
   });
 
   it.each([
