@@ -84,7 +84,7 @@ export class ToastService {
       message,
       duration,
       position: 'top',
-      cssClass: 'app-notification-toast',
+      cssClass: ['app-notification-toast', ...(path ? [] : ['leads-nowhere'])],
       buttons: [
         { text: this.text('닫기'), role: 'cancel' },
         ...(path ? [{ text: this.text('이동'), handler: () => this.move(path, query) }] : []),
