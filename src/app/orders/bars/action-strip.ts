@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterRenderEffect,
+  computed,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ellipsisHorizontal } from 'ionicons/icons';
 
@@ -16,6 +26,7 @@ import { openMore } from './open-more';
   template: `
     <!-- With nothing to tap in it, the strip itself takes the focus, to be scrolled. -->
     <div
+      #strip
       class="actions"
       role="group"
       [attr.tabindex]="isIdle() ? 0 : null"
@@ -111,6 +122,16 @@ export class ActionStrip {
   protected readonly isIdle = computed(() => this.actions().every(({ disabled }) => disabled));
   protected readonly isSettling = justMoved(() => this.actions().map(({ text }) => text));
   private readonly groups = computed(() => this.more() ?? []);
+  private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
+  private readonly next = computed(() => this.actions()[0]?.text);
+
+  constructor() {
+    // What comes next stands first, where somebody may have scrolled past.
+    afterRenderEffect(() => {
+      this.next();
+      this.strip().nativeElement.scrollLeft = 0;
+    });
+  }
 
   protected async open(): Promise<void> {
     const chosen = await openMore(this.modals, this.groups);
