@@ -4,6 +4,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { DeliveryOrder, DeliveryOrderStatus } from '@/core/records/order';
+import { isJobOver } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { DeliveryOrderComponentService } from '@/delivery/delivery-order-component-service';
 import { chooseAgencyWorker } from '@/delivery/open-worker-modals';
@@ -24,11 +25,13 @@ export class DeliveryOrderActions {
   private readonly steps = inject(Steps);
   private readonly toastService = inject(ToastService);
 
-  /** A new job counts as received when the agency opens it. */
+  /** A new job counts as received when the agency opens it. Whoever gave one back may have been cut off before telling. */
   begin(): void {
     const job = this.room.deliveryOrder();
     const isAgency = sameId(job?.agency?.owner_id, this.room.currentUser()?.id);
-    if (job?.status === 'pending' && isAgency) void this.deliveryOrderChangeStatus('reception');
+    if (!job || !isAgency || isJobOver(job)) return;
+    if (job.status === 'pending') void this.deliveryOrderChangeStatus('reception');
+    else if (job.worker_id) void this.steps.sendings.catchUp(job);
   }
 
   cancelDeliveryOrder(): void {

@@ -2,12 +2,14 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { EnvironmentInjector, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
 
 import { OrderEventService } from '@/core/events/order-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ModalController } from '@/core/overlays/modal-controller';
+import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
 import { DeliveryOrderComponentService } from '@/delivery/delivery-order-component-service';
 import { ChatMessage, ChatRoomType } from '@/realtime/records';
 
@@ -95,6 +97,18 @@ describe('a room at lunchtime', () => {
     expect(messages('room-agency').at(-1)).toMatchObject({ user_id: 5, message: '배달 요청을 취소하였습니다' });
     expect([members(), city.tree.get('chats/activities/5/room-agency')]).toEqual([[3, 6], null]);
     await soon(() => expect(navigateRoot).toHaveBeenCalledWith('/order'));
+  });
+
+  it('finds that a deliverer has given a job back, although their app was closed before it could tell', async () => {
+    const { room } = await enter('agency', 'room-agency');
+    await soon(() => expect(room.deliveryOrder()).toBeDefined());
+    const jobs = TestBed.inject(DeliveryOrderComponentService);
+    await jobs.updateDeliveryWorker(null, 5, { ...room.deliveryOrder()! }, () => {});
+    await enter('worker', 'room-agency');
+    await firstValueFrom(TestBed.inject(DeliveryOrderService).updateDelivery(room.deliveryOrder()!, { worker_id: '' }));
+    const theirs = (await enter('agency', 'room-agency')).room;
+    await soon(() => expect(theirs.deliveryOrder()?.worker_id).toBe(5));
+    await soon(() => expect(theirs.deliveryOrder()?.worker_id).toBeFalsy());
   });
 
   it('turns away who has nothing to do with the order', async () => {

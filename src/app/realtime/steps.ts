@@ -249,11 +249,13 @@ export class Steps {
       }
     };
 
-    /** Whoever has no part in it any more can't, and needn't. */
+    /** Shows where the backend has it by now. Whoever has no part in it any more can't, and needn't. */
     const catchUp = (record: T) =>
-      handler.catchUp?.(record).catch((error: unknown) => console.warn('after a refusal', error));
+      handler.catchUp?.(record).catch((error: unknown) => console.warn('where it is by now', error));
 
     return {
+      catchUp,
+
       /** Rejects when the backend refuses, or nobody knows whether it has taken the step. */
       take: (record: T, to: W, more: Pick<Step<T, W>, 'reason' | 'isSilent'> = {}): Promise<Taken<A>> =>
         begun.take(record.id!, async (note) => {
