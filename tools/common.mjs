@@ -131,7 +131,9 @@ export function browser() {
   const here = find();
   if (here) return here;
   run('npx', ['playwright', 'install', '--only-shell', 'chromium']);
-  stamp('browser', 'own');
+  // It may lack libraries, which Debian's would bring along.
+  const start = `require('@playwright/test').chromium.launch().then((browser) => browser.close())`;
+  if (spawnSync('node', ['-e', start], { cwd: root }).status === 0) stamp('browser', 'own');
   return undefined;
 }
 
