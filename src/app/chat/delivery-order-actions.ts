@@ -1,11 +1,14 @@
 import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { quietly } from '@/core/http/api';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { DeliveryOrder, DeliveryOrderStatus } from '@/core/records/order';
 import { isJobOver } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
+import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
 import { DeliveryOrderComponentService } from '@/delivery/delivery-order-component-service';
 import { chooseAgencyWorker } from '@/delivery/open-worker-modals';
 import { untold } from '@/orders/order-move';
@@ -20,6 +23,7 @@ export class DeliveryOrderActions {
   private readonly alertService = inject(AlertService);
   private readonly deliveryOrderComponentService = inject(DeliveryOrderComponentService);
   private readonly deliveryOrderRealtimeService = inject(DeliveryOrderRealtimeService);
+  private readonly deliveryOrderService = inject(DeliveryOrderService);
   private readonly modals = inject(ModalController);
   private readonly room = inject(Room);
   private readonly steps = inject(Steps);
@@ -31,7 +35,7 @@ export class DeliveryOrderActions {
     const isAgency = sameId(job?.agency?.owner_id, this.room.currentUser()?.id);
     if (!job || !isAgency || isJobOver(job)) return;
     if (job.status === 'pending') void this.deliveryOrderChangeStatus('reception');
-    else if (job.worker_id) void this.steps.sendings.catchUp(job);
+    else if (job.worker_id) void this.lookWhoBringsIt(job);
   }
 
   cancelDeliveryOrder(): void {
@@ -78,6 +82,12 @@ export class DeliveryOrderActions {
     const { worker_id, worker, updated_at, order } = taken.answer.delivery_order;
     this.room.deliveryOrder.set({ ...job, status, worker_id, worker, updated_at, order });
     if (taken.outcome === 'untold') void this.toastService.dangerTopToast(untold);
+  }
+
+  private async lookWhoBringsIt(job: DeliveryOrder): Promise<void> {
+    const now = await firstValueFrom(this.deliveryOrderService.getById(job.id!, quietly())).catch(() => job);
+    // Whoever has changed anything else may be telling it just now.
+    if (!sameId(now.worker_id, job.worker_id)) await this.steps.sendings.catchUp(job);
   }
 
   private async jobOfOrder(): Promise<DeliveryOrder | undefined> {
