@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { switchMap } from 'rxjs';
 
-import { Params, answered, api, form } from '@/core/http/api';
+import { Params, answered, api, form, quietly } from '@/core/http/api';
 import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
 import { OrderService } from '@/core/transactions/order-service';
@@ -56,7 +56,7 @@ export class PaymentService {
   /** Without an order while the invoice isn't paid. */
   checkPayment = (invoiceId: Id, params: Params = {}) =>
     this.http
-      .post<Partial<AcceptedOrder>>(api`/payments/order-invoices/${invoiceId}/check`, form(params))
+      .post<Partial<AcceptedOrder>>(api`/payments/order-invoices/${invoiceId}/check`, form(params), quietly())
       .pipe(switchMap(this.orderService.inFull));
 
   vnptAssets = (params: Params) => this.http.get<unknown>(api`/payments/vnpt/assets`, { params });

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { readDate } from '@/core/format/date';
 import { Cart } from '@/core/records/cart';
-import { Id } from '@/core/records/common';
+import { Id, noAnswer } from '@/core/records/common';
 import { Order, OrderType } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { OrderShip } from '@/core/records/user';
@@ -149,7 +149,12 @@ export class BegunOrder {
   }
 
   private async paid(invoiceId: Id): Promise<AcceptedOrder | undefined> {
-    const { order, order_message = '' } = await firstValueFrom(this.paymentService.checkPayment(invoiceId));
+    const check = firstValueFrom(this.paymentService.checkPayment(invoiceId));
+    const { order, order_message = '' } = await check.catch((reason: unknown): Partial<AcceptedOrder> => {
+      if (reason === noAnswer) throw reason;
+      // A refusal is an answer, too: nothing was paid with this invoice, or it is gone.
+      return {};
+    });
     return order?.id ? { order, order_message } : undefined;
   }
 
