@@ -8,7 +8,7 @@ import { accepted, agreement, orderOfRoom, placeOrder } from './place-order';
 
 /** How the gateway ends a visit. */
 export const outcomes = {
-  approved: { code: '0', message: 'Approved' },
+  approved: { code: '0', message: 'Transaction successful' },
   declined: { code: '1', message: 'Declined by the bank' },
   refused: { code: '2', message: 'Refused by the merchant' },
   wrongCode: { code: 'F', message: '3D Secure authentication failed' },

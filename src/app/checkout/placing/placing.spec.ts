@@ -130,15 +130,24 @@ describe('one placing is one order', () => {
     const spy = vi.spyOn(target, method as never) as unknown as { mockImplementationOnce(broken: unknown): void };
     spy.mockImplementationOnce((...values: unknown[]) => lost(whole(...values)));
   };
+  /** The backend answers the next question for a payment with this status. */
+  const failNextCheck = async (status: number) => {
+    const { PaymentService } = await import('../card/payment-service');
+    const service = TestBed.inject(PaymentService);
+    const check = service.checkPayment;
+    vi.spyOn(service, 'checkPayment').mockImplementationOnce((id) =>
+      from(play(`status-${status}`)).pipe(switchMap(() => check(id))),
+    );
+  };
   const restart = async () => {
     await phone();
     await TestBed.inject(AfterPlacing).init();
   };
 
-  /** Pays with one of the gateway's cards, and answers the address to which it sends the browser back. */
-  const wayBack = async (page: URL, card = 0) => {
+  /** Pays with one of the gateway's cards or cancels, and answers the address to which it sends the browser back. */
+  const wayBack = async (page: URL, card = 0, does = 'pay') => {
     const body = new URLSearchParams({ ref: page.searchParams.get('ref')!, card: String(card) });
-    const answer = await fetch(`${page.origin}/paygate/pay`, { method: 'POST', body, redirect: 'manual' });
+    const answer = await fetch(`${page.origin}/paygate/${does}`, { method: 'POST', body, redirect: 'manual' });
     return new URL(answer.headers.get('location')!, page);
   };
   const pay = async (page: URL, card = 0) => Object.fromEntries((await wayBack(page, card)).searchParams);
@@ -241,6 +250,15 @@ describe('one placing is one order', () => {
       },
     ],
     [
+      'paid, the app closed before the return, and its invoice cleared',
+      async (page) => {
+        await pay(page);
+        await phone();
+        await failNextCheck(404);
+        await TestBed.inject(AfterPlacing).init();
+      },
+    ],
+    [
       'paid, and the answer to the return lost',
       async (page) => {
         const answer = await pay(page);
@@ -283,26 +301,65 @@ describe('one placing is one order', () => {
     await expectOne({ payments: 1 });
   });
 
-  it.each(['leads back', 'is closed after paying'])('by card on a phone, whose window %s', async (end) => {
+  /** A phone whose window for the gateway is closed at the address to which the visit leads. */
+  const startPhoneVisiting = async (visit: (page: URL) => Promise<string>) => {
     const close = vi.fn(() => Promise.resolve());
     const openWindow = (address: string) => {
       const events = () => new Subject<never>();
       const [loadStart, exit] = [new Subject<{ url: string }>(), new Subject<void>()];
-      const page = new URL(address);
       setTimeout(async () => {
         loadStart.next({ url: address });
-        const back = await wayBack(page);
-        loadStart.next({ url: end === 'leads back' ? back.href : 'https://bank.test/thank-you' });
+        loadStart.next({ url: await visit(new URL(address)) });
         exit.next();
       });
       const others = { loadStop: events(), loadError: events(), message: events(), refused: events() };
       return { ...others, loadStart, exit, close, executeScript: () => Promise.resolve() } satisfies BrowserHandle;
     };
     await phone(provideShell('android'), { provide: BrowserWindow, useValue: { open: openWindow } });
+    return close;
+  };
+
+  it.each(['leads back', 'is closed after paying'])('by card on a phone, whose window %s', async (end) => {
+    const close = await startPhoneVisiting(async (page) => {
+      const back = await wayBack(page);
+      return end === 'leads back' ? back.href : 'https://bank.test/thank-you';
+    });
     await open('online-card');
     await order();
     expect(close).toHaveBeenCalledTimes(end === 'leads back' ? 1 : 0);
     await expectOne({ payments: 1 });
+  });
+
+  it('says on a phone, too, how each visit to the gateway ended', async () => {
+    const visits = [{ card: 2 }, { does: 'cancel' }, { card: 0 }];
+    await startPhoneVisiting(async (page) => {
+      const { card, does } = visits.shift()!;
+      return (await wayBack(page, card, does)).href;
+    });
+    await open('online-card');
+    while (visits.length) await order();
+    expect(toasts).toEqual([
+      'warning 카드 결제가 거절되었습니다. 다른 카드로 시도해주세요',
+      'warning 결제가 취소되었습니다',
+      'success 주문이 접수되었습니다',
+    ]);
+    await expectOne({ payments: 1 });
+  });
+
+  it.each([
+    ['it was cleared', 404, []],
+    ['it is not paid', 422, []],
+    ['nothing, at first', 500, ['network']],
+  ])('in cash after a card was left unpaid, of whose invoice the backend says that %s', async (_, status, failures) => {
+    atGateway = () => Promise.resolve();
+    await open('online-card');
+    await order();
+    await open();
+    await failNextCheck(status);
+    await order();
+    expect(toasts).toEqual(failures.length ? failures : ['success 주문이 접수되었습니다']);
+    if (failures.length) await order();
+    await expectOne({ payments: 0 });
   });
 
   it('shows the new amounts when a price has changed, and orders at these with all that was chosen', async () => {

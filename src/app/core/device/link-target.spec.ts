@@ -6,6 +6,7 @@ it.each([
   ['shops/12?tab=menu&=lost&from', '/shops/12', { tab: 'menu', from: '' }],
   ['/search', '/search', {}],
   [`/search?q=${escaped('김밥 & 떡볶이')}&sign=a=b`, '/search', { q: '김밥 & 떡볶이', sign: 'a=b' }],
+  ['/search?q=b%C3%BAn+ch%E1%BA%A3&sign=%2B', '/search', { q: 'bún chả', sign: '+' }],
   ['/search?q=100%&p=%E0%A4%A', '/search', { q: '100%', p: '%E0%A4%A' }],
 ])('the route %s leads to %s with %j', (value, path, queryParams) => {
   expect(routeTarget(value)).toEqual({ path, queryParams });

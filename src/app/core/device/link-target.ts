@@ -13,11 +13,14 @@ export function decoded(text: string): string {
   }
 }
 
+/** What follows a name and "=" in an address, where forms write "+" for a blank. */
+export const decodedValue = (value: string): string => decoded(value.replaceAll('+', ' '));
+
 export function parseQueryParams(query: string): Record<string, string> {
   const params: Record<string, string> = {};
   for (const pair of query.split('&')) {
     const [name, ...value] = pair.split('=');
-    if (name) params[name] = decoded(value.join('='));
+    if (name) params[name] = decodedValue(value.join('='));
   }
   return params;
 }

@@ -15,10 +15,12 @@ describe('Transform', () => {
     expect(transform.formatPhoneE164ToReadable(digits)).toBe(text);
   });
 
-  it('reads parameters from an address, also where an escape is broken', () => {
-    expect(transform.getQueryStringParams('https://pay.test/done?ok=1&note=Ph%E1%BB%9F&rate=5%&flag&ok=0')).toEqual({
+  it('reads parameters from an address as a form has written them, also where an escape is broken', () => {
+    expect(
+      transform.getQueryStringParams('https://pay.test/done?ok=1&note=Ph%E1%BB%9F+b%C3%B2+%2B&rate=5%&flag&ok=0'),
+    ).toEqual({
       ok: '0',
-      note: 'Phở',
+      note: 'Phở bò +',
       rate: '5%',
     });
   });

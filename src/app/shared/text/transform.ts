@@ -1,6 +1,7 @@
 import { HttpParams } from '@angular/common/http';
 import { Injectable } from '@angular/core';
 
+import { decodedValue } from '@/core/device/link-target';
 import { localIso } from '@/core/format/local-iso';
 
 import { youtubeFrame } from './frames';
@@ -40,7 +41,7 @@ export class Transform {
 
   getQueryStringParams(address: string): Record<string, string> {
     return Object.fromEntries(
-      [...address.matchAll(/[?&]([^=&?]+)=([^&]*)/g)].map(([, name, value]) => [name, decode(value)]),
+      [...address.matchAll(/[?&]([^=&?]+)=([^&]*)/g)].map(([, name, value]) => [name, decodedValue(value)]),
     );
   }
 
@@ -105,13 +106,5 @@ export class Transform {
           .replace(/&.*/s, '');
     const id = this.youtubeIdFromUrl(address);
     return youtubeFrame(clean) ?? (id ? `https://www.youtube.com/embed/${id}` : false);
-  }
-}
-
-function decode(value: string): string {
-  try {
-    return decodeURIComponent(value);
-  } catch {
-    return value;
   }
 }
