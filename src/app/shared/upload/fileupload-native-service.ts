@@ -36,15 +36,24 @@ export class FileuploadNativeService {
   private readonly translate = inject(TranslateService);
 
   async takePicture(source: PictureSource, kind = ''): Promise<UploadFile> {
-    const address = await this.camera.picture(source);
+    return this.send(await this.take(source), kind);
+  }
+
+  /** A picture that only the device has yet. */
+  async take(source: PictureSource): Promise<UploadFile> {
+    const url = await this.camera.picture(source);
+    return { uid: String(Date.now()), name: lastPart(url), status: 'uploading', url };
+  }
+
+  /** This may outlast the cover. Whoever doesn't wait for the picture any more hears of no failure. */
+  async send(taken: UploadFile, kind = '', isAwaited = () => true): Promise<UploadFile> {
     const loading = await this.loadingService.presentLoading('이미지 업로드 중입니다. 잠시만 기다려주세요');
     try {
-      const name = lastPart(address);
-      const content = await (await fetch(address)).blob();
-      const { path, full_url } = await this.readFile(new File([content], name, { type: content.type }), kind);
+      const content = await (await fetch(taken.url!)).blob();
+      const file = new File([content], taken.name!, { type: content.type });
+      const { path, full_url } = await this.readFile(file, kind);
       return {
-        uid: String(Date.now()),
-        name,
+        ...taken,
         status: 'complete',
         url: path,
         type: content.type,
@@ -54,7 +63,7 @@ export class FileuploadNativeService {
         file_path_name: path,
       };
     } catch (error) {
-      this.failures.tell(error);
+      if (isAwaited()) this.failures.tell(error);
       throw error;
     } finally {
       void loading.dismiss();

@@ -1,28 +1,29 @@
 import { HttpEventType, provideHttpClient, withInterceptors } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { HttpTestingController, TestRequest, provideHttpClientTesting } from '@angular/common/http/testing';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 
 import { environment } from '@/core/environment';
+import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { errorInterceptor } from '@/core/http/error-interceptor';
+import { pause } from '@/core/pause';
+import { DeviceCamera } from '@/platform/camera';
+import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 import { Shell } from '@/platform/shell';
 
 import { provideTextsIn } from '../../../testing/texts';
 import { FileUpload } from './file-upload';
 import { FileuploadNativeService } from './fileupload-native-service';
 import { ImageUpload } from './image-upload';
-import { UploadFile } from './upload-file';
+import { UploadFile, isUploading } from './upload-file';
 
 const stored: UploadFile = { id: 7, uid: '7', name: 'menu.jpg', status: 'done', url: '/menu.jpg' };
 const png = new File(['picture'], 'soup.png', { type: 'image/png' });
 const dangerTopToast = vi.fn();
-const taken: UploadFile = { uid: '9', name: 'taken.jpg', status: 'complete', url: 'p', local_server_image_url: '/p' };
-const native = {
-  deleteFile: vi.fn(() => Promise.resolve()),
-  takePicture: vi.fn(() => Promise.resolve(taken)),
-  choose: (take: (source: string) => Promise<void>) => take('camera'),
-};
+/** Whoever is asked takes a photograph. */
+const sheet = ({ buttons }: { buttons: { handler(): void }[] }) => ({ present: () => buttons[1].handler() });
 
 /** The list of the record, as the form sends it. */
 let files: UploadFile[];
@@ -42,7 +43,10 @@ async function show(
       provideTextsIn('en'),
       { provide: Shell, useValue: { isNative } },
       { provide: ToastService, useValue: { dangerTopToast, warningTopToast: vi.fn() } },
-      { provide: FileuploadNativeService, useValue: native },
+      { provide: ActionSheetController, useValue: { create: sheet } },
+      { provide: DeviceCamera, useValue: { picture: () => Promise.resolve('blob:/taken.jpg') } },
+      { provide: KeyValueStore, useClass: MemoryStore },
+      { provide: LoadingService, useValue: { presentLoading: () => Promise.resolve({ dismiss: vi.fn() }) } },
     ],
   });
   requests = TestBed.inject(HttpTestingController);
@@ -162,14 +166,59 @@ it.each([false, true])(
   },
 );
 
-it('shows a taken picture where the device has it, and forgets its copy with it', async () => {
-  await show(ImageUpload, { isNative: true });
-  await tap('.add button');
-  expect(pictures()).toEqual(['/menu.jpg', '/p']);
-  expect(kept()).toEqual(['menu.jpg done', 'taken.jpg complete']);
+describe('a picture that was taken with the device', () => {
+  const upload = () => vi.waitFor(() => requests.expectOne(environment.fileUploadUrlV2));
+  const answer = { path: 'p', full_url: '/p' };
 
-  await tap('li:nth-child(2) .remove');
-  await tap('.remove');
-  expect(kept()).toEqual(['menu.jpg removed']);
-  expect(native.deleteFile).toHaveBeenCalledExactlyOnceWith(taken);
+  beforeEach(async () => {
+    vi.stubGlobal('fetch', () => Promise.resolve(new Response('photo', { headers: { 'content-type': 'image/jpeg' } })));
+    await show(ImageUpload, { isNative: true });
+    await tap('.add button');
+  });
+  afterEach(() => vi.unstubAllGlobals());
+
+  it('shows where the device has it, and its copy is forgotten with it', async () => {
+    const deleteFile = vi.spyOn(TestBed.inject(FileuploadNativeService), 'deleteFile');
+    (await upload()).flush(answer);
+    await vi.waitFor(() => expect(pictures()).toEqual(['/menu.jpg', '/p']));
+    expect(kept()).toEqual(['menu.jpg done', 'taken.jpg complete']);
+
+    await tap('li:nth-child(2) .remove');
+    await tap('.remove');
+    expect(kept()).toEqual(['menu.jpg removed']);
+    expect(deleteFile).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ name: 'taken.jpg', url: 'p' }));
+  });
+
+  it.each<[string, (request: TestRequest) => unknown, string[], number]>([
+    ['arrives', (request) => request.flush(answer), ['menu.jpg done', 'taken.jpg complete'], 0],
+    ['is lost', (request) => request.error(new ProgressEvent('error')), ['menu.jpg done'], 1],
+    [
+      'is taken away, and lost',
+      async (request) => {
+        await tap('li:nth-child(2) .remove');
+        request.error(new ProgressEvent('error'));
+      },
+      ['menu.jpg done'],
+      0,
+    ],
+    [
+      'is taken away, and arrives',
+      async (request) => {
+        await tap('li:nth-child(2) .remove');
+        request.flush(answer);
+      },
+      ['menu.jpg done'],
+      0,
+    ],
+  ])('keeps its record from being saved until it %s', async (_, end, files, failures) => {
+    const isBusy = isUploading(fixture.componentInstance.fileList);
+    const request = await upload();
+    expect([isBusy(), pictures(), kept()]).toEqual([true, ['/menu.jpg', 'blob:/taken.jpg'], ['menu.jpg done']]);
+    await end(request);
+    await vi.waitFor(() => expect([isBusy(), kept()]).toEqual([false, files]));
+    await pause(0);
+    expect(pictures()).toHaveLength(files.length);
+    expect(kept()).toEqual(files);
+    expect(dangerTopToast).toHaveBeenCalledTimes(failures);
+  });
 });

@@ -1,4 +1,4 @@
-import { Directive, inject, input, model } from '@angular/core';
+import { DestroyRef, Directive, inject, input, model } from '@angular/core';
 import { cameraOutline, closeCircle } from 'ionicons/icons';
 
 import { holdsUnsavedWork } from '@/core/device/unsaved-work';
@@ -12,6 +12,7 @@ import { UploadChange, UploadFile, filesAfter, isUploading } from './upload-file
 /** What the two picture fields share. They differ in where the record keeps its pictures. */
 @Directive()
 export abstract class PictureField {
+  private readonly destroyRef = inject(DestroyRef);
   private readonly native = inject(FileuploadNativeService);
   private readonly toastService = inject(ToastService);
   protected readonly isNative = inject(Shell).isNative;
@@ -36,9 +37,16 @@ export abstract class PictureField {
 
   protected selectImage(): void {
     void this.native.choose(async (source) => {
-      const file = await this.native.takePicture(source);
-      this.fileList.update((files) => [...files, file]);
-      this.replace([...this.recordFiles(), file]);
+      const taken = await this.native.take(source);
+      this.fileList.update((files) => [...files, taken]);
+      // It may be taken away or its page left before it arrives.
+      const isAwaited = () => !this.destroyRef.destroyed && this.fileList().includes(taken);
+      let sent: UploadFile | undefined;
+      try {
+        sent = await this.native.send(taken, '', isAwaited);
+      } finally {
+        if (isAwaited()) this.settle(taken, sent);
+      }
     });
   }
 
@@ -46,6 +54,12 @@ export abstract class PictureField {
     this.fileList.update((files) => files.filter((_, i) => i !== index));
     this.replace(filesAfter(this.recordFiles(), { ...file, status: 'removed' }, this.kind));
     if (!file.id) void this.native.deleteFile(file);
+  }
+
+  /** What has arrived comes into the place of what the device had; without it, that leaves. */
+  private settle(taken: UploadFile, sent?: UploadFile): void {
+    this.fileList.update((files) => files.flatMap((file) => (file === taken ? (sent ?? []) : file)));
+    if (sent) this.replace([...this.recordFiles(), sent]);
   }
 
   /** The owning form holds this very list, so it changes in place. */
