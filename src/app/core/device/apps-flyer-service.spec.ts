@@ -8,6 +8,7 @@ import { Attribution } from '@/platform/attribution';
 import { environment } from '../environment';
 import { AppsFlyerEventService } from '../events/apps-flyer-event-service';
 import { LocationEventService } from '../events/location-event-service';
+import { pause } from '../pause';
 import { AppsFlyerService } from './apps-flyer-service';
 
 const place = { lat: 16.06, lng: 108.24, short_address: 'An Thuong 4', address: '12 An Thuong 4, Da Nang' };
@@ -54,6 +55,7 @@ describe('links into the app', () => {
   ])('follows %s', async (_name, link, path, queryParams) => {
     await service().init(false);
     open(link);
+    await pause(0);
     expect(navigate).toHaveBeenCalledExactlyOnceWith([path], { queryParams });
   });
 
@@ -65,6 +67,7 @@ describe('links into the app', () => {
   ])('stays where it is with %s', async (_name, link) => {
     await service().init(false);
     expect(() => open(link)).not.toThrow();
+    await pause(0);
     expect(navigate).not.toHaveBeenCalled();
   });
 
@@ -77,6 +80,7 @@ describe('links into the app', () => {
   ])('takes the address that comes with a link: %s', async (_name, isFirst, sent, taken) => {
     await service().init(isFirst);
     open({ deep_link_sub1: JSON.stringify(sent), deep_link_value: '/shops/3' });
+    await pause(0);
     expect(publishAddressSelected.mock.calls).toEqual(taken ? [[taken]] : []);
     expect(navigate).toHaveBeenCalledWith(['/shops/3'], { queryParams: {} });
   });
@@ -92,12 +96,14 @@ describe('links into the app', () => {
     expect(told).toHaveBeenCalledWith(conversion);
   });
 
-  it('forgets the address of the scheme once it has been followed', () => {
+  it('forgets the address of the scheme once it has been followed', async () => {
     service().defaultDeeplinks();
     schemeOpened.next('tovelo://kakaolink?location=/');
+    await pause(0);
     expect(navigate).not.toHaveBeenCalled();
     expect(forgetScheme).toHaveBeenCalledOnce();
     webOpened.next({ url: 'https://tovelo.example/shops/12', path: '/shops/12' });
+    await pause(0);
     expect(navigate).toHaveBeenCalledWith(['/shops/12'], { queryParams: {} });
   });
 });

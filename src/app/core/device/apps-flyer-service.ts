@@ -8,6 +8,7 @@ import { environment } from '../environment';
 import { AppsFlyerEventService, InstallConversion } from '../events/apps-flyer-event-service';
 import { LocationEventService } from '../events/location-event-service';
 import { OrderShip } from '../records/user';
+import { closeOverlays } from './back-closes-overlays';
 import { LinkTarget, appLinkTarget, parseQueryParams, routeTarget, schemeTarget } from './link-target';
 
 interface DeepLink {
@@ -35,10 +36,10 @@ export class AppsFlyerService {
 
   defaultDeeplinks(): void {
     this.links.schemeOpened.subscribe((link) => {
-      this.go(schemeTarget(link));
+      void this.go(schemeTarget(link));
       if (!link.includes('al_applink_data') || link.includes('kakaolink')) this.links.forgetScheme();
     });
-    this.links.webOpened.subscribe((link) => this.go(appLinkTarget(link)));
+    this.links.webOpened.subscribe((link) => void this.go(appLinkTarget(link)));
   }
 
   async init(isFirstLaunch: boolean): Promise<void> {
@@ -91,7 +92,7 @@ export class AppsFlyerService {
       console.warn('not an address', address);
       return;
     }
-    this.go(routeTarget(url.pathname + url.search));
+    void this.go(routeTarget(url.pathname + url.search));
   }
 
   async logEvent(name: string, revenue = 0, currency = 'USD', extra: Record<string, unknown> = {}): Promise<void> {
@@ -116,7 +117,7 @@ export class AppsFlyerService {
       }
 
       const ownHosts = ['open', 'kakaolink', new URL(environment.appUrl).hostname];
-      if (deep_link_value) this.navigateWithDeepLinkValue(deep_link_value);
+      if (deep_link_value) void this.navigateWithDeepLinkValue(deep_link_value);
       else if (af_dp) this.navigateWithDeepLinkUrl(af_dp);
       else if (link && host && ownHosts.includes(host)) this.navigateWithDeepLinkUrl(link);
     } catch (error) {
@@ -124,8 +125,10 @@ export class AppsFlyerService {
     }
   }
 
-  private go(target: LinkTarget | undefined): void {
-    if (target) void this.router.navigate([target.path], { queryParams: target.queryParams });
+  private async go(target: LinkTarget | undefined): Promise<void> {
+    if (!target) return;
+    await closeOverlays();
+    await this.router.navigate([target.path], { queryParams: target.queryParams });
   }
 }
 

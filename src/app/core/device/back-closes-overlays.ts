@@ -16,6 +16,7 @@ interface NavigateEvent extends Event {
 
 interface Overlay extends HTMLElement {
   backdropDismiss: boolean;
+  componentProps?: { blockBackbutton?: boolean };
   /** No more once it begins to leave. */
   presented: boolean;
   dismiss(data?: unknown, role?: string): Promise<boolean>;
@@ -33,7 +34,9 @@ export function openOverlays(): Overlay[] {
 
 /** Makes room for another page. What has to be answered stays. */
 export async function closeOverlays(): Promise<void> {
-  const open = openOverlays().filter(({ backdropDismiss }) => backdropDismiss);
+  const open = openOverlays().filter(
+    ({ backdropDismiss, componentProps }) => backdropDismiss && !componentProps?.blockBackbutton,
+  );
   await Promise.all(open.map((overlay) => overlay.dismiss(undefined, 'backdrop')));
 }
 
