@@ -22,6 +22,22 @@ import { Room } from './room';
 /** How long a finger rests on a message before its menu opens. */
 const press = 506;
 
+/**
+ * On iPhones a click follows as the finger lifts, and would close the menu that its press has opened. Elsewhere none
+ * does: whatever begins anew counts.
+ */
+function endPress(): void {
+  const over = new AbortController();
+  const options = { capture: true, signal: over.signal };
+  const drop = (click: Event) => {
+    click.preventDefault();
+    click.stopImmediatePropagation();
+    over.abort();
+  };
+  addEventListener('click', drop, options);
+  for (const begins of ['pointerdown', 'keydown']) addEventListener(begins, () => over.abort(), options);
+}
+
 /** What somebody has said, shown or done: a bubble, or a card for a step of the order. */
 @Component({
   selector: 'app-chat-message-item',
@@ -116,7 +132,10 @@ export class ChatMessageItem {
   protected press(event: Event): void {
     if (this.disableLongPress() || this.chatMessage().type !== 'text') return;
     clearTimeout(this.timer);
-    this.timer = setTimeout(() => this.present(event), press);
+    this.timer = setTimeout(() => {
+      endPress();
+      this.present(event);
+    }, press);
   }
 
   protected release(): void {
