@@ -45,7 +45,7 @@ export class FileuploadNativeService {
     return { uid: String(Date.now()), name: lastPart(url), status: 'uploading', url };
   }
 
-  /** This may outlast the cover. Whoever doesn't wait for the picture any more hears of no failure. */
+  /** This may outlast the cover. Whoever doesn't wait for the picture any more isn't told that the line was lost. */
   async send(taken: UploadFile, kind = '', isAwaited = () => true): Promise<UploadFile> {
     const loading = await this.loadingService.presentLoading('이미지 업로드 중입니다. 잠시만 기다려주세요');
     try {
