@@ -19,6 +19,7 @@ import { OrderEventService } from '@/core/events/order-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { internationalNumber } from '@/core/format/telephone';
 import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Id } from '@/core/records/common';
@@ -239,11 +240,10 @@ export class ChatMenu {
   protected didOpen = () => this.chatMenuEventService.publishDidOpen(true);
   protected didClose = () => this.chatMenuEventService.publishDidClose(true);
 
-  protected call({ id, calling_code, telephone }: ChatUser): void {
-    if (sameId(id, this.currentUser()?.id) || !telephone) return;
+  protected call(user: ChatUser): void {
+    if (sameId(user.id, this.currentUser()?.id) || !user.telephone) return;
     void this.soundService.playSelection();
-    // Behind a country's code the leading zero doesn't connect.
-    location.assign(`tel:+${calling_code}${telephone.replace(/^0/, '')}`);
+    location.assign(`tel:${internationalNumber(user)}`);
   }
 
   protected async complaint(complaint_user_id: Id): Promise<void> {

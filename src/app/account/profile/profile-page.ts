@@ -7,6 +7,7 @@ import { chevronForward, pencil } from 'ionicons/icons';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { nationalNumber } from '@/core/format/telephone';
 import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { User } from '@/core/records/user';
@@ -124,7 +125,7 @@ export class ProfilePage implements OnInit {
 
   private savePhone(typed: string, calling_code: string): void {
     const user = this.user()!;
-    const telephone = typed.replace(/^0/, '');
+    const telephone = nationalNumber(typed);
     if (telephone === user.telephone && calling_code === user.calling_code) return;
     const change = { telephone_verified_at: null, calling_code };
     void this.acting

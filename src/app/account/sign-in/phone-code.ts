@@ -3,6 +3,7 @@ import { Observable, firstValueFrom, merge } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { nationalNumber } from '@/core/format/telephone';
 import { CodeGroupService } from '@/core/market/code-group-service';
 import { serverNow } from '@/core/server-now';
 import { PhoneCodeTicket, PhoneCodeType } from '@/core/user/auth';
@@ -82,7 +83,7 @@ export class PhoneCode {
 
   productSendConfirm(type: PhoneCodeType, action: RecaptchaAction, request: Request): void {
     const { calling_code, telephone } = this.phone()!.getRawValue();
-    const number = this.transform.formatPhoneE164ToReadable(`${calling_code}${telephone.replace(/^0/, '')}`);
+    const number = this.transform.formatPhoneE164ToReadable(`${calling_code}${nationalNumber(telephone)}`);
     void this.alertService.confirm(
       `${number} ${this.alertService.text('이 번호로 인증번호를 발송 하시겠습니까?')}`,
       () => void this.send(type, action, request),

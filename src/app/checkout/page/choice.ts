@@ -1,4 +1,5 @@
 import { readDate } from '@/core/format/date';
+import { nationalNumber } from '@/core/format/telephone';
 import { Id } from '@/core/records/common';
 import { OrderType } from '@/core/records/order';
 import { User } from '@/core/records/user';
@@ -33,7 +34,7 @@ export interface Choice {
 
 /** With or without a leading zero it is the same one. */
 export const telephoneOf = ({ calling_code, telephone }: Pick<User, 'calling_code' | 'telephone'>): string =>
-  `${calling_code ?? ''} ${(telephone ?? '').replace(/\D/g, '').replace(/^0/, '')}`;
+  `${calling_code ?? ''} ${nationalNumber(telephone?.replace(/\D/g, ''))}`;
 
 /** Everything else that an order carries is as the backend has prepared it. */
 const prepared = [

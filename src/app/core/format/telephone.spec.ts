@@ -1,4 +1,4 @@
-import { TelephonePipe } from './telephone';
+import { TelephonePipe, internationalNumber } from './telephone';
 
 describe('telephone', () => {
   it.each([
@@ -14,4 +14,15 @@ describe('telephone', () => {
   ])('shows %s of %s as %s', (number, callingCode, text) => {
     expect(new TelephonePipe().transform(number, callingCode)).toBe(text);
   });
+});
+
+it.each([
+  ['84', '0901234567', '+84901234567'],
+  ['84', '901234567', '+84901234567'],
+  ['82', '01012345678', '+821012345678'],
+  // Only the first one counts at home.
+  ['66', '0020123456', '+66020123456'],
+  ['84', null, '+84'],
+])('calls %s %s by %s', (calling_code, telephone, number) => {
+  expect(internationalNumber({ calling_code, telephone })).toBe(number);
 });

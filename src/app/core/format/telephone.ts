@@ -1,5 +1,18 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
+/** Many write their number with the zero that counts only at home: behind a country's code it doesn't connect. */
+export const nationalNumber = (telephone: string | number | null | undefined): string =>
+  String(telephone ?? '').replace(/^0/, '');
+
+interface Reachable {
+  calling_code?: string | null;
+  telephone?: string | null;
+}
+
+/** How somebody is called from anywhere: "+84901234567". */
+export const internationalNumber = ({ calling_code, telephone }: Reachable): string =>
+  `+${calling_code ?? ''}${nationalNumber(telephone)}`;
+
 /** By the count of digits: how many stand in brackets, how many before the dash, and how many are left out. */
 const layouts: Record<number, { area: number; first: number; skip?: number }> = {
   8: { area: 1, first: 3 },
@@ -13,7 +26,7 @@ const layouts: Record<number, { area: number; first: number; skip?: number }> = 
 @Pipe({ name: 'telephone' })
 export class TelephonePipe implements PipeTransform {
   transform(number: string | number | null | undefined, callingCode?: string | number | null): string {
-    const national = String(number ?? '').replace(/^0/, '');
+    const national = nationalNumber(number);
     const digits = national.trim().replace(/^\+/, '');
     const layout = layouts[digits.length];
     if (!layout || !/^\d+$/.test(digits)) return national;

@@ -17,6 +17,7 @@ import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
+import { internationalNumber } from '@/core/format/telephone';
 import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { CourierOrder, CourierOrderForm, CourierQuotationResult, CourierRefusal } from '@/core/records/courier';
@@ -269,10 +270,9 @@ export class LalamoveOrders {
       callingCode: '',
     });
     if (role !== 'save' || !data) return;
-    const { calling_code, telephone } = data.updatedUser;
     const phone = this.form()?.controls.recipients.at(index).controls.phone;
     phone?.markAsDirty();
-    phone?.setValue(`+${calling_code}${String(telephone).replace(/^0/, '')}`);
+    phone?.setValue(internationalNumber(data.updatedUser));
   }
 
   protected placeOrder(): void {

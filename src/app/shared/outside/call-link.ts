@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { callOutline } from 'ionicons/icons';
 
+import { internationalNumber } from '@/core/format/telephone';
 import { Icon } from '@/core/icon';
 
 /** Calls somebody. Without words of its own it is an icon. */
@@ -18,9 +19,5 @@ export class CallLink {
     alias: 'appCall',
   });
 
-  /** Many write their number with the zero that counts only at home. */
-  protected readonly href = computed(() => {
-    const { calling_code, telephone } = this.person() ?? {};
-    return `tel:+${calling_code ?? ''}${String(telephone ?? '').replace(/^0/, '')}`;
-  });
+  protected readonly href = computed(() => `tel:${internationalNumber(this.person() ?? {})}`);
 }

@@ -1,5 +1,6 @@
 import { environment } from '@/core/environment';
 import { DateToTimePipe } from '@/core/format/date-to-time';
+import { internationalNumber } from '@/core/format/telephone';
 import { RecordFile } from '@/core/records/common';
 import { Product } from '@/core/records/product';
 import { Shop } from '@/core/records/shop';
@@ -61,13 +62,12 @@ export function salesTimeText(shop: Partial<Shop>): string {
 }
 
 export function shopFeed(shop: Partial<Shop>): KakaoFeedTemplate {
-  const telephone = `+${shop.calling_code}${shop.telephone?.replace(/^0/, '') ?? ''}`;
   const hours = `${clock(shop.sales_time_start_static)}~${clock(shop.sales_time_end_static)}`;
   return {
     templateId: environment.kakaoFeedTemplateId,
     logo_url: shop.thumb_url,
     image_count: 0,
-    title: `전화번호 ${telephone}\n영업시간 ${hours}(현지시간)`,
+    title: `전화번호 ${internationalNumber(shop)}\n영업시간 ${hours}(현지시간)`,
     content: stripHtmlTags(shop.description),
     images: threePictures(shop.files, shop.thumb_url),
     view_count: 0,

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, chatbubbleOutline, searchOutline, timerOutline } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
+import { internationalNumber } from '@/core/format/telephone';
 import { Icon } from '@/core/icon';
 import { ProductCategory } from '@/core/records/product';
 import { HeaderCart } from '@/shared/cart/header-cart';
@@ -32,7 +33,7 @@ import { ShopProductCategoriesItem } from './shop-product-categories-item';
       @if (page.value(); as page) {
         @let shop = page.shop;
         <nav>
-          <a class="card" [href]="'tel:+' + shop.calling_code + shop.telephone" (click)="sounds.playSelection()">
+          <a class="card" [href]="'tel:' + internationalNumber(shop)" (click)="sounds.playSelection()">
             <app-icon [icon]="icons.callOutline" />{{ '전화문의' | translate }}
           </a>
           <button class="card" type="button" [disabled]="!shop.is_question" (click)="inquiry.gotoQuestion(shop)">
@@ -94,6 +95,7 @@ export class ShopProductCategoriesPage implements OnInit {
   protected readonly inquiry = inject(Inquiry);
   protected readonly sounds = inject(SoundService);
   protected readonly icons = { callOutline, chatbubbleOutline, searchOutline, timerOutline };
+  protected readonly internationalNumber = internationalNumber;
 
   protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
   protected readonly search = `/shops/${this.id}/search-products`;

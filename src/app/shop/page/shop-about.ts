@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, chatbubbleOutline, chevronForward } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
+import { internationalNumber } from '@/core/format/telephone';
 import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Coupon } from '@/core/records/coupon';
@@ -56,7 +57,7 @@ export class ShopAbout {
   protected call(shop: Shop): void {
     void this.soundService.playSelection();
     this.callTracking.call(this.id());
-    location.href = `tel:+${shop.calling_code}${shop.telephone}`;
+    location.href = `tel:${internationalNumber(shop)}`;
   }
 
   protected presentShopCouponModal(): void {

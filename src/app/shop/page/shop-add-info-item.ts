@@ -14,6 +14,7 @@ import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { LocationService } from '@/location/location-service';
 import { ConnectionStatus } from '@/realtime/records';
+import { CallLink } from '@/shared/outside/call-link';
 import { CopyService } from '@/shared/outside/copy-service';
 import { GrabService } from '@/shared/outside/grab-service';
 import { NavigatorService } from '@/shared/outside/navigator-service';
@@ -27,6 +28,7 @@ import { Hours } from '@/shop/menu/hours';
 @Component({
   selector: 'app-shop-add-info-item',
   imports: [
+    CallLink,
     DateToTimePipe,
     DecimalPipe,
     Hours,
