@@ -119,7 +119,6 @@ export class ServiceMapPage implements OnInit {
   protected enter(event: Event): void {
     if (!isWritten(event)) return;
     const field = event.target as HTMLInputElement;
-    // The search bar tells of the last letters a moment later.
     if (!field.value) {
       void this.toastService.warningMiddleToast('검색어를 입력해주세요');
       return;
@@ -144,7 +143,7 @@ export class ServiceMapPage implements OnInit {
 
   protected tapMarker(id: MapId): void {
     const shop = this.shops().find((one) => sameId(one.id, id));
-    if (shop) this.bannerEventService.publishShopBannerUpdate(shop);
+    if (shop) this.turnTo(shop);
   }
 
   protected goTo({ id, lat, lng }: ShopListItem): void {
@@ -197,8 +196,13 @@ export class ServiceMapPage implements OnInit {
       void this.toastService.warningMiddleToast('검색 결과가 없습니다');
       return;
     }
-    this.bannerEventService.publishShopBannerUpdate(target);
-    this.goTo(target);
+    this.turnTo(target);
+  }
+
+  /** The slider alone doesn't bring it to the middle: where several cards are in sight, it may already stand right. */
+  private turnTo(shop: ShopListItem): void {
+    this.bannerEventService.publishShopBannerUpdate(shop);
+    this.goTo(shop);
   }
 
   private async home(): Promise<MapPoint | undefined> {
