@@ -27,7 +27,7 @@ import { CallLink } from '@/shared/outside/call-link';
 
     :host ::ng-deep .button {
       position: relative;
-      z-index: 1;
+      z-index: 2;
       flex: 1 1 auto;
       gap: var(--space-1);
       padding-inline: var(--space-2);
