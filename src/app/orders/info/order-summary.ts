@@ -12,6 +12,8 @@ import { ChatUtil } from '@/shared/rights/chat-util';
 import { OrderTypeColorPipe } from '@/shared/status/order-status';
 import { SafePipe } from '@/shared/text/safe';
 
+import { currentUser } from '../bars/order-state';
+
 /** An order in short, for the menu beside its room. */
 @Component({
   selector: 'app-order-summary',
@@ -65,7 +67,7 @@ import { SafePipe } from '@/shared/text/safe';
       <strong class="total">{{ total() | mycurrency: order.currency }}</strong>
       <small>{{ '총결제금액' | translate }}</small>
     </p>
-    @if ((order.payment_point ?? 0) > 0) {
+    @if ((order.payment_point ?? 0) > 0 && isShop()) {
       <p class="points">{{ order.payment_point | mycurrency: order.currency }} {{ points | translate }}</p>
     }
   `,
@@ -139,6 +141,9 @@ export class OrderSummary {
 
   readonly order = input.required<Order>();
 
+  private readonly user = currentUser();
+  /** The points of an order become the shop's money, nobody else's. */
+  protected readonly isShop = computed(() => this.chatUtil.iamShop(this.order(), this.user()));
   private readonly locale = toSignal(from(inject(UserService).getLocale()));
   /** The lines as the backend wrote them in the reader's language. */
   protected readonly written = computed(() => {
