@@ -1,3 +1,4 @@
+import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
@@ -17,7 +18,7 @@ import { OrderHeading } from './order-heading';
 /** What a customer had: to be reviewed for some days, and ordered again any time. */
 @Component({
   selector: 'app-user-complete-order-item',
-  imports: [Icon, OrderHeading, TimeAgoPipe, TranslatePipe],
+  imports: [DecimalPipe, Icon, OrderHeading, TimeAgoPipe, TranslatePipe],
   template: `
     @let order = this.order();
     <div class="head">
@@ -34,8 +35,9 @@ import { OrderHeading } from './order-heading';
     <app-order-heading [order]="order" [locale]="locale()" [opens]="false" />
     <button class="button" type="button" [disabled]="!canReview() || offline()" (click)="AddOrderComment.emit(order)">
       {{ '리뷰남기기' | translate }}
-      @if (points(); as points) {
-        <small>{{ points }}P {{ '적립예정' | translate }}</small>
+      @let points = this.points();
+      @if (points !== undefined) {
+        <small>{{ points | number }}P {{ '적립예정' | translate }}</small>
       }
     </button>
     <div class="buttons">
@@ -83,8 +85,8 @@ export class UserCompleteOrderItem {
   /** What a review earns. */
   protected readonly points = computed(() => {
     const { save_point, benefit_point } = this.order();
-    if (!this.canReview() || Number(save_point ?? 1) < 1) return '';
-    return (Math.floor(Number(save_point ?? 0)) + Math.floor(Number(benefit_point ?? 0))).toLocaleString();
+    if (!this.canReview() || Number(save_point ?? 1) < 1) return undefined;
+    return Math.floor(Number(save_point ?? 0)) + Math.floor(Number(benefit_point ?? 0));
   });
 
   protected reOrder(): void {
