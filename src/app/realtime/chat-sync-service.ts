@@ -3,10 +3,13 @@ import { Subscription } from 'rxjs';
 
 import { ChatEvent } from '@/core/events/chat-event';
 import { LoginEventService } from '@/core/events/login-event-service';
+import { quietly } from '@/core/http/api';
 import { ChatStorage } from '@/core/storage/chat-storage';
+import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 
 import { ChatRealtimeService } from './chat-realtime-service';
+import { ConnectService } from './connect-service';
 import { Memory } from './live-list';
 import { ChatActivity } from './records';
 
@@ -15,9 +18,11 @@ type Entry = ChatActivity & { id: string };
 /** The signed-in user's rooms, the last spoken in first, and how many messages wait unread. */
 @Injectable({ providedIn: 'root' })
 export class ChatSyncService {
+  private readonly auth = inject(Auth);
   private readonly chatEvent = inject(ChatEvent);
   private readonly chatRealtimeService = inject(ChatRealtimeService);
   private readonly chatStorage = inject(ChatStorage);
+  private readonly connectService = inject(ConnectService);
   private readonly loginEventService = inject(LoginEventService);
   private readonly userService = inject(UserService);
 
@@ -27,6 +32,7 @@ export class ChatSyncService {
 
   private readonly memory = new Memory((rooms: Entry[]) => this.chatStorage.setChatActivitiesCache(rooms));
   private listener = new Subscription();
+  private reading = new Subscription();
 
   init(): void {
     this.loginEventService.getLogoutBeforeObservable().subscribe(() => {
@@ -69,6 +75,14 @@ export class ChatSyncService {
     this.chatActivities.set(rows.sort((a, b) => Number(b.last_updated_at) - Number(a.last_updated_at)));
     this.tellTotal();
     this.memory.keep(this.chatActivities(), isFirst);
+    if (rows.some(({ id }) => !held.has(id))) this.readRecord();
+  }
+
+  /** Somebody's first order as an owner or a deliverer may be the first that this phone hears of their new role. */
+  private readRecord(): void {
+    this.reading.unsubscribe();
+    this.reading = this.auth.myinfo(quietly()).pipe(this.connectService.untilAnswered()).subscribe();
+    this.listener.add(this.reading);
   }
 
   private tellTotal(): void {

@@ -1,13 +1,15 @@
 import { TestBed } from '@angular/core/testing';
-import { defer, throwError } from 'rxjs';
+import { defer, firstValueFrom, throwError } from 'rxjs';
 
 import { LoginEventService } from '@/core/events/login-event-service';
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ShopService } from '@/core/market/shop-service';
 import { User } from '@/core/records/user';
+import { Auth } from '@/core/user/auth';
 
 import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
+import { ChatSyncService } from './chat-sync-service';
 import { OrderSyncService } from './order-sync-service';
 
 const day = 86_400_000;
@@ -180,6 +182,33 @@ describe('live lists', () => {
     fill();
     city.tree.set(`transaction/order_shops/${third.id}/36`, row(1));
     await soon(() => expect(shown()).toEqual({ ...all, owner: '36,33,32,30' }));
+  });
+
+  it('follow what somebody becomes while the app is open, from their first room on, and no longer is', async () => {
+    const { people, shops } = city.city;
+    const ba = people.get(3)!;
+    const { roles } = ba;
+    const hers = shops.of(3);
+    const work = (isHers: boolean) => {
+      people.change(ba, { roles: isHers ? roles : [] });
+      for (const shop of hers) shops.change(shop, { user_id: isHers ? 3 : 99 });
+    };
+    const justOrders = { ...nothing, customer: all.customer, completed: all.completed, asked: all.asked };
+    TestBed.inject(ChatSyncService).init();
+    work(false);
+    fill();
+    await signIn();
+    await soon(() => expect(shown()).toEqual(justOrders));
+
+    work(true);
+    city.tree.set('chats/activities/3/a', { last_message: '1 × Bún', last_updated_at: now });
+    await soon(() => expect(shown()).toEqual(all));
+
+    work(false);
+    await firstValueFrom(TestBed.inject(Auth).myinfo());
+    await soon(() => expect(shown()).toEqual(justOrders));
+    expect(lists.isOrderLoading()).toBe(false);
+    work(true);
   });
 
   it('of an owner come although the backend stumbles at first', async () => {

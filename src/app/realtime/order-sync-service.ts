@@ -12,6 +12,7 @@ import { ShopService } from '@/core/market/shop-service';
 import { Id, Locale } from '@/core/records/common';
 import { isJobOver, isUnderWay, orderStatus } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
+import { User } from '@/core/records/user';
 import { serverNow } from '@/core/server-now';
 import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
 import { OrderService } from '@/core/transactions/order-service';
@@ -29,6 +30,10 @@ import { RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } from './record
 
 const newFor = 3600_000;
 const month = 30 * 24 * 3600_000;
+
+/** What somebody does besides ordering. That begins and ends while the app is open. */
+const workOf = ({ has_shop_count, roles }: User) =>
+  [has_shop_count ?? 0, ...(roles ?? []).map(({ name }) => name).sort()].join();
 
 const isNew = (timestamp: unknown) => !!timestamp && serverNow() - Number(timestamp) < newFor;
 
@@ -54,6 +59,7 @@ export class OrderSyncService {
 
   private subTime = 0;
   private userId?: Id;
+  private work = '';
   /** Counts sign-ins and logouts, so that work begun before one of them ends without effect. */
   private session = 0;
   private business = new Subscription();
@@ -142,6 +148,9 @@ export class OrderSyncService {
     this.loginEventService.getFirebaseLoginBeforeObservable().subscribe(() => void this.contentLoading());
     this.loginEventService.getFirebaseLoginAfterObservable().subscribe(() => void this.start());
     this.loginEventService.getLogoutBeforeObservable().subscribe(() => this.stop());
+    this.loginEventService.getCurrentUserChangedObservable().subscribe((user) => {
+      if (this.userId && workOf(user) !== this.work) void this.getOrders();
+    });
     await this.ordersQuestionsCacheLoad();
   }
 
@@ -172,9 +181,10 @@ export class OrderSyncService {
     const id = user?.id;
     if (!id || session !== this.session) return;
     this.userId = id;
+    this.work = workOf(user);
     this.customers.follow([[id, this.orderRealtimeService.getUserProcessOrders(id)]]);
     this.completed.follow([[id, this.orderRealtimeService.getUserCompleteOrders(id)]]);
-    if (isWorker) this.workers.follow([[id, this.orderRealtimeService.getShopWorkerOrders(id)]]);
+    this.workers.follow(isWorker ? [[id, this.orderRealtimeService.getShopWorkerOrders(id)]] : []);
     this.followBusiness(isAgency);
   }
 
@@ -278,14 +288,10 @@ export class OrderSyncService {
     for (const list of this.all) list.end();
   }
 
-  /** Shops and agencies change while the app runs, so their ids are asked anew each time. */
+  /** Shops and agencies change while the app runs, so their ids are asked anew each time. Until then the lists go on. */
   private followBusiness(isAgency: boolean): void {
     this.business.unsubscribe();
     this.business = new Subscription();
-    this.owners.end();
-    this.shopQuestions.end();
-    this.agencies.end();
-
     this.owners.loading.set(true);
     this.business.add(
       this.shopService
@@ -296,7 +302,7 @@ export class OrderSyncService {
           this.shopQuestions.follow(ids.map((id) => [id, this.questionRealtimeService.getShopQuestions(id)]));
         }),
     );
-    if (!isAgency) return;
+    if (!isAgency) return this.agencies.follow([]);
     this.agencies.loading.set(true);
     this.business.add(
       this.agencyService

@@ -6,7 +6,7 @@ import { Facebook } from '@/platform/facebook';
 
 import { environment } from '../environment';
 import { LoginEventService } from '../events/login-event-service';
-import { api, handedOutByBackend } from '../http/api';
+import { api, handedOutByBackend, quietly } from '../http/api';
 import { Id } from '../records/common';
 import { User, UserBenefit } from '../records/user';
 import { SignedIn } from '../storage/signed-in';
@@ -100,9 +100,9 @@ export class Auth {
     this.signedIn.personal(this.http.get<{ unread_count?: number; unread_coupons_count?: number }>(api`/my-unread`));
 
   /** Completes without a value when the sign-in has ended by the time the answer comes. */
-  myinfo(): Observable<User> {
+  myinfo(how?: ReturnType<typeof quietly>): Observable<User> {
     return this.signedIn
-      .personal(this.http.get<Partial<User>>(api`/myinfo`))
+      .personal(this.http.get<Partial<User>>(api`/myinfo`, how))
       .pipe(switchMap((info) => this.refreshUser(Object.fromEntries(refreshed.map((name) => [name, info[name]])))));
   }
 
