@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -116,6 +116,7 @@ export class ShopWorkerListModal implements OnInit {
     { type: 'agency', text: '배달대행사' },
   ];
   protected readonly type = signal('shop');
+  private readonly workers = viewChild.required(WorkerChoice);
   protected readonly workerId = signal<Id>('');
   protected readonly agencyId = signal<Id>('');
   protected readonly agencies = pagedList((): Observable<Paged<OrderAgency>> =>
@@ -137,7 +138,7 @@ export class ShopWorkerListModal implements OnInit {
     const missing =
       this.type() === 'grab' && !isPrice
         ? '새로운 배달비를 입력해주세요'
-        : this.type() === 'shop' && !this.workerId()
+        : this.type() === 'shop' && !this.workers().hasChosen()
           ? '내부 직원을 선택해주세요'
           : this.type() === 'agency' && !this.agencyId()
             ? '배달 대행사를 선택해주세요'

@@ -17,6 +17,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { TimestampToDatePipe } from '@/core/format/timestamp-to-date';
 import { ShopService } from '@/core/market/shop-service';
 import { Id } from '@/core/records/common';
+import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
 import { DeliveryWorker } from '@/realtime/records';
 import { WorkerRealtimeService } from '@/realtime/worker-realtime-service';
@@ -76,6 +77,8 @@ export class WorkerChoice implements OnInit {
   protected readonly entries = signal<DeliveryWorker[] | undefined>(undefined);
   /** Without a name it is only what an order has left behind. */
   protected readonly workers = computed(() => (this.entries() ?? []).filter(({ name }) => name));
+  /** Whoever was let go isn't among them any more. */
+  readonly hasChosen = computed(() => this.workers().some(({ id }) => sameId(id, this.chosen())));
 
   ngOnInit(): void {
     const agency = this.agencyId();
