@@ -69,6 +69,11 @@ import { openMore } from './open-more';
       scrollbar-width: none;
     }
 
+    /* A sheet that closes gives the focus back to its button, which may stand further on by now. Only keys lead there. */
+    button:not(:focus-visible) {
+      scroll-margin-inline: 100rem;
+    }
+
     .button.main {
       flex: 1 0 auto;
       min-height: 48px;
