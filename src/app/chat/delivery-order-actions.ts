@@ -49,7 +49,8 @@ export class DeliveryOrderActions {
   async acceptWorkerDeliveryOrder(): Promise<void> {
     const isHere = this.room.type === 'delivery_orders';
     if (!isHere) this.room.deliveryOrder.set(await this.jobOfOrder());
-    await this.deliveryOrderChangeStatus('processing', isHere);
+    const isTold = await this.deliveryOrderChangeStatus('processing', isHere);
+    if (isTold && !isHere) void this.toastService.successTopToast('배달을 수락하였습니다');
   }
 
   /** The deliverer gives the job back to the agency. */
@@ -72,16 +73,18 @@ export class DeliveryOrderActions {
     if (job) await chooseAgencyWorker(this.modals, { ...job });
   }
 
-  async deliveryOrderChangeStatus(status: DeliveryOrderStatus, says = true): Promise<void> {
+  /** Answers whether everybody knows now. */
+  async deliveryOrderChangeStatus(status: DeliveryOrderStatus, says = true): Promise<boolean> {
     const job = this.room.deliveryOrder();
-    if (!job) return;
+    if (!job) return false;
     const taken = await this.room.acting
       .run(() => this.steps.jobs.take(job, status, { isSilent: !says }))
       .catch((error: unknown) => void console.info('a job', error));
-    if (!taken) return;
+    if (!taken) return false;
     const { worker_id, worker, updated_at, order } = taken.answer.delivery_order;
     this.room.deliveryOrder.set({ ...job, status, worker_id, worker, updated_at, order });
     if (taken.outcome === 'untold') void this.toastService.dangerTopToast(untold);
+    return taken.outcome === 'told';
   }
 
   private async lookWhoBringsIt(job: DeliveryOrder): Promise<void> {
