@@ -48,16 +48,19 @@ export class ActivityRealtimeService {
     return update;
   }
 
-  addChatActivitiesQuery(
+  async addChatActivitiesQuery(
     roomId: string,
     members: ChatUser[],
     lastMessage: string,
     room: RoomReference,
     shopName: (reader: ChatUser) => string,
     update: Updates = {},
-  ): Updates {
+  ): Promise<Updates> {
+    const [me, locale] = await Promise.all([this.userService.getCurrentUser(), this.userService.getLocale()]);
     for (const member of members) {
-      this.addChatActivityQuery(roomId, member, othersThan(member.id, members), lastMessage, room, shopName, update);
+      // Whoever writes reads the language of this phone, which may not be that of their account.
+      const reader = sameId(member.id, me?.id) ? { ...member, locale } : member;
+      this.addChatActivityQuery(roomId, reader, othersThan(member.id, members), lastMessage, room, shopName, update);
     }
     return update;
   }

@@ -49,7 +49,7 @@ export class OrderRealtimeService {
     if (isOver) for (const copy of this.copies.open(order)) delete update[copy];
     if (order.room_id) {
       const shopName = ({ locale }: ChatUser) => shopNameIn(order, locale);
-      this.activities.addChatActivitiesQuery(order.room_id, members, text, room, shopName, update);
+      await this.activities.addChatActivitiesQuery(order.room_id, members, text, room, shopName, update);
     }
     try {
       await this.database.update(update);

@@ -65,7 +65,7 @@ export class QuestionRealtimeService {
   private async showQuestion(question: RealtimeQuestion): Promise<void> {
     const members = membersOf(question);
     const { update, room } = await this.message(question, question.comment ?? '', members);
-    this.activities.addChatActivitiesQuery(
+    await this.activities.addChatActivitiesQuery(
       question.room_id!,
       members,
       question.comment ?? '',
