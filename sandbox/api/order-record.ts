@@ -11,7 +11,7 @@ import type { RequestContext } from './context';
 import { invoicesOf } from './invoice-view';
 import { contact } from './people';
 import { ridesOf } from './rides';
-import { isSentence, say } from './texts';
+import { isSentence, say, type Sentence } from './texts';
 
 const icons = [
   'close-circle-outline',
@@ -23,6 +23,10 @@ const icons = [
   'flag-outline',
 ];
 
+/** How an order ends: a shop may also come to its customer. */
+type Way = OrderType | 'visit';
+const wayOf = ({ type, is_pickup }: PlacedOrder): Way => (type === 'reservation' && is_pickup ? 'visit' : type);
+
 const steps = [
   { label: '주문취소' },
   { label: '주문접수' },
@@ -30,10 +34,11 @@ const steps = [
   { label: '준비중' },
   { label: '배달중' },
 ];
-const lastSteps: Record<OrderType, { label: string }[]> = {
+const lastSteps: Record<Way, { label: string }[]> = {
   delivery: [{ label: '도착' }, { label: '배달완료' }],
   packing: [{ label: '준비완료' }, { label: '서비스완료' }],
   reservation: [{ label: '준비완료' }, { label: '서비스완료' }],
+  visit: [{ label: '도착' }, { label: '서비스완료' }],
 };
 
 const headlines = [
@@ -43,10 +48,11 @@ const headlines = [
   { label: '상품을 준비중입니다' },
   { label: '배달을 시작 하였습니다' },
 ];
-const lastHeadlines: Record<OrderType, { label: string }[]> = {
+const lastHeadlines: Record<Way, { label: string }[]> = {
   delivery: [{ label: '직원이 고객님이 계신곳에 도착했습니다' }, { label: '배달이 완료되었습니다' }],
   packing: [{ label: '포장 준비가 완료되었습니다' }, { label: '서비스가 완료 되었습니다' }],
   reservation: [{ label: '예약 준비가 완료되었습니다' }, { label: '서비스가 완료 되었습니다' }],
+  visit: [{ label: '직원이 고객님이 계신곳에 도착했습니다' }, { label: '서비스가 완료 되었습니다' }],
 };
 
 const typeLabels: Record<OrderType, { label: string }> = {
@@ -59,9 +65,9 @@ export const typeLabel = (type: OrderType): string => typeLabels[type].label;
 
 export const types = Object.keys(typeLabels) as OrderType[];
 
-/** How far the order has come, and what can come next, in the words of its type. */
-export const statusOptions = (type: OrderType) =>
-  [...steps, ...lastSteps[type]].map(({ label }, value) => ({
+/** How far the order has come, and what can come next, in the words of its way. */
+const statusOptions = (order: PlacedOrder) =>
+  [...steps, ...lastSteps[wayOf(order)]].map(({ label }, value) => ({
     value: value as OrderStatus,
     label,
     icon: icons[value],
@@ -105,8 +111,18 @@ function named({ city }: RequestContext, { product_id, options }: OrderLine, loc
   return plain(extras ? `${name} (${extras})` : name);
 }
 
-const lines = (context: RequestContext, order: PlacedOrder, locale: Locale) =>
-  order.items.map((line) => `${named(context, line, locale)} × ${line.qty}`).join('\n');
+const note = (locale: Locale, sentence: Sentence, text: string | null) =>
+  !!text && `${say(sentence, locale)}: ${plain(text)}`;
+
+const joined = (parts: (string | false)[]) => parts.filter((part) => typeof part === 'string').join('\n');
+
+/** All that the shop prepares: it may cook from this alone. `names` is the language of the dishes. */
+const lines = (context: RequestContext, order: PlacedOrder, locale: Locale, names = locale) =>
+  joined([
+    ...order.items.map((line) => `${named(context, line, names)} × ${line.qty}`),
+    note(locale, 'gift', order.service_product_name),
+    note(locale, 'reviewGift', order.review_service_product_name),
+  ]);
 
 /**
  * The order written out: the first message of its room, and what people copy, print and forward. `names` is the
@@ -119,17 +135,13 @@ export function writtenOut(context: RequestContext, order: PlacedOrder, locale: 
     `${say(sentence, locale)}: ${money(amount, currency)}`;
   const off = (sentence: 'discount' | 'points' | 'voucher', amount: number) =>
     amount > 0 && `${say(sentence, locale)}: -${money(amount, currency)}`;
-  const note = (sentence: 'request' | 'date' | 'gift' | 'reviewGift' | 'address', text: string | null) =>
-    !!text && `${say(sentence, locale)}: ${plain(text)}`;
   const isBrought = order.type === 'delivery' || order.is_pickup;
   const paid = isSentence(order.payment_method) ? say(order.payment_method, locale) : order.payment_method;
-  return [
+  return joined([
     `#${order.id} ${plain(said(shop, 'name', names))}`,
     say(order.type, locale),
     '',
-    lines(context, order, names),
-    note('gift', order.service_product_name),
-    note('reviewGift', order.review_service_product_name),
+    lines(context, order, locale, names),
     '',
     price('goods', order.sub_total),
     off('discount', order.discount_amount),
@@ -138,12 +150,10 @@ export function writtenOut(context: RequestContext, order: PlacedOrder, locale: 
     isBrought && price('fee', order.ship_price),
     price('total', order.grand_total),
     `${say('payment', locale)}: ${paid}`,
-    note('date', order.reservation_date && order.reservation_date.slice(0, 16).replace('T', ' ')),
-    note('request', order.comment),
-    isBrought && note('address', [ship.address, ship.address_detail].filter(Boolean).join(', ')),
-  ]
-    .filter((line) => typeof line === 'string')
-    .join('\n');
+    note(locale, 'date', order.reservation_date && order.reservation_date.slice(0, 16).replace('T', ' ')),
+    note(locale, 'request', order.comment),
+    isBrought && note(locale, 'address', [ship.address, ship.address_detail].filter(Boolean).join(', ')),
+  ]);
 }
 
 export function voucherOf({ city }: RequestContext, { user_coupon_id }: PlacedOrder) {
@@ -188,8 +198,11 @@ export function orderRecord(context: RequestContext, order: PlacedOrder) {
     ...order,
     display_id: `#${order.id}`,
     order_label: typeLabel(order.type),
-    status_options: statusOptions(order.type),
-    status_message_options: [...headlines, ...lastHeadlines[order.type]].map(({ label }, value) => ({ value, label })),
+    status_options: statusOptions(order),
+    status_message_options: [...headlines, ...lastHeadlines[wayOf(order)]].map(({ label }, value) => ({
+      value,
+      label,
+    })),
     items: order.items.map((line) => lineRow(context, line)),
     ecount_items: order.items.flatMap((line) => shelved(context, line)),
     without_pending_invoices: invoicesOf(context.tables, order),

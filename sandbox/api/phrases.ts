@@ -16,9 +16,13 @@ function table() {
 }
 
 /** Fixed sentences are said in Korean, and the app looks them up; a push message has nobody to do that on its way. */
-export const phraseIn = (locale: Locale, text: string): string =>
-  table().get(text)?.[locale] ??
-  text
-    .split('\n')
-    .map((line) => table().get(line)?.[locale] ?? line)
-    .join('\n');
+export function phraseIn(locale: Locale, text: string): string {
+  const known = (part: string) => table().get(part)?.[locale];
+  // A line may be a label with its value: "새로운배달비: 20,000₫".
+  const line = (one: string) =>
+    one
+      .split(': ')
+      .map((part) => known(part) ?? part)
+      .join(': ');
+  return known(text) ?? text.split('\n').map(line).join('\n');
+}

@@ -95,6 +95,8 @@ export function people(now: Date): Omit<Person, 'id'>[] {
     // The first works for Mrs Ba and shares her phone: a code sent there opens two accounts.
     telephone: i === 0 ? '905112203' : String(905_113_300 + i),
     avatar_url: avatar(face),
+    // The fourth rides for an agency.
+    roles: i === 3 ? [{ name: 'worker' }] : [],
   }));
   return [...accounts.map(withFace), ...others, withFace(supporter)].map((person, i) => ({
     password,
