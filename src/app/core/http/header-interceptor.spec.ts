@@ -6,7 +6,9 @@ import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 import { Shell } from '@/platform/shell';
 
 import { environment } from '../environment';
+import { User } from '../records/user';
 import { guessedTimezone } from '../storage/setting-storage';
+import { SignedIn } from '../storage/signed-in';
 import { StorageService } from '../storage/storage-service';
 import { api, handedOutByBackend } from './api';
 import { headerInterceptor } from './header-interceptor';
@@ -81,6 +83,26 @@ describe('the headers of a request', () => {
 
   it('go along to an address that the backend handed out', async () => {
     expect(await headersTo('https://signup.example.com/1', { context: handedOutByBackend() })).toHaveProperty('locale');
+  });
+
+  it('name whoever asked, though somebody else has signed in before all of them are read', async () => {
+    const signedIn = TestBed.inject(SignedIn);
+    const signIn = async (id: number) => {
+      await signedIn.saveUser({ id } as User);
+      await signedIn.saveToken(`of ${id}`);
+    };
+    await signIn(1);
+    const store = TestBed.inject(KeyValueStore);
+    const read = store.read.bind(store);
+    let goOn = () => {};
+    const isSlow = new Promise<void>((resolve) => (goOn = resolve));
+    const slow = vi.spyOn(store, 'read').mockImplementation((keys) => isSlow.then(() => read(keys)));
+    const headers = headersTo(api`/me`);
+    slow.mockRestore();
+    await signedIn.remove();
+    await signIn(2);
+    goOn();
+    expect(await headers).toMatchObject({ Authorization: 'Bearer of 1' });
   });
 
   it('take over the token of an older version once, and never again after a logout', async () => {

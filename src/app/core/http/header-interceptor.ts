@@ -29,9 +29,9 @@ async function requestHeaders(
   signedIn: SignedIn,
   shell: Shell,
 ): Promise<Record<string, string>> {
-  const [stored, account] = await Promise.all([storage.getMulti(names), signedIn.read()]);
+  const [stored, known] = await Promise.all([storage.getMulti(names), signedIn.readToken()]);
   const place = stored.order_ship as OrderShip | null;
-  const token = account.token || (await takeOlderToken(storage));
+  const token = known || (await takeOlderToken(storage));
   const headers: Record<string, unknown> = {
     Authorization: token && `Bearer ${token}`,
     Lat: place?.lat,

@@ -35,6 +35,13 @@ export class SignedIn {
     return this.here;
   }
 
+  /** A request goes in the name of whoever is here as it begins, though they may leave before all its headers are read. */
+  async readToken(): Promise<string | null> {
+    const { here } = this;
+    const now = await this.read();
+    return (here && !isSame(here, now) ? here : now).token;
+  }
+
   saveUser(user: User): Promise<void> {
     return this.inTurn(async () => {
       // A late answer about whoever was here before changes nothing for the next one.
