@@ -44,9 +44,9 @@ describe('telling where a deliverer is', () => {
   /** Where his shop, his agency and he himself hear him to be. */
   const heard = () =>
     ['shop_workers/1/5', 'agency_workers/1/5', 'worker_shops/5/1', 'workers_location/5'].map((path) =>
-      city.tree.get(`delivery/${path}/lat`),
+      ['lat', 'lng'].map((side) => city.tree.get(`delivery/${path}/${side}`)),
     );
-  const everywhere = (lat: number) => [lat, lat, lat, lat];
+  const everywhere = (lat: number) => [1, 2, 3, 4].map(() => [lat, 108.2]);
 
   it('a browser’s page goes on after a lost line and a restart, and ends with the logout', async () => {
     const watched = new Set<(position: DevicePosition) => void>();
@@ -101,7 +101,8 @@ describe('telling where a deliverer is', () => {
   it('a phone in a pocket gets each new token', async () => {
     /** As the shell does it: by itself, with what it was given last. */
     const report = async (lat: number) => {
-      const body = JSON.stringify({ ...options.postTemplate, lat, lng: 108.2 });
+      const template = JSON.stringify(options.postTemplate);
+      const body = template.replace('"@latitude"', String(lat)).replace('"@longitude"', '108.2');
       return (await fetch(options.url, { method: options.method, body })).status;
     };
     const resume = new Subject<void>();

@@ -21,7 +21,7 @@ it('a deliverer off duty for one shop is still seen by the others, and by nobody
     getIsLocationWatch: () => Promise.resolve(true),
     saveIsLocationWatch: vi.fn(() => Promise.resolve()),
     getMyDeliveryBusiness: () => of({ contract_shops: [shop(1), shop(2)], contract_agencies: [] }),
-    toggleDeliveryBusinessReady: () => of({}),
+    toggleDeliveryBusinessReady: vi.fn(() => of({})),
   };
   const position = { coords: { latitude: 16.05, longitude: 108.24 } };
   TestBed.configureTestingModule({
@@ -50,6 +50,12 @@ it('a deliverer off duty for one shop is still seen by the others, and by nobody
 
   await leave(toggles()[0]);
   await vi.waitFor(() => expect(users.saveIsLocationWatch).toHaveBeenLastCalledWith(true));
+  const place = { lat: 16.05, lng: 108.24 };
+  expect(users.toggleDeliveryBusinessReady).toHaveBeenCalledWith('shop', 1, {
+    is_ready: '0',
+    order_count: 0,
+    ...place,
+  });
   expect(tracker.stopTracking).not.toHaveBeenCalled();
   await leave(toggles()[1]);
   await vi.waitFor(() => expect(tracker.stopTracking).toHaveBeenCalled());
