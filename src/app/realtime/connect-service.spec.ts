@@ -1,12 +1,14 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
-import { Subject } from 'rxjs';
+import { Observable, Subject, defer, of, throwError } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { ToastService } from '@/core/feedback/toast-service';
+import { noAnswer } from '@/core/records/common';
 import { Network } from '@/platform/network';
 
+import { provideShell } from '../../testing/fake-shell';
 import { openLine } from '../../testing/line';
 import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
 import { ChatRealtimeService } from './chat-realtime-service';
@@ -40,6 +42,7 @@ describe('the live database over a line that breaks', () => {
     line.close();
   });
   beforeEach(async () => {
+    line.mend();
     city.clear();
     await city.startPhone();
   });
@@ -150,6 +153,29 @@ describe('the live database over a line that breaks', () => {
     ];
     await soon(() => expect(state()).toEqual([false, 'online', 1]));
     environment.apiUrl = usual;
+  });
+
+  it('what has failed is asked again as soon as the network, the app or the database is back', async () => {
+    const [status, resume] = [new Subject<boolean>(), new Subject<void>()];
+    await city.startPhone([{ provide: Network, useValue: { status } }, provideShell('browser', resume)]);
+    const connection = TestBed.inject(ConnectService);
+    connection.init();
+    await connection.checkFbStatus();
+    line.cut();
+    await soon(() => expect(connection.firebaseDisconnect()).toBe(true));
+    const ask = vi.fn((): Observable<string> => throwError(() => noAnswer));
+    const heard = vi.fn();
+    defer(ask).pipe(connection.untilAnswered()).subscribe(heard);
+    for (let times = 1; times < 10; times++) {
+      expect(ask).toHaveBeenCalledTimes(times);
+      if (times % 2) status.next(true);
+      else resume.next();
+    }
+
+    // By itself it would now wait for minutes.
+    ask.mockReturnValue(of('an answer'));
+    line.mend();
+    await soon(() => expect(heard).toHaveBeenCalledExactlyOnceWith('an answer'));
   });
 
   it('new keys follow the clock of the server, whatever the phone’s says', async () => {
