@@ -41,6 +41,7 @@ import { ConnectService } from '@/realtime/connect-service';
 import { ChatRoomType } from '@/realtime/records';
 import { Empty } from '@/shared/lists/empty';
 import { isWritten } from '@/shared/once/is-written';
+import { keyboardSpace } from '@/shared/once/keyboard-space';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { UploadFile } from '@/shared/upload/upload-file';
 
@@ -48,7 +49,6 @@ import { ChatImagePanel } from './chat-image-panel';
 import { ChatPage } from './chat-page';
 import { ChatTooltip } from './chat-tooltip';
 import { DeliveryOrderActions } from './delivery-order-actions';
-import { keyboardSpace } from './keyboard-space';
 import { MessageActions } from './message-actions';
 import { ShownMessage } from './message-groups';
 import { ChatMessageItem } from './message-item';

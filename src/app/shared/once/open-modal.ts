@@ -3,6 +3,8 @@ import { InputSignalWithTransform, Type } from '@angular/core';
 import { isLeftSince } from '@/core/device/back-closes-overlays';
 import { ModalController } from '@/core/overlays/modal-controller';
 
+import { followKeyboard } from './keyboard-space';
+
 type ModalOptions = Parameters<ModalController['create']>[0];
 
 type ValueOf<I> = I extends InputSignalWithTransform<infer _Shown, infer Given> ? Given : never;
@@ -76,9 +78,22 @@ export function openModal<C, R>(
   const create = async () => {
     const modal = await modals.create({ ...options, component, componentProps: input });
     nameByHeading(modal);
+    if (modal.classList.contains(sheet.cssClass)) standOnKeyboard(modal);
     return modal;
   };
   return openOnce(component, create, () => isLeftSince(begun));
+}
+
+/** Its buttons are at its lower end, and people type above them. */
+function standOnKeyboard(modal: HTMLElement): void {
+  let stop: (() => void) | undefined;
+  modal.addEventListener('ionModalWillPresent', () => {
+    stop = followKeyboard((covered) => {
+      modal.style.bottom = `${covered}px`;
+      modal.querySelector(':focus')?.scrollIntoView({ block: 'nearest' });
+    });
+  });
+  modal.addEventListener('ionModalDidDismiss', () => stop?.());
 }
 
 /** For a screen reader a dialog is called what its heading says. */
