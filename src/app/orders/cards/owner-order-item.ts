@@ -40,6 +40,7 @@ import { ReplaceHtmlTagsPipe } from '@/shared/text/plain-text';
 import { SafePipe } from '@/shared/text/safe';
 
 import { statusOf, stepTo } from '../bars/action';
+import { currentUser } from '../bars/order-state';
 import { OrderLinks } from '../order-links';
 import { OrderMove } from '../order-move';
 import { cardStep } from '../steps';
@@ -121,6 +122,9 @@ export class OwnerOrderItem implements OnInit {
   });
   protected readonly shopName = computed(() => written(this.shown().shop_name_locale_messages, this.locale()));
   protected readonly lines = computed(() => written(this.shown().items_locale_messages, this.locale()));
+  private readonly user = currentUser();
+  /** The points become the shop's money, not theirs. */
+  protected readonly isDeliverer = computed(() => this.chatUtil.iamWorker(this.shown(), this.user()));
   protected readonly total = computed(() => this.chatUtil.orderGrandTotal(this.shown()));
 
   async ngOnInit(): Promise<void> {
