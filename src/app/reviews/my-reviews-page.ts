@@ -43,7 +43,7 @@ export class MyReviewsPage implements OnInit {
       .pipe(takeUntilDestroyed())
       .subscribe((review) =>
         this.list.rows.update((rows) =>
-          [review, ...(review.descendants ?? []).slice(0, 1)].reduce((known, one) => reworded(known, one), rows),
+          [edited(review), ...(review.descendants ?? []).slice(0, 1).map(worded)].reduce(withChanged, rows),
         ),
       );
     events
@@ -61,13 +61,25 @@ export class MyReviewsPage implements OnInit {
   }
 }
 
-/** The new text wherever the list shows that review: as an entry, as its answer, or as what is answered. */
-export function reworded(rows: ShopComment[], changed: ShopComment): ShopComment[] {
-  const { id, comment, origin_comment, trans_text } = changed;
+const worded = ({ id, comment, origin_comment, trans_text }: ShopComment): ShopComment => ({
+  id,
+  comment,
+  origin_comment,
+  trans_text,
+});
+
+/** What the editor gets back isn't what lists show: of one's own review it is all that the editor changes. */
+const edited = (review: ShopComment): ShopComment => {
+  const { rating, files, is_owner, is_pending } = review;
+  return { ...worded(review), rating, files, is_owner, is_pending };
+};
+
+/** Wherever the list shows that review: as an entry, as its answer, or as what is answered. */
+function withChanged(rows: ShopComment[], changed: ShopComment): ShopComment[] {
   return rows.map((row) => ({
     ...row,
-    ...(sameId(row.id, id) && { comment, origin_comment, trans_text }),
-    descendants: row.descendants && reworded(row.descendants, changed),
-    ancestors: row.ancestors && reworded(row.ancestors, changed),
+    ...(sameId(row.id, changed.id) && changed),
+    descendants: row.descendants && withChanged(row.descendants, changed),
+    ancestors: row.ancestors && withChanged(row.ancestors, changed),
   }));
 }

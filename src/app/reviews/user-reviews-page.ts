@@ -90,10 +90,12 @@ export class UserReviewsPage implements OnInit {
   }
 }
 
+/** As an entry, as its answer, or as what is answered. */
 function replaced(rows: ShopComment[], review: ShopComment): ShopComment[] {
   const swap = (one: ShopComment) => (sameId(one.id, review.id) ? review : one);
   return rows.map((row) => {
+    const { ancestors, descendants } = row;
     const known = swap(row);
-    return review.parent_id && known === row ? { ...row, descendants: row.descendants?.map(swap) } : known;
+    return known === row ? { ...row, ancestors: ancestors?.map(swap), descendants: descendants?.map(swap) } : known;
   });
 }
