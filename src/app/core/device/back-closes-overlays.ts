@@ -22,22 +22,34 @@ interface Overlay extends HTMLElement {
   dismiss(data?: unknown, role?: string): Promise<boolean>;
 }
 
+/** The side menu of a page. */
+interface Menu extends HTMLElement {
+  close(): Promise<boolean>;
+}
+
 export const overlayKinds = ['Modal', 'Popover', 'Alert', 'ActionSheet'];
+
+const isSeen = (one: Element) => one.getClientRects().length > 0;
 
 /** What lies over the page now, the topmost last. */
 export function openOverlays(): Overlay[] {
   const all = document.querySelectorAll<Overlay>('ion-modal, ion-popover, ion-alert, ion-action-sheet');
   return [...all]
-    .filter((overlay) => overlay.getClientRects().length && !overlay.classList.contains('overlay-hidden'))
+    .filter((overlay) => isSeen(overlay) && !overlay.classList.contains('overlay-hidden'))
     .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex));
 }
+
+/** Beside a wide page its menu stands without being open. */
+const openMenus = () => [...document.querySelectorAll<Menu>('ion-menu.show-menu')].filter(isSeen);
+
+const dismiss = (one: Overlay | Menu) => ('close' in one ? one.close() : one.dismiss(undefined, 'backdrop'));
 
 /** Makes room for another page. What has to be answered stays. */
 export async function closeOverlays(): Promise<void> {
   const open = openOverlays().filter(
     ({ backdropDismiss, componentProps }) => backdropDismiss && !componentProps?.blockBackbutton,
   );
-  await Promise.all(open.map((overlay) => overlay.dismiss(undefined, 'backdrop')));
+  await Promise.all([...openMenus(), ...open].map(dismiss));
 }
 
 let leftAt = 0;
@@ -72,18 +84,21 @@ export function backClosesOverlays(): void {
 
   // A page that leaves after a question doesn't wait until that has faded.
   const fading = new WeakSet<EventTarget>();
-  const topmost = () => openOverlays().findLast((overlay) => !fading.has(overlay));
-  for (const kind of overlayKinds) {
-    document.addEventListener(`ion${kind}WillPresent`, ({ target }) => {
+  const all = () => [...openMenus(), ...openOverlays()];
+  const topmost = () => all().findLast((one) => !fading.has(one));
+  const follow = (comes: string, goes: string) => {
+    document.addEventListener(comes, ({ target }) => {
       fading.delete(target!);
       if (!entryAt(-1)) cover();
     });
-    document.addEventListener(`ion${kind}WillDismiss`, ({ target }) => void fading.add(target!));
-  }
+    document.addEventListener(goes, ({ target }) => void fading.add(target!));
+  };
+  follow('ionWillOpen', 'ionWillClose');
+  for (const kind of overlayKinds) follow(`ion${kind}WillPresent`, `ion${kind}WillDismiss`);
 
-  const close = async (top: Overlay) => {
-    if (openOverlays().length > 1) cover();
-    if (top.backdropDismiss) await top.dismiss(undefined, 'backdrop');
+  const close = async (top: Overlay | Menu) => {
+    if (all().length > 1) cover();
+    if ('close' in top || top.backdropDismiss) await dismiss(top);
     if (topmost()) cover();
   };
 
@@ -101,7 +116,7 @@ export function backClosesOverlays(): void {
     if (navigationType !== 'traverse') return;
     const isOwn = destination.key === ownStep;
     ownStep = undefined;
-    const top = openOverlays().at(-1);
+    const top = all().at(-1);
     if (!top || isOwn || !event.cancelable) return;
     event.preventDefault();
     void close(top);
@@ -115,7 +130,7 @@ export function backClosesOverlays(): void {
     if (isCovered) history.replaceState({ ...state(), isCovered: false }, '');
     if (!isCovered || !isSamePage) {
       // Nothing of the page that is left stays over the other one.
-      openOverlays().forEach((overlay) => void overlay.dismiss(undefined, 'backdrop'));
+      all().forEach((one) => void dismiss(one));
       return;
     }
     const top = topmost();
