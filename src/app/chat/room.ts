@@ -176,7 +176,8 @@ export class Room {
     if (isShown === this.isShown) return;
     this.shown.next(isShown);
     this.announce();
-    if (this.isShown && this.type && this.typeId) this.loadTransactionPage();
+    if (!this.isShown) this.transactionPage.unsubscribe();
+    else if (this.type && this.typeId) this.loadTransactionPage();
   }
 
   /** The newest, once the room is on the screen. */
@@ -202,13 +203,16 @@ export class Room {
   /** What the backend has written about the order, and what the shop knows of its customer. */
   loadTransactionPage(): void {
     this.transactionPage.unsubscribe();
-    this.transactionPage = this.chatTransactionPageService.getIndex(this.type!, this.typeId!).subscribe({
-      next: ({ order, shop_customer }) => {
-        this.orderDetails.set(order);
-        this.shopCustomer.set(shop_customer);
-      },
-      error: () => {},
-    });
+    this.transactionPage = this.chatTransactionPageService
+      .getIndex(this.type!, this.typeId!)
+      .pipe(this.connectService.untilAnswered({ orRefused: true }))
+      .subscribe({
+        next: ({ order, shop_customer }) => {
+          this.orderDetails.set(order);
+          this.shopCustomer.set(shop_customer);
+        },
+        error: () => {},
+      });
     this.listeners.add(this.transactionPage);
   }
 
