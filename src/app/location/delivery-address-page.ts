@@ -105,10 +105,17 @@ export class DeliveryAddressPage implements OnInit {
   }
 
   async ngOnInit(): Promise<void> {
-    if (this.hasSaved) void this.userAddresses.refresh();
     this.latestAddresses.set(await this.userService.getLatestAddresses());
     this.orderShip = (await this.userService.getOrderShip()) ?? {};
     this.locale = await this.userService.getLocale();
+  }
+
+  /** Also on the way back from the sign-in. */
+  async ionViewWillEnter(): Promise<void> {
+    if (!this.hasSaved || !this.userAddresses.waiting()) return;
+    if ((await this.userService.getCurrentUser())?.id) void this.userAddresses.refresh();
+    // Visitors have none to wait for.
+    else this.isPatient.set(false);
   }
 
   protected enter(event: Event): void {

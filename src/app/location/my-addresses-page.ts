@@ -11,6 +11,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { UserAddress } from '@/core/records/user-address';
+import { signInFirst } from '@/core/user/sign-in-first';
 import { ListState } from '@/shared/lists/list-state';
 import { MoreRows } from '@/shared/lists/more-rows';
 import { busy } from '@/shared/once/busy';
@@ -82,6 +83,7 @@ import { UserAddressService } from './user-address-service';
 })
 export class MyAddressesPage implements OnInit {
   private readonly alertService = inject(AlertService);
+  private readonly isSignedIn = signInFirst();
   private readonly locationEventService = inject(LocationEventService);
   private readonly toastService = inject(ToastService);
   private readonly userAddressEvent = inject(UserAddressEvent);
@@ -96,8 +98,8 @@ export class MyAddressesPage implements OnInit {
     followSavedAddresses(this.userAddresses);
   }
 
-  ngOnInit(): void {
-    void this.userAddresses.refresh();
+  async ngOnInit(): Promise<void> {
+    if (await this.isSignedIn()) void this.userAddresses.refresh();
   }
 
   protected select({ lat, lng, address, short_address, address_detail }: UserAddress): void {

@@ -7,6 +7,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ModalController } from '@/core/overlays/modal-controller';
+import { signInFirst } from '@/core/user/sign-in-first';
 import { UserPayment, UserService } from '@/core/user/user-service';
 import { Empty, EmptyState } from '@/shared/lists/empty';
 import { busy } from '@/shared/once/busy';
@@ -82,6 +83,7 @@ import { chooseCardKind } from './open-one-pay-auth-modal';
 })
 export class MyPaymentsPage implements OnInit {
   private readonly alertService = inject(AlertService);
+  private readonly isSignedIn = signInFirst();
   private readonly loadingService = inject(LoadingService);
   private readonly modals = inject(ModalController);
   private readonly registration = inject(CardRegistration);
@@ -98,8 +100,8 @@ export class MyPaymentsPage implements OnInit {
     button_event: 'add_comment',
   };
 
-  ngOnInit(): void {
-    void this.getMyPayments();
+  async ngOnInit(): Promise<void> {
+    if (await this.isSignedIn()) await this.getMyPayments();
   }
 
   protected async getMyPayments(): Promise<void> {

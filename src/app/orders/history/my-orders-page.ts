@@ -6,6 +6,7 @@ import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Order } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
+import { signInFirst } from '@/core/user/sign-in-first';
 import { UserService } from '@/core/user/user-service';
 import { CardList } from '@/shared/lists/card-list';
 import { ListState } from '@/shared/lists/list-state';
@@ -49,6 +50,7 @@ import { UserOrderItem } from './user-order-item';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MyOrdersPage implements OnInit {
+  private readonly isSignedIn = signInFirst();
   private readonly modals = inject(ModalController);
   private readonly userService = inject(UserService);
   protected readonly list = pagedList((page) => this.userService.getMyOrders({ page }));
@@ -60,8 +62,8 @@ export class MyOrdersPage implements OnInit {
   };
   protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
 
-  ngOnInit(): void {
-    void this.list.refresh();
+  async ngOnInit(): Promise<void> {
+    if (await this.isSignedIn()) void this.list.refresh();
   }
 
   protected async addOrderComment(order: Order): Promise<void> {
