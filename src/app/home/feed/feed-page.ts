@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -11,17 +11,14 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { heartOutline, reorderThreeOutline, searchOutline, timerOutline } from 'ionicons/icons';
 import { EMPTY, Observable, firstValueFrom, fromEvent, map, tap } from 'rxjs';
 
-import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { Icon } from '@/core/icon';
 import { MenuCategoryService } from '@/core/market/menu-category-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Paged } from '@/core/records/common';
-import { OrderShip } from '@/core/records/user';
-import { UserService } from '@/core/user/user-service';
 import { FilterBar } from '@/home/lists/filter-bar';
 import { ListFilters, noMatch } from '@/home/lists/list-filters';
-import { FirstPlace } from '@/location/first-place';
+import { aroundPlace } from '@/location/around-place';
 import { ShopEmpty } from '@/location/shop-empty';
 import { Shell } from '@/platform/shell';
 import { BrowserService } from '@/shared/lists/browser-service';
@@ -65,7 +62,7 @@ const isFeed = (url: string) => /^\/post(\?|$)/.test(url);
   providers: [Stage],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class FeedPage implements OnInit {
+export class FeedPage {
   private readonly browserService = inject(BrowserService);
   private readonly menuCategoryService = inject(MenuCategoryService);
   private readonly modals = inject(ModalController);
@@ -73,13 +70,10 @@ export class FeedPage implements OnInit {
   private readonly router = inject(Router);
   private readonly shell = inject(Shell);
   private readonly soundService = inject(SoundService);
-  private readonly userService = inject(UserService);
   private readonly videoEventService = inject(VideoEventService);
   protected readonly icons = { heartOutline, reorderThreeOutline, searchOutline, timerOutline };
-  protected readonly isLocating = inject(LocationEventService).isLocating;
 
-  /** Undefined until the device has told. */
-  protected readonly place = signal<OrderShip | null | undefined>(undefined);
+  protected readonly around = aroundPlace(() => this.show());
 
   protected readonly filters = new ListFilters();
   protected readonly noMatch = noMatch;
@@ -91,7 +85,9 @@ export class FeedPage implements OnInit {
   private usual: PickGridConfig = this.browserService.getDefaultGridConfig();
   protected readonly config = signal(this.usual);
   protected readonly placeholders = signal(30);
-  protected readonly list = pagedList((page) => (this.hasPlace() ? this.getPage(page) : EMPTY), { fillsPage: true });
+  protected readonly list = pagedList((page) => (this.around.hasPlace() ? this.getPage(page) : EMPTY), {
+    fillsPage: true,
+  });
   protected readonly rows = computed(() => rowsOf(this.list.rows(), this.config()));
   protected readonly hasNothing = computed(
     () => this.list.ended() && !this.list.rows().some(({ dishes }) => dishes.length),
@@ -99,25 +95,12 @@ export class FeedPage implements OnInit {
   protected readonly pull = pullToRefresh((event) => this.load(event));
 
   constructor() {
-    inject(FirstPlace).findAtOnce();
     fromEvent(window, 'resize')
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.fit());
-    inject(LocationEventService)
-      .getAddressChangedObservable()
-      .pipe(takeUntilDestroyed())
-      .subscribe((place) => this.moveTo(place));
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (event instanceof NavigationStart && isFeed(this.router.url)) this.videoEventService.publishPostPause();
     });
-  }
-
-  async ngOnInit(): Promise<void> {
-    this.moveTo(await this.userService.getOrderShip());
-  }
-
-  protected hasPlace(): boolean {
-    return !!this.place()?.lat && !!this.place()?.lng;
   }
 
   protected rowHeight(): number {
@@ -133,7 +116,7 @@ export class FeedPage implements OnInit {
   }
 
   protected async presentMenuCategories(): Promise<void> {
-    const { lat, lng } = this.place() ?? {};
+    const { lat, lng } = this.around.place() ?? {};
     if (!lat || !lng) return;
     void this.soundService.playSelection();
     try {
@@ -149,9 +132,8 @@ export class FeedPage implements OnInit {
     }
   }
 
-  private moveTo(place: OrderShip | null): void {
-    this.place.set(place);
-    if (!this.hasPlace()) return;
+  private show(): void {
+    if (!this.around.hasPlace()) return;
     void this.list.restart();
     this.getOptions();
   }

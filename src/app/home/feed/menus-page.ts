@@ -1,5 +1,4 @@
-import { ChangeDetectionStrategy, Component, OnInit, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
@@ -7,12 +6,9 @@ import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { TranslateService } from '@ngx-translate/core';
 import { EMPTY, map } from 'rxjs';
 
-import { LocationEventService } from '@/core/events/location-event-service';
 import { ProductService } from '@/core/market/product-service';
 import { Product } from '@/core/records/product';
-import { OrderShip } from '@/core/records/user';
-import { UserService } from '@/core/user/user-service';
-import { FirstPlace } from '@/location/first-place';
+import { aroundPlace } from '@/location/around-place';
 import { ShopEmpty } from '@/location/shop-empty';
 import { BrowserService } from '@/shared/lists/browser-service';
 import { Empty } from '@/shared/lists/empty';
@@ -43,17 +39,17 @@ const perRow = 3;
     <ion-header [appPage]="name" back="/post" />
     <ion-content>
       <ion-refresher slot="fixed" (ionRefresh)="pull($event)"><ion-refresher-content /></ion-refresher>
-      @if (place() === undefined || (hasPlace() ? list.waiting() : isLocating())) {
+      @if (around.waitsFor(list)) {
         @for (row of [1, 2, 3, 4, 5, 6, 7, 8]; track row) {
           <div class="line" aria-hidden="true" [style.height.px]="height()"><i></i><i></i><i></i></div>
         }
-      } @else if (hasPlace() && list.failed() && !list.rows().length) {
+      } @else if (around.hasPlace() && list.failed() && !list.rows().length) {
         <app-empty
           [empty]="{ title: '메뉴를 불러오지 못했습니다', button_text: '다시 시도', button_event: 'add_comment' }"
           (AddComment)="list.restart()"
         />
       } @else if (!list.rows().length) {
-        <app-shop-empty [isMenu]="true" [isPlaceless]="!hasPlace()" />
+        <app-shop-empty [isMenu]="true" [isPlaceless]="!around.hasPlace()" />
       }
       <app-virtual-rows [rows]="list.rows()" [more]="list" [height]="height()">
         <ng-template let-row let-line="index">
@@ -96,20 +92,19 @@ const perRow = 3;
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class MenusPage implements OnInit {
+export class MenusPage {
   private readonly browserService = inject(BrowserService);
   private readonly productService = inject(ProductService);
   private readonly translate = inject(TranslateService);
-  private readonly userService = inject(UserService);
   private readonly route = inject(ActivatedRoute).snapshot;
-  protected readonly isLocating = inject(LocationEventService).isLocating;
   protected readonly name = this.route.queryParamMap.get('name') ?? '';
 
-  /** Undefined until the device has told. */
-  protected readonly place = signal<OrderShip | null | undefined>(undefined);
+  protected readonly around = aroundPlace(() => {
+    if (this.around.hasPlace()) void this.list.restart();
+  });
   protected readonly list = pagedList<Product[]>(
     (page) =>
-      this.hasPlace()
+      this.around.hasPlace()
         ? this.productService
             .getProductsImages<Product[]>({ page: String(page), menu_id: this.route.paramMap.get('id')! })
             // It counts dishes, not rows.
@@ -119,33 +114,12 @@ export class MenusPage implements OnInit {
   );
   protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
 
-  constructor() {
-    inject(FirstPlace).findAtOnce();
-    inject(LocationEventService)
-      .getAddressChangedObservable()
-      .pipe(takeUntilDestroyed())
-      .subscribe((place) => this.moveTo(place));
-  }
-
-  async ngOnInit(): Promise<void> {
-    this.moveTo(await this.userService.getOrderShip());
-  }
-
   /** The backend sends no more than its picture. */
   protected nameOf(line: number, at: number): string {
     return `${this.name || (this.translate.instant('메뉴') as string)} ${line * perRow + at + 1}`;
   }
 
-  protected hasPlace(): boolean {
-    return !!this.place()?.lat && !!this.place()?.lng;
-  }
-
   protected height(): number {
     return this.browserService.gridItemWidth(0, perRow, 0);
-  }
-
-  private moveTo(place: OrderShip | null): void {
-    this.place.set(place);
-    if (this.hasPlace()) void this.list.restart();
   }
 }

@@ -1,5 +1,4 @@
-import { ChangeDetectionStrategy, Component, OnInit, computed, effect, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -10,24 +9,21 @@ import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { chevronDown, informationCircleOutline, optionsOutline, searchOutline, shareOutline } from 'ionicons/icons';
+import { informationCircleOutline, optionsOutline, searchOutline, shareOutline } from 'ionicons/icons';
 import { EMPTY } from 'rxjs';
 
 import { environment } from '@/core/environment';
-import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { Icon } from '@/core/icon';
 import { HomeService } from '@/core/market/home-service';
 import { Product } from '@/core/records/product';
 import { Shop } from '@/core/records/shop';
-import { OrderShip } from '@/core/records/user';
-import { UserService } from '@/core/user/user-service';
 import { MenuCategoryService } from '@/core/market/menu-category-service';
 import { PopoverController } from '@/core/overlays/popover-controller';
 import { ShopPromotionItem } from '@/home/front/shop-promotion-item';
-import { FirstPlace } from '@/location/first-place';
+import { aroundPlace } from '@/location/around-place';
+import { PlaceLink } from '@/location/place-link';
 import { ShopEmpty } from '@/location/shop-empty';
-import { shownAddress } from '@/location/shown-address';
 import { Shell } from '@/platform/shell';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
@@ -64,6 +60,7 @@ import { ShopItem, shopRowHeight } from './shop-item';
     ListSkeleton,
     Markup,
     MoreRows,
+    PlaceLink,
     ProductItem,
     RouterLink,
     ShopEmpty,
@@ -76,9 +73,8 @@ import { ShopItem, shopRowHeight } from './shop-item';
   styleUrl: './around-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class AroundPage implements OnInit {
+export class AroundPage {
   private readonly homeService = inject(HomeService);
-  private readonly locationEventService = inject(LocationEventService);
   private readonly menuCategoryService = inject(MenuCategoryService);
   private readonly popovers = inject(PopoverController);
   private readonly popoverService = inject(PopoverService);
@@ -87,26 +83,20 @@ export class AroundPage implements OnInit {
   private readonly socialSharingService = inject(SocialSharingService);
   private readonly soundService = inject(SoundService);
   private readonly translate = inject(TranslateService);
-  private readonly userService = inject(UserService);
   protected readonly isNative = inject(Shell).isNative;
-  protected readonly icons = { chevronDown, informationCircleOutline, optionsOutline, searchOutline, shareOutline };
+  protected readonly icons = { informationCircleOutline, optionsOutline, searchOutline, shareOutline };
 
   protected readonly what = this.route.data['list'] as AroundList;
   protected readonly isMenu = this.what.rows === 'products';
   protected readonly skeleton = { shops: 'shop', offers: 'discount-shops', products: 'product' }[this.what.rows];
   protected readonly rowHeight = this.isMenu ? productItemHeight : shopRowHeight();
 
-  /** Undefined until the device has told. */
-  protected readonly place = signal<OrderShip | null | undefined>(undefined);
-  protected readonly address = shownAddress(this.place);
+  protected readonly around = aroundPlace(() => this.show());
   private readonly here = computed<Here | undefined>(() => {
-    const { lat, lng } = this.place() ?? {};
+    const { lat, lng } = this.around.place() ?? {};
     return lat && lng ? { lat: Number(lat), lng: Number(lng) } : undefined;
   });
-  protected readonly isPlaceless = computed(() => this.place() !== undefined && !this.here());
-  protected readonly waits = computed(() =>
-    this.isPlaceless() ? this.locationEventService.isLocating() : this.list.waiting(),
-  );
+  protected readonly isPlaceless = computed(() => this.around.place() !== undefined && !this.here());
 
   private readonly choicesRequest = new Newest();
   protected readonly choices = signal<Choice[] | undefined>(undefined);
@@ -129,21 +119,12 @@ export class AroundPage implements OnInit {
   protected readonly isNarrowed = computed(() => !!this.price() || this.choice() !== (this.what.choices?.usual ?? ''));
 
   constructor() {
-    inject(FirstPlace).findAtOnce();
-    this.locationEventService
-      .getAddressChangedObservable()
-      .pipe(takeUntilDestroyed())
-      .subscribe((place) => this.moveTo(place));
     effect(() => {
       const id = `choice-${this.choice()}`;
       if (this.choices()?.length) {
         setTimeout(() => document.getElementById(id)?.scrollIntoView({ inline: 'center', block: 'nearest' }));
       }
     });
-  }
-
-  async ngOnInit(): Promise<void> {
-    this.moveTo(await this.userService.getOrderShip());
   }
 
   protected async choose(value: string): Promise<void> {
@@ -187,8 +168,7 @@ export class AroundPage implements OnInit {
     void this.socialSharingService.share(`${names.join(',')}...`, title, undefined, path);
   }
 
-  private moveTo(place: OrderShip | null): void {
-    this.place.set(place);
+  private show(): void {
     if (this.here()) void this.list.restart();
     this.getChoices();
   }
