@@ -120,9 +120,11 @@ export class RoomSending {
   }
 
   choosePicture(): Promise<void> {
-    return this.fileuploadNativeService.selectImage((file) => {
+    const ask = (file: UploadFile) =>
       void this.alertService.confirm('이미지를 전송하시겠습니까?', () => void this.sendPicture(file));
-    });
+    // It may be long on its way, and people look at something else meanwhile.
+    const taken = (file: UploadFile) => this.room.whenShown(() => ask(file));
+    return this.fileuploadNativeService.selectImage(taken, () => !this.room.isLeft());
   }
 
   sendPicture({ local_server_image_url: url }: UploadFile): Promise<void> {

@@ -8,6 +8,7 @@ import {
   combineLatest,
   distinctUntilChanged,
   filter,
+  first,
   map,
   of,
   switchMap,
@@ -141,7 +142,7 @@ export class Room {
     const [user, locale] = await Promise.all([this.userService.getCurrentUser(), this.userService.getLocale()]);
     this.currentUser.set(user);
     this.locale.set(locale);
-    if (this.listeners.closed) return;
+    if (this.isLeft()) return;
 
     this.listeners.add(
       this.whileShown(this.chatRealtimeService.getChatUsers(roomId)).subscribe({
@@ -178,6 +179,13 @@ export class Room {
     this.announce();
     if (!this.isShown) this.transactionPage.unsubscribe();
     else if (this.type && this.typeId) this.loadTransactionPage();
+  }
+
+  isLeft = (): boolean => this.listeners.closed;
+
+  /** Now, or as soon as it is on the screen again; no more once it is left. */
+  whenShown(run: () => void): void {
+    if (!this.isLeft()) this.listeners.add(this.shown.pipe(first(Boolean)).subscribe(run));
   }
 
   /** The newest, once the room is on the screen. */

@@ -35,8 +35,8 @@ export class FileuploadNativeService {
   private readonly storage = inject(StorageService);
   private readonly translate = inject(TranslateService);
 
-  async takePicture(source: PictureSource, kind = ''): Promise<UploadFile> {
-    return this.send(await this.take(source), kind);
+  async takePicture(source: PictureSource, kind = '', isAwaited?: () => boolean): Promise<UploadFile> {
+    return this.send(await this.take(source), kind, isAwaited);
   }
 
   /** A picture that only the device has yet. */
@@ -71,8 +71,8 @@ export class FileuploadNativeService {
   }
 
   /** Offers album and camera for a picture of a conversation. */
-  selectImage(taken: (file: UploadFile) => void): Promise<void> {
-    return this.choose((source) => this.takePicture(source, 'chat-image').then(taken));
+  selectImage(taken: (file: UploadFile) => void, isAwaited?: () => boolean): Promise<void> {
+    return this.choose((source) => this.takePicture(source, 'chat-image', isAwaited).then(taken));
   }
 
   async choose(take: (source: PictureSource) => Promise<unknown>): Promise<void> {
