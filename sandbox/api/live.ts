@@ -47,8 +47,25 @@ export function updateLive({ realtime }: RequestContext, order: PlacedOrder, fie
   }
 }
 
+/** Whoever may not enter a room any more isn't in it, and finds it in no list. */
+const putOut = (person: number, room: string) => ({
+  [`chats/users/${room}/${person}`]: null,
+  [`chats/activities/${person}/${room}`]: null,
+});
+
+/** Whether its deliverer has no other part in an order: owners deliver, too, and deliverers get hungry. */
+export const isVisitor = ({ city }: RequestContext, { shop_id, user_id, worker_id }: PlacedOrder): boolean =>
+  !!worker_id && worker_id !== user_id && worker_id !== city.shops.get(shop_id)?.user_id;
+
+/** Whoever is off an order, or done with it, is out of the room that the shop's own deliverers have with it. */
+export function leaveDeliveryRoom(context: RequestContext, order: PlacedOrder): void {
+  if (order.delivery_type !== 'shop' || !isVisitor(context, order)) return;
+  for (const root of trees) context.realtime.tree.update(root, putOut(order.worker_id!, order.delivery_room_id));
+}
+
 /** Moves an order that has ended from everybody's running orders to the customer's past ones, unless cancelled. */
-export function closeLive({ realtime: { tree } }: RequestContext, order: PlacedOrder): void {
+export function closeLive(context: RequestContext, order: PlacedOrder): void {
+  const { tree } = context.realtime;
   const { id, user_id, shop_id, worker_id, room_id, status, updated_at, delivery_time } = order;
   for (const root of trees) {
     const copy = tree.get<object>(root + master(order));
@@ -61,8 +78,7 @@ export function closeLive({ realtime: { tree } }: RequestContext, order: PlacedO
     };
     const worker = `delivery/shop_workers/${shop_id}/${worker_id}`;
     if (worker_id) {
-      values[`chats/users/${room_id}/${worker_id}`] = null;
-      values[`chats/activities/${worker_id}/${room_id}`] = null;
+      if (isVisitor(context, order)) Object.assign(values, putOut(worker_id, room_id));
       const held = tree.get<{ order_count?: number }>(root + worker);
       if (held && order.delivery_type !== 'agency') {
         values[`${worker}/order_id`] = '';
@@ -85,9 +101,10 @@ export function countJobsLive({ tables, city, realtime: { tree } }: RequestConte
   }
 }
 
-/** The job leaves the lists of shop and agency, and its room hears why. */
-export function endJobLive(context: RequestContext, job: Job, message: string): void {
-  const { id, agency_id, shop_id, status, worker_id } = job;
+/** The job leaves the lists of shop and agency, its room hears why, and whoever was on it until now leaves that. */
+export function endJobLive(context: RequestContext, job: Job, message: string, deliverer: number | null): void {
+  const { id, agency_id, shop_id, status, worker_id, room_id } = job;
+  const isOut = deliverer && !worker_id && deliverer !== context.city.agencies.get(agency_id)?.owner_id;
   const { tree } = context.realtime;
   countJobsLive(context, agency_id);
   for (const root of trees) {
@@ -97,6 +114,7 @@ export function endJobLive(context: RequestContext, job: Job, message: string): 
       [`transaction/delivery_orders/${id}/worker_id`]: worker_id ?? '',
       [`transaction/agency_delivery_orders/${agency_id}/${id}`]: null,
       [`transaction/shop_delivery_orders/${shop_id}/${id}`]: null,
+      ...(isOut && putOut(deliverer, room_id)),
     });
     sayLive(context, root, job, message);
   }

@@ -9,7 +9,7 @@ import type { Job, PlacedOrder } from './tables';
 import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { lastInvoice } from './invoice-view';
 import { booked, isPrepaid } from './ledger';
-import { closeLive, endJobLive, isNewRoom, noticeLive, updateLive } from './live';
+import { closeLive, endJobLive, isNewRoom, isVisitor, leaveDeliveryRoom, noticeLive, updateLive } from './live';
 import { isOverdue, isRepeated, noteMove } from './moves';
 import { agencyFee, jobRecord, lineRow, orderRecord, shippingSeconds, writtenOut } from './order-record';
 import { requestedDate, takeFromStock } from './place-order';
@@ -82,7 +82,9 @@ function checkCourier({ tables }: RequestContext, { id }: PlacedOrder): void {
 const roomOf = ({ room_id, id }: PlacedOrder) => `/chats/${room_id}/orders/${id}`;
 
 const tell = (context: RequestContext, userId: number | null | undefined, order: PlacedOrder, message: string) => {
-  if (userId) context.tables.push(userId, { title: `#${order.id}`, message, path: roomOf(order) });
+  // Whoever has brought it can't go there any more.
+  const isOut = hasEnded(order) && userId === order.worker_id && isVisitor(context, order);
+  if (userId) context.tables.push(userId, { title: `#${order.id}`, message, ...(!isOut && { path: roomOf(order) }) });
 };
 
 /**
@@ -111,9 +113,10 @@ function endJob(context: RequestContext, { delivery_order_id }: PlacedOrder, sta
   const { id, agency_id, room_id, worker_id } = job;
   const message = status === 'completed' ? '배달을 완료 하였습니다' : '배달 요청을 취소하였습니다';
   const isOver = { status, updated_at: stamp(context.now), ...(status === 'canceled' && { worker_id: null }) };
-  endJobLive(context, context.tables.jobs.change(job, isOver), message);
+  endJobLive(context, context.tables.jobs.change(job, isOver), message, worker_id);
   const path = `/chats/${room_id}/delivery_orders/${id}`;
-  for (const person of new Set([context.city.agencies.get(agency_id)?.owner_id, worker_id])) {
+  // Whoever is off it hears that about the order.
+  for (const person of new Set([context.city.agencies.get(agency_id)?.owner_id, job.worker_id])) {
     if (person && person !== context.user?.id) context.tables.push(person, { title: `#${id}`, message, path });
   }
 }
@@ -126,11 +129,20 @@ function giveBack(context: RequestContext, order: PlacedOrder): void {
   if (voucher) issuedVouchers.change(voucher, { used_at: null });
   booked.cancelled(context, order);
   endJob(context, order, 'canceled');
+  leaveDeliveryRoom(context, order);
 }
 
 function complete(context: RequestContext, order: PlacedOrder): void {
   booked.completed(context, order);
   endJob(context, order, 'completed');
+  leaveDeliveryRoom(context, order);
+}
+
+/** An agency that has called its job off is out of the order, and still has its deliverer to tell. */
+function orderOfJob({ city, params, tables, user }: RequestContext): PlacedOrder | undefined {
+  const runs = ({ agency_id }: Job) => city.agencies.get(agency_id)?.owner_id === user?.id;
+  const job = tables.jobs.all().find((one) => String(one.order_id) === params['id'] && runs(one));
+  return tables.orders.get(job?.order_id);
 }
 
 /** Hands the delivery to an agency, which gets a job and a room of its own. */
@@ -257,6 +269,7 @@ export const orders = routes({
     const works = city.shops.get(order.shop_id)!.workers.some((one) => one.user_id === worker?.id && one.is_approve);
     if ((type === 'shop' && !works) || (type === 'agency' && !agency) || (type && !room_id)) throw refuse(422, invalid);
     endJob(context, order, 'canceled');
+    leaveDeliveryRoom(context, order);
     const job = agency && newJob(context, order, agency.id, room_id);
     change(context, order, {
       worker_id: worker?.id ?? null,
@@ -269,7 +282,7 @@ export const orders = routes({
     return assigned(context, order);
   },
   'POST /orders/:id/delivery-notification': (context) => {
-    const order = theirOrder(context, ['shop', 'worker', 'agency']);
+    const order = orderOfJob(context) ?? theirOrder(context, ['shop', 'worker', 'agency']);
     const before = Number(word(context.body['before_worker_id'])) || null;
     const say = (to: number | null | undefined, message: string, path?: string) => {
       if (to && to !== context.user?.id) context.tables.push(to, { title: `#${order.id}`, message, path });
@@ -381,7 +394,9 @@ function assigned(context: RequestContext, order: PlacedOrder) {
     order_message:
       delivery_type === 'grab'
         ? feeMessage(order, order.ship_price, order.grab_price ?? 0)
-        : `담당배달직원: ${worker?.name ?? '-'}`,
+        : job
+          ? `배달지정보: ${[order.ship.address_detail, order.ship.address].filter(Boolean).join(', ')}`
+          : `담당배달직원: ${worker?.name ?? '-'}`,
   };
 }
 

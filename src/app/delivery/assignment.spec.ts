@@ -73,8 +73,9 @@ describe('giving deliveries out', () => {
   /** All but what the backend notes for itself. */
   const written = () => nodes({ ...city.tree.get<object>(''), placed: null });
 
-  /** Which records a step made (+), took away (-) and changed, with the new room and message by name. */
+  /** Which records a step made (+), took away (-) and changed, with the rooms and the message by name. */
   async function changes(id: number, step: () => Promise<unknown>): Promise<string[]> {
+    const { delivery_room_id: former } = city.tables.orders.get(id)!;
     const before = written();
     await step();
     const after = written();
@@ -83,6 +84,7 @@ describe('giving deliveries out', () => {
       path
         .replace(room_id, 'ROOM')
         .replace(delivery_room_id || '?', 'NEW')
+        .replace(former || '?', 'FORMER')
         .replace(/-[\w-]{19}/, 'MESSAGE')
         .replace(new RegExp(`/${id}$`), '/ORDER')
         .replace(new RegExp(`/${delivery_order_id}$`), '/JOB');
@@ -98,6 +100,7 @@ describe('giving deliveries out', () => {
     `chats/users/ROOM/${worker}`,
     `transaction/worker_orders/${worker}/ORDER`,
   ];
+  const formerRoom = (worker: number) => [`chats/activities/${worker}/FORMER`, `chats/users/FORMER/${worker}`];
   const newRoom = (...members: number[]) => [
     '+ chats/messages/NEW/MESSAGE',
     '+ chats/messages_seens/NEW/MESSAGE',
@@ -140,7 +143,7 @@ describe('giving deliveries out', () => {
     // Somebody else; then the same once more, who ends where they were.
     expect(await changes(id, () => give(id, { type: 'shop', workerId: hà }))).toEqual(
       [
-        ...share(hung).map(gone),
+        ...[...share(hung), ...formerRoom(hung)].map(gone),
         ...share(hà).map(made),
         ...newRoom(ba, hà),
         ...order,
@@ -154,7 +157,7 @@ describe('giving deliveries out', () => {
     const jobs = job.map((path) => `transaction/${path}`);
     expect(await changes(id, () => give(id, { type: 'agency', agencyId: 1 }))).toEqual(
       [
-        ...share(hà).map(gone),
+        ...[...share(hà), ...formerRoom(hà)].map(gone),
         ...newRoom(ba, minh),
         ...order,
         ...jobs.map(made),
