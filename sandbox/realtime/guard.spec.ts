@@ -184,6 +184,28 @@ test.each<[string, Person, () => Record<string, unknown>]>([
   }
 });
 
+test('an order comes in as it was placed, or its people could never go on with it', async () => {
+  sleeplessShop(city);
+  const body = wish(city.city.products.of(1)[0].id);
+  const { order: placed } = (await city.ask('POST', '/orders/place-order-v2', { as: 'customer', body })).body;
+  const bring = (order: object) =>
+    ask('customer', `transaction/orders/${placed.id}`, { method: 'PUT', body: JSON.stringify(order) });
+  const { ship, shop } = placed;
+  const other = { id: ids.owner2 };
+  for (const wrong of [
+    { user_id: ids.customer2 },
+    { shop_id: 2 },
+    { room_id: 'room-way' },
+    { room_id: null },
+    { ship: { ...ship, buyer: other } },
+    { shop: { ...shop, user_id: other.id } },
+    { shop: { ...shop, owner: other } },
+  ]) {
+    expect([wrong, await bring({ ...placed, ...wrong })]).toEqual([wrong, 401]);
+  }
+  expect(await bring(placed)).toBe(200);
+});
+
 test('a room has one subject: whoever knows its key can’t have another order there', async () => {
   sleeplessShop(city);
   const body = { ...wish(city.city.products.of(1)[0].id), room_id: 'room-way' };

@@ -107,7 +107,8 @@ function tableOf(home: string): Record<string, Rule> {
 
   /** A master copy, those in people's lists while it is under way, and those of what they have had. */
   function copies(master: string, running: Record<string, Rule>, past: Record<string, Rule> = {}) {
-    const note = at(`placed/${master.split('/')[1]}/$id`);
+    const kind = master.split('/')[1];
+    const note = at(`placed/${kind}/$id`);
     const record = live(`${master}/$id`);
     const parties = any(customer(note), shop(note), agency(note), agency(record), deliverer(note), deliverer(record));
     const isKept = (field: string) => `${valueOf('newData', field)} == ${valueOf('data', field)}`;
@@ -117,6 +118,18 @@ function tableOf(home: string): Record<string, Rule> {
       const isNobody = all(any(`${now} == null`, `${now} == ''`), `!${has(note, field)}`);
       return any(isNobody, isKept(field), names(note, field, `${now}+''`));
     };
+    const isRight = (field: string, right: string) => any(`!${has('newData', field)}`, right);
+    /** Customers bring their own order here: it says whose it is as the backend does, or nobody could go on with it. */
+    const isTrueToNote = all(
+      ...['user_id', 'shop_id'].map((field) =>
+        any(`!${has(note, field)}`, names('newData', field, `${valueOf(note, field)}+''`)),
+      ),
+      `${at(`placed/rooms/{${valueOf('newData', 'room_id')}}`)}.val() == '${kind}/'+$id`,
+      isRight('ship/buyer/id', names(note, 'user_id', `${valueOf('newData', 'ship/buyer/id')}+''`)),
+      ...['shop/user_id', 'shop/master_user_id', 'shop/owner/id'].map((field) =>
+        isRight(field, shop(note, valueOf('newData', field))),
+      ),
+    );
     const rules: Record<string, Rule> = {
       [`${master}/$id`]: {
         read: parties,
@@ -125,7 +138,7 @@ function tableOf(home: string): Record<string, Rule> {
           isSound('worker_id'),
           isSound('agency_id'),
           any(`!${has('newData', 'id')}`, names('newData', 'id', '$id')),
-          any(`!${has('data', 'id')}`, all(...bearings.map(isKept))),
+          any(all(...bearings.map(isKept)), all(`!${has('data', 'id')}`, isTrueToNote)),
         ),
       },
     };

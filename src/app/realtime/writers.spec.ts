@@ -315,6 +315,7 @@ describe('in the live database', () => {
   it('a question is asked and ended', async () => {
     const questions = TestBed.inject(QuestionRealtimeService);
     const asked = { id: 4, room_id: 'room', user_id: 1, shop_id: 7, status: 1, comment: 'Spicy?', buyer: mina, shop };
+    city.tree.set('placed/rooms/room', 'questions/4');
     await city.signIn('customer');
     const created = await changes(() => questions.createQuestion({ ...asked } as unknown as RealtimeQuestion));
     const copy = { 4: { ...asked, timestamp: now, chatActivity: last('Spicy?', 1) } };
