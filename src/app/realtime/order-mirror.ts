@@ -36,7 +36,7 @@ export const assignment = [
 
 /** Whether somebody else brings it now, or in another way. What isn't said stays as it is. */
 const isHandedOn = (live: RealtimeOrder, now: Partial<RealtimeOrder>) =>
-  (['delivery_type', 'worker_id', 'delivery_room_id', 'agency_id'] as const).some(
+  (['delivery_type', 'worker_id', 'delivery_room_id', 'agency_id', 'grab_price'] as const).some(
     (field) => now[field] !== undefined && String(now[field] ?? '') !== String(live[field] ?? ''),
   );
 
@@ -56,7 +56,7 @@ export interface FollowOptions {
 }
 
 /** The backend's last word, who brought the order before, and whether there was anything to change. */
-interface Followed extends BackendState {
+export interface Followed extends BackendState {
   before?: Id | null;
   isNews: boolean;
 }

@@ -144,6 +144,38 @@ describe('a step', () => {
     expect(called).toHaveBeenCalledTimes(1);
   });
 
+  it('calls the customer although its deliverer may look at no order that is over', async () => {
+    const { agency_id, order_id } = job();
+    await city.startPhone();
+    await city.signIn('agency');
+    await TestBed.inject(Steps).sendings.take(job(), 5);
+    await city.startPhone();
+    await city.signIn('worker');
+    const orders = TestBed.inject(OrderService);
+    vi.spyOn(orders, 'getById').mockReturnValue(throwError(() => 'This action is unauthorized.'));
+    const called = vi.spyOn(orders, 'changeStatusNotification');
+    const shown = city.tree.get<RealtimeOrder>(`transaction/worker_orders/5/${order_id}`)!;
+    expect(shown).toMatchObject({ agency_id });
+    expect(await TestBed.inject(Steps).orders.take(shown, 6)).toMatchObject({ outcome: 'told' });
+    expect(called).toHaveBeenCalledTimes(1);
+  });
+
+  it('calls the customer once, although a remembered list still offers the end', async () => {
+    const store = await city.startPhone();
+    await city.signIn('owner');
+    const remembered = order();
+    const end = () => {
+      const called = vi.spyOn(TestBed.inject(OrderService), 'changeStatusNotification');
+      return TestBed.inject(Steps)
+        .orders.take(structuredClone(remembered), 6)
+        .then(({ outcome }) => [outcome, called.mock.calls.length]);
+    };
+    expect(await end()).toEqual(['told', 1]);
+    await city.startPhone([], store);
+    await city.openAgain();
+    expect(await end()).toEqual(['told', 0]);
+  });
+
   it('calls the customer although the app was closed as soon as the room had heard', async () => {
     const store = await begin(kinds.order, of);
     const database = TestBed.inject(RealtimeDatabase);

@@ -14,7 +14,7 @@ import { UserService } from '@/core/user/user-service';
 
 import { DeliveryOrderRealtimeService } from './delivery-order-realtime-service';
 import { MessageRealtimeService } from './message-realtime-service';
-import { FollowOptions, BackendState, OrderMirror } from './order-mirror';
+import { FollowOptions, Followed, BackendState, OrderMirror } from './order-mirror';
 import { OrderRealtimeService } from './order-realtime-service';
 import { QuestionRealtimeService } from './question-realtime-service';
 import { Rs } from './realtime-paths';
@@ -124,7 +124,9 @@ export class Steps {
       // Whose it is stands in the master copy alone: in a list anybody around the order may have written something else.
       const { live, isNew } = await this.orderRealtimeService.bring(record);
       const order = { ...live, ...changes, status: to };
-      if (!isNew && !hasEnded(order) && (await this.orderRealtimeService.isTold(order))) {
+      const isNews = isNew || (hasEnded(order) && !hasEnded(live));
+      const isTold = !isNews && (await this.orderRealtimeService.isTold(order));
+      if (isTold && !hasEnded(order)) {
         if (isLeft) callCustomer();
         return true;
       }
@@ -135,7 +137,8 @@ export class Steps {
         await this.closeJob(record);
         this.ends.set(String(record.id), isNewest);
       }
-      callCustomer();
+      // A list that the phone remembers may offer an end of which everybody knows.
+      if (isLeft || !isTold) callCustomer();
       return isNewest;
     },
     catchUp: ({ id }) => this.mirror.followOthers(async () => ({ order: await this.order(id!) })),
@@ -149,8 +152,10 @@ export class Steps {
     ask: ({ record, to }, how) => this.deliveryOrderService.changeStatus(record.id!, to, how),
     isTaken: async ({ record, to }) => (await this.job(record.id!)).job.status === to,
     tell: async ({ record, to, messageId, isSilent }, { message }) => {
-      const { job } = await this.followJob(() => this.job(record.id!), record, messageId, isSilent ? '' : message);
-      return job!.status === to;
+      const followed = await this.followJob(() => this.job(record.id!), record, messageId, isSilent ? '' : message);
+      // Whoever was on a job that is called off has left its rooms with the same update.
+      if (to === 'canceled' && !followed.order.worker_id) await this.callDeliverers(followed, record);
+      return followed.job!.status === to;
     },
     catchUp: ({ id }) => this.mirror.followOthers(() => this.job(id!)),
   });
@@ -210,9 +215,7 @@ export class Steps {
       // Whoever gives a job back may not look at it once somebody else has been sent.
       const followed = await (to ? following : following.catch(letDenialsPass));
       if (!followed || !isWith(followed.order, to)) return false;
-      const told = { before_worker_id: followed.before ?? record.worker_id ?? '', delivery_type: 'shop' };
-      // A job that was called off needs nobody else.
-      await firstValueFrom(this.orderService.updateDeliveryNotification(followed.order, told)).catch(letDenialsPass);
+      await this.callDeliverers(followed, record);
       return true;
     },
     catchUp: ({ id }) => this.mirror.followOthers(() => this.job(id!), bringerOf),
@@ -319,6 +322,14 @@ export class Steps {
     return followed;
   }
 
+  /** Whoever is off an agency's job hears of it, and whoever is on it now. */
+  private async callDeliverers({ order, before }: Followed, { worker_id }: RealtimeDeliveryOrder): Promise<void> {
+    const told = { before_worker_id: before ?? worker_id ?? '', delivery_type: 'shop' };
+    if (!told.before_worker_id && !order.worker_id) return;
+    // A job that was called off needs nobody else.
+    await firstValueFrom(this.orderService.updateDeliveryNotification(order, told)).catch(letDenialsPass);
+  }
+
   /**
    * Whoever has given a job back is refused all that they ask of it. At its order they may still look, until the agency
    * calls the job off: then the order that they know counts.
@@ -334,7 +345,8 @@ export class Steps {
   private async closeJob({ id, user_id, delivery_order_id }: RealtimeOrder): Promise<void> {
     const me = (await this.userService.getCurrentUser())?.id;
     if (!delivery_order_id || sameId(user_id, me)) return;
-    const { delivery_order_id: job } = await this.order(id!);
-    if (job) await this.mirror.follow(() => this.job(job));
+    // Its deliverer may be refused from now on, and the customer is called all the same.
+    const job = (await this.order(id!).catch(letDenialsPass))?.delivery_order_id;
+    if (job) await this.mirror.follow(() => this.job(job)).catch(letDenialsPass);
   }
 }
