@@ -14,6 +14,7 @@ import { OrderStatus, orderStatus } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { OrderService } from '@/core/transactions/order-service';
 import { LalamoveApiOrderService } from '@/delivery/courier/lalamove-api-order-service';
+import { DeliveryAssignment } from '@/delivery/delivery-assignment';
 import { chooseShopWorker } from '@/delivery/open-worker-modals';
 import { askCancelReason, askCookingMinutes, askDelay } from '@/orders/modals/open-order-modals';
 import { OrderMove } from '@/orders/order-move';
@@ -32,6 +33,7 @@ const prepaid = '카드로 결제된 주문은 배달비를 변경할 수 없습
 @Injectable()
 export class OrderActions {
   private readonly alertService = inject(AlertService);
+  private readonly assignment = inject(DeliveryAssignment);
   private readonly chatPage = inject(ChatPage);
   private readonly chatUtil = inject(ChatUtil);
   private readonly grabService = inject(GrabService);
@@ -225,13 +227,16 @@ export class OrderActions {
 
   private async changeShopDeliveryType(shop_delivery_type: string, ship_price: string): Promise<void> {
     if (shop_delivery_type !== 'lalamove' && this.isHeldByCourier()) return;
-    const answer = await this.run(() =>
+    const order = this.room.order()!;
+    const change = () =>
       firstValueFrom(
-        this.orderService.changeShopDeliveryType(this.room.order()!.id!, {
+        this.orderService.changeShopDeliveryType(order.id!, {
           order: { shop_delivery_type, ship_price },
           is_notification: true,
         }),
-      ),
+      );
+    const answer = await this.run(() =>
+      shop_delivery_type === 'app' ? change() : this.assignment.release(order, change),
     );
     if (answer) this.take(answer.order, 'shop_delivery_type', 'ship_price', 'grand_total');
   }
@@ -245,7 +250,7 @@ export class OrderActions {
     done: (price: string) => Promise<void>,
   ): void {
     const take = ({ price1 }: { price1: string }) => {
-      if (/\d/.test(price1)) return void done(price1);
+      if (parseFloat(price1) >= 0) return void done(price1);
       void this.toastService.warningTopToast('금액을 입력해주세요');
       return false;
     };

@@ -2,14 +2,17 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { EnvironmentInjector, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, throwError } from 'rxjs';
 
 import { OrderEventService } from '@/core/events/order-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ModalController } from '@/core/overlays/modal-controller';
+import { Id } from '@/core/records/common';
 import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
+import { OrderService } from '@/core/transactions/order-service';
+import { DeliveryAssignment } from '@/delivery/delivery-assignment';
 import { DeliveryOrderComponentService } from '@/delivery/delivery-order-component-service';
 import { ChatMessage, ChatRoomType } from '@/realtime/records';
 
@@ -45,7 +48,14 @@ describe('a room at lunchtime', () => {
     await city.startPhone([
       provideIonicAngular(),
       ...[ChatPage, DeliveryOrderActions, MessageActions, MessageWindow, OrderActions, Room, RoomSending],
-      { provide: AlertService, useValue: { confirm: (_question: string, yes: () => void) => yes() } },
+      {
+        provide: AlertService,
+        useValue: {
+          confirm: (_question: string, yes: () => void) => yes(),
+          promptNumber: (_question: string, take: (answer: object) => void) => take({ price1: '16000' }),
+          text: (key: string) => key,
+        },
+      },
       { provide: LoadingService, useValue: { presentLoading: () => Promise.resolve({ dismiss: () => {} }) } },
       { provide: NavController, useValue: { navigateRoot } },
       {
@@ -109,6 +119,64 @@ describe('a room at lunchtime', () => {
     const theirs = (await enter('agency', 'room-agency')).room;
     await soon(() => expect(theirs.deliveryOrder()?.worker_id).toBe(5));
     await soon(() => expect(theirs.deliveryOrder()?.worker_id).toBeFalsy());
+  });
+
+  /** Gives an order to Hùng, who delivers for the shop and for the agency; answers the job's room. */
+  async function sendOut(by: 'shop' | 'agency'): Promise<string> {
+    const { room, id } = await enter('owner', 'room-hand');
+    await soon(() => expect(room.order()).toBeDefined());
+    const to = by === 'shop' ? { type: by, workerId: 5 } : { type: by, agencyId: 1 };
+    await TestBed.inject(DeliveryAssignment).updateDelivery({ ...room.order()! }, to);
+    const { delivery_room_id } = city.tables.orders.get(id)!;
+    if (by === 'shop') return delivery_room_id;
+    const agencys = (await enter('agency', delivery_room_id)).room;
+    await soon(() => expect(agencys.deliveryOrder()?.status).toBe('reception'));
+    const jobs = TestBed.inject(DeliveryOrderComponentService);
+    await jobs.updateDeliveryWorker(null, 5, { ...agencys.deliveryOrder()! }, () => {});
+    return delivery_room_id;
+  }
+  /** What rings with Hùng, who may not go there any more. */
+  const off = (order: Id) => [5, { title: `#${order}`, message: '배달 담당에서 제외되었습니다' }];
+
+  it.each(['owner', 'agency'])('tells the deliverer when the %s calls a job off', async (person) => {
+    const jobRoom = await sendOut('agency');
+    const { room } = await enter(person, jobRoom);
+    await soon(() => expect(room.deliveryOrder()?.worker_id).toBe(5));
+    const { order_id } = room.deliveryOrder()!;
+    const rung = vi.spyOn(city.tables, 'push').mockClear();
+    TestBed.inject(DeliveryOrderActions).cancelDeliveryOrder();
+    await soon(() => expect(room.acting()).toBe(false));
+    expect(rung.mock.calls.filter(([to]) => to === 5)).toEqual([off(order_id!)]);
+  });
+
+  it.each(['shop', 'agency'] as const)('relieves the deliverer of the %s before a courier comes', async (by) => {
+    await sendOut(by);
+    const { room, id } = await enter('owner', 'room-hand');
+    await soon(() => expect(room.order()?.worker_id).toBe(5));
+    const order = city.tables.orders.get(id)!;
+    const rung = vi.spyOn(city.tables, 'push').mockClear();
+    const orders = TestBed.inject(OrderService);
+    const change = orders.changeShopDeliveryType;
+    const ringing = () => rung.mock.calls.filter(([to]) => to === 5);
+    const seen: unknown[] = [];
+    vi.spyOn(orders, 'changeShopDeliveryType').mockImplementation((...how) => {
+      const card = city.tree.get(`transaction/worker_orders/5/${id}`);
+      seen.push([order.delivery_type, card, ringing().at(-1)]);
+      return seen.length === 1 ? throwError(() => 'No couriers today') : change(...how);
+    });
+
+    const callCourier = async () => {
+      await TestBed.inject(OrderActions).confirmChangeShipLalamove();
+      await soon(() => expect(room.acting()).toBe(false));
+    };
+    await callCourier();
+    // Refused, it is with whoever had it.
+    await soon(() => expect([order.delivery_type, room.order()?.delivery_type]).toEqual([by, by]));
+    await callCourier();
+    expect([order.shop_delivery_type, order.delivery_type]).toEqual(['lalamove', '']);
+    expect(seen).toEqual([1, 2].map(() => ['', null, off(id)]));
+    // Once each time: the agency had nobody on it the second time.
+    expect(ringing()).toHaveLength(by === 'shop' ? 3 : 1);
   });
 
   it('turns away who has nothing to do with the order', async () => {

@@ -267,6 +267,14 @@ describe('giving deliveries out', () => {
     expect(city.tree.get('transaction/agency_delivery_orders/1')).toBeNull();
   });
 
+  it('gives nobody an order that went to couriers while the choice was open', async () => {
+    const id = place();
+    const order = await read(id);
+    city.tree.set(`transaction/orders/${id}/shop_delivery_type`, 'lalamove');
+    expect(await TestBed.inject(DeliveryAssignment).updateDelivery(order, own)).toBeUndefined();
+    expect([told.includes('failed'), city.tables.orders.get(id)!.worker_id]).toEqual([false, null]);
+  });
+
   it('tells of a lost line, and a second try puts everything right', async () => {
     const id = place();
     await give(id, { type: 'shop', workerId: hung });

@@ -12,6 +12,7 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { CourierOrder } from '@/core/records/courier';
 import { OrderStatus } from '@/core/records/order-status';
 
+import { DeliveryAssignment } from '../delivery-assignment';
 import { LalamoveApiOrderRealtimeService } from './lalamove-api-order-realtime-service';
 import { LalamoveApiOrderService } from './lalamove-api-order-service';
 import { LalamoveOrders } from './lalamove-orders';
@@ -67,6 +68,7 @@ async function open() {
       provideTranslateService(),
       { provide: ActivatedRoute, useValue: { snapshot: { paramMap: convertToParamMap({ order_id: '7' }) } } },
       { provide: AlertService, useValue: alert },
+      { provide: DeliveryAssignment, useValue: { release: (_order: object, goes: () => unknown) => goes() } },
       {
         provide: LalamoveApiOrderRealtimeService,
         useValue: { getLalamoveApiOrder: () => live, getOrderStatus: () => status },

@@ -7,7 +7,7 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { carOutline, informationCircleOutline, locationOutline } from 'ionicons/icons';
-import { Observable, filter, lastValueFrom, map, of, skip, startWith, switchMap, tap } from 'rxjs';
+import { Observable, filter, firstValueFrom, lastValueFrom, map, of, skip, startWith, switchMap, tap } from 'rxjs';
 
 import { openPhoneVerify } from '@/account/profile/open-phone-verify';
 import { holdsUnsavedWork } from '@/core/device/unsaved-work';
@@ -35,6 +35,7 @@ import { Datetime } from '@/shared/status/datetime';
 import { SafePipe } from '@/shared/text/safe';
 import { Transform } from '@/shared/text/transform';
 
+import { DeliveryAssignment } from '../delivery-assignment';
 import { LalamoveApiOrderRealtimeService } from './lalamove-api-order-realtime-service';
 import { LalamoveApiOrderService } from './lalamove-api-order-service';
 import { RidePage } from './ride-page';
@@ -72,6 +73,7 @@ const reasons = [
 export class LalamoveOrders {
   private readonly failures = inject(Failures);
   private readonly alertService = inject(AlertService);
+  private readonly assignment = inject(DeliveryAssignment);
   private readonly datetime = inject(Datetime);
   private readonly forms = inject(Form);
   private readonly lalamoveApiOrderService = inject(LalamoveApiOrderService);
@@ -279,14 +281,14 @@ export class LalamoveOrders {
     void this.alertService.confirm('주문하시겠습니까?', () => {
       if (this.refusal()) return;
       const { sender_stop, quotation } = this.offer();
-      void this.change(() =>
-        this.lalamoveApiOrderService.store({
-          order_id: this.orderId,
-          lalamove_api_order_form: this.form()!.getRawValue() as CourierOrderForm,
-          sender_stop,
-          special_requests: quotation?.special_requests,
-        }),
-      );
+      const store = this.lalamoveApiOrderService.store({
+        order_id: this.orderId,
+        lalamove_api_order_form: this.form()!.getRawValue() as CourierOrderForm,
+        sender_stop,
+        special_requests: quotation?.special_requests,
+      });
+      // Somebody may have been given it since the shop chose couriers.
+      void this.change(() => this.assignment.release({ id: this.orderId }, () => firstValueFrom(store)));
     });
   }
 
@@ -342,7 +344,9 @@ export class LalamoveOrders {
     this.transform.formatPhoneE164ToReadable((phone ?? '').replace(/^\+/, ''));
   private readonly transform = inject(Transform);
 
-  private async change(action: () => Observable<{ progress_lalamove_api_order: CourierOrder }>): Promise<void> {
+  private async change<T extends { progress_lalamove_api_order: CourierOrder }>(
+    action: () => Observable<T> | Promise<T | undefined>,
+  ): Promise<void> {
     const answer = await this.submitting.run(action).catch(() => undefined);
     if (answer) this.ride.set(answer.progress_lalamove_api_order);
   }
