@@ -267,6 +267,22 @@ describe('giving deliveries out', () => {
     expect(city.tree.get('transaction/agency_delivery_orders/1')).toBeNull();
   });
 
+  it('shows each new price of a ride, although a backend may give it no room', async () => {
+    const id = place();
+    const { orders } = city.tables;
+    const change = orders.change.bind(orders);
+    const roomless = vi.spyOn(orders, 'change').mockImplementation((order, fields) => {
+      return change(order, { ...fields, delivery_room_id: '' });
+    });
+    const shown: unknown[] = [];
+    for (const price of [20_000, 30_000]) {
+      await give(id, { type: 'grab', price });
+      shown.push((await read(id)).grab_price);
+    }
+    roomless.mockRestore();
+    expect(shown).toEqual([20_000, 30_000]);
+  });
+
   it('gives nobody an order that went to couriers while the choice was open', async () => {
     const id = place();
     const order = await read(id);
