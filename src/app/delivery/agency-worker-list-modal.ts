@@ -1,8 +1,9 @@
-import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
 
 import { AlertService } from '@/core/feedback/alert-service';
+import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 import { Id } from '@/core/records/common';
@@ -39,10 +40,12 @@ export class AgencyWorkerListModal implements OnInit {
   private readonly alertService = inject(AlertService);
   private readonly deliveryOrderComponentService = inject(DeliveryOrderComponentService);
   private readonly overlay = inject(OwnOverlay);
+  private readonly toastService = inject(ToastService);
   protected readonly icon = closeOutline;
 
   readonly deliveryOrder = input.required<DeliveryOrder>();
 
+  private readonly workers = viewChild.required(WorkerChoice);
   protected readonly workerId = signal<Id>('');
 
   ngOnInit(): void {
@@ -51,6 +54,11 @@ export class AgencyWorkerListModal implements OnInit {
 
   protected select(): void {
     const chosen = this.workerId();
+    // With nobody chosen the job is taken back.
+    if (chosen && !this.workers().hasChosen()) {
+      void this.toastService.warningMiddleToast('내부 직원을 선택해주세요');
+      return;
+    }
     void this.alertService.confirm('배달 직원을 배정하시겠습니까?', () => void this.updateDelivery(chosen));
   }
 
