@@ -20,10 +20,7 @@ export default defineConfig(
     extends: [...ts.configs.recommendedTypeChecked, ...angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
     languageOptions: {
-      parserOptions: {
-        project: ['./tsconfig.spec.json', './tsconfig.node.json'],
-        tsconfigRootDir: import.meta.dirname,
-      },
+      parserOptions: { project: './tsconfig.all.json', tsconfigRootDir: import.meta.dirname },
     },
     rules: {
       '@angular-eslint/component-class-suffix': 'off',
