@@ -1,3 +1,5 @@
+import { readFileSync } from 'node:fs';
+
 import angular from 'angular-eslint';
 import { defineConfig } from 'eslint/config';
 import ts from 'typescript-eslint';
@@ -12,6 +14,32 @@ const controller = (name) => ({
   name: `@ionic/angular/${name}`,
   message: `Import it from '@/core/overlays/${name}', which the first screen doesn't wait for.`,
 });
+
+const namesOfFlags = 'src/app/core/records/field-names.ts';
+
+/** Read for each, so that an editor knows a name as soon as it stands there. */
+const isNamed = (name) =>
+  /flags = names\(`([^`]+)`/
+    .exec(readFileSync(new URL(namesOfFlags, import.meta.url), 'utf8'))[1]
+    .split(/\s+/)
+    .includes(name);
+
+/** Some backends write yes and no as "1" and "0", and "0" reads yes wherever nobody knows that it is a flag. */
+const namedFlag = {
+  create(context) {
+    const look = (node) => {
+      const text = context.sourceCode.getText(node);
+      // Other names are the app's own, or a courier's, who wants them back as they came.
+      const [, name] = /^([a-z_]+)(?:\??: boolean| = (?:true|false))\b/.exec(text) ?? [];
+      const message = `Name it among the flags in ${namesOfFlags}: a backend's "0" reads yes otherwise`;
+      if (name && !isNamed(name)) context.report({ node, message });
+    };
+    return {
+      TSPropertySignature: look,
+      'ClassDeclaration[decorators.length=0] > ClassBody > PropertyDefinition': look,
+    };
+  },
+};
 
 export default defineConfig(
   { ignores: ['dist*/', '.angular/', '.cache/', 'src/assets/', 'look/', 'test-results/', 'android/', 'ios/'] },
@@ -36,6 +64,12 @@ export default defineConfig(
         { paths: [ionicBarrel, controller('modal-controller'), controller('popover-controller')] },
       ],
     },
+  },
+  {
+    // Where the backend's records are described.
+    files: ['src/app/**/records/*.ts', 'src/app/**/records.ts', 'src/app/**/*-service.ts'],
+    plugins: { records: { rules: { 'named-flag': namedFlag } } },
+    rules: { 'records/named-flag': 'error' },
   },
   {
     files: ['**/*.spec.ts', 'e2e/**/*.ts'],

@@ -63,7 +63,7 @@ export const flags = names(`
   is_push is_question is_ready is_recent is_require_location is_reservation_order is_review_resent is_review_service
   is_sale_question is_save_order_comment is_save_payment is_service_product is_shop_tab_view is_side is_silence
   is_stock is_tax is_test is_third_part_delivery is_translate is_unknown is_use is_verify is_waive is_weekly_holiday
-  no_partner no_sale on_break on_delivery on_pre_order on_sale on_sale_time only_category saved_point selected
+  loaded no_partner no_sale on_break on_delivery on_pre_order on_sale on_sale_time only_category saved_point selected
   selected_down selected_up service_able success toggle_disabled_chat toggle_disabled_delivery
   toggle_disabled_reservation toggle_is_delivery toggle_is_order_voice toggle_is_sales user_is_coupon
 `);
