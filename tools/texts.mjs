@@ -12,6 +12,7 @@ const languages = ['en', 'vi', 'ja', 'zh', 'th'];
 const rowsFolder = path.join(root, 'i18n');
 const tablesFolder = path.join(root, 'src/assets/i18n');
 const hangul = /[\u3131-\u318e\uac00-\ud7a3]/;
+const thai = /[\u0e00-\u0e7f]/;
 
 function readRooms() {
   return readdirSync(rowsFolder)
@@ -58,8 +59,8 @@ function firstCode() {
 
 /**
  * Every text that the code holds, with its place. `kind` tells how it stands there: `key` for a whole
- * literal, `label` for one under that name, `piece` for a part of a composed one, `bare` for words of a
- * template that nothing looks up.
+ * literal, `translated` for one beside its other languages, `piece` for a part of a composed one, `bare` for words
+ * of a template that nothing looks up.
  */
 async function textsInCode(files, isWanted) {
   const { default: ts } = await import('typescript');
@@ -108,7 +109,7 @@ async function textsInCode(files, isWanted) {
         const owner = node.parent;
         if (ts.isPropertyAssignment(owner) && owner.name.getText() === 'template' && isComponent(owner.parent)) {
           template(node.text, file, lineOf(node));
-        } else add(node.text, isPiece(node) ? 'piece' : isLabel(owner) ? 'label' : 'key', node);
+        } else add(node.text, isPiece(node) ? 'piece' : isTranslated(node) ? 'translated' : 'key', node);
       } else if (ts.isTemplateHead(node) || ts.isTemplateMiddle(node) || ts.isTemplateTail(node)) {
         add(node.text, 'piece', node);
       } else if (ts.isIdentifier(node)) add(node.text, 'key', node);
@@ -116,7 +117,8 @@ async function textsInCode(files, isWanted) {
     };
     const isComponent = (object) =>
       ts.isCallExpression(object.parent) && object.parent.expression.getText() === 'Component';
-    const isLabel = (owner) => ts.isPropertyAssignment(owner) && owner.name.getText() === 'label';
+    const isTranslated = (node) =>
+      node.text.includes('|') || thai.test(ts.findAncestor(node, ts.isStatement).getText());
     const isPiece = (node) =>
       ts.isBinaryExpression(node.parent) && node.parent.operatorToken.kind === ts.SyntaxKind.PlusToken;
     walk(tree);
@@ -183,8 +185,8 @@ async function check() {
       if (!isOfRow && place.startsWith('src')) faults.push(`${place}: ${JSON.stringify(text)} is part of no row`);
       continue;
     }
-    // The city's shops and dishes stand there in all their languages; its labels are looked up by the app.
-    if (place.startsWith('sandbox') && kind !== 'label') continue;
+    // The city's shops and dishes stand there in all their languages; what else it says is looked up by the app.
+    if (place.startsWith('sandbox') && kind === 'translated') continue;
     if (kind === 'bare') faults.push(`${place}: ${JSON.stringify(text)} stands in the template without a look-up`);
     else if (!roomOf.has(text)) faults.push(`${place}: ${JSON.stringify(text)} has no row`);
   }
