@@ -4,8 +4,11 @@ import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { DeviceClipboard } from '@/platform/clipboard';
 
-type Copied = '메세지가 복사되었습니다' | '계좌번호가 복사되었습니다' | '주소가 복사되었습니다';
-type SubjectOf<Sentence> = Sentence extends `${infer Subject} 복사되었습니다` ? Subject : never;
+const copied = {
+  메세지가: '메세지가 복사되었습니다',
+  계좌번호가: '계좌번호가 복사되었습니다',
+  주소가: '주소가 복사되었습니다',
+};
 
 /** Copies, and says so only when it is true: people paste account numbers. */
 @Injectable({ providedIn: 'root' })
@@ -18,7 +21,7 @@ export class CopyService {
     if (text !== null && text !== undefined) await this.copyText(text.replace(/[^0-9]/g, ''), '계좌번호가');
   }
 
-  async copyText(text: string, subject: SubjectOf<Copied> = '메세지가'): Promise<void> {
+  async copyText(text: string, subject: keyof typeof copied = '메세지가'): Promise<void> {
     try {
       await this.clipboard.write(text);
     } catch (error) {
@@ -27,6 +30,6 @@ export class CopyService {
       return;
     }
     void this.soundService.playSelection();
-    void this.toastService.warningBottomToast(`${subject} 복사되었습니다` satisfies Copied);
+    void this.toastService.warningBottomToast(copied[subject]);
   }
 }
