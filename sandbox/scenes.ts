@@ -48,7 +48,7 @@ function asText(name: string, value: unknown): unknown {
   return /(price|total|amount|point)$/.test(name) ? value.toFixed(2) : String(value);
 }
 
-const scenes: Record<string, Scene> = {
+export const scenes: Record<string, Scene> = {
   fresh: usual,
   slow: { delay: 2000 },
   empty: { delay: 0, begin: withoutShops },

@@ -17,6 +17,11 @@ installed();
 const { chromium } = await import('@playwright/test');
 const city = await startCity({ dist: built() });
 
+const line = (name, value) => console.log(`${name.padEnd(50)} ${value}`);
+/** What is measured now. The figures alone go to a file, as in "npm run bench > figures". */
+const now = (what) => console.error(`… ${what}`);
+now('all of it takes nine minutes');
+
 // A middling phone on a fast 4G line.
 const phone = { latency: 40, downloadThroughput: (9 * 1024 * 1024) / 8, uploadThroughput: (3 * 1024 * 1024) / 8 };
 const firstShop = '[data-first-shop]';
@@ -81,6 +86,7 @@ const cold = [];
 const warm = [];
 const links = Object.entries(linked).map(([name, place]) => ({ name, place, times: [] }));
 for (let i = 0; i < 5; i++) {
+  now(`first visits on a new phone, ${i + 1} of 5`);
   await newcomer(async (context) => {
     cold.push(await visit(context));
     await visit(context);
@@ -91,13 +97,13 @@ for (let i = 0; i < 5; i++) {
   }
 }
 
-const line = (name, value) => console.log(`${name.padEnd(50)} ${value}`);
 line('first download, without pictures', `${Math.round(middle(cold.map((x) => x.bytes)) / 1000)} kB`);
 line('first shop on a phone, cold', `${(middle(cold.map((x) => x.time)) / 1000).toFixed(2)} s`);
 line('first shop on a phone, warm', `${(middle(warm.map((x) => x.time)) / 1000).toFixed(2)} s`);
 for (const { name, times } of links) line(name, `${(middle(times) / 1000).toFixed(2)} s`);
 
 const window = await chromium.launch({ executablePath: browser() });
+now('a slow line');
 line(
   'shops after the first tap, 400 ms and 50 kB/s',
   `${((await benchSlowLine(window, city.origin)) / 1000).toFixed(2)} s`,
@@ -172,6 +178,7 @@ async function scrolls(address, row) {
   for (let i = 0; i < 3; i++) seen.push(await scroll(address, row));
   return { longest: middle(seen.map((x) => x.longest)), rows: Math.max(...seen.map((x) => x.rows)) };
 }
+now('long lists, the feed and the map');
 const shops = await scrolls('/category-shops?shop_category_id=1', 'app-shop-item');
 line('1,000 shops: longest frame, most rows', `${Math.round(shops.longest)} ms, ${shops.rows}`);
 const dishes = await scrolls('/shops/35', 'app-product-cart-item');
@@ -181,6 +188,7 @@ line('500 entries of the feed: longest frame, most rows', `${Math.round(feed.lon
 line('500 entries of the feed: more memory', `${(feed.grown / 1e6).toFixed(1)} MB`);
 line('panning the map: longest frame', `${Math.round(middle([await pan(), await pan(), await pan()]))} ms`);
 
+now('rooms');
 const { there, heard, read } = await benchRooms(window, city.origin);
 line('a room after the tap, first visit', `${Math.round(there.first)} ms`);
 line('a room after the tap, seen before', `${Math.round(there.again)} ms`);
@@ -188,6 +196,7 @@ line('5,000 messages read: 99 % of frames, most drawn', `${Math.round(read.slow)
 line('5,000 messages read: more memory', `${(read.grown / 1e6).toFixed(1)} MB`);
 line('a message in the other window, median', `${Math.round(heard)} ms`);
 
+now('orders, and the home of their shop');
 const home = await benchHome(window, city.origin);
 line("an owner's home after the tap", `${Math.round(home.shops)} ms`);
 line("the day's figures after scrolling to them", `${Math.round(home.figures)} ms`);
@@ -211,6 +220,7 @@ function figures(script) {
 }
 const ms = (value, digits = 0) => `${value?.toFixed(digits)} ms`;
 
+now('the live database');
 const { median, p99, lists } = figures('bench-realtime.mjs');
 line('realtime write to a second client, median', ms(median, 1));
 line('realtime write to a second client, 99 %', ms(p99, 1));

@@ -3,11 +3,9 @@
 import { existsSync } from 'node:fs';
 import path from 'node:path';
 
-import { build, installed, root } from './common.mjs';
+import { build, giveUp, installed, root } from './common.mjs';
 
-if (!existsSync(path.join(root, 'src/environment.ts'))) {
-  console.error('Copy src/app/core/environment.ts to src/environment.ts and fill it in first.');
-  process.exit(1);
-}
+if (!existsSync(path.join(root, 'src/environment.ts')))
+  giveUp('Copy src/app/core/environment.ts to src/environment.ts and fill it in first.');
 installed();
 build(path.join(root, 'dist'), 'production,deployment', { isPacked: !process.argv.includes('--shell') });

@@ -15,6 +15,15 @@ export function run(command, args, options = {}) {
   if (status !== 0) process.exit(status ?? 1);
 }
 
+/** Ends a command with what whoever typed it should know. */
+export function giveUp(words) {
+  console.error(words);
+  process.exit(1);
+}
+
+export const thereIsNo = (what, asked, others) =>
+  giveUp(`There is no ${what} "${asked}". There are: ${others.join(', ')}`);
+
 function stampIs(name, value) {
   const file = path.join(stamps, name);
   return existsSync(file) && readFileSync(file, 'utf8') === value;
@@ -30,10 +39,8 @@ const hash = (text) => createHash('sha1').update(text).digest('hex');
 /** Installs the packages that the lock file names, unless they are here. */
 export function installed() {
   const [major, minor] = process.versions.node.split('.').map(Number);
-  if (major < 20 || (major === 20 && minor < 19)) {
-    console.error(`Tovelo needs Node.js 20.19 or later; this is ${process.versions.node}.`);
-    process.exit(1);
-  }
+  if (major < 20 || (major === 20 && minor < 19))
+    giveUp(`Tovelo needs Node.js 20.19 or later; this is ${process.versions.node}.`);
   if (isInstalled()) return;
   console.log('Installing packages …');
   run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']);
@@ -158,24 +165,32 @@ const onPath = (...names) =>
     .flatMap((name) => (process.env.PATH ?? '').split(path.delimiter).map((folder) => path.join(folder, name)))
     .find((file) => existsSync(file));
 
-export function freePort() {
+/** Any port, or the wanted one; fails where that is taken. */
+export function freePort(wanted = 0) {
   return new Promise((resolve, reject) => {
     const server = net.createServer();
     server.once('error', reject);
-    server.listen(0, () => {
+    server.listen(wanted, () => {
       const { port } = server.address();
       server.close(() => resolve(port));
     });
   });
 }
 
+/** Where people find the city. */
+export function cityPort() {
+  const port = process.env.PORT ?? 8100;
+  const taken = `Port ${port} isn't free: perhaps Tovelo runs there already. PORT=8200 before the command takes another.`;
+  return freePort(Number(port)).catch(() => giveUp(taken));
+}
+
 /** A city of its own on a free port; ends with `stop()`. */
-export async function startCity({ dist, port, quiet = true } = {}) {
+export async function startCity({ dist, port } = {}) {
   const at = port ?? (await freePort());
   const child = spawn('npx', ['tsx', 'sandbox/main.ts'], {
     cwd: root,
     env: { ...process.env, PORT: String(at), ...(dist && { DIST: dist }) },
-    stdio: ['ignore', quiet ? 'ignore' : 'inherit', 'inherit'],
+    stdio: ['ignore', 'ignore', 'inherit'],
     detached: true,
   });
   const stop = () => {

@@ -1,13 +1,16 @@
 // npm run dev: the app with live reload, the city behind it.
 import { spawn } from 'node:child_process';
 
-import { installed, root, run, startCity } from './common.mjs';
+import { cityPort, freePort, installed, root, run, startCity } from './common.mjs';
 
+const port = await cityPort();
 installed();
 run('node', ['tools/texts.mjs']);
-const city = await startCity({ port: Number(process.env.PORT ?? 8100), quiet: false });
+const city = await startCity({ port });
 const texts = spawn('node', ['tools/texts.mjs', '--watch'], { cwd: root, stdio: 'inherit' });
-const app = spawn('npx', ['ng', 'serve', '--proxy-config=tools/dev-proxy.mjs', '--port=4200'], {
+// It names its address once it answers there.
+const at = await freePort(4200).catch(() => freePort());
+const app = spawn('npx', ['ng', 'serve', '--proxy-config=tools/dev-proxy.mjs', `--port=${at}`], {
   cwd: root,
   env: { ...process.env, CITY: city.origin },
   stdio: 'inherit',

@@ -4,34 +4,59 @@ import { mkdirSync } from 'node:fs';
 import path from 'node:path';
 import { parseArgs } from 'node:util';
 
-import { browser, built, installed, remember, root, signIn, startCity } from './common.mjs';
+import { browser, built, giveUp, installed, remember, root, signIn, startCity, thereIsNo } from './common.mjs';
+
+const usage =
+  'npm run look -- /path [--as customer] [--lang th] [--mode ios] [--size 390x844] [--scene slow] [--tap "Text"] [--large]';
+
+const options = {
+  as: { type: 'string' }, // customer, owner, worker, agency, manager …
+  lang: { type: 'string', default: 'en' },
+  size: { type: 'string', default: '390x844' },
+  mode: { type: 'string', default: 'md' }, // md is the Android look, ios the other
+  scene: { type: 'string' },
+  tap: { type: 'string', multiple: true }, // texts or selectors to tap before the picture
+  scroll: { type: 'string' }, // pixels to scroll the page down
+  large: { type: 'boolean' }, // the large-text theme
+  full: { type: 'boolean' }, // the whole page instead of the screen
+  wait: { type: 'string', default: '600' }, // milliseconds to settle
+  origin: { type: 'string' }, // a sandbox that runs already
+  out: { type: 'string' },
+  help: { type: 'boolean' },
+};
+
+function asked() {
+  try {
+    return parseArgs({ allowPositionals: true, options });
+  } catch ({ message }) {
+    return giveUp(`${message.split('. ')[0]}\n${usage}`);
+  }
+}
+
+const { values, positionals } = asked();
+if (values.help) {
+  console.log(usage);
+  process.exit();
+}
+if (!positionals.length) giveUp(usage);
 
 installed();
 const { chromium } = await import('@playwright/test');
-
-const { values, positionals } = parseArgs({
-  allowPositionals: true,
-  options: {
-    as: { type: 'string' }, // customer, owner, worker, agency, manager …
-    lang: { type: 'string', default: 'en' },
-    size: { type: 'string', default: '390x844' },
-    mode: { type: 'string', default: 'md' }, // md is the Android look, ios the other
-    scene: { type: 'string' },
-    tap: { type: 'string', multiple: true }, // texts or selectors to tap before the picture
-    scroll: { type: 'string' }, // pixels to scroll the page down
-    large: { type: 'boolean' }, // the large-text theme
-    full: { type: 'boolean' }, // the whole page instead of the screen
-    wait: { type: 'string', default: '600' }, // milliseconds to settle
-    origin: { type: 'string' }, // a sandbox that runs already
-    out: { type: 'string' },
-    help: { type: 'boolean' },
-  },
-});
-if (values.help || !positionals.length) {
-  console.log(
-    'npm run look -- /path [--as customer] [--lang th] [--mode ios] [--size 390x844] [--scene slow] [--tap "Text"] [--large]',
-  );
-  process.exit(values.help ? 0 : 1);
+const { tsImport } = await import('tsx/esm/api');
+if (values.as) {
+  const { people } = await tsImport('../sandbox/city/people.ts', import.meta.url);
+  const names = people(new Date()).map(({ email }) => email.split('@')[0]);
+  const isNeighbour = (name) => name.startsWith('neighbour');
+  if (!names.includes(values.as))
+    thereIsNo(
+      'person',
+      values.as,
+      names.filter((name) => !isNeighbour(name)),
+    );
+}
+if (values.scene) {
+  const { sceneOf, scenes } = await tsImport('../sandbox/scenes.ts', import.meta.url);
+  if (!sceneOf(values.scene)) thereIsNo('scene', values.scene, Object.keys(scenes));
 }
 
 const [where] = positionals;
