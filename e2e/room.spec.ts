@@ -106,11 +106,18 @@ test('customer, shop and deliverer see one order move in one conversation', asyn
   });
 });
 
-test('somebody in the room can be reported', async ({ city }) => {
+test('"back" closes the menu of a room, from which somebody can be reported', async ({ city }) => {
   await lunchtime(city);
   const page = await enter(city, 'customer');
-  await screenOf(page).getByRole('button', { name: 'Chat member' }).click();
-  await page.locator('ion-menu li', { hasText: 'Hùng' }).getByRole('button', { name: 'Report' }).click();
+  const members = screenOf(page).getByRole('button', { name: 'Chat member' });
+  const hung = page.locator('ion-menu li', { hasText: 'Hùng' });
+  await members.click();
+  await hung.click({ trial: true });
+  await Promise.race([page.goBack(), expect(hung).toBeHidden()]);
+  await expect(page).toHaveURL(room);
+
+  await members.click();
+  await hung.getByRole('button', { name: 'Report' }).click();
   const report = page.locator('app-complaint-save-modal');
   await report.getByRole('textbox').fill('He shouted at the door');
   await report.locator('.button.main').click();
