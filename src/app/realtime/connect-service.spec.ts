@@ -20,6 +20,7 @@ import { OrderSyncService } from './order-sync-service';
 import { RealtimeDatabase } from './realtime-database';
 import { Rs } from './realtime-paths';
 import { RealtimeOrder } from './records';
+import { WorkerRealtimeService } from './worker-realtime-service';
 
 const mina = { id: 1, name: 'Mina' };
 const ba = { id: 3, name: 'Ba' };
@@ -176,6 +177,20 @@ describe('the live database over a line that breaks', () => {
     ask.mockReturnValue(of('an answer'));
     line.mend();
     await soon(() => expect(heard).toHaveBeenCalledExactlyOnceWith('an answer'));
+  });
+
+  it('what a deliverer carries is counted again after a cut', async () => {
+    const resume = new Subject<void>();
+    await city.startPhone([provideShell('browser', resume)]);
+    await city.signIn('owner');
+    TestBed.inject(ConnectService).init();
+    const count = 'delivery/shop_workers/7/5/order_count';
+    city.tree.set(count, 3);
+    const carried = vi.fn(() => Promise.resolve(1)).mockRejectedValueOnce(new Error('The line broke.'));
+    await TestBed.inject(WorkerRealtimeService).recount(7, 5, carried);
+    expect(city.tree.get(count)).toBe(3);
+    resume.next();
+    await soon(() => expect(city.tree.get(count)).toBe(1));
   });
 
   it('new keys follow the clock of the server, whatever the phone’s says', async () => {

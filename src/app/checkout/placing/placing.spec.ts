@@ -17,6 +17,8 @@ import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
 import { BrowserHandle, BrowserWindow } from '@/platform/browser-window';
 import { MemoryStore } from '@/platform/key-value-store';
+import { Shell } from '@/platform/shell';
+import { ConnectService } from '@/realtime/connect-service';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 import { CartService } from '@/shared/cart/cart-service';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
@@ -198,6 +200,18 @@ describe('one placing is one order', () => {
         expect(toasts).toEqual(['network']);
         expect(await TestBed.inject(CartService).getCart()).toBeDefined();
         await order();
+      },
+    ],
+    [
+      'the line breaks with the answer, and comes back',
+      async () => {
+        TestBed.inject(ConnectService).init();
+        await TestBed.inject(AfterPlacing).init();
+        await open();
+        breakOnce(TestBed.inject(OrderService), 'placeOrderV2');
+        breakOnce(TestBed.inject(UserService), 'getMyOrders');
+        await order();
+        (TestBed.inject(Shell).resume as Subject<void>).next();
       },
     ],
     [
