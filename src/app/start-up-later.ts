@@ -19,7 +19,7 @@ export const later = {
   connection: () => import('@/realtime/connect-service').then((m) => m.ConnectService),
   realtimeSignIn: () => import('@/realtime/firebase-auth-service').then((m) => m.FirebaseAuthService),
   orders: () => import('@/realtime/order-sync-service').then((m) => m.OrderSyncService),
-  placedOrders: () => import('@/realtime/placed-orders').then((m) => m.PlacedOrders),
+  orderAnnouncer: () => import('@/realtime/order-announcer').then((m) => m.OrderAnnouncer),
   afterPlacing: () => import('@/checkout/placing/after-placing').then((m) => m.AfterPlacing),
   positions: () => import('@/delivery/location-tracker-service').then((m) => m.LocationTrackerService),
   outbox: () => import('@/chat/outbox').then((m) => m.Outbox),

@@ -33,7 +33,7 @@ import { NotificationService } from '@/realtime/notifications/notification-servi
 import { FirebaseMessagingService } from '@/realtime/notifications/push/firebase-messaging-service';
 import { PushService } from '@/realtime/notifications/push/push-service';
 import { OrderSyncService } from '@/realtime/order-sync-service';
-import { PlacedOrders } from '@/realtime/placed-orders';
+import { OrderAnnouncer } from '@/realtime/order-announcer';
 
 import { provideShell } from '../testing/fake-shell';
 import { provideTextsIn } from '../testing/texts';
@@ -129,7 +129,7 @@ describe('the start of the app', () => {
         fake(PwaService, { init: quiet }),
         fake(FirebaseAuthService, { init: quiet, tryFirebaseLogin: noted('realtime sign-in') }),
         fake(OrderSyncService, { init: quiet }),
-        fake(PlacedOrders, { init: quiet }),
+        fake(OrderAnnouncer, { init: quiet }),
         fake(AfterPlacing, { init: quiet }),
         fake(Outbox, { init: quiet }),
         fake(ChatSyncService, { init: quiet }),

@@ -127,17 +127,17 @@ export class StartUp {
     const connection = await this.need(later.connection);
     connection.init();
     this.connection.set(connection);
-    const [realtimeSignIn, orders, placedOrders, afterPlacing, outbox, chats] = await Promise.all([
+    const [realtimeSignIn, orders, orderAnnouncer, afterPlacing, outbox, chats] = await Promise.all([
       this.need(later.realtimeSignIn),
       this.need(later.orders),
-      this.need(later.placedOrders),
+      this.need(later.orderAnnouncer),
       this.need(later.afterPlacing),
       this.need(later.outbox),
       this.need(later.chats),
     ]);
     // These listen for the realtime sign-in, whose events nobody repeats, so it comes after them.
     started(orders.init());
-    placedOrders.init();
+    orderAnnouncer.init();
     started(afterPlacing.init());
     outbox.init();
     chats.init();

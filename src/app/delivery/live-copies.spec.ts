@@ -11,7 +11,7 @@ import { OrderStatus } from '@/core/records/order-status';
 import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
 import { OrderService } from '@/core/transactions/order-service';
 import { MemoryStore } from '@/platform/key-value-store';
-import { PlacedOrders } from '@/realtime/placed-orders';
+import { OrderAnnouncer } from '@/realtime/order-announcer';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 import { RealtimeDatabase } from '@/realtime/realtime-database';
 import { ChatMessage, RealtimeDeliveryOrder, RealtimeOrder } from '@/realtime/records';
@@ -68,7 +68,7 @@ describe('the live copies of an order', () => {
     line.mend();
     if (!known) return void (await city.signIn(person));
     await city.openAgain();
-    TestBed.inject(PlacedOrders).init();
+    TestBed.inject(OrderAnnouncer).init();
     TestBed.inject(LoginEventService).publishFirebaseLoginAfter();
   }
 

@@ -11,7 +11,7 @@ import { QuestionService } from '@/core/transactions/question-service';
 import { lunchtime } from '../../../sandbox/running-orders';
 import { openLine } from '../../testing/line';
 import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
-import { PlacedOrders } from './placed-orders';
+import { OrderAnnouncer } from './order-announcer';
 import { RealtimeDatabase } from './realtime-database';
 import { ChatMessage, RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } from './records';
 import { Steps, Taken } from './steps';
@@ -209,7 +209,7 @@ describe('a step', () => {
     await city.startPhone([], store);
     line.mend();
     await city.openAgain();
-    TestBed.inject(PlacedOrders).init();
+    TestBed.inject(OrderAnnouncer).init();
     TestBed.inject(LoginEventService).publishFirebaseLoginAfter();
     await soon(() => expect(seen(kind)).toEqual([1, []]));
   });

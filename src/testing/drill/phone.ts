@@ -32,7 +32,7 @@ import { cardStep, workerSteps } from '@/orders/steps';
 import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 import { ConnectService } from '@/realtime/connect-service';
 import { OrderSyncService } from '@/realtime/order-sync-service';
-import { PlacedOrders } from '@/realtime/placed-orders';
+import { OrderAnnouncer } from '@/realtime/order-announcer';
 import { RealtimeDatabase } from '@/realtime/realtime-database';
 import { Steps } from '@/realtime/steps';
 
@@ -165,9 +165,9 @@ export async function usePhone(
 /** What the app itself believes to have done. */
 function listen(injector: Injector): Pick<Report, 'late' | 'steps'> {
   const heard: Pick<Report, 'late' | 'steps'> = { late: [], steps: [] };
-  const placed = injector.get(PlacedOrders);
-  const announce = placed.announce.bind(placed);
-  placed.announce = async (order, ...rest) => {
+  const announcer = injector.get(OrderAnnouncer);
+  const announce = announcer.announce.bind(announcer);
+  announcer.announce = async (order, ...rest) => {
     const outcome = await announce(order, ...rest);
     if (outcome.left) heard.late.push(Number(order.id));
     return outcome;
@@ -196,7 +196,7 @@ async function start(injector: Injector, person: string): Promise<void> {
   const place = { lat: 16.0522, lng: 108.2449, address: '24 An Thượng 4', address_detail: '2F' };
   await Promise.all([users.saveCurrentUser(user), users.saveAuthToken(token), users.saveOrderShip(place)]);
   injector.get(ConnectService).init();
-  injector.get(PlacedOrders).init();
+  injector.get(OrderAnnouncer).init();
   await injector.get(AfterPlacing).init();
   await injector.get(OrderSyncService).init();
   await (await injector.get(RealtimeDatabase).open()).signIn(firebase_token);

@@ -10,7 +10,7 @@ import { BugReportService, errorText } from '@/core/http/bug-report-service';
 import { OrderShip } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 import { ConnectService } from '@/realtime/connect-service';
-import { PlacedOrders } from '@/realtime/placed-orders';
+import { OrderAnnouncer } from '@/realtime/order-announcer';
 import { Turns } from '@/realtime/turns';
 import { CartService } from '@/shared/cart/cart-service';
 
@@ -29,8 +29,8 @@ export class AfterPlacing {
   private readonly cartService = inject(CartService);
   private readonly connectService = inject(ConnectService);
   private readonly nav = inject(NavController);
+  private readonly orderAnnouncer = inject(OrderAnnouncer);
   private readonly orderEventService = inject(OrderEventService);
-  private readonly placedOrders = inject(PlacedOrders);
   private readonly router = inject(Router);
   private readonly toastService = inject(ToastService);
   private readonly turns = inject(Turns);
@@ -43,7 +43,7 @@ export class AfterPlacing {
 
   /** The order is there whatever fails now, and what is left of it goes on by itself: nobody may order it again. */
   async realtimeOrder(accepted: AcceptedOrder, ship?: OrderShip | null): Promise<void> {
-    const { left, error } = await this.placedOrders.announce(accepted.order, accepted.order_message);
+    const { left, error } = await this.orderAnnouncer.announce(accepted.order, accepted.order_message);
     await this.emptyCart(accepted);
     await this.begunOrder.end();
     if (left) this.error(left, error);
@@ -53,7 +53,7 @@ export class AfterPlacing {
 
   /** The customer has given it up for lost and agreed to another one, which isn't sent: do they want both? */
   async tellEarlier({ order, order_message }: AcceptedOrder): Promise<void> {
-    const { left, error } = await this.placedOrders.announce(order, order_message);
+    const { left, error } = await this.orderAnnouncer.announce(order, order_message);
     await this.begunOrder.end();
     if (left) this.error(left, error);
     this.askForBoth();
@@ -92,7 +92,7 @@ export class AfterPlacing {
 
   private async tellFound({ ship, begun_at }: Begun, accepted: AcceptedOrder): Promise<void> {
     const { order, order_message } = accepted;
-    const { isDropped } = await this.placedOrders.announce(order, order_message, begun_at);
+    const { isDropped } = await this.orderAnnouncer.announce(order, order_message, begun_at);
     const wasInCart = !isDropped && (await this.emptyCart(accepted));
     await this.begunOrder.end();
     if (isDropped) return;

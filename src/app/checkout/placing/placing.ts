@@ -49,7 +49,7 @@ const messages: Partial<Record<OrderFault, string>> = {
 
 /**
  * From the tap on the order button to the order's conversation: `BegunOrder` remembers what was confirmed, `AfterPlacing`
- * goes on once the backend has it, `PlacedOrders` shows it live and rings the shop.
+ * goes on once the backend has it, `OrderAnnouncer` shows it live and rings the shop.
  */
 @Injectable()
 export class Placing {

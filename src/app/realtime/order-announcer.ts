@@ -50,13 +50,13 @@ const stale = 600_000;
  * they are back, once. If that takes long, the customer is asked first.
  *
  *   const { order, order_message } = await firstValueFrom(this.orderService.placeOrderV2(body));
- *   const { left, error } = await this.placedOrders.announce(order, order_message);
+ *   const { left, error } = await this.orderAnnouncer.announce(order, order_message);
  *   if (left) this.report(left, error);
  *
  * The order itself must never be posted again. Announcing it again is harmless: it goes on with what is left.
  */
 @Injectable({ providedIn: 'root' })
-export class PlacedOrders {
+export class OrderAnnouncer {
   private readonly alertService = inject(AlertService);
   private readonly connectService = inject(ConnectService);
   private readonly loginEventService = inject(LoginEventService);

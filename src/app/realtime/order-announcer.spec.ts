@@ -11,7 +11,7 @@ import { sleeplessShop, wish } from '../../../sandbox/testing';
 import { openLine } from '../../testing/line';
 import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
 import { ConnectService } from './connect-service';
-import { PlacedOrders } from './placed-orders';
+import { OrderAnnouncer } from './order-announcer';
 import { QuestionRealtimeService } from './question-realtime-service';
 import { RealtimeDatabase } from './realtime-database';
 import { ChatMessage, RealtimeQuestion } from './records';
@@ -51,7 +51,7 @@ describe('an order that the backend has accepted', () => {
   const startAgain = async () => {
     await city.startPhone([], store);
     await city.openAgain();
-    TestBed.inject(PlacedOrders).init();
+    TestBed.inject(OrderAnnouncer).init();
     TestBed.inject(LoginEventService).publishFirebaseLoginAfter();
   };
   const messages = (room = '') => Object.keys(city.tree.get<object>(`chats/messages/${room}`) ?? {});
@@ -59,9 +59,9 @@ describe('an order that the backend has accepted', () => {
 
   it('reaches the shop, once however often it is announced', async () => {
     const { order, order_message } = await place();
-    const placed = TestBed.inject(PlacedOrders);
-    expect(await Promise.all([1, 2].map(() => placed.announce(order, order_message)))).toEqual([{}, {}]);
-    expect(await placed.announce(order, order_message)).toEqual({});
+    const announcer = TestBed.inject(OrderAnnouncer);
+    expect(await Promise.all([1, 2].map(() => announcer.announce(order, order_message)))).toEqual([{}, {}]);
+    expect(await announcer.announce(order, order_message)).toEqual({});
     await soon(() => expect(calls).toHaveLength(1));
     expect([messages(order.room_id).length, await remembered()]).toEqual([1, []]);
   });
@@ -69,7 +69,7 @@ describe('an order that the backend has accepted', () => {
   it('reaches the shop at the next start when the line and the app went first', async () => {
     const { order, order_message } = await place();
     line.cut();
-    void TestBed.inject(PlacedOrders).announce(order, order_message);
+    void TestBed.inject(OrderAnnouncer).announce(order, order_message);
     await soon(async () => expect(await remembered()).toHaveLength(1));
 
     line.mend();
@@ -82,7 +82,7 @@ describe('an order that the backend has accepted', () => {
   it('is left alone when it was cancelled before the app came back', async () => {
     const { order, order_message } = await place();
     line.cut();
-    void TestBed.inject(PlacedOrders).announce(order, order_message);
+    void TestBed.inject(OrderAnnouncer).announce(order, order_message);
     await soon(async () => expect(await remembered()).toHaveLength(1));
     const [key] = await remembered();
     const [held] = (await store.read([key])) as object[];
@@ -111,17 +111,17 @@ describe('an order that the backend has accepted', () => {
       write('transaction', { [`orders/${order.id}/status`]: 6, [lists[0]]: null, [lists[1]]: null });
       setTimeout(() => line.mend());
     });
-    expect(await TestBed.inject(PlacedOrders).announce(order, order_message)).toEqual({});
+    expect(await TestBed.inject(OrderAnnouncer).announce(order, order_message)).toEqual({});
     const left = lists.map((list) => city.tree.get(`transaction/${list}`));
     expect([times, city.tree.get(`transaction/orders/${order.id}/status`), ...left]).toEqual([2, 6, null, null]);
   });
 
   it('calls its shop as soon as the backend can', async () => {
     const { order, order_message } = await place();
-    const placed = TestBed.inject(PlacedOrders);
+    const announcer = TestBed.inject(OrderAnnouncer);
     const service = TestBed.inject(OrderService);
     const call = vi.spyOn(service, 'placeOrderNotificationV2').mockReturnValue(throwError(() => 'Server Error'));
-    expect(await placed.announce(order, order_message)).toEqual({
+    expect(await announcer.announce(order, order_message)).toEqual({
       left: 'placeOrderNotificationV2',
       error: 'Server Error',
     });
@@ -129,13 +129,13 @@ describe('an order that the backend has accepted', () => {
     // Each time that the line is back it tries again; by itself it would take longer and longer.
     const connection = TestBed.inject(ConnectService);
     connection.init();
-    placed.init();
+    announcer.init();
     for (let tries = 2; tries < 8; tries++) {
       await connection.firebaseReset();
       await soon(() => expect(call.mock.calls.length).toBeGreaterThanOrEqual(tries));
     }
     call.mockRestore();
-    expect(await placed.announce(order, order_message)).toEqual({});
+    expect(await announcer.announce(order, order_message)).toEqual({});
     await soon(() => expect(calls).toHaveLength(1));
     expect(messages(order.room_id)).toHaveLength(1);
   });
@@ -150,7 +150,7 @@ describe('an order that the backend has accepted', () => {
     expect(shown()).toMatchObject([whole, whole]);
 
     await city.signIn('customer');
-    expect(await TestBed.inject(PlacedOrders).announce(order, order_message)).toEqual({});
+    expect(await TestBed.inject(OrderAnnouncer).announce(order, order_message)).toEqual({});
     expect(shown()).toMatchObject([whole, whole]);
     const said = city.tree.get<Record<string, ChatMessage>>(`chats/messages/${order.room_id}`)!;
     expect(Object.values(said).map(({ trx_status }) => trx_status)).toEqual([2, 1]);
