@@ -12,4 +12,4 @@ const paths = [
   '/securetoken.googleapis.com',
 ];
 
-export default Object.fromEntries(paths.map((path) => [path, { target, ws: path === '/.ws', changeOrigin: true }]));
+export default Object.fromEntries(paths.map((path) => [path, { target, ws: true, changeOrigin: true }]));
