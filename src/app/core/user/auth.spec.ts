@@ -18,7 +18,10 @@ describe('the signed-in user', () => {
   let users: UserService;
   let backend: HttpTestingController;
 
-  const minh = { id: 7, name: 'Minh', email: 'minh@example.com', point: 10, roles: [{ name: 'worker' }] } as User;
+  const minh = {
+    ...{ id: 7, name: 'Minh', email: 'minh@example.com', point: 10 },
+    ...{ roles: [{ name: 'worker' }], permission_names: ['deliver'] },
+  } as User;
   const answer = (path: string, body: object) => backend.expectOne(environment.apiUrl + path).flush(body);
 
   beforeEach(() => {
@@ -43,7 +46,8 @@ describe('the signed-in user', () => {
     );
     const refreshed = lastValueFrom(auth.myinfo());
     answer('/myinfo', { name: 'Minh An', point: 25, has_shop_count: 1, roles: [], email: 'not merged' });
-    const expected = { id: 7, name: 'Minh An', point: 25, has_shop_count: 1, roles: [], email: 'minh@example.com' };
+    const { email, permission_names } = minh;
+    const expected = { id: 7, name: 'Minh An', point: 25, has_shop_count: 1, roles: [], email, permission_names };
     expect(await refreshed).toMatchObject(expected);
     expect(await heard).toMatchObject(expected);
   });

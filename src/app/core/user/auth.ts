@@ -28,7 +28,7 @@ export interface PhoneCodeTicket {
 export type PhoneLoginResult = { signup_url: string } | LoginResponse[];
 export type PhoneCodeType = 'aws' | 'kakao_at';
 
-/** What the backend refreshes of the stored user; its other fields stay. */
+/** What the backend refreshes of the stored user; its other fields stay, and those that an answer leaves out. */
 const refreshed = [
   'benefit',
   'level',
@@ -101,9 +101,12 @@ export class Auth {
 
   /** Completes without a value when the sign-in has ended by the time the answer comes. */
   myinfo(how?: ReturnType<typeof quietly>): Observable<User> {
-    return this.signedIn
-      .personal(this.http.get<Partial<User>>(api`/myinfo`, how))
-      .pipe(switchMap((info) => this.refreshUser(Object.fromEntries(refreshed.map((name) => [name, info[name]])))));
+    return this.signedIn.personal(this.http.get<Partial<User>>(api`/myinfo`, how)).pipe(
+      switchMap((info) => {
+        const carried = refreshed.filter((name) => name in info);
+        return this.refreshUser(Object.fromEntries(carried.map((name) => [name, info[name]])));
+      }),
+    );
   }
 
   getBenefit<T>(): Observable<Benefits<T>> {
