@@ -1,11 +1,16 @@
 import { TestBed } from '@angular/core/testing';
+import { Subject, defer } from 'rxjs';
 
 import { ChatEvent } from '@/core/events/chat-event';
 import { LoginEventService } from '@/core/events/login-event-service';
+import { noAnswer } from '@/core/records/common';
 import { User } from '@/core/records/user';
+import { Auth } from '@/core/user/auth';
 
+import { provideShell } from '../../testing/fake-shell';
 import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
 import { ChatSyncService } from './chat-sync-service';
+import { ConnectService } from './connect-service';
 
 describe('the room list', () => {
   let city: LiveCity;
@@ -13,6 +18,7 @@ describe('the room list', () => {
   let events: LoginEventService;
   let user: User;
   let totals: number[];
+  const resume = new Subject<void>();
 
   beforeAll(async () => {
     city = await openLiveCity();
@@ -25,7 +31,7 @@ describe('the room list', () => {
     });
     city.clear();
     city.tree.set('chats/activities/1', { a: entry(1, 2), b: entry(3, 0), c: entry(2, 5), d: entry(4, 9, '') });
-    await city.startPhone();
+    await city.startPhone([provideShell('browser', resume)]);
     rooms = TestBed.inject(ChatSyncService);
     events = TestBed.inject(LoginEventService);
     totals = [];
@@ -54,6 +60,31 @@ describe('the room list', () => {
     city.tree.update('chats/activities/1', { b: null, c: null });
     await soon(() => expect(names()).toBe('a'));
     expect([totals, rooms.noSeenCount()]).toEqual([[7, 8, 3], 3]);
+  });
+
+  it('has one’s record read for each new room until that is answered or refused, also over another sign-in', async () => {
+    const asked: Subject<User>[] = [];
+    const isWaiting = () => asked.map(({ observed }) => observed);
+    const ask = defer(() => asked[asked.push(new Subject()) - 1]);
+    vi.spyOn(TestBed.inject(Auth), 'myinfo').mockReturnValue(ask);
+    vi.spyOn(console, 'warn').mockReturnValue();
+    TestBed.inject(ConnectService).init();
+    city.tree.set('chats/activities/1/e', { last_message: 'New', last_updated_at: 5 });
+    await soon(() => expect(isWaiting()).toEqual([true]));
+    await rooms.getChatActivities();
+    await soon(() => expect([rooms.chatsLoading(), isWaiting()]).toEqual([false, [true]]));
+
+    asked[0].error(noAnswer);
+    resume.next();
+    expect(isWaiting()).toEqual([false, true]);
+    asked[1].error('This action is unauthorized.');
+    resume.next();
+    expect(isWaiting()).toEqual([false, false]);
+
+    city.tree.set('chats/activities/1/f', { last_message: 'New', last_updated_at: 6 });
+    await soon(() => expect(isWaiting()).toEqual([false, false, true]));
+    await events.publishLogoutBefore(user);
+    expect(isWaiting()).toEqual([false, false, false]);
   });
 
   it('is followed once after several sign-ins, and gone with its total after the logout', async () => {

@@ -37,6 +37,7 @@ export class ChatSyncService {
   init(): void {
     this.loginEventService.getLogoutBeforeObservable().subscribe(() => {
       this.listener.unsubscribe();
+      this.reading.unsubscribe();
       this.memory.forget();
       this.chatActivities.set([]);
       this.chatsLoading.set(false);
@@ -78,11 +79,16 @@ export class ChatSyncService {
     if (rows.some(({ id }) => !held.has(id))) this.readRecord();
   }
 
-  /** Somebody's first order as an owner or a deliverer may be the first that this phone hears of their new role. */
+  /**
+   * Somebody's first order as an owner or a deliverer may be the first that this phone hears of their new role. The next
+   * sign-in to the database knows the room already, and leaves the question to this one.
+   */
   private readRecord(): void {
     this.reading.unsubscribe();
-    this.reading = this.auth.myinfo(quietly()).pipe(this.connectService.untilAnswered()).subscribe();
-    this.listener.add(this.reading);
+    this.reading = this.auth
+      .myinfo(quietly())
+      .pipe(this.connectService.untilAnswered({ orRefused: true }))
+      .subscribe({ error: (reason: unknown) => console.warn('reading the record of the user', reason) });
   }
 
   private tellTotal(): void {
