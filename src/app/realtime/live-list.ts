@@ -1,4 +1,4 @@
-import { signal } from '@angular/core';
+import { computed, signal } from '@angular/core';
 import { Observable, Subscription, filter, fromEvent, of, race, take, timer } from 'rxjs';
 
 import { Id } from '@/core/records/common';
@@ -45,7 +45,9 @@ export class Memory<T> {
  */
 export class LiveList<T extends { id?: Id }> {
   readonly rows = signal<T[]>([]);
-  readonly loading = signal(false);
+  /** How many nodes haven't sent anything yet: without end while it isn't known which nodes there are. */
+  private readonly missing = signal(0);
+  readonly loading = computed(() => this.missing() > 0);
 
   private readonly held = new Map<Id, T[]>();
   private readonly memory: Memory<T[]>;
@@ -55,9 +57,15 @@ export class LiveList<T extends { id?: Id }> {
     this.memory = new Memory(options.save);
   }
 
+  /** Its nodes are being asked for. What is followed goes on until then, and isn't all. */
+  wait(): void {
+    this.missing.set(Infinity);
+  }
+
   /** Ends what was followed before and follows these nodes. */
   follow(nodes: readonly (readonly [Id, Observable<T[]>])[]): void {
     this.end();
+    this.missing.set(nodes.length);
     if (!nodes.length) {
       this.take([], true);
       return;
@@ -67,11 +75,12 @@ export class LiveList<T extends { id?: Id }> {
         rows.subscribe({
           next: (now) => {
             const isNew = !this.held.has(node);
+            if (isNew) this.missing.update((count) => count - 1);
             this.held.set(node, now.filter(this.options.keep));
-            this.take([...this.held.values()].flat(), isNew && this.held.size === nodes.length);
+            this.take([...this.held.values()].flat(), isNew && !this.loading());
           },
           error: (error: unknown) => {
-            this.loading.set(false);
+            if (!this.held.has(node)) this.missing.update((count) => count - 1);
             this.options.failed?.(error);
           },
         }),
@@ -94,13 +103,12 @@ export class LiveList<T extends { id?: Id }> {
   clear(): void {
     this.end();
     this.rows.set([]);
-    this.loading.set(false);
+    this.missing.set(0);
   }
 
   private take(rows: T[], isComplete: boolean): void {
     const byId = new Map(rows.filter(({ id }) => id).map((row) => [String(row.id), row]));
     const sorted = [...byId.values()].sort((a, b) => Number(b.id) - Number(a.id));
-    this.loading.set(false);
     this.rows.set(sorted);
     this.memory.keep(sorted, isComplete);
   }

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { defer, firstValueFrom, throwError } from 'rxjs';
+import { Subject, defer, firstValueFrom, throwError } from 'rxjs';
 
 import { LoginEventService } from '@/core/events/login-event-service';
 import { ShopEventService } from '@/core/events/shop-event-service';
@@ -182,6 +182,23 @@ describe('live lists', () => {
     fill();
     city.tree.set(`transaction/order_shops/${third.id}/36`, row(1));
     await soon(() => expect(shown()).toEqual({ ...all, owner: '36,33,32,30' }));
+  });
+
+  it('aren’t complete before the orders of a new shop are here, whatever the others send', async () => {
+    fill();
+    await signIn();
+    await soon(() => expect(lists.isComplete()).toBe(true));
+    const answer = new Subject<number[]>();
+    vi.spyOn(TestBed.inject(ShopService), 'getMyshopIds').mockReturnValue(answer);
+    TestBed.inject(ShopEventService).publishShopAdded({});
+    await soon(() => expect(answer.observed).toBe(true));
+    city.tree.set('transaction/order_shops/1/35', row(1));
+    await soon(() => expect(ids(lists.ownerOrders())).toBe('35,33,32,30'));
+    expect([lists.isOrderLoading(), lists.isComplete()]).toEqual([true, false]);
+
+    answer.next([1, 2]);
+    await soon(() => expect(lists.isComplete()).toBe(true));
+    expect(shown()).toEqual({ ...all, owner: '35,33,32,30' });
   });
 
   it('follow what somebody becomes while the app is open, from their first room on, and no longer is', async () => {

@@ -130,12 +130,12 @@ export class OrderSyncService {
     this.ownerOrders().filter((order) => order.reservation_date && order.status !== orderStatus.received),
   );
 
-  readonly processedOrdersLoading = this.customers.loading.asReadonly();
-  readonly completedOrdersLoading = this.completed.loading.asReadonly();
-  readonly ownerOrdersLoading = this.owners.loading.asReadonly();
-  readonly workerOrdersLoading = this.workers.loading.asReadonly();
-  readonly agencyDeliveryOrdersLoading = this.agencies.loading.asReadonly();
-  readonly processQuestionsLoading = this.questions.loading.asReadonly();
+  readonly processedOrdersLoading = this.customers.loading;
+  readonly completedOrdersLoading = this.completed.loading;
+  readonly ownerOrdersLoading = this.owners.loading;
+  readonly workerOrdersLoading = this.workers.loading;
+  readonly agencyDeliveryOrdersLoading = this.agencies.loading;
+  readonly processQuestionsLoading = this.questions.loading;
 
   /** Before somebody's lists are asked for, none of them says anything yet. */
   readonly hasBegun = signal(false);
@@ -145,7 +145,7 @@ export class OrderSyncService {
   async init(): Promise<void> {
     this.subTime = Date.now() - month;
     this.shopEventService.getShopAddedObservable().subscribe(() => void this.refreshOwnerShops());
-    this.loginEventService.getFirebaseLoginBeforeObservable().subscribe(() => void this.contentLoading());
+    this.loginEventService.getFirebaseLoginBeforeObservable().subscribe(() => this.contentLoading());
     this.loginEventService.getFirebaseLoginAfterObservable().subscribe(() => void this.start());
     this.loginEventService.getLogoutBeforeObservable().subscribe(() => this.stop());
     this.loginEventService.getCurrentUserChangedObservable().subscribe((user) => {
@@ -202,11 +202,9 @@ export class OrderSyncService {
     if (this.userId && session === this.session) this.followBusiness(isAgency);
   }
 
-  async contentLoading(): Promise<void> {
+  contentLoading(): void {
     this.hasBegun.set(true);
-    for (const list of [this.customers, this.completed, this.owners, this.questions]) list.loading.set(true);
-    if (await this.auth.isWorker()) this.workers.loading.set(true);
-    if (await this.auth.isAgency()) this.agencies.loading.set(true);
+    for (const list of this.all) list.wait();
   }
 
   getNewLabel(timestamp: unknown): string {
@@ -224,6 +222,8 @@ export class OrderSyncService {
     return lists.some((list) => list.rows().some(({ timestamp }) => isNew(timestamp)));
   }
 
+  /** Whether the lists hold all that is in progress. */
+  isComplete = () => this.hasBegun() && !this.all.some((list) => list.loading());
   isOrderLoading = () =>
     [this.customers, this.completed, this.owners, this.workers, this.agencies].some((list) => list.loading());
   isQuestionLoading = () => this.processQuestionsLoading();
@@ -292,7 +292,8 @@ export class OrderSyncService {
   private followBusiness(isAgency: boolean): void {
     this.business.unsubscribe();
     this.business = new Subscription();
-    this.owners.loading.set(true);
+    this.owners.wait();
+    this.shopQuestions.wait();
     this.business.add(
       this.shopService
         .getMyshopIds()
@@ -303,7 +304,7 @@ export class OrderSyncService {
         }),
     );
     if (!isAgency) return this.agencies.follow([]);
-    this.agencies.loading.set(true);
+    this.agencies.wait();
     this.business.add(
       this.agencyService
         .getMyAgencyIds()

@@ -17,10 +17,11 @@ import { OrderLinks } from '../order-links';
 import { BusinessMenu } from './business-menu';
 import { StaleRooms } from './stale-rooms';
 
-it.each<[string, stuck: string[], boolean, string[]]>([
-  ['all of them', [], true, ['open']],
-  ['but one, which stays', ['b'], false, ['b', 'open']],
-])('leaves the rooms of what is over: %s', async (_, stuck, isDone, rest) => {
+it.each<[string, stuck: string[], isComplete: boolean, isDone: boolean, string[]]>([
+  ['all of them', [], true, true, ['open']],
+  ['but one, which stays', ['b'], true, false, ['b', 'open']],
+  ['none while orders are still to come', [], false, false, ['a', 'b', 'c', 'open']],
+])('leaves the rooms of what is over: %s', async (_, stuck, isComplete, isDone, rest) => {
   const chatActivities = signal(['a', 'b', 'c', 'open'].map((id) => ({ id })));
   const leave = async ({ id }: { id: string }) => {
     if (stuck.includes(id)) throw new Error();
@@ -28,7 +29,10 @@ it.each<[string, stuck: string[], boolean, string[]]>([
   TestBed.configureTestingModule({
     providers: [
       { provide: ChatSyncService, useValue: { chatActivities } },
-      { provide: OrderSyncService, useValue: { findChatActivity: (id: string) => (id === 'open' ? -4 : -5) } },
+      {
+        provide: OrderSyncService,
+        useValue: { isComplete: () => isComplete, findChatActivity: (id: string) => (id === 'open' ? -4 : -5) },
+      },
       {
         provide: ChatRealtimeService,
         useValue: { outChatMeAll: (rooms: { id: string }[]) => Promise.allSettled(rooms.map(leave)) },

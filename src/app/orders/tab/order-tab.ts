@@ -102,10 +102,10 @@ export class OrderTab {
   private readonly orderRealtimeService = inject(OrderRealtimeService);
   private readonly router = inject(Router);
   private readonly soundService = inject(SoundService);
-  private readonly staleRooms = inject(StaleRooms);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
   private readonly toTop = pageTop();
+  protected readonly staleRooms = inject(StaleRooms);
   protected readonly sync = inject(OrderSyncService);
   /** The lines of each card that is still to come. */
   protected readonly cards = [4, 4, 4];

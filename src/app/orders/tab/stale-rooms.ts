@@ -17,13 +17,11 @@ export class StaleRooms {
   private readonly orderSyncService = inject(OrderSyncService);
 
   /** Before all lists are here, a running order's room would look like a stale one. */
-  canTell = () =>
-    this.orderSyncService.hasBegun() &&
-    !this.orderSyncService.isOrderLoading() &&
-    !this.orderSyncService.isQuestionLoading();
+  canTell = () => this.orderSyncService.isComplete();
 
   /** Answers whether every one could be left; the others stay in the list. */
   async clear(): Promise<boolean> {
+    if (!this.canTell()) return false;
     const { chatActivities } = this.chatSyncService;
     const stale = chatActivities().filter(({ id }) => this.orderSyncService.findChatActivity(id) === nowhere);
     if (!stale.length) return true;
