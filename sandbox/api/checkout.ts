@@ -6,16 +6,15 @@ import { openVouchers, salesNow, shopPage } from '../city/shop-view';
 import { said } from '../city/words';
 import { checked, isSound, shown } from './cart-lines';
 import { refuse, routes, signedIn } from './context';
-import { typeLabel } from './order-record';
+import { giftNames, typeLabel } from './order-record';
 import {
   destination,
   fits,
-  giftOf,
+  gifts,
   held,
   isReached,
   partnerOf,
   pointOptions,
-  services,
   standingAt,
   terms,
   typeOf,
@@ -52,7 +51,7 @@ export const checkout = routes({
   'POST /orders/check-cart': (context) => {
     const { shop, lines } = checked(context, context.body);
     const page = shopPage(context.city, shop, context);
-    const gift = giftOf(context, shop.is_service_product, shop.service_product_id);
+    const { service_product_name: gift } = giftNames(context, gifts(shop, Infinity));
     return {
       cart: { shop_id: shop.id, items: shown(lines), ...totals(lines.filter(isSound)) },
       shop: {
@@ -93,7 +92,7 @@ export const checkout = routes({
     const asked = word(context.body['payment_method']);
     const cards = context.tables.cards.of(user.id);
     const isWaived = type !== 'packing' && !sums.ship_price && row.pre_delivery_price > 0;
-    const { service_product_name, review_service_product_name } = services(context, shop, sums.sub_total);
+    const { service_product_name, review_service_product_name } = giftNames(context, gifts(shop, sums.sub_total));
     return {
       order: {
         ...sums,

@@ -111,18 +111,35 @@ function named({ city }: RequestContext, { product_id, options }: OrderLine, loc
   return plain(extras ? `${name} (${extras})` : name);
 }
 
+/** What the shop adds for nothing, as the reader calls it. */
+export function giftNames(
+  { city, locale }: RequestContext,
+  order: Pick<PlacedOrder, 'service_product_id' | 'review_service_product_id'>,
+) {
+  const nameOf = (id: number | null) => {
+    const dish = city.products.get(id);
+    return dish ? said(dish, 'name', locale) : '';
+  };
+  return {
+    service_product_name: nameOf(order.service_product_id),
+    review_service_product_name: nameOf(order.review_service_product_id),
+  };
+}
+
 const note = (locale: Locale, sentence: Sentence, text: string | null) =>
   !!text && `${say(sentence, locale)}: ${plain(text)}`;
 
 const joined = (parts: (string | false)[]) => parts.filter((part) => typeof part === 'string').join('\n');
 
 /** All that the shop prepares: it may cook from this alone. `names` is the language of the dishes. */
-const lines = (context: RequestContext, order: PlacedOrder, locale: Locale, names = locale) =>
-  joined([
+function lines(context: RequestContext, order: PlacedOrder, locale: Locale, names = locale): string {
+  const gifts = giftNames({ ...context, locale: names }, order);
+  return joined([
     ...order.items.map((line) => `${named(context, line, names)} × ${line.qty}`),
-    note(locale, 'gift', order.service_product_name),
-    note(locale, 'reviewGift', order.review_service_product_name),
+    note(locale, 'gift', gifts.service_product_name),
+    note(locale, 'reviewGift', gifts.review_service_product_name),
   ]);
+}
 
 /**
  * The order written out: the first message of its room, and what people copy, print and forward. `names` is the
@@ -204,6 +221,7 @@ export function orderRecord(context: RequestContext, order: PlacedOrder) {
       label,
     })),
     items: order.items.map((line) => lineRow(context, line)),
+    ...giftNames(context, order),
     ecount_items: order.items.flatMap((line) => shelved(context, line)),
     without_pending_invoices: invoicesOf(context.tables, order),
     shop: shopOf(context, shop),

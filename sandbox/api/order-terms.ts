@@ -5,7 +5,6 @@ import type { IssuedVoucher, Shop, Voucher } from '../city/records';
 import { record, word } from '../city/save';
 import { soldAt } from '../city/sale-areas';
 import { deliveryTo, termsAt } from '../city/shop-view';
-import { said } from '../city/words';
 import type { Destination } from './tables';
 import { invalid, refuse, type RequestContext } from './context';
 import { usableVouchers } from './coupons';
@@ -80,15 +79,10 @@ export const fits = ({ shop_id, limit_price, currency, disabled }: Voucher, shop
 export const held = (context: RequestContext, shop: Shop): { issued: IssuedVoucher; voucher: Voucher }[] =>
   usableVouchers(context).filter(({ voucher }) => voucher.shop_id === null || voucher.shop_id === shop.id);
 
-export const giftOf = (context: RequestContext, is: boolean, id: number | null): string => {
-  const gift = is ? context.city.products.get(id) : undefined;
-  return gift ? said(gift, 'name', context.locale) : '';
-};
-
-export const services = (context: RequestContext, shop: Shop, goods: number) => ({
-  service_product_name:
-    goods >= shop.service_product_limit ? giftOf(context, shop.is_service_product, shop.service_product_id) : '',
-  review_service_product_name: giftOf(context, shop.is_review_service, shop.review_service_product_id),
+/** The dishes that the shop adds for nothing: to an order of this worth, and for a review. */
+export const gifts = (shop: Shop, goods: number) => ({
+  service_product_id: shop.is_service_product && goods >= shop.service_product_limit ? shop.service_product_id : null,
+  review_service_product_id: shop.is_review_service ? shop.review_service_product_id : null,
 });
 
 /** Who goes to the customer; a shop that delivers nothing may still come to those who book it. */

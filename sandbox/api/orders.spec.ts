@@ -1,6 +1,7 @@
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 
 import type { Product } from '../city/records';
+import { locales, said } from '../city/words';
 import { openCity, sleeplessShop, wish, type Answer, type TestCity } from '../testing';
 
 let city: TestCity;
@@ -340,6 +341,25 @@ it('tells everybody in whole sentences who brings an order, and leads them where
     ['of 6', 'Có yêu cầu giao hàng mới', `/chats/with-agency/delivery_orders/${job.delivery_order_id}`],
   ]);
   city.tables.deliver = () => {};
+});
+
+it('names a gift in each reader’s language, and calls the owner the second time as the first', async () => {
+  const { people, products, shops } = city.city;
+  const [, gift] = products.of(1);
+  const shop = shops.get(1)!;
+  shops.change(shop, { is_service_product: true, service_product_id: gift.id, service_product_limit: 0 });
+  const order = await placed();
+  shops.change(shop, { is_service_product: false });
+  for (const locale of locales)
+    expect(order.items_locale_messages[locale]).toContain(`: ${said(gift, 'name', locale)}`);
+
+  const told = vi.spyOn(city.tables, 'push');
+  await city.ask('POST', `/orders/place-order-notification-v2/${order.id}`, { as: 'customer' });
+  await city.ask('POST', `/orders/${order.id}/send-retry-notification/fcm`, { as: 'customer' });
+  const [first, second] = told.mock.calls;
+  expect(first[1].message).toContain(said(gift, 'name', people.get(3)!.locale));
+  expect(second).toEqual(first);
+  told.mockRestore();
 });
 
 describe('money after the order', () => {

@@ -12,7 +12,7 @@ import { booked, isPrepaid } from './ledger';
 import { closeLive, endJobLive, isNewRoom, isVisitor, leaveDeliveryRoom, noticeLive, updateLive } from './live';
 import { isOverdue, isRepeated, noteMove } from './moves';
 import { agencyFee, jobRecord, lineRow, orderRecord, shippingSeconds, writtenOut } from './order-record';
-import { requestedDate, takeFromStock } from './place-order';
+import { callOwner, requestedDate, takeFromStock } from './place-order';
 import { paged } from './resource';
 import { hasArrived, rideNow } from './rides';
 import { rolesIn, theirOrder } from './rights';
@@ -365,13 +365,7 @@ export const orders = routes({
       : { printer_data: text };
   },
   'POST /orders/:id/send-retry-notification/:channel': (context) => {
-    const order = theirOrder(context, ['customer', 'shop']);
-    context.tables.push(context.city.shops.get(order.shop_id)!.user_id, {
-      title: `#${order.id}`,
-      message: writtenOut(context, order, 'ko', context.locale),
-      path: roomOf(order),
-      sound: 'order',
-    });
+    callOwner(context, theirOrder(context, ['customer', 'shop']));
     return {};
   },
 });

@@ -14,11 +14,11 @@ import { orderRecord, writtenOut } from './order-record';
 import {
   destination,
   fits,
+  gifts,
   held,
   isReached,
   partnerOf,
   pointOptions,
-  services,
   standingAt,
   terms,
   typeOf,
@@ -135,7 +135,7 @@ export function placeOrder(context: RequestContext, body: Record<string, unknown
 
   const at = stamp(now);
   const goods = sums.sub_total - sums.discount_amount;
-  const { service_product_name, review_service_product_name } = services(context, shop, sums.sub_total);
+  const { service_product_id, review_service_product_id } = gifts(shop, sums.sub_total);
   const order = tables.orders.add({
     ...sums,
     user_id: user.id,
@@ -154,8 +154,8 @@ export function placeOrder(context: RequestContext, body: Record<string, unknown
     meet_cash_method: payment_method === 'meet-cash' ? shop.currency : '',
     bank_account: accountOf(shop, payment_method, word(body['bank_account'])),
     comment: word(body['comment']).slice(0, 200),
-    service_product_name,
-    review_service_product_name: body['review_service_product_name'] ? review_service_product_name : '',
+    service_product_id,
+    review_service_product_id: body['review_service_product_name'] ? review_service_product_id : null,
     reservation_date: date || null,
     worker_id: null,
     agency_id: null,
@@ -215,6 +215,17 @@ export function takeFromStock({ city }: RequestContext, items: OrderLine[], time
   }
 }
 
+/** Owners read the order in their own language. */
+export function callOwner(context: RequestContext, order: PlacedOrder): void {
+  const { user_id } = context.city.shops.get(order.shop_id)!;
+  context.tables.push(user_id, {
+    title: `#${order.id} ${order.ship.buyer_name}`,
+    message: writtenOut(context, order, context.city.people.get(user_id)?.locale ?? 'vi'),
+    path: `/chats/${order.room_id}/orders/${order.id}`,
+    sound: 'order',
+  });
+}
+
 export const placing = routes({
   'POST /orders/place-order-v2': (context) => {
     // A card is charged first; its order comes from the payment.
@@ -223,14 +234,7 @@ export const placing = routes({
   },
 
   'POST /orders/place-order-notification-v2/:id': (context) => {
-    const order = theirOrder(context, ['customer']);
-    const shop = context.city.shops.get(order.shop_id)!;
-    context.tables.push(shop.user_id, {
-      title: `#${order.id} ${order.ship.buyer_name}`,
-      message: writtenOut(context, order, context.city.people.get(shop.user_id)?.locale ?? 'vi'),
-      path: `/chats/${order.room_id}/orders/${order.id}`,
-      sound: 'order',
-    });
+    callOwner(context, theirOrder(context, ['customer']));
     return {};
   },
 });

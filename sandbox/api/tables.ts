@@ -338,8 +338,8 @@ export interface PlacedOrder {
   meet_cash_method: string;
   bank_account: string;
   comment: string;
-  service_product_name: string;
-  review_service_product_name: string;
+  service_product_id: number | null;
+  review_service_product_id: number | null;
   /** By the shop's clock, with its offset. */
   reservation_date: string | null;
   worker_id: number | null;
