@@ -1,7 +1,7 @@
 import { deleteApp, initializeApp, setLogLevel, type FirebaseApp } from 'firebase/app';
 import { connectAuthEmulator, getAuth, signInWithCustomToken } from 'firebase/auth';
 import { getDatabase, onValue, ref, set, update } from 'firebase/database';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest';
 
 import { ids } from '../city/people';
 import { openCity, sleeplessShop, wish, type TestCity } from '../testing';
@@ -18,7 +18,7 @@ let job: string;
 
 beforeAll(async () => {
   setLogLevel('silent');
-  city = await openCity('customer', 'customer2');
+  city = await openCity('customer', 'customer2', 'owner');
   await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
   const find = (room: string) => `${city.tables.orders.all().find(({ room_id }) => room_id === room)!.id}`;
   [order, handed, job] = [find('room-way'), find('room-hand'), `${city.tables.jobs.all()[0].id}`];
@@ -184,26 +184,56 @@ test.each<[string, Person, () => Record<string, unknown>]>([
   }
 });
 
-test('an order comes in as it was placed, or its people could never go on with it', async () => {
-  sleeplessShop(city);
-  const body = wish(city.city.products.of(1)[0].id);
-  const { order: placed } = (await city.ask('POST', '/orders/place-order-v2', { as: 'customer', body })).body;
-  const bring = (order: object) =>
-    ask('customer', `transaction/orders/${placed.id}`, { method: 'PUT', body: JSON.stringify(order) });
-  const { ship, shop } = placed;
-  const other = { id: ids.owner2 };
-  for (const wrong of [
-    { user_id: ids.customer2 },
-    { shop_id: 2 },
-    { room_id: 'room-way' },
-    { room_id: null },
-    { ship: { ...ship, buyer: other } },
-    { shop: { ...shop, user_id: other.id } },
-    { shop: { ...shop, owner: other } },
-  ]) {
-    expect([wrong, await bring({ ...placed, ...wrong })]).toEqual([wrong, 401]);
-  }
-  expect(await bring(placed)).toBe(200);
+describe('what somebody has placed comes in as the backend knows it, or its people could never go on with it', () => {
+  const records: Record<string, { id: number; shop: object; ship: object }> = {};
+  beforeAll(async () => {
+    sleeplessShop(city);
+    const place = async (path: string, wishes: object) =>
+      (await city.ask('POST', path, { as: 'customer', body: { ...wish(city.city.products.of(1)[0].id), ...wishes } }))
+        .body;
+    records['transaction/orders'] = (await place('/orders/place-order-v2', {})).order;
+    records['question/questions'] = await place('/questions/place-order', { comment: 'Hello?' });
+    records['transaction/delivery_orders'] = (await city.ask('GET', `/delivery-orders/${job}`, { as: 'owner' })).body;
+  });
+
+  const [orders, questions, jobs] = ['transaction/orders', 'question/questions', 'transaction/delivery_orders'];
+  const other = ids.owner2;
+  test.each<[200 | 401, string, Person, object]>([
+    [200, orders, 'customer', {}],
+    [200, orders, 'customer', { worker_id: 0, agency_id: '0' }],
+    [200, orders, 'customer', { room_id: null }],
+    [200, orders, 'customer', { room_id: '' }],
+    [200, orders, 'customer', { ship: { buyer: null } }],
+    ...[0, '0', '', null, other].map((id) => [200, orders, 'customer', { shop: { master_user_id: id } }] as const),
+    ...[0, '0', '', null].map((id) => [200, orders, 'customer', { shop: { user_id: id, owner: null } }] as const),
+    [401, orders, 'customer', { user_id: ids.customer2 }],
+    [401, orders, 'customer', { shop_id: 2 }],
+    [401, orders, 'customer', { room_id: 'room-way' }],
+    [401, orders, 'customer', { worker_id: ids.worker }],
+    [401, orders, 'customer', { ship: { buyer: { id: other } } }],
+    [401, orders, 'customer', { shop: { user_id: other } }],
+    [401, orders, 'customer', { shop: { owner: { id: other } } }],
+    [401, orders, 'customer', { shop: { user_id: 0, master_user_id: 0 } }],
+    [401, orders, 'customer', { shop: null }],
+    [200, questions, 'customer', { shop: { master_user_id: 0 } }],
+    [401, questions, 'customer', { shop: { user_id: other } }],
+    // There is no other way to answer it.
+    [401, questions, 'customer', { room_id: null }],
+    [200, jobs, 'owner', { shop: { master_user_id: 0 }, worker_id: 0 }],
+    [401, jobs, 'owner', { shop_id: 2 }],
+  ])('%i: %s, by its %s, with %j', async (status, master, person, changes) => {
+    const record = records[master];
+    const { ship, shop } = { ship: {}, shop: {}, ...changes };
+    const brought = {
+      ...record,
+      ...changes,
+      ship: { ...record.ship, ...ship },
+      shop: shop && { ...record.shop, ...shop },
+    };
+    const path = `${master}/${record.id}`;
+    city.realtime.tree.set(path, null);
+    expect(await ask(person, path, { method: 'PUT', body: JSON.stringify(brought) })).toBe(status);
+  });
 });
 
 test('a room has one subject: whoever knows its key can’t have another order there', async () => {

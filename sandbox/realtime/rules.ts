@@ -40,6 +40,9 @@ const has = (record: string, field: string) => `${record}.child('${field}').exis
 const valueOf = (record: string, field: string) => `${record}.child('${field}').val()`;
 const names = (record: string, field: string, id: string) =>
   all(has(record, field), `${valueOf(record, field)}+'' == ${id}`);
+/** Backends may also write 0 or an empty text where nobody is. */
+const lacks = (record: string, field: string) =>
+  any(`!${has(record, field)}`, `${valueOf(record, field)} == ''`, `${valueOf(record, field)}+'' == '0'`);
 const customer = (record: string, who = me) => names(record, 'user_id', who);
 const deliverer = (record: string, who = me) => names(record, 'worker_id', who);
 const shop = (record: string, who = me) =>
@@ -114,21 +117,23 @@ function tableOf(home: string): Record<string, Rule> {
     const isKept = (field: string) => `${valueOf('newData', field)} == ${valueOf('data', field)}`;
     /** The live record names whom the backend names, and nobody when that does. */
     const isSound = (field: string) => {
-      const now = valueOf('newData', field);
-      const isNobody = all(any(`${now} == null`, `${now} == ''`), `!${has(note, field)}`);
-      return any(isNobody, isKept(field), names(note, field, `${now}+''`));
+      const isNobody = all(lacks('newData', field), lacks(note, field));
+      return any(isNobody, isKept(field), names(note, field, `${valueOf('newData', field)}+''`));
     };
-    const isRight = (field: string, right: string) => any(`!${has('newData', field)}`, right);
-    /** Customers bring their own order here: it says whose it is as the backend does, or nobody could go on with it. */
+    const runsIt = (field: string) => shop(note, valueOf('newData', field));
+    const isInItsRoom = `${at(`placed/rooms/{${valueOf('newData', 'room_id')}}`)}.val() == '${kind}/'+$id`;
+    /**
+     * Customers bring their own order here: it says whose it is as the backend does, or nobody could go on with it. That
+     * takes somebody who runs the shop, but no room.
+     */
     const isTrueToNote = all(
       ...['user_id', 'shop_id'].map((field) =>
         any(`!${has(note, field)}`, names('newData', field, `${valueOf(note, field)}+''`)),
       ),
-      `${at(`placed/rooms/{${valueOf('newData', 'room_id')}}`)}.val() == '${kind}/'+$id`,
-      isRight('ship/buyer/id', names(note, 'user_id', `${valueOf('newData', 'ship/buyer/id')}+''`)),
-      ...['shop/user_id', 'shop/master_user_id', 'shop/owner/id'].map((field) =>
-        isRight(field, shop(note, valueOf('newData', field))),
-      ),
+      kind === 'orders' ? any(lacks('newData', 'room_id'), isInItsRoom) : isInItsRoom,
+      any(lacks('newData', 'ship/buyer/id'), names(note, 'user_id', `${valueOf('newData', 'ship/buyer/id')}+''`)),
+      any(all(lacks('newData', 'shop/user_id'), runsIt('shop/master_user_id')), runsIt('shop/user_id')),
+      any(lacks('newData', 'shop/owner/id'), runsIt('shop/owner/id')),
     );
     const rules: Record<string, Rule> = {
       [`${master}/$id`]: {

@@ -283,6 +283,24 @@ describe('giving deliveries out', () => {
     expect(shown).toEqual([20_000, 30_000]);
   });
 
+  it('is brought and ended although no copy names its room', async () => {
+    const id = place();
+    for (const copy of [`orders/${id}`, `order_shops/1/${id}`, `order_users/process/${mina}/${id}`]) {
+      city.tree.set(`transaction/${copy}/room_id`, null);
+    }
+    await give(id, { type: 'shop', workerId: hung });
+    expect(city.tree.get(`transaction/worker_orders/${hung}/${id}/id`)).toBe(id);
+    await give(id, { type: 'agency', agencyId: 1 });
+    await city.signIn('agency');
+    await send(city.tables.orders.get(id)!.delivery_order_id!, hà);
+    await city.signIn('owner');
+    for (const status of [4, 6] as const) {
+      expect(await TestBed.inject(Steps).orders.take(await read(id), status)).toMatchObject({ outcome: 'told' });
+    }
+    expect(city.tree.get('transaction/worker_orders')).toBeNull();
+    expect(told).not.toContain('failed');
+  });
+
   it('gives nobody an order that went to couriers while the choice was open', async () => {
     const id = place();
     const order = await read(id);

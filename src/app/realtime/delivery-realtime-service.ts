@@ -69,7 +69,8 @@ export class DeliveryRealtimeService {
       this.activities.addChatActivityQuery(roomId, worker!, theirs, text, room, nameOf(order, id), update);
     };
     const others = isShops ? people(shop.owner, ship.buyer) : people(ship.buyer, shop.owner);
-    join(order.room_id!, others, { type: 'orders', type_id: order.id }, isShops ? order.id : order.display_id);
+    const id = isShops ? order.id : order.display_id;
+    if (order.room_id) join(order.room_id, others, { type: 'orders', type_id: order.id }, id);
     if (isShops) return this.addDeliveryChat(order, text, update);
     if (job) join(job.room_id!, people(job.agency?.owner, shop.owner), { type: 'delivery_orders', type_id: job.id });
     return update;

@@ -79,6 +79,18 @@ describe('an order that the backend has accepted', () => {
     expect([messages(order.room_id).length, calls.length]).toEqual([1, 1]);
   });
 
+  it('reaches its shop although that has had another owner since it was placed', async () => {
+    const { order, order_message } = await place();
+    const shop = city.city.shops.get(1)!;
+    city.city.shops.change(shop, { user_id: 4 });
+    await Promise.resolve();
+    const announced = await TestBed.inject(OrderAnnouncer).announce(order, order_message);
+    const shown = city.tree.get(`transaction/order_shops/1/${order.id}`);
+    const members = Object.keys(city.tree.get<object>(`chats/users/${order.room_id}`) ?? {});
+    city.city.shops.change(shop, { user_id: 3 });
+    expect([announced, shown, members]).toMatchObject([{}, { shop: { user_id: 4 } }, [`${order.user_id}`, '4']]);
+  });
+
   it('is left alone when it was cancelled before the app came back', async () => {
     const { order, order_message } = await place();
     line.cut();

@@ -14,6 +14,7 @@ import { UserService } from '@/core/user/user-service';
 import { ConnectService } from './connect-service';
 import { OrderRealtimeService } from './order-realtime-service';
 import { QuestionRealtimeService } from './question-realtime-service';
+import { isRefusal } from './realtime-database';
 import { Steps } from './steps';
 import { Note, unfinished } from './unfinished';
 
@@ -137,7 +138,13 @@ export class OrderAnnouncer {
     }
     if (placed.left === 'createOrder') {
       if (!(await this.orderRealtimeService.getOrderOnce(order.id!))) {
-        await this.orderRealtimeService.createOrder({ ...order, status: orderStatus.received }, text);
+        await this.orderRealtimeService
+          .createOrder({ ...order, status: orderStatus.received }, text)
+          .catch((error: unknown) => {
+            if (!isRefusal(error)) throw error;
+            // Its shop may have another owner since it was placed.
+            return this.orderRealtimeService.bring(order);
+          });
       }
       // A broken line has it written twice, and by the second time others may have gone on with it.
       await this.orderRealtimeService.catchUp(order);
