@@ -6,6 +6,7 @@ import { firstValueFrom, throwError } from 'rxjs';
 
 import { OrderEventService } from '@/core/events/order-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
+import { notDone } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ModalController } from '@/core/overlays/modal-controller';
@@ -60,7 +61,12 @@ describe('a room at lunchtime', () => {
       { provide: NavController, useValue: { navigateRoot } },
       {
         provide: ToastService,
-        useValue: { successMiddleToast: toast, dangerTopToast: toast, warningTopToast: toast },
+        useValue: {
+          successMiddleToast: toast,
+          dangerTopToast: toast,
+          warningTopToast: toast,
+          warningMiddleToast: toast,
+        },
       },
     ]);
     await city.signIn(person);
@@ -162,21 +168,22 @@ describe('a room at lunchtime', () => {
     vi.spyOn(orders, 'changeShopDeliveryType').mockImplementation((...how) => {
       const card = city.tree.get(`transaction/worker_orders/5/${id}`);
       seen.push([order.delivery_type, card, ringing().at(-1)]);
-      return seen.length === 1 ? throwError(() => 'No couriers today') : change(...how);
+      return seen.length === 1 ? throwError(() => new Error('No couriers today')) : change(...how);
     });
 
     const callCourier = async () => {
       await TestBed.inject(OrderActions).confirmChangeShipLalamove();
       await soon(() => expect(room.acting()).toBe(false));
     };
+    toasts = [];
     await callCourier();
-    // Refused, it is with whoever had it.
-    await soon(() => expect([order.delivery_type, room.order()?.delivery_type]).toEqual([by, by]));
+    // Nobody brings it now, although no courier comes: the shop reads both.
+    expect(toasts).toEqual(['담당 기사를 배정을 취소 하였습니다', notDone]);
+    await soon(() => expect([order.delivery_type, room.order()?.delivery_type]).toEqual(['', '']));
     await callCourier();
     expect([order.shop_delivery_type, order.delivery_type]).toEqual(['lalamove', '']);
     expect(seen).toEqual([1, 2].map(() => ['', null, off(id)]));
-    // Once each time: the agency had nobody on it the second time.
-    expect(ringing()).toHaveLength(by === 'shop' ? 3 : 1);
+    expect(ringing()).toHaveLength(1);
   });
 
   it('turns away who has nothing to do with the order', async () => {

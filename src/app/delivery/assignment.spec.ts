@@ -1,6 +1,6 @@
 import { EnvironmentInjector, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Observable, firstValueFrom, switchMap } from 'rxjs';
+import { Observable, firstValueFrom, switchMap, throwError } from 'rxjs';
 
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -301,12 +301,20 @@ describe('giving deliveries out', () => {
     expect(told).not.toContain('failed');
   });
 
-  it('gives nobody an order that went to couriers while the choice was open', async () => {
+  it.each<[string, object, object, boolean]>([
+    ['went to couriers while the choice was open', { live: 'lalamove', backend: 'lalamove' }, {}, false],
+    ['came back from couriers, which its copy doesn’t tell', { live: 'grab', backend: 'app' }, {}, true],
+    ['went to couriers here, which its copy doesn’t tell', { backend: 'grab' }, { shop_delivery_type: 'grab' }, true],
+    ['may have gone to couriers, which the backend doesn’t say', { live: 'grab', backend: '' }, {}, true],
+  ])('goes by what the backend says of an order that %s', async (_, changes, shown, isGiven) => {
     const id = place();
-    const order = await read(id);
-    city.tree.set(`transaction/orders/${id}/shop_delivery_type`, 'lalamove');
-    expect(await TestBed.inject(DeliveryAssignment).updateDelivery(order, own)).toBeUndefined();
-    expect([told.includes('failed'), city.tables.orders.get(id)!.worker_id]).toEqual([false, null]);
+    const order = { ...(await read(id)), ...shown };
+    const { live, backend } = changes as { live?: string; backend: string };
+    if (live) city.tree.set(`transaction/orders/${id}/shop_delivery_type`, live);
+    if (backend) city.tables.orders.change(city.tables.orders.get(id)!, { shop_delivery_type: backend as 'app' });
+    else vi.spyOn(TestBed.inject(OrderService), 'getByIdSimple').mockReturnValue(throwError(() => 'No'));
+    expect(!!(await TestBed.inject(DeliveryAssignment).updateDelivery(order, own))).toBe(isGiven);
+    expect([told.includes('failed'), !!city.tables.orders.get(id)!.worker_id]).toEqual([false, isGiven]);
   });
 
   it('tells of a lost line, and a second try puts everything right', async () => {

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
-import { noAnswer } from '@/core/records/common';
+import { quietly } from '@/core/http/api';
 import { Order } from '@/core/records/order';
 import { Assigned, OrderService } from '@/core/transactions/order-service';
 import { assignment } from '@/realtime/order-mirror';
@@ -26,9 +26,7 @@ export class DeliveryAssignment {
   /** Resolves to the backend's words about it, or to nothing when a step failed or somebody else's choice stands. */
   updateDelivery(order: Order, choice: DeliveryChoice): Promise<string | undefined> {
     return this.assign(async () => {
-      // Another phone may have called a courier since the choice was opened.
-      const now = await this.orderRealtimeService.getOrderOnce(order.id!);
-      const isGone = choice.type && now && now.shop_delivery_type !== order.shop_delivery_type;
+      const isGone = choice.type && (await this.hasGoneToCourier(order));
       const answer = isGone ? this.tellOvertaken() : await this.handOver(order, choice);
       if (!answer) return undefined;
       for (const field of assignment) Object.assign(order, { [field]: answer[field] });
@@ -42,24 +40,28 @@ export class DeliveryAssignment {
   }
 
   /**
-   * Whoever has the order is off it, and knows, before it `goes` to a courier; refused there, it is theirs again. Part of
-   * an action, which tells of failures. Resolves to nothing when somebody else's choice stands.
+   * Whoever has the order is off it, and knows, before it `goes` to a courier. Should that fail, nobody brings it, as the
+   * shop has read by then. Part of an action, which tells of failures. Resolves to nothing when somebody else's choice
+   * stands.
    */
   async release<T>(shown: Pick<Order, 'id' | 'delivery_type'>, goes: () => Promise<T>): Promise<T | undefined> {
     // Another phone may just have given it out, or this one have been cut off before it could tell.
     const order = await firstValueFrom(this.orderService.getById(shown.id!));
-    const { delivery_type: type, worker_id: workerId, agency_id: agencyId, grab_price: price } = order;
-    if (!type && !shown.delivery_type) return goes();
-    if (!(await this.handOver(order, { type: '' }))) return undefined;
-    try {
-      const answer = await goes();
-      void this.toastService.warningTopToast(assigned(''));
-      return answer;
-    } catch (reason) {
-      // Without an answer it may well have gone.
-      if (type && reason !== noAnswer) await this.handOver(order, { type, workerId, agencyId, price });
-      throw reason;
+    if (order.delivery_type || shown.delivery_type) {
+      if (!(await this.handOver(order, { type: '' }))) return undefined;
+      // A failure is told at the top, and would cover it there.
+      void this.toastService.warningMiddleToast(assigned(''));
     }
+    return goes();
+  }
+
+  /** Whether another phone has chosen a courier since this order was shown. */
+  private async hasGoneToCourier({ id, shop_delivery_type: shown }: Order): Promise<boolean> {
+    const courier = (await this.orderRealtimeService.getOrderOnce(id!))?.shop_delivery_type;
+    if (!courier || courier === 'app' || courier === shown) return false;
+    // The live copy may be the one that is behind.
+    const now = await firstValueFrom(this.orderService.getByIdSimple(id!, quietly())).catch(() => undefined);
+    return now?.shop_delivery_type === courier;
   }
 
   private async handOver(order: Order, choice: DeliveryChoice): Promise<Assigned | undefined> {
