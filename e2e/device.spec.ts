@@ -14,6 +14,12 @@ const atHome = {
   },
 };
 
+/** Runs in a page: its phone has kept this since the last time. */
+const keep = (note: { key: string; value: string }) => {
+  const { Capacitor } = window as unknown as { Capacitor: { nativePromise(...call: unknown[]): void } };
+  Capacitor.nativePromise('KeyValueDatabase', 'set', note);
+};
+
 const pressBack = (page: Page) => page.evaluate(() => void document.dispatchEvent(new Event('backbutton')));
 
 test('the first launch on a phone asks for what the app needs, and the back button leaves it', async ({ browser }) => {
@@ -82,6 +88,39 @@ test('a tapped notification opens its page', async ({ city }) => {
   });
   await expect(page).toHaveURL(path);
   await expect(screenOf(page).locator('app-chat-message-item').first()).toBeVisible();
+});
+
+const listening = { ...atHome, App: { ...newPhone['App'], addListener: 'listens' } };
+
+test('a link opens its page beneath what waits for an answer, and "back" answers nothing', async ({ city }) => {
+  await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
+  const page = await city.open('customer', { phone: listening, userAgent: android });
+  const follow = async (path: string) => {
+    await tell(page, 'App.appUrlOpen', { url: city.origin + path });
+    await expect(page).toHaveURL(path);
+  };
+  const calls: string[] = [];
+  page.on('request', (request) => request.url().includes('place-order-notification') && calls.push(request.url()));
+
+  // An hour ago the line broke before its shop was called.
+  const order = { id: 48201, status: 4, shop: { name: 'Bún Chả Cô Ba' } };
+  const late = { order, text: '', left: 'placeOrderNotificationV2', placedAt: Date.now() - 3_600_000 };
+  await page.addInitScript(keep, { key: 'tovelo:placed_order:1:48201', value: JSON.stringify(late) });
+  await page.goto('/contact');
+  const question = page.getByRole('alertdialog');
+  await expect(question).toContainText('Do you still want this order?');
+  await follow('/notices');
+  await expect(question).toBeVisible();
+  await pressBack(page);
+  await expect(question).toHaveCount(0);
+
+  await follow('/contact');
+  await press(page, 'Customer Inquiry');
+  const letter = page.locator('app-contact-save-modal').getByRole('textbox');
+  await letter.fill('Dear Tovelo');
+  await follow('/notices');
+  await expect(letter).toHaveValue('Dear Tovelo');
+  expect(calls).toEqual([]);
 });
 
 test('a room under other pages reads nothing, and asks on return about a place that was chosen there', async ({

@@ -1,8 +1,12 @@
+import { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, throwError } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { LoginEventService } from '@/core/events/login-event-service';
+import { AlertService } from '@/core/feedback/alert-service';
+import { ToastService } from '@/core/feedback/toast-service';
+import { pause } from '@/core/pause';
 import { OrderService } from '@/core/transactions/order-service';
 import { QuestionService } from '@/core/transactions/question-service';
 import { MemoryStore } from '@/platform/key-value-store';
@@ -48,8 +52,8 @@ describe('an order that the backend has accepted', () => {
     const dish = city.city.products.all().find(({ shop_id, is_stock }) => shop_id === 1 && !is_stock)!;
     return firstValueFrom(TestBed.inject(OrderService).placeOrderV2(wish(dish.id)));
   };
-  const startAgain = async () => {
-    await city.startPhone([], store);
+  const startAgain = async (...providers: Provider[]) => {
+    await city.startPhone(providers, store);
     await city.openAgain();
     TestBed.inject(OrderAnnouncer).init();
     TestBed.inject(LoginEventService).publishFirebaseLoginAfter();
@@ -105,6 +109,42 @@ describe('an order that the backend has accepted', () => {
     await startAgain();
     await soon(async () => expect(await remembered()).toEqual([]));
     expect([city.tree.get('transaction'), calls]).toEqual([null, []]);
+  });
+
+  it.each<[string, { isPressed?: boolean; role?: string }, { status: number; called: number; left: number }]>([
+    ['“order” is pressed', { isPressed: true }, { status: 1, called: 1, left: 0 }],
+    ['“cancel” is pressed', { role: 'cancel' }, { status: 0, called: 0, left: 0 }],
+    ['it is put aside', { role: 'backdrop' }, { status: 1, called: 0, left: 1 }],
+    ['it is closed without a word', {}, { status: 1, called: 0, left: 1 }],
+  ])('is asked about when it is late, and goes to the shop only once it is wanted: %s', async (_, answer, outcome) => {
+    const { order, order_message } = await place();
+    line.cut();
+    void TestBed.inject(OrderAnnouncer).announce(order, order_message);
+    await soon(async () => expect(await remembered()).toHaveLength(1));
+    const [key] = await remembered();
+    const [held] = (await store.read([key])) as object[];
+    await store.write(key, { ...held, placedAt: Date.now() - 3600_000 });
+
+    line.mend();
+    const onDidDismiss = vi.fn(() => Promise.resolve({ role: answer.role }));
+    const confirm = (_header: string, order: () => void) => {
+      if (answer.isPressed) order();
+      return Promise.resolve({ onDidDismiss });
+    };
+    await startAgain(
+      { provide: AlertService, useValue: { confirm, text: (text: string) => text } },
+      { provide: ToastService, useValue: { successTopToast: vi.fn() } },
+    );
+    await soon(() => expect(onDidDismiss).toHaveBeenCalledOnce());
+    const now = async () => ({
+      status: city.tables.orders.get(order.id)!.status,
+      called: calls.length,
+      left: (await remembered()).length,
+    });
+    await soon(async () => expect(await now()).toEqual(outcome));
+    // What is left open stays so.
+    await pause(300);
+    expect(await now()).toEqual(outcome);
   });
 
   it('stays ended although a broken line has it written again', async () => {

@@ -157,15 +157,18 @@ export class OrderAnnouncer {
   /** Undefined when the customer leaves the question open; it comes again with the next start. */
   private async isStillWanted({ id, shop }: Order): Promise<boolean | undefined> {
     if (this.undecided.has(id!)) return undefined;
+    let isWanted = false;
     const question = await this.alertService.confirm(
       '지금도 주문하시겠습니까?',
-      () => undefined,
-      `${shop.name}: ${this.alertService.text('연결이 끊겨 가게에 전달되지 않은 주문입니다')}`,
+      () => void (isWanted = true),
+      `${shop.name} #${id}: ${this.alertService.text('연결이 끊겨 가게에 전달되지 않은 주문입니다')}`,
       '주문하기',
       '주문을 취소할게요',
     );
+    // The shop waits for the answer, too: a link that opens another page leaves the question there.
+    question.backdropDismiss = false;
     const { role } = await question.onDidDismiss();
-    if (role !== 'backdrop') return role !== 'cancel';
+    if (isWanted || role === 'cancel') return isWanted;
     this.undecided.add(id!);
     return undefined;
   }

@@ -6,5 +6,5 @@ export async function openContactSave(modals: ModalController): Promise<Closed<{
     import('./contact-save-modal'),
     import('./contact-service'),
   ]);
-  return openModal(modals, ContactSaveModal, { contact: new Contact() });
+  return openModal(modals, ContactSaveModal, { contact: new Contact() }, { backdropDismiss: false });
 }

@@ -43,9 +43,11 @@ describe('the back button', () => {
   const overlay = (kind: string) => ({
     getTop: () => {
       const top = open[kind]?.at(-1);
-      return Promise.resolve(
-        top && { ...top, dismiss: () => Promise.resolve(done.push(`close ${kind}`) && !!open[kind].pop()) },
-      );
+      const dismiss = (_: unknown, role?: string) => {
+        done.push(`${role === 'backdrop' ? 'close' : 'answer'} ${kind}`);
+        return Promise.resolve(!!open[kind].pop());
+      };
+      return Promise.resolve(top && { ...top, dismiss });
     },
   });
   const note = (what: string) => () => Promise.resolve(done.push(what));

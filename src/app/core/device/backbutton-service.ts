@@ -16,7 +16,7 @@ import { ToastService } from '../feedback/toast-service';
 
 interface Overlay {
   componentProps?: Record<string, unknown>;
-  dismiss(): Promise<boolean>;
+  dismiss(data?: unknown, role?: string): Promise<boolean>;
 }
 
 interface OverlayController {
@@ -102,7 +102,8 @@ export class BackbuttonService {
     try {
       const top = await controller.getTop();
       if (!top) return false;
-      if (!top.componentProps?.['blockBackbutton']) await top.dismiss();
+      // As a tap beside it: nobody has answered anything.
+      if (!top.componentProps?.['blockBackbutton']) await top.dismiss(undefined, 'backdrop');
       return true;
     } catch (error) {
       console.warn('back button', error);
