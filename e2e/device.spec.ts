@@ -123,6 +123,26 @@ test('a link opens its page beneath what waits for an answer, and "back" answers
   expect(calls).toEqual([]);
 });
 
+test('who signs in with KakaoTalk is brought back by it, and asked for an address', async ({ city }) => {
+  city.forgive('400 POST /api/provider-user/kakao/…');
+  const KakaoTalk = { login: { id: 77, nickname: 'Duy', access_token: 'sandbox' } };
+  const phone = { ...listening, KakaoTalk };
+  const page = await city.open(undefined, { at: '/session/login', phone, userAgent: android });
+  await press(page, 'Sign in with KakaoTalk');
+  const question = page.locator('app-provider-email-modal');
+  await expect(question).toBeVisible();
+  const heard = page.evaluate(
+    () => new Promise<void>((resolve) => document.addEventListener('myapp-deeplink', () => resolve())),
+  );
+  for (const url of ['kakao0123://oauth?code=1', 'tovelo://kakaolink?location=/']) {
+    await tell(page, 'App.appUrlOpen', { url });
+  }
+  await heard;
+  await question.getByLabel('E-mail').fill('duy@example.com');
+  await question.getByRole('button', { name: 'Save' }).click();
+  await expect(page).toHaveURL('/myinfo');
+});
+
 test('a room under other pages reads nothing, and asks on return about a place that was chosen there', async ({
   city,
 }) => {

@@ -11,6 +11,9 @@ declare global {
   }
 }
 
+/** Other schemes bring people back from a provider's sign-in. KakaoTalk has one for both. */
+const isLink = (url: string) => /^tovelo:|kakaolink/.test(url);
+
 /** Links that open the app: its own scheme, and addresses of the public web app. */
 @Injectable({ providedIn: 'root' })
 export class AppLinks {
@@ -33,7 +36,7 @@ export class AppLinks {
         if (/^https?:/.test(url)) {
           const { pathname, search } = new URL(url);
           subscriber.next({ url, path: pathname + search });
-        } else window.handleOpenURL?.(url);
+        } else if (isLink(url)) window.handleOpenURL?.(url);
       }),
     );
   });
