@@ -5,6 +5,7 @@ import { environment } from '@/core/environment';
 import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { pause } from '@/core/pause';
 import { OrderStorage } from '@/core/transactions/order-storage';
 import { UserService } from '@/core/user/user-service';
 import { BrowserWindow } from '@/platform/browser-window';
@@ -14,6 +15,7 @@ import { Transform } from '@/shared/text/transform';
 
 import { Agreed, BegunOrder } from '../placing/begun-order';
 import { followGateway, isReturn, isWithGateway } from './gateway-window';
+import { PaymentReturn } from './payment-return';
 import { AcceptedOrder, PaymentService } from './payment-service';
 
 /** Pays an order at the card gateway: over the app on the device, in the place of the app in a browser. */
@@ -25,6 +27,7 @@ export class CardPayment {
   private readonly inAppBrowserService = inject(InAppBrowserService);
   private readonly loadingService = inject(LoadingService);
   private readonly orderStorage = inject(OrderStorage);
+  private readonly paymentReturn = inject(PaymentReturn);
   private readonly paymentService = inject(PaymentService);
   private readonly shell = inject(Shell);
   private readonly toastService = inject(ToastService);
@@ -44,10 +47,10 @@ export class CardPayment {
     if (!domain) return undefined;
     const last = await followGateway(this.inAppBrowserService.payment(domain));
     if (isWithGateway(last)) return undefined;
-    if (!isReturn(last)) return this.covered('', () => this.findPaid(3000));
+    if (!isReturn(last)) return this.covered('', () => this.unlessUnknown(this.findPaid()));
     const answer = this.transform.getQueryStringParams(last);
     return this.covered('결제를 마무리하는 중입니다. 잠시만 기다려주세요', () =>
-      firstValueFrom(this.paymentService.saveResult('one-pay', answer, agreed.order)).catch(() => this.findPaid()),
+      this.unlessUnknown(this.paymentReturn.outcome('one-pay', answer, agreed.order)),
     );
   }
 
@@ -70,10 +73,14 @@ export class CardPayment {
   }
 
   /** The gateway tells the backend of a payment by itself, if a little later. */
-  private async findPaid(pause = 0): Promise<AcceptedOrder | undefined> {
-    await new Promise((resolve) => setTimeout(resolve, pause));
+  private async findPaid(): Promise<AcceptedOrder | undefined> {
+    await pause(3000);
+    return this.begunOrder.find();
+  }
+
+  private async unlessUnknown(outcome: Promise<AcceptedOrder | undefined>): Promise<AcceptedOrder | undefined> {
     try {
-      return await this.begunOrder.find();
+      return await outcome;
     } catch (reason) {
       if (!this.failures.isTold(reason)) void this.toastService.networkToast();
       return undefined;

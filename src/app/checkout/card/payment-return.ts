@@ -11,7 +11,7 @@ import { UserService } from '@/core/user/user-service';
 import { PlaceOrderRequest } from '../page/checkout-info';
 import { AfterPlacing } from '../placing/after-placing';
 import { BegunOrder } from '../placing/begun-order';
-import { PaymentService } from './payment-service';
+import { AcceptedOrder, PaymentService } from './payment-service';
 
 /** The browser comes back from a card gateway: the order waits on the device, and the backend knows if it was paid. */
 @Injectable({ providedIn: 'root' })
@@ -35,20 +35,12 @@ export class PaymentReturn {
       this.userService.getOrderShipCache(),
       this.loadingService.presentLoading(text),
     ]);
-    let isTold = false;
     try {
-      const accepted = await firstValueFrom(this.paymentService.saveResult(pg, queryParams, order)).catch(
-        (reason: unknown) => {
-          isTold = this.failures.isTold(reason);
-          // Only the answer may be lost, and not the payment.
-          return this.begunOrder.find();
-        },
-      );
+      const accepted = await this.outcome(pg, queryParams, order);
       if (accepted) {
         await this.after.realtimeOrder(accepted, ship);
         await this.after.gotoOrders();
       } else if (pg === 'one-pay') {
-        if (!isTold) void this.toastService.warningTopToast('결제에 실패 하였습니다');
         await this.nav.navigateRoot(order ? `/checkout/${order.type}` : '/checkout', { replaceUrl: true });
       }
       return true;
@@ -57,6 +49,23 @@ export class PaymentReturn {
       return false;
     } finally {
       void cover.dismiss();
+    }
+  }
+
+  /** The order that was paid for; when there is none, people know. Rejects when nobody can say. */
+  async outcome(
+    pg: 'one-pay' | 'vnpt',
+    queryParams: object,
+    order: PlaceOrderRequest | null,
+  ): Promise<AcceptedOrder | undefined> {
+    try {
+      return await firstValueFrom(this.paymentService.saveResult(pg, queryParams, order));
+    } catch (reason) {
+      const isTold = this.failures.isTold(reason);
+      // Only the answer may be lost, and not the payment.
+      const accepted = await this.begunOrder.find();
+      if (!accepted && !isTold && pg === 'one-pay') void this.toastService.warningTopToast('결제에 실패 하였습니다');
+      return accepted;
     }
   }
 }

@@ -360,6 +360,21 @@ describe('one placing is one order', () => {
     await expectOne({ payments: 1 });
   });
 
+  it.each<[string, number, string, number]>([
+    ['declined, and its invoice cleared', 404, 'warning 결제에 실패 하였습니다', 2],
+    ['declined, and its invoice refused', 422, 'warning 결제에 실패 하였습니다', 2],
+    ['accepted, and its invoice cleared', 404, 'success 주문이 접수되었습니다', 0],
+  ])('says once on a phone that the card was %s, though the first answer is lost', async (_, status, told, card) => {
+    await startPhoneVisiting(async (page) => (await wayBack(page, card)).href);
+    await open('online-card');
+    const { PaymentService } = await import('../card/payment-service');
+    vi.spyOn(TestBed.inject(PaymentService), 'saveResult').mockReturnValueOnce(throwError(() => noAnswer));
+    await failNextCheck(status);
+    await order();
+    expect(toasts).toEqual([told]);
+    expect(city.tables.orders.size).toBe(card ? 0 : 1);
+  });
+
   it.each([
     ['it was cleared', 404, []],
     ['it is not paid', 422, []],
