@@ -87,7 +87,7 @@ test('an owner finds their lists in their language, and where they left them, wi
   await expect(voucher).toHaveText(name);
 });
 
-test('a picture arrives although its tab of the editor has changed', async ({ city }) => {
+test('a picture arrives although its dish is read again and its tab of the editor has changed', async ({ city }) => {
   const owner = await city.open('owner', { at: '/shop-manage/shops/1/products/1000' });
   let arrive = () => {};
   const arrived = new Promise<void>((resolve) => (arrive = resolve));
@@ -98,6 +98,9 @@ test('a picture arrives although its tab of the editor has changed', async ({ ci
   await screenOf(owner).locator('input[type=file]').setInputFiles({ name: 'soup.png', mimeType: 'image/png', buffer });
   await expect(pictures).toHaveCount(2);
 
+  const again = owner.waitForResponse('**/api/products/1000');
+  await screenOf(owner).locator('ion-refresher').dispatchEvent('ionRefresh');
+  await again;
   await tab(owner, 'Options Settings').click();
   await expect(screenOf(owner).locator('app-product-base')).toBeHidden();
   await expect(screenOf(owner).getByRole('button', { name: 'Save' })).toBeDisabled();

@@ -28,7 +28,7 @@ import { ModalHeader } from '@/shared/page/page-header';
 import { StarRating } from '@/shared/popovers/star-rating';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 import { FileUpload } from '@/shared/upload/file-upload';
-import { UploadFile, isUploading } from '@/shared/upload/upload-file';
+import { UploadFile, isUploading, shownFiles } from '@/shared/upload/upload-file';
 
 import { AppReviewService } from './app-review-service';
 import { Reader } from './reader';
@@ -148,8 +148,7 @@ export class CommentSaveModal implements OnInit {
     this.suggestions.set(record.selected_options ?? []);
     const stored = (record.files ?? []) as UploadFile[];
     this.kept.files = [...stored, ...this.kept.files];
-    const shown = stored.map((file): UploadFile => ({ ...file, uid: String(file.id), status: 'done' }));
-    this.shownFiles.update((added) => [...shown, ...added]);
+    this.shownFiles.update((added) => [...shownFiles(stored), ...added]);
     this.record.set(record);
   }
 

@@ -17,7 +17,7 @@ import { provideTextsIn } from '../../../testing/texts';
 import { FileUpload } from './file-upload';
 import { FileuploadNativeService } from './fileupload-native-service';
 import { ImageUpload } from './image-upload';
-import { UploadFile, isUploading } from './upload-file';
+import { UploadFile, isUploading, shownFiles } from './upload-file';
 
 const stored: UploadFile = { id: 7, uid: '7', name: 'menu.jpg', status: 'done', url: '/menu.jpg' };
 const png = new File(['picture'], 'soup.png', { type: 'image/png' });
@@ -165,6 +165,25 @@ it.each([false, true])(
     expect(page.querySelector('.add')).not.toBeNull();
   },
 );
+
+it.each([false, true])('stays on its way when its record comes again (native: %s)', async (isNative) => {
+  vi.stubGlobal('fetch', () => Promise.resolve(new Response('photo', { headers: { 'content-type': 'image/png' } })));
+  await show(ImageUpload, { isNative });
+  if (isNative) await tap('.add button');
+  else await choose(png);
+  const address = isNative ? environment.fileUploadUrlV2 : environment.fileUploadUrl;
+  const upload = await vi.waitFor(() => requests.expectOne(address));
+
+  files = [{ ...stored, id: 8, name: 'new.jpg' }];
+  fixture.componentRef.setInput('files', files);
+  fixture.componentRef.setInput('fileList', shownFiles(files, fixture.componentInstance.fileList()));
+  await fixture.whenStable();
+  expect(pictures()).toHaveLength(2);
+  upload.flush(isNative ? { path: 'p', full_url: '/p' } : '/p');
+  await vi.waitFor(() => expect(pictures()).toEqual(['/menu.jpg', '/p']));
+  expect(kept()).toEqual(['new.jpg done', `${isNative ? 'taken.jpg' : 'soup.png'} complete`]);
+  vi.unstubAllGlobals();
+});
 
 describe('a picture that was taken with the device', () => {
   const upload = () => vi.waitFor(() => requests.expectOne(environment.fileUploadUrlV2));

@@ -33,6 +33,12 @@ export interface UploadChange extends UploadFile {
 export const isUploading = (files: Signal<UploadFile[]>): Signal<boolean> =>
   computed(() => files().some(({ status }) => status === 'uploading'));
 
+/** What a field shows once its record has come, or come again: what was on its way there still is. */
+export const shownFiles = (stored?: { id?: Id }[] | null, before: UploadFile[] = []): UploadFile[] => [
+  ...(stored ?? []).map((file): UploadFile => ({ ...file, uid: String(file.id), status: 'done' })),
+  ...before.filter(({ status }) => status === 'uploading'),
+];
+
 /**
  * What becomes of a record's pictures after a change in its field. A stored picture that is taken away
  * stays, marked, so that the backend removes it; a new one leaves. A completion that is told twice counts once.

@@ -14,7 +14,7 @@ import { isSame } from '@/shared/once/merge';
 import { Newest } from '@/shared/once/newest';
 import { OfficeHeader } from '@/shared/page/office-header';
 import { ImageUpload } from '@/shared/upload/image-upload';
-import { UploadFile, isUploading } from '@/shared/upload/upload-file';
+import { UploadFile, isUploading, shownFiles } from '@/shared/upload/upload-file';
 import { Choice } from '@/shop-manage/catalogue/fields/choice';
 import { refuse, refusedFinder, showMissing } from '@/shop-manage/catalogue/fields/editor-field';
 import { FormSection } from '@/shop-manage/catalogue/fields/form-section';
@@ -204,7 +204,7 @@ export class OwnerJoinPage {
     // Its field changes the list in place.
     this.ownerJoin.set({ ...join, files: [...(join.files ?? [])] });
     this.form.set(ownerJoinForm(join));
-    this.fileList.set(this.ownerJoin().files.map((file) => ({ ...file, status: 'done', uid: String(file.id) })));
+    this.fileList.update((before) => shownFiles(join.files, before));
   }
 
   private tell(text: string): void {

@@ -11,7 +11,7 @@ import { ShopService } from '@/core/market/shop-service';
 import { Product, ProductCategory } from '@/core/records/product';
 import { FormErrorToast } from '@/shared/forms/form-error-toast';
 import { isSame } from '@/shared/once/merge';
-import { UploadFile, isUploading } from '@/shared/upload/upload-file';
+import { UploadFile, isUploading, shownFiles } from '@/shared/upload/upload-file';
 import { ProductEventService } from '@/shop/product/product-event-service';
 
 import { refuse, refusedFinder, showMissing } from '../fields/editor-field';
@@ -86,7 +86,7 @@ export class ProductEditor {
       this.productForm.set(form);
       return;
     }
-    this.fileList.set((product.files ?? []).map((file) => ({ ...file, uid: String(file.id), status: 'done' })));
+    this.fileList.update((before) => shownFiles(product.files, before));
     this.productForm.set(this.productBuildForm.buildProductEditForm(product as Product));
   }
 

@@ -18,7 +18,7 @@ import { ServiceAreaService } from '@/location/service-area-service';
 import { FormErrorToast } from '@/shared/forms/form-error-toast';
 import { isSame } from '@/shared/once/merge';
 import { Newest } from '@/shared/once/newest';
-import { UploadFile, isUploading } from '@/shared/upload/upload-file';
+import { UploadFile, isUploading, shownFiles } from '@/shared/upload/upload-file';
 
 import { refuse, refusedFinder } from '../fields/editor-field';
 import { editedRecord } from '../records/edited-record';
@@ -116,7 +116,7 @@ export class ShopEditor {
     const form = this.formOf(shop as Shop);
     this.isBreakTime.reset(form.value.break_time_start_static !== form.value.break_time_end_static);
     if (!this.manages && shop.disabled_modify) for (const control of [form, this.isBreakTime]) control.disable();
-    this.fileList.set((shop.files ?? []).map((file) => ({ ...file, uid: String(file.id), status: 'done' })));
+    this.fileList.update((before) => shownFiles(shop.files, before));
     this.use(form);
   }
 
