@@ -176,6 +176,21 @@ test('a wrong password says so and can be mended', async ({ city }) => {
   await expect(page.getByText('Mina Park')).toBeVisible();
 });
 
+test('a voucher from a link waits in its field while a visitor signs in, or doesn’t', async ({ city }) => {
+  const page = await city.open(undefined, { at: '/my-coupons?code=BEACH' });
+  const screen = screenOf(page);
+  await expect(page).toHaveURL('/session/login');
+  await page.goBack();
+  await expect(screen.getByText('No voucher available')).toBeVisible();
+  await expect(screen.getByRole('searchbox')).toHaveValue('BEACH');
+  await press(page, 'Add');
+  await field(page, 'E-mail').fill('customer@tovelo.test');
+  await field(page, 'Password').fill('tovelo1234');
+  await press(page, 'Sign in');
+  await expect(screen.getByText('First order voucher').first()).toBeVisible();
+  await expect(screen.getByRole('searchbox')).toHaveValue('BEACH');
+});
+
 test('a realtime database that refuses does not lock the page', async ({ city }) => {
   const signIn = '/identitytoolkit.googleapis.com/v1/accounts:signInWithCustomToken';
   city.forgive(`400 POST ${signIn}`);

@@ -7,7 +7,7 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { qrCodeOutline } from 'ionicons/icons';
-import { tap } from 'rxjs';
+import { from, of, switchMap, tap } from 'rxjs';
 
 import { AppsFlyerService } from '@/core/device/apps-flyer-service';
 import { AppsFlyerEventService } from '@/core/events/apps-flyer-event-service';
@@ -67,10 +67,12 @@ export class MyCouponsPage implements OnInit {
   protected readonly couponCode = signal('');
   protected readonly adding = busy({ overlay: true, creates: true });
   protected readonly list = pagedList((page) =>
-    this.userService
-      .getMyCoupons({ page })
+    from(this.userService.getCurrentUser()).pipe(
+      // Visitors have none. Who comes back from the sign-in still finds the code here that a link has brought.
+      switchMap((user) => (user?.id ? this.userService.getMyCoupons({ page }) : of({ data: [], total: 0 }))),
       // Whoever sees them has no new ones any more.
-      .pipe(tap(() => page === 1 && this.events.publishUnreadCouponsCountClearSubject())),
+      tap(() => page === 1 && this.events.publishUnreadCouponsCountClearSubject()),
+    ),
   );
   protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
   private campaign = this.appsFlyerService.campaign;
