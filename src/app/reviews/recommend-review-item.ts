@@ -1,10 +1,13 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 
+import { sameId } from '@/core/records/same-id';
 import { StarRating } from '@/shared/popovers/star-rating';
 import { Markup } from '@/shared/text/markup';
 
 import { ShopComment } from './records';
+import { ShopCommentEventService } from './shop-comment-event-service';
 import { maskedName, readText } from './sight';
 
 @Component({
@@ -13,14 +16,14 @@ import { maskedName, readText } from './sight';
   template: `
     <button type="button" [class.fixed]="fixedHeight()" (click)="open()">
       <span class="text">
-        <strong class="cut">{{ shopComment().shop_name }}</strong>
+        <strong class="cut">{{ review().shop_name }}</strong>
         <span class="by muted">
-          {{ maskedName(shopComment()) }}
-          <app-star-rating [rating]="shopComment().rating ?? 0" [readonly]="true" size="small" />
+          {{ maskedName(review()) }}
+          <app-star-rating [rating]="review().rating ?? 0" [readonly]="true" size="small" />
         </span>
-        <span class="cut-2" [appMarkup]="readText(shopComment())"></span>
+        <span class="cut-2" [appMarkup]="readText(review())"></span>
       </span>
-      @if (shopComment().thumb_url; as picture) {
+      @if (review().thumb_url; as picture) {
         <img [src]="picture" alt="" width="70" height="70" loading="lazy" />
       }
     </button>
@@ -36,9 +39,19 @@ export class RecommendReviewItem {
 
   readonly shopComment = input.required<ShopComment>();
   readonly fixedHeight = input(false);
+  protected readonly review = linkedSignal(() => this.shopComment());
+
+  constructor() {
+    inject(ShopCommentEventService)
+      .getShopCommentUpdatedObservable()
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ id, comment, trans_text, rating }) => {
+        if (sameId(id, this.review().id)) this.review.update((one) => ({ ...one, comment, trans_text, rating }));
+      });
+  }
 
   protected open(): void {
-    const { id, shop_id } = this.shopComment();
+    const { id, shop_id } = this.review();
     if (id) void this.router.navigate(['/shops', shop_id, 'reviews'], { queryParams: { shop_category_id: '' } });
   }
 }
