@@ -198,14 +198,15 @@ describe('what somebody has placed comes in as the backend knows it, or its peop
 
   const [orders, questions, jobs] = ['transaction/orders', 'question/questions', 'transaction/delivery_orders'];
   const other = ids.owner2;
-  test.each<[200 | 401, string, Person, object]>([
+  type Case = [200 | 401, string, Person, object];
+  test.each<Case>([
     [200, orders, 'customer', {}],
     [200, orders, 'customer', { worker_id: 0, agency_id: '0' }],
     [200, orders, 'customer', { room_id: null }],
     [200, orders, 'customer', { room_id: '' }],
     [200, orders, 'customer', { ship: { buyer: null } }],
-    ...[0, '0', '', null, other].map((id) => [200, orders, 'customer', { shop: { master_user_id: id } }] as const),
-    ...[0, '0', '', null].map((id) => [200, orders, 'customer', { shop: { user_id: id, owner: null } }] as const),
+    ...[0, '0', '', null, other].map((id): Case => [200, orders, 'customer', { shop: { master_user_id: id } }]),
+    ...[0, '0', '', null].map((id): Case => [200, orders, 'customer', { shop: { user_id: id, owner: null } }]),
     [401, orders, 'customer', { user_id: ids.customer2 }],
     [401, orders, 'customer', { shop_id: 2 }],
     [401, orders, 'customer', { room_id: 'room-way' }],
