@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 
 import { startCity } from '../sandbox/server';
 import { confirm, expect, press, screenOf, test, told } from './city';
@@ -176,6 +176,44 @@ test('a room under other pages reads nothing, and asks on return about a place t
   await confirm(mina);
   await expect(screenOf(ba).locator('app-chat-message-item').last()).toContainText('35 Thai Phien');
   await expect(message).toContainText('1 Unread');
+});
+
+test('pictures that are long on their way ask to be sent once their room is there again, one after the other', async ({
+  city,
+}) => {
+  city.forgive('net::ERR_FAILED POST /api/app-image-upload');
+  await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
+  const Camera = { chooseFromGallery: { results: [{ webPath: '/assets/icon/favicon.png' }] } };
+  const page = await city.open('customer', { at: '/order', phone: { ...atHome, Camera }, userAgent: android });
+  const onTheirWay: Route[] = [];
+  await page.route('**/app-image-upload', (route) => void onTheirWay.push(route));
+  const room = screenOf(page).locator('.card-link').first();
+  const question = page.getByRole('alertdialog', { name: 'Would you like to send an image?' });
+
+  await room.click();
+  for (const count of [1, 2, 3]) {
+    await press(page, 'Add a photo');
+    await page.getByRole('button', { name: 'Import from album' }).click();
+    await expect.poll(() => onTheirWay.length).toBe(count);
+    // After a while the cover goes by itself.
+    await page.locator('ion-loading').evaluate((cover: HTMLIonLoadingElement) => cover.dismiss());
+  }
+  await press(page, 'back');
+  await expect(page).toHaveURL('/order');
+  const arrived = page.waitForResponse('**/app-image-upload');
+  await onTheirWay[0].continue();
+  await arrived;
+  await onTheirWay[1].abort();
+  await page.waitForTimeout(500);
+  await expect(page.locator('ion-alert, ion-toast')).toHaveCount(0);
+
+  await room.click();
+  await confirm(page);
+  await told(page, 'The network is not good');
+  await onTheirWay[2].continue();
+  await confirm(page);
+  await expect(screenOf(page).locator('app-chat-message-item img[src*="upload"]')).toHaveCount(2);
+  await expect(question).toHaveCount(0);
 });
 
 test('without a line at the start the app says so; after "Refresh" the back button goes where the arrow does', async ({

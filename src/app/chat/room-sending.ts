@@ -1,9 +1,11 @@
-import { Injectable, computed, inject, signal } from '@angular/core';
+import { Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
+import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { PermissionService } from '@/core/device/permission-service';
 import { AlertService } from '@/core/feedback/alert-service';
+import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { sameId } from '@/core/records/same-id';
@@ -28,6 +30,7 @@ import { InspectionWordService } from './inspection-word-service';
 import { MessageWindow } from './message-window';
 import { Outbox } from './outbox';
 import { Room } from './room';
+import { RoomPicture, RoomPictures } from './room-pictures';
 
 /** A record whose shop hasn't answered yet; its time is in milliseconds. */
 interface Unanswered {
@@ -44,6 +47,7 @@ export class RoomSending {
   private readonly alertService = inject(AlertService);
   private readonly chatRealtimeService = inject(ChatRealtimeService);
   private readonly chatUtil = inject(ChatUtil);
+  private readonly failures = inject(Failures);
   private readonly fileuploadNativeService = inject(FileuploadNativeService);
   private readonly inspectionWordService = inject(InspectionWordService);
   private readonly loadingService = inject(LoadingService);
@@ -56,6 +60,7 @@ export class RoomSending {
   private readonly questionRealtimeService = inject(QuestionRealtimeService);
   private readonly questionService = inject(QuestionService);
   private readonly room = inject(Room);
+  private readonly roomPictures = inject(RoomPictures);
   private readonly shell = inject(Shell);
   private readonly soundService = inject(SoundService);
   private readonly translate = inject(TranslateService);
@@ -68,6 +73,17 @@ export class RoomSending {
   readonly isTiming = computed(() => this.timing());
 
   private pictureSentAt = -Infinity;
+
+  private readonly nextPicture = computed(() => this.roomPictures.of(this.room.roomId)().at(0));
+
+  constructor() {
+    // Not while another page is on its way; once that is on the screen, effects wait.
+    const { currentNavigation } = inject(Router);
+    effect(() => {
+      const next = this.nextPicture();
+      if (next && !currentNavigation()) untracked(() => void this.settle(next));
+    });
+  }
 
   /** A second tap on "Send" would open the picture, which lies there by then. */
   hasJustSentPicture = () => performance.now() - this.pictureSentAt < secondTap;
@@ -120,16 +136,26 @@ export class RoomSending {
   }
 
   choosePicture(): Promise<void> {
-    const ask = (file: UploadFile) =>
-      void this.alertService.confirm('이미지를 전송하시겠습니까?', () => void this.sendPicture(file));
-    // It may be long on its way, and people look at something else meanwhile.
-    const taken = (file: UploadFile) => this.room.whenShown(() => ask(file));
-    return this.fileuploadNativeService.selectImage(taken, () => !this.room.isLeft());
+    const pictures = this.roomPictures.of(this.room.roomId);
+    return this.fileuploadNativeService.selectImage(
+      (file) => pictures.update((others) => [...others, { file }]),
+      (lost) => pictures.update((others) => [...others, { lost }]),
+    );
   }
 
   sendPicture({ local_server_image_url: url }: UploadFile): Promise<void> {
     this.pictureSentAt = performance.now();
     return url ? this.sendMessage(this.translate.instant('이미지전송') as string, null, url) : Promise.resolve();
+  }
+
+  /** The next one has its turn once people have answered. */
+  private async settle({ file, lost }: RoomPicture): Promise<void> {
+    const pictures = this.roomPictures.of(this.room.roomId);
+    if (file) {
+      const question = await this.alertService.confirm('이미지를 전송하시겠습니까?', () => void this.sendPicture(file));
+      await question.onDidDismiss();
+    } else this.failures.tell(lost);
+    pictures.update(([, ...others]) => others);
   }
 
   private async sendPosition(): Promise<void> {

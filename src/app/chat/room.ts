@@ -8,7 +8,6 @@ import {
   combineLatest,
   distinctUntilChanged,
   filter,
-  first,
   map,
   of,
   switchMap,
@@ -142,7 +141,7 @@ export class Room {
     const [user, locale] = await Promise.all([this.userService.getCurrentUser(), this.userService.getLocale()]);
     this.currentUser.set(user);
     this.locale.set(locale);
-    if (this.isLeft()) return;
+    if (this.listeners.closed) return;
 
     this.listeners.add(
       this.whileShown(this.chatRealtimeService.getChatUsers(roomId)).subscribe({
@@ -179,13 +178,6 @@ export class Room {
     this.announce();
     if (!this.isShown) this.transactionPage.unsubscribe();
     else if (this.type && this.typeId) this.loadTransactionPage();
-  }
-
-  isLeft = (): boolean => this.listeners.closed;
-
-  /** Now, or as soon as it is on the screen again; no more once it is left. */
-  whenShown(run: () => void): void {
-    if (!this.isLeft()) this.listeners.add(this.shown.pipe(first(Boolean)).subscribe(run));
   }
 
   /** The newest, once the room is on the screen. */

@@ -35,8 +35,8 @@ export class FileuploadNativeService {
   private readonly storage = inject(StorageService);
   private readonly translate = inject(TranslateService);
 
-  async takePicture(source: PictureSource, kind = '', isAwaited?: () => boolean): Promise<UploadFile> {
-    return this.send(await this.take(source), kind, isAwaited);
+  async takePicture(source: PictureSource, kind = ''): Promise<UploadFile> {
+    return this.send(await this.take(source), kind);
   }
 
   /** A picture that only the device has yet. */
@@ -70,9 +70,12 @@ export class FileuploadNativeService {
     }
   }
 
-  /** Offers album and camera for a picture of a conversation. */
-  selectImage(taken: (file: UploadFile) => void, isAwaited?: () => boolean): Promise<void> {
-    return this.choose((source) => this.takePicture(source, 'chat-image', isAwaited).then(taken));
+  /** Offers album and camera for a picture of a conversation. Whoever hears that it was lost also tells the person. */
+  selectImage(taken: (file: UploadFile) => void, lost?: (reason: unknown) => void): Promise<void> {
+    return this.choose(async (source) => {
+      const picture = await this.take(source);
+      await this.send(picture, 'chat-image', () => !lost).then(taken, lost);
+    });
   }
 
   async choose(take: (source: PictureSource) => Promise<unknown>): Promise<void> {
