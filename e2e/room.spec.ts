@@ -110,11 +110,16 @@ test('"back" closes the menu of a room, from which somebody can be reported', as
   await lunchtime(city);
   const page = await enter(city, 'customer');
   const members = screenOf(page).getByRole('button', { name: 'Chat member' });
-  const hung = page.locator('ion-menu li', { hasText: 'Hùng' });
-  await members.click();
-  await hung.click({ trial: true });
-  await Promise.race([page.goBack(), expect(hung).toBeHidden()]);
-  await expect(page).toHaveURL(room);
+  const menu = page.locator('ion-menu.show-menu');
+  const hung = menu.locator('li', { hasText: 'Hùng' });
+  for (const isOpening of [true, false]) {
+    await members.click();
+    if (isOpening) await expect(menu).toBeVisible();
+    else await hung.click({ trial: true });
+    await Promise.race([page.goBack(), expect(menu).toHaveCount(0)]);
+    await expect(menu).toHaveCount(0);
+    await expect(page).toHaveURL(room);
+  }
 
   await members.click();
   await hung.getByRole('button', { name: 'Report' }).click();

@@ -24,6 +24,8 @@ interface Overlay extends HTMLElement {
 
 /** The side menu of a page. */
 interface Menu extends HTMLElement {
+  /** Not before it lies still. */
+  isOpen(): Promise<boolean>;
   close(): Promise<boolean>;
 }
 
@@ -42,7 +44,20 @@ export function openOverlays(): Overlay[] {
 /** Beside a wide page its menu stands without being open. */
 const openMenus = () => [...document.querySelectorAll<Menu>('ion-menu.show-menu')].filter(isSeen);
 
-const dismiss = (one: Overlay | Menu) => ('close' in one ? one.close() : one.dismiss(undefined, 'backdrop'));
+/** While it is still opening it takes no other order. */
+async function closeMenu(menu: Menu): Promise<boolean> {
+  if (!(await menu.isOpen())) await new Promise((open) => menu.addEventListener('ionDidOpen', open, { once: true }));
+  return menu.close();
+}
+
+const dismiss = (one: Overlay | Menu) => ('close' in one ? closeMenu(one) : one.dismiss(undefined, 'backdrop'));
+
+/** Answers whether a side menu lay over the page. */
+export async function closeMenus(): Promise<boolean> {
+  const open = openMenus();
+  await Promise.all(open.map(closeMenu));
+  return open.length > 0;
+}
 
 /** Makes room for another page. What has to be answered stays. */
 export async function closeOverlays(): Promise<void> {

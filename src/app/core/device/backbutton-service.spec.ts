@@ -3,7 +3,6 @@ import { Router } from '@angular/router';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { LoadingController } from '@ionic/angular/loading-controller';
-import { MenuController } from '@ionic/angular/menu-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 
@@ -65,13 +64,6 @@ describe('the back button', () => {
         { provide: PopoverController, useValue: overlay('popover') },
         { provide: ModalController, useValue: overlay('modal') },
         { provide: LoadingController, useValue: overlay('loading') },
-        {
-          provide: MenuController,
-          useValue: {
-            getOpen: () => (open['menu'] ? Promise.resolve({}) : Promise.reject(new Error('no menu here'))),
-            close: () => note('close menu')().then(() => delete open['menu']),
-          },
-        },
         { provide: NavController, useValue: { pop: note('back') } },
         {
           provide: Router,
@@ -101,7 +93,14 @@ describe('the back button', () => {
   }
 
   it('closes what lies over the page, one thing at a time', async () => {
-    open = { modal: [{}, {}], alert: [{}], popover: [{}], sheet: [{}], menu: [{}] };
+    open = { modal: [{}, {}], alert: [{}], popover: [{}], sheet: [{}] };
+    const menu = Object.assign(document.createElement('ion-menu'), {
+      className: 'show-menu',
+      getClientRects: () => [{}],
+      isOpen: () => Promise.resolve(true),
+      close: () => note('close menu')().then(() => menu.remove()),
+    });
+    document.body.append(menu);
     expect(await press(7)).toEqual([
       'close alert',
       'close sheet',

@@ -3,7 +3,6 @@ import { Router } from '@angular/router';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { LoadingController } from '@ionic/angular/loading-controller';
-import { MenuController } from '@ionic/angular/menu-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { ModalController } from '@/core/overlays/modal-controller';
@@ -13,6 +12,7 @@ import { Shell } from '@/platform/shell';
 
 import { BackbuttonEventService } from '../events/backbutton-event-service';
 import { ToastService } from '../feedback/toast-service';
+import { closeMenus } from './back-closes-overlays';
 
 interface Overlay {
   componentProps?: Record<string, unknown>;
@@ -40,7 +40,6 @@ export class BackbuttonService {
   private readonly app = inject(InstalledApp);
   private readonly backbuttonEventService = inject(BackbuttonEventService);
   private readonly loading = inject(LoadingController);
-  private readonly menu = inject(MenuController);
   private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
   private readonly shell = inject(Shell);
@@ -111,13 +110,7 @@ export class BackbuttonService {
     }
   }
 
-  async closeMenuIfOpen(): Promise<boolean> {
-    try {
-      return !!(await this.menu.getOpen()) && (await this.menu.close());
-    } catch {
-      return false;
-    }
-  }
+  closeMenuIfOpen = (): Promise<boolean> => closeMenus();
 
   async handleExitApp(): Promise<void> {
     const now = Date.now();
