@@ -187,9 +187,9 @@ export class DeliveryAddressPage implements OnInit {
     this.latestAddresses.set(await this.userService.getLatestAddresses());
   }
 
-  protected async gotoMyAddresses(): Promise<void> {
-    const user = await this.userService.getCurrentUser();
-    await this.router.navigateByUrl(user ? '/my-addresses' : '/session/login');
+  /** It leads visitors to the sign-in, and from there on. */
+  protected gotoMyAddresses(): void {
+    void this.router.navigateByUrl('/my-addresses');
   }
 
   private async finish(place: OrderShip): Promise<void> {
