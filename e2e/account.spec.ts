@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test';
 
-import { confirm, expect, field, press, screenOf, signIn, test } from './city';
+import { confirm, expect, field, press, screenOf, signIn, test, told } from './city';
 
 test('a newcomer signs up and signs in', async ({ city }) => {
   const page = await city.open(undefined, { at: '/myinfo' });
@@ -28,13 +28,26 @@ test('a newcomer signs up and signs in', async ({ city }) => {
   await expect(screen.getByLabel('E-mail', { exact: true })).toHaveValue('linh@example.com');
   await screen.getByLabel('Password', { exact: true }).fill('Noodles#1');
   await screen.getByRole('button', { name: 'Sign in', exact: true }).click();
-  // Back to what asked for it.
-  await expect(page).toHaveURL('/order');
-  await page.goBack();
+  // Back to what asked for it, and from there to what was before.
   await expect(page).toHaveURL('/order');
   await expect(page.getByText('no order in progress')).toBeVisible();
-  await page.goto('/myinfo');
+  await page.goBack();
+  await expect(page).toHaveURL('/myinfo');
   await expect(page.getByText('Linh')).toBeVisible();
+});
+
+test('a visitor who looks for their addresses signs in on the way, and "back" leads on from there', async ({
+  city,
+}) => {
+  const page = await city.open(undefined, { at: '/delivery-address/delivery' });
+  await press(page, 'My address');
+  await field(page, 'E-mail').fill('customer@tovelo.test');
+  await field(page, 'Password').fill('tovelo1234');
+  await press(page, 'Sign in');
+  await expect(screenOf(page).getByRole('link', { name: 'Add new address' })).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL('/delivery-address/delivery');
+  await expect(screenOf(page).getByText('12 An Thuong 4')).toBeVisible();
 });
 
 test('a code on the phone opens one of two accounts', async ({ city }) => {
@@ -252,7 +265,7 @@ test('who signs out leaves nothing listening', async ({ city }) => {
 });
 
 test('whose sign-in has expired leaves no page to the next person', async ({ city }) => {
-  city.forgive('401 DELETE /api/users/payments/…', '401 GET /api/users/my/payments');
+  city.forgive('401 DELETE /api/users/payments/…');
   const page = await city.open('customer', { at: '/myinfo' });
   await screenOf(page).getByRole('link', { name: 'Payment information' }).click();
   const card = page.getByRole('button', { name: '4005 52xx' });
@@ -263,9 +276,8 @@ test('whose sign-in has expired leaves no page to the next person', async ({ cit
   await expect(page).toHaveURL('/session/login');
   await expect(card).toHaveCount(0);
   await page.goBack();
-  await expect(page).toHaveURL('/my-payments');
+  await told(page, 'Please sign in first');
   await expect(card).toHaveCount(0);
-  await page.goForward();
 
   await field(page, 'E-mail').fill('owner@tovelo.test');
   await field(page, 'Password').fill('tovelo1234');

@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, ChangeDetectorRef, Component, inject, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  ChangeDetectorRef,
+  Component,
+  Injector,
+  inject,
+  runInInjectionContext,
+  signal,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { NavigationEnd, Router, RouterLink } from '@angular/router';
@@ -19,6 +27,7 @@ import { AppleSignIn, AppleUser } from '@/platform/apple-sign-in';
 import { Facebook } from '@/platform/facebook';
 import { Shell } from '@/platform/shell';
 import { busy } from '@/shared/once/busy';
+import { stepsBack } from '@/shared/once/way-back';
 import { PageHeader } from '@/shared/page/page-header';
 import { KakaoService, ProviderAuth } from '@/shared/share/kakao-service';
 
@@ -68,11 +77,13 @@ export class LoginPage {
   protected readonly loading = busy({ overlay: true });
   /** Where people were when they were asked to sign in; they may have signed up in between. */
   private origin = '/myinfo';
+  private stepBack = () => false;
   /** Somebody else was still signed in, whose pages lie beneath. */
   private isReplacing = false;
   protected readonly authLogin = authLogin(() => this.leave());
 
   constructor() {
+    const injector = inject(Injector);
     this.loginForm.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.isRefused.set(false));
     this.router.events
       .pipe(
@@ -82,7 +93,9 @@ export class LoginPage {
       .subscribe(() => {
         this.fill('');
         const before = this.router.lastSuccessfulNavigation()?.previousNavigation?.finalUrl?.toString();
-        if (before && !before.startsWith('/session')) this.origin = before;
+        if (!before || before.startsWith('/session')) return;
+        this.origin = before;
+        this.stepBack = runInInjectionContext(injector, stepsBack);
       });
     inject(LoginEventService)
       .getLogoutBeforeObservable()
@@ -211,7 +224,7 @@ export class LoginPage {
   private async leave(): Promise<void> {
     if (this.loading.isLeft()) return;
     if (this.isReplacing) location.replace(this.origin);
-    else await this.navigation.navigateBack(this.origin, { replaceUrl: true });
+    else if (!this.stepBack()) await this.navigation.navigateBack(this.origin, { replaceUrl: true });
   }
 
   private fill(email: string): void {
