@@ -34,6 +34,9 @@ export const assignment = [
   'delivery_order_id',
 ] as const;
 
+/** Whoever has moved something on has so long to tell everybody; after that they were cut off. */
+export const patience = 5000;
+
 /** Whether somebody else brings it now, or in another way. What isn't said stays as it is. */
 const isHandedOn = (live: RealtimeOrder, now: Partial<RealtimeOrder>) =>
   (['delivery_type', 'worker_id', 'delivery_room_id', 'agency_id', 'grab_price'] as const).some(
@@ -112,9 +115,9 @@ export class OrderMirror {
     throw new Error('The live copies of an order never agree with the backend.');
   }
 
-  /** Whoever has moved something on has some seconds to tell everybody; after that they were cut off. */
+  /** Tells what others have moved on, unless they do. */
   async followOthers(ask: () => Promise<BackendState>, text?: FollowOptions['text']): Promise<void> {
-    await new Promise((resolve) => setTimeout(resolve, 5000));
+    await new Promise((resolve) => setTimeout(resolve, patience));
     await this.follow(ask, { moves: true, text });
   }
 

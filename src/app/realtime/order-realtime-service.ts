@@ -97,12 +97,12 @@ export class OrderRealtimeService {
       const say = async (live: RealtimeOrder | null) =>
         (await this.message({ ...step, ...(live && bringerOf(live)) }, text, words)).update;
       const end = { order: { id, user_id, shop_id, ...said } };
-      const { isNews } = await this.mirror.follow(() => Promise.resolve(end), { moves: true, say });
-      // Whoever was refused a step may have closed it first, without these words. Its customer wants to know why.
+      await this.mirror.follow(() => Promise.resolve(end), { moves: true, say });
+      // Whoever was refused a step may have closed it first, without these words. Its customer wants to know why. Its
+      // deliverer is out of the room by then, and can't say them any more.
       const isTold = await this.isTold(step);
       if (isTold === false) await this.database.update(await say({ ...step, worker_id: null, worker: null }));
-      // Its deliverer is out of the room by then, and can't say them any more.
-      return isNews || !step.room_id || isTold !== undefined;
+      return true;
     }
     if (!(await this.copies.reach(step))) {
       // Anybody around the order may have written that it is further on. The backend knows.

@@ -160,20 +160,40 @@ describe('a step', () => {
     expect(called).toHaveBeenCalledTimes(1);
   });
 
-  it('calls the customer once, although a remembered list still offers the end', async () => {
-    const store = await city.startPhone();
-    await city.signIn('owner');
-    const remembered = order();
-    const end = () => {
-      const called = vi.spyOn(TestBed.inject(OrderService), 'changeStatusNotification');
-      return TestBed.inject(Steps)
-        .orders.take(structuredClone(remembered), 6)
-        .then(({ outcome }) => [outcome, called.mock.calls.length]);
-    };
-    expect(await end()).toEqual(['told', 1]);
-    await city.startPhone([], store);
-    await city.openAgain();
-    expect(await end()).toEqual(['told', 0]);
+  it.each(['owner', 'worker'])(
+    'calls the customer once, although a list of the %s still offers the end',
+    async (who) => {
+      const store = await city.startPhone();
+      await city.signIn(who);
+      const remembered = order();
+      const end = () => {
+        const called = vi.spyOn(TestBed.inject(OrderService), 'changeStatusNotification');
+        return TestBed.inject(Steps)
+          .orders.take(structuredClone(remembered), 6)
+          .then(({ outcome }) => [outcome, called.mock.calls.length]);
+      };
+      expect(await end()).toEqual(['told', 1]);
+      await city.startPhone([], store);
+      await city.openAgain();
+      expect(await end()).toEqual(['told', 0]);
+    },
+  );
+
+  it('calls the customer although others had to close the order for its deliverer', async () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() });
+    await begin(kinds.order, (answer) => {
+      const gone = [...kinds.order.lists, 'chats/users/room-way/5', 'chats/activities/5/room-way'];
+      city.tree.update('', {
+        'transaction/orders/48201/status': 6,
+        ...Object.fromEntries(gone.map((it) => [it, null])),
+      });
+      vi.setSystemTime(Date.now() + 6000);
+      return of(answer);
+    });
+    const called = vi.spyOn(TestBed.inject(OrderService), 'changeStatusNotification');
+    expect(await kinds.order.take(TestBed.inject(Steps))).toMatchObject({ outcome: 'told' });
+    vi.useRealTimers();
+    expect(called).toHaveBeenCalledTimes(1);
   });
 
   it('calls the customer although the app was closed as soon as the room had heard', async () => {

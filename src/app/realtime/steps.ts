@@ -14,7 +14,7 @@ import { UserService } from '@/core/user/user-service';
 
 import { DeliveryOrderRealtimeService } from './delivery-order-realtime-service';
 import { MessageRealtimeService } from './message-realtime-service';
-import { FollowOptions, Followed, BackendState, OrderMirror } from './order-mirror';
+import { FollowOptions, Followed, BackendState, OrderMirror, patience } from './order-mirror';
 import { OrderRealtimeService } from './order-realtime-service';
 import { QuestionRealtimeService } from './question-realtime-service';
 import { Rs } from './realtime-paths';
@@ -38,6 +38,7 @@ interface Step<T, W> {
   to: W;
   /** The same for each try, so that a message that is written again takes the place of the first. */
   messageId: string;
+  tappedAt: number;
   /** What people are told as a reason, or in farewell. */
   reason?: string;
   /** Its room isn't told in words. */
@@ -106,8 +107,8 @@ export class Steps {
   private readonly rs = inject(Rs);
   private readonly userService = inject(UserService);
 
-  /** Which orders this device has seen to their end, and whether it was the one to tell: nothing comes after that. */
-  private readonly ends = new Map<string, boolean>();
+  /** The orders that this device has seen to their end: nothing comes after that. */
+  private readonly ended = new Set<string>();
   private readonly leftovers = new Subject<void>();
   /** Something is left to finish, and no returning line will say so. */
   readonly left = this.leftovers.asObservable();
@@ -116,30 +117,28 @@ export class Steps {
     ask: ({ record, to, reason = '' }, how) =>
       this.orderService.orderChangeStatusV2(record, to, { status_message: reason }, how),
     isTaken: async ({ record, to }) => sameId((await this.order(record.id!)).status, to),
-    tell: async ({ record, to, messageId }, { order_message, ...changes }, isLeft) => {
-      const end = this.ends.get(String(record.id));
-      if (end !== undefined) return end;
-      const callCustomer = () =>
-        this.orderService.changeStatusNotification(record).subscribe({ error: () => undefined });
+    tell: async ({ record, to, messageId, tappedAt }, { order_message, ...changes }, isLeft) => {
+      if (this.ended.has(String(record.id))) return true;
       // Whose it is stands in the master copy alone: in a list anybody around the order may have written something else.
       const { live, isNew } = await this.orderRealtimeService.bring(record);
       const order = { ...live, ...changes, status: to };
-      const isNews = isNew || (hasEnded(order) && !hasEnded(live));
-      const isTold = !isNews && (await this.orderRealtimeService.isTold(order));
-      if (isTold && !hasEnded(order)) {
-        if (isLeft) callCustomer();
-        return true;
+      const isEnd = hasEnded(order);
+      const isNews = isNew || (isEnd && !hasEnded(live));
+      // Deliverers are out of the room since the end. It was theirs, unless others had the time to close it for them.
+      const isOwnEnd = isEnd && Date.now() - tappedAt < patience;
+      const isTold = !isNews && ((await this.orderRealtimeService.isTold(order)) ?? isOwnEnd);
+      if (isEnd || !isTold) {
+        if (!(await this.orderRealtimeService.updateOrderStatus(order, order_message, messageId))) return false;
       }
-      const isNewest = await this.orderRealtimeService.updateOrderStatus(order, order_message, messageId);
-      // Nothing comes after an end, so its customer is called all the same.
-      if (!isNewest && !hasEnded(order)) return false;
-      if (hasEnded(order)) {
+      if (isEnd) {
         await this.closeJob(record);
-        this.ends.set(String(record.id), isNewest);
+        this.ended.add(String(record.id));
       }
       // A list that the phone remembers may offer an end of which everybody knows.
-      if (isLeft || !isTold) callCustomer();
-      return isNewest;
+      if (isLeft || !isTold) {
+        this.orderService.changeStatusNotification(record).subscribe({ error: () => undefined });
+      }
+      return true;
     },
     catchUp: ({ id }) => this.mirror.followOthers(async () => ({ order: await this.order(id!) })),
   });
@@ -264,7 +263,8 @@ export class Steps {
         begun.take(record.id!, async (note) => {
           const held = await note.read();
           const isAgain = JSON.stringify(held?.to) === JSON.stringify(to);
-          const step = { record, to, messageId: isAgain ? held!.messageId : this.rs.getChatMessageId(''), ...more };
+          const messageId = isAgain ? held!.messageId : this.rs.getChatMessageId('');
+          const step = { record, to, messageId, tappedAt: Date.now(), ...more };
           await note.write(step);
           const answer = await ask(step, !isAgain).catch(async (reason: unknown) => {
             this.failures.tell(reason, { creates: true });
