@@ -154,9 +154,8 @@ export class ChatTooltip {
       arrival: isHere && !!this.arrival(),
       points:
         isHere &&
-        Number(order?.payment_point) > 0 &&
         Number(order?.status) === orderStatus.confirmed &&
-        this.chatUtil.iamShop(order, this.currentUser()),
+        this.chatUtil.earnsPoints(order, this.currentUser()),
     };
     return (Object.keys(shown) as Tip[]).filter((tip) => shown[tip] && !this.closed().includes(tip));
   });

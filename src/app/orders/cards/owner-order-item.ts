@@ -123,8 +123,7 @@ export class OwnerOrderItem implements OnInit {
   protected readonly shopName = computed(() => written(this.shown().shop_name_locale_messages, this.locale()));
   protected readonly lines = computed(() => written(this.shown().items_locale_messages, this.locale()));
   private readonly user = currentUser();
-  /** The points become the shop's money, not theirs. */
-  protected readonly isDeliverer = computed(() => this.chatUtil.iamWorker(this.shown(), this.user()));
+  protected readonly earnsPoints = computed(() => this.chatUtil.earnsPoints(this.shown(), this.user()));
   protected readonly total = computed(() => this.chatUtil.orderGrandTotal(this.shown()));
 
   async ngOnInit(): Promise<void> {

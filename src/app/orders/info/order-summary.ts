@@ -67,7 +67,7 @@ import { currentUser } from '../bars/order-state';
       <strong class="total">{{ total() | mycurrency: order.currency }}</strong>
       <small>{{ '총결제금액' | translate }}</small>
     </p>
-    @if ((order.payment_point ?? 0) > 0 && isShop()) {
+    @if (earnsPoints()) {
       <p class="points">{{ order.payment_point | mycurrency: order.currency }} {{ points | translate }}</p>
     }
   `,
@@ -142,8 +142,7 @@ export class OrderSummary {
   readonly order = input.required<Order>();
 
   private readonly user = currentUser();
-  /** The points of an order become the shop's money, nobody else's. */
-  protected readonly isShop = computed(() => this.chatUtil.iamShop(this.order(), this.user()));
+  protected readonly earnsPoints = computed(() => this.chatUtil.earnsPoints(this.order(), this.user()));
   private readonly locale = toSignal(from(inject(UserService).getLocale()));
   /** The lines as the backend wrote them in the reader's language. */
   protected readonly written = computed(() => {

@@ -87,6 +87,10 @@ it('tells the roles apart', async () => {
   const job = jobIn('pending');
   expect(await whoMayRead(() => rights.canQuestionReadAnd(question))).toBe('customer owner master manager');
   expect(whoMay((person) => rights.iamShop(question, person))).toBe('owner master');
+  expect(whoMay((person) => rights.earnsPoints(order, person))).toBe('');
+  // An owner may deliver it themselves.
+  const paid = orderIn(1, { payment_point: 500, worker_id: people.owner });
+  expect(whoMay((person) => rights.earnsPoints(paid, person))).toBe('owner master');
   expect(whoMay((person) => rights.iamUser(order, person))).toBe('customer');
   expect(whoMay((person) => rights.iamWorker(order, person))).toBe('worker');
   expect(whoMay((person) => rights.iamAgency(job, person))).toBe('agency');

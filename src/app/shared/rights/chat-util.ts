@@ -95,6 +95,10 @@ export class ChatUtil {
   iamShop = (record: Some<Order | Question | DeliveryOrder>, user: Person): boolean =>
     !!record?.id && isShopSide(record, user);
 
+  /** The points that a customer pays with become the shop's money, nobody else's. */
+  earnsPoints = (order: Some<Order>, user: Person): boolean =>
+    Number(order?.payment_point) > 0 && this.iamShop(order, user);
+
   iamWorker = (order: Some<Order>, user: Person): boolean => !!order?.id && sameId(order.worker_id, user?.id);
 
   iamUser = (record: Some<Order | Question>, user: Person): boolean => !!record?.id && sameId(record.user_id, user?.id);
