@@ -5,12 +5,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, chatbubbleOutline, searchOutline, timerOutline } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
-import { internationalNumber } from '@/core/format/telephone';
 import { Icon } from '@/core/icon';
 import { ProductCategory } from '@/core/records/product';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { ListState } from '@/shared/lists/list-state';
 import { record } from '@/shared/once/record';
+import { CallLink } from '@/shared/outside/call-link';
 import { PageHeader } from '@/shared/page/page-header';
 import { Inquiry } from '@/shop/page/inquiry';
 
@@ -20,7 +20,17 @@ import { ShopProductCategoriesItem } from './shop-product-categories-item';
 /** The parts of a shop's menu, and the short ways to its people. */
 @Component({
   selector: 'app-shop-product-categories',
-  imports: [HeaderCart, Icon, IonContent, ListState, PageHeader, RouterLink, ShopProductCategoriesItem, TranslatePipe],
+  imports: [
+    CallLink,
+    HeaderCart,
+    Icon,
+    IonContent,
+    ListState,
+    PageHeader,
+    RouterLink,
+    ShopProductCategoriesItem,
+    TranslatePipe,
+  ],
   template: `
     <ion-header [appPage]="page.value()?.shop?.name ?? ''" [back]="'/shops/' + id">
       <a class="round-button" [routerLink]="search" [attr.aria-label]="'검색' | translate">
@@ -33,7 +43,7 @@ import { ShopProductCategoriesItem } from './shop-product-categories-item';
       @if (page.value(); as page) {
         @let shop = page.shop;
         <nav>
-          <a class="card" [href]="'tel:' + internationalNumber(shop)" (click)="sounds.playSelection()">
+          <a class="card" href [appCall]="shop" (click)="sounds.playSelection()">
             <app-icon [icon]="icons.callOutline" />{{ '전화문의' | translate }}
           </a>
           <button class="card" type="button" [disabled]="!shop.is_question" (click)="inquiry.gotoQuestion(shop)">
@@ -95,7 +105,6 @@ export class ShopProductCategoriesPage implements OnInit {
   protected readonly inquiry = inject(Inquiry);
   protected readonly sounds = inject(SoundService);
   protected readonly icons = { callOutline, chatbubbleOutline, searchOutline, timerOutline };
-  protected readonly internationalNumber = internationalNumber;
 
   protected readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
   protected readonly search = `/shops/${this.id}/search-products`;
