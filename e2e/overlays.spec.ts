@@ -75,6 +75,31 @@ test('what a window covers takes no focus, however it is asked to', async ({ cit
   await expect(viewer).toBeVisible();
 });
 
+test('a sheet stands on the keyboard, with its field above its buttons', async ({ city }) => {
+  await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
+  const page = await city.open('owner', { at: '/chats/room-pot/orders/48203', viewport: { width: 360, height: 640 } });
+  const sheet = page.locator('app-order-cancel-modal');
+  const keyboardLeaves = (height: number) =>
+    page.evaluate((value) => {
+      Object.defineProperty(visualViewport, 'height', { value, configurable: true });
+      visualViewport!.dispatchEvent(new Event('resize'));
+    }, height);
+  const ends = async (part: string) => {
+    const { y, height } = (await sheet.locator(part).boundingBox())!;
+    return Math.round(y + height);
+  };
+  const cancel = screenOf(page).locator('app-owner-order-actions').getByRole('button', { name: 'Cancel order' });
+  await expect(cancel).toBeEnabled();
+  // It is up already, from a message.
+  await keyboardLeaves(350);
+  await cancel.click();
+  await expect(sheet.getByRole('textbox')).toBeFocused();
+  await expect.poll(() => ends('footer')).toBeLessThanOrEqual(350);
+  await keyboardLeaves(290);
+  await expect.poll(() => ends('footer')).toBeLessThanOrEqual(290);
+  expect(await ends('textarea')).toBeLessThanOrEqual((await ends('footer')) - 52);
+});
+
 test('signing in without an answer says so, once', async ({ city }) => {
   city.forgive('502 POST /api/login');
   const page = await city.open(undefined, { at: '/session/login' });

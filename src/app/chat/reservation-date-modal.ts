@@ -16,45 +16,31 @@ const form = 'yyyy-MM-ddTHH:mm:ss';
   selector: 'app-reservation-date-modal',
   imports: [IonDatetime, TranslatePipe],
   template: `
-    <h2 class="section-title">{{ '예약변경' | translate }}</h2>
-    @if (now() !== phoneNow) {
-      <p class="muted">{{ '가게 현지 시간입니다' | translate }}</p>
-    }
-    <ion-datetime
-      presentation="time-date"
-      minuteValues="0,10,20,30,40,50"
-      hourCycle="h23"
-      [preferWheel]="true"
-      [min]="now().slice(0, 10)"
-      [locale]="language"
-      [value]="value()"
-      (ionChange)="choose($event.detail.value)"
-    />
+    <div class="ion-content-scroll-host padded">
+      <h2 class="section-title">{{ '예약변경' | translate }}</h2>
+      @if (now() !== phoneNow) {
+        <p class="muted">{{ '가게 현지 시간입니다' | translate }}</p>
+      }
+      <ion-datetime
+        presentation="time-date"
+        size="cover"
+        minuteValues="0,10,20,30,40,50"
+        hourCycle="h23"
+        [preferWheel]="true"
+        [min]="now().slice(0, 10)"
+        [locale]="language"
+        [value]="value()"
+        (ionChange)="choose($event.detail.value)"
+      />
+    </div>
     <footer>
       <button class="button" type="button" (click)="close()">{{ '취소' | translate }}</button>
       <button class="button main" type="button" (click)="confirm()">{{ '선택' | translate }}</button>
     </footer>
   `,
   styles: `
-    :host {
-      display: grid;
-      grid-template-columns: minmax(0, 1fr);
-      gap: var(--space-4);
-      padding: var(--space-6) var(--edge) calc(var(--space-4) + var(--ion-safe-area-bottom, 0px));
-    }
-
     p {
       margin: 0;
-    }
-
-    ion-datetime {
-      max-width: none;
-    }
-
-    footer {
-      display: grid;
-      grid-template-columns: 1fr 2fr;
-      gap: var(--space-2);
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

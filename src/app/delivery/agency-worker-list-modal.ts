@@ -17,17 +17,19 @@ import { WorkerChoice } from './worker-choice';
   selector: 'app-agency-worker-list-modal',
   imports: [Icon, TranslatePipe, WorkerChoice],
   template: `
-    <header>
-      <h1 class="section-title">{{ '배달직원 선택' | translate }}</h1>
-      <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="close()">
-        <app-icon [icon]="icon" />
-      </button>
-    </header>
-    <app-worker-choice
-      [shopId]="deliveryOrder().shop_id!"
-      [agencyId]="deliveryOrder().agency_id"
-      [(chosen)]="workerId"
-    />
+    <div class="ion-content-scroll-host padded">
+      <header>
+        <h1 class="section-title">{{ '배달직원 선택' | translate }}</h1>
+        <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="close()">
+          <app-icon [icon]="icon" />
+        </button>
+      </header>
+      <app-worker-choice
+        [shopId]="deliveryOrder().shop_id!"
+        [agencyId]="deliveryOrder().agency_id"
+        [(chosen)]="workerId"
+      />
+    </div>
     <footer>
       <button class="button" type="button" (click)="cancel()">{{ '배정취소' | translate }}</button>
       <button class="button main" type="button" (click)="select()">{{ '배정완료' | translate }}</button>

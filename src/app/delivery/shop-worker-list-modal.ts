@@ -43,52 +43,54 @@ const questions: Record<string, [header: string, message?: string]> = {
     WorkerChoice,
   ],
   template: `
-    <header>
-      <div class="segments" role="tablist">
-        @for (way of ways; track way.type) {
-          <button type="button" role="tab" [attr.aria-selected]="type() === way.type" (click)="type.set(way.type)">
-            {{ way.text | translate }}
-          </button>
+    <div class="ion-content-scroll-host padded">
+      <header>
+        <div class="segments" role="tablist">
+          @for (way of ways; track way.type) {
+            <button type="button" role="tab" [attr.aria-selected]="type() === way.type" (click)="type.set(way.type)">
+              {{ way.text | translate }}
+            </button>
+          }
+        </div>
+        <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="close()">
+          <app-icon [icon]="icon" />
+        </button>
+      </header>
+      <app-worker-choice [hidden]="type() !== 'shop'" [shopId]="order().shop_id!" [(chosen)]="workerId" />
+      @if (type() === 'agency') {
+        <ul class="rows" role="radiogroup" [attr.aria-label]="'배달대행사' | translate">
+          @for (agency of agencies.rows(); track agency.id) {
+            <li>
+              <label class="row">
+                <img alt="" width="44" height="44" [appRowPicture]="agency.thumb_url" />
+                <span>
+                  <strong>{{ agency.name }}</strong>
+                  <small>
+                    <b>{{ agency.delivery_price | mycurrency: agency.currency }}</b>
+                    <i>|</i>
+                    @let from = agency.sales_time_start_static | dateToTime;
+                    @let until = agency.sales_time_end_static | dateToTime;
+                    {{ from === until ? ('24시간' | translate) : from + ' ~' + until }}
+                  </small>
+                </span>
+                <input
+                  type="radio"
+                  name="agency"
+                  [value]="'' + agency.id"
+                  [disabled]="!agency.on_sale"
+                  [(ngModel)]="agencyId"
+                />
+              </label>
+            </li>
+          }
+        </ul>
+        @if (agencies.waiting()) {
+          <ion-progress-bar type="indeterminate" />
+        } @else {
+          <app-list-state [list]="agencies" skeleton="line-card" />
         }
-      </div>
-      <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="close()">
-        <app-icon [icon]="icon" />
-      </button>
-    </header>
-    <app-worker-choice [hidden]="type() !== 'shop'" [shopId]="order().shop_id!" [(chosen)]="workerId" />
-    @if (type() === 'agency') {
-      <ul class="rows" role="radiogroup" [attr.aria-label]="'배달대행사' | translate">
-        @for (agency of agencies.rows(); track agency.id) {
-          <li>
-            <label class="row">
-              <img alt="" width="44" height="44" [appRowPicture]="agency.thumb_url" />
-              <span>
-                <strong>{{ agency.name }}</strong>
-                <small>
-                  <b>{{ agency.delivery_price | mycurrency: agency.currency }}</b>
-                  <i>|</i>
-                  @let from = agency.sales_time_start_static | dateToTime;
-                  @let until = agency.sales_time_end_static | dateToTime;
-                  {{ from === until ? ('24시간' | translate) : from + ' ~' + until }}
-                </small>
-              </span>
-              <input
-                type="radio"
-                name="agency"
-                [value]="'' + agency.id"
-                [disabled]="!agency.on_sale"
-                [(ngModel)]="agencyId"
-              />
-            </label>
-          </li>
-        }
-      </ul>
-      @if (agencies.waiting()) {
-        <ion-progress-bar type="indeterminate" />
-      } @else {
-        <app-list-state [list]="agencies" skeleton="line-card" />
       }
-    }
+    </div>
     <footer>
       @if (type() === 'grab') {
         <button class="button main" type="button" (click)="select()">{{ '배달비변경' | translate }}</button>

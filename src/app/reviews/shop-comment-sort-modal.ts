@@ -10,44 +10,39 @@ import { SortOption } from './records';
   selector: 'app-shop-comment-sort-modal',
   imports: [TranslatePipe],
   template: `
-    <h2 class="section-title">{{ '정렬' | translate }}</h2>
-    @if (sortColumnOptions().length) {
-      <ul class="rows">
-        @for (option of sortColumnOptions(); track option.value) {
-          <li>
-            <label class="row">
-              <span>
-                {{ option.label | translate }}
-                @if (option.value === 'recommend') {
-                  <small class="muted">
-                    {{ '풍부한 리뷰 정보를 담고 있는 리뷰 순서로 볼 때 좋아요' | translate }}
-                  </small>
-                }
-              </span>
-              <input
-                class="end"
-                type="radio"
-                name="order"
-                [checked]="option.value === sortColumn()"
-                (change)="choose(option.value)"
-              />
-            </label>
-          </li>
-        }
-      </ul>
-    }
-    <button class="button wide" type="button" (click)="close()">{{ '닫기' | translate }}</button>
+    <div class="ion-content-scroll-host padded">
+      <h2 class="section-title">{{ '정렬' | translate }}</h2>
+      @if (sortColumnOptions().length) {
+        <ul class="rows">
+          @for (option of sortColumnOptions(); track option.value) {
+            <li>
+              <label class="row">
+                <span>
+                  {{ option.label | translate }}
+                  @if (option.value === 'recommend') {
+                    <small class="muted">
+                      {{ '풍부한 리뷰 정보를 담고 있는 리뷰 순서로 볼 때 좋아요' | translate }}
+                    </small>
+                  }
+                </span>
+                <input
+                  class="end"
+                  type="radio"
+                  name="order"
+                  [checked]="option.value === sortColumn()"
+                  (change)="choose(option.value)"
+                />
+              </label>
+            </li>
+          }
+        </ul>
+      }
+    </div>
+    <footer>
+      <button class="button" type="button" (click)="close()">{{ '닫기' | translate }}</button>
+    </footer>
   `,
   styles: `
-    :host {
-      display: block;
-      padding: var(--space-6) var(--edge) var(--space-4);
-    }
-
-    .rows {
-      margin: var(--space-2) calc(-1 * var(--edge)) var(--space-4);
-    }
-
     small {
       display: block;
     }

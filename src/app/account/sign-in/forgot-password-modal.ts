@@ -12,28 +12,32 @@ import { busy } from '@/shared/once/busy';
   selector: 'app-forgot-password-modal',
   imports: [ReactiveFormsModule, TranslatePipe],
   template: `
-    <header>
-      <h1 class="section-title">{{ '비밀번호찾기' | translate }}</h1>
-    </header>
-    <div class="field">
-      <input
-        type="email"
-        autocomplete="username"
-        autocapitalize="off"
-        maxlength="50"
-        [placeholder]="'이메일' | translate"
-        [attr.aria-label]="'이메일' | translate"
-        [formControl]="email"
-        (keydown.enter)="send()"
-      />
+    <div class="ion-content-scroll-host padded">
+      <header>
+        <h1 class="section-title">{{ '비밀번호찾기' | translate }}</h1>
+      </header>
+      <div class="field">
+        <input
+          type="email"
+          autocomplete="username"
+          autocapitalize="off"
+          maxlength="50"
+          [placeholder]="'이메일' | translate"
+          [attr.aria-label]="'이메일' | translate"
+          [formControl]="email"
+          (keydown.enter)="send()"
+        />
+      </div>
+      <aside>
+        <strong>{{ '비밀번호찾기방법' | translate }}</strong>
+        <p>{{ how | translate }}</p>
+      </aside>
     </div>
-    <aside>
-      <strong>{{ '비밀번호찾기방법' | translate }}</strong>
-      <p>{{ how | translate }}</p>
-    </aside>
-    <button class="button main wide" type="button" [disabled]="email.invalid || sending()" (click)="send()">
-      {{ '이메일발송' | translate }}
-    </button>
+    <footer>
+      <button class="button main" type="button" [disabled]="email.invalid || sending()" (click)="send()">
+        {{ '이메일발송' | translate }}
+      </button>
+    </footer>
   `,
   styleUrl: './email-sheet.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

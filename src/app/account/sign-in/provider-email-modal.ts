@@ -16,35 +16,39 @@ import { ProviderAuth } from '@/shared/share/kakao-service';
   selector: 'app-provider-email-modal',
   imports: [Icon, ReactiveFormsModule, TranslatePipe],
   template: `
-    <header>
-      <h1 class="section-title">{{ '이메일입력' | translate }}</h1>
-      <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="close()">
-        <app-icon [icon]="icon" />
-      </button>
-    </header>
-    <div class="field" [class.wrong]="refusal()">
-      <input
-        type="email"
-        autocomplete="email"
-        autocapitalize="off"
-        maxlength="50"
-        [placeholder]="'이메일 혹은 아이디(이메일 형식)' | translate"
-        [attr.aria-label]="'이메일' | translate"
-        [formControl]="email"
-        (keydown.enter)="save()"
-        (input)="refusal.set('')"
-      />
-      @if (refusal(); as text) {
-        <span class="hint">{{ text | translate }}</span>
-      }
+    <div class="ion-content-scroll-host padded">
+      <header>
+        <h1 class="section-title">{{ '이메일입력' | translate }}</h1>
+        <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="close()">
+          <app-icon [icon]="icon" />
+        </button>
+      </header>
+      <div class="field" [class.wrong]="refusal()">
+        <input
+          type="email"
+          autocomplete="email"
+          autocapitalize="off"
+          maxlength="50"
+          [placeholder]="'이메일 혹은 아이디(이메일 형식)' | translate"
+          [attr.aria-label]="'이메일' | translate"
+          [formControl]="email"
+          (keydown.enter)="save()"
+          (input)="refusal.set('')"
+        />
+        @if (refusal(); as text) {
+          <span class="hint">{{ text | translate }}</span>
+        }
+      </div>
+      <aside>
+        <strong>{{ '이메일이 없습니다' | translate }}</strong>
+        <p>{{ why | translate }}</p>
+      </aside>
     </div>
-    <aside>
-      <strong>{{ '이메일이 없습니다' | translate }}</strong>
-      <p>{{ why | translate }}</p>
-    </aside>
-    <button class="button main wide" type="button" [disabled]="email.invalid || saving()" (click)="save()">
-      {{ '저장' | translate }}
-    </button>
+    <footer>
+      <button class="button main" type="button" [disabled]="email.invalid || saving()" (click)="save()">
+        {{ '저장' | translate }}
+      </button>
+    </footer>
   `,
   styleUrl: './email-sheet.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

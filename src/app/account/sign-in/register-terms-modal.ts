@@ -10,39 +10,39 @@ import { OwnOverlay } from '@/core/overlays/own-overlay';
   selector: 'app-register-terms-modal',
   imports: [ReactiveFormsModule, TranslatePipe],
   template: `
-    <header>
-      <h1 class="section-title">{{ '서비스 이용약관 동의' | translate }}</h1>
-      @if (!hidePolicyLink()) {
-        <button class="button text" type="button" (click)="gotoPolicy()">{{ '약관보기' | translate }}</button>
-      }
-    </header>
-    <form [formGroup]="termsForm">
-      <label class="row all">
-        <input type="checkbox" formControlName="all_accepted" (change)="allAccepted()" />
-        {{ '네, 모두 동의합니다' | translate }}
-      </label>
-      @for (term of terms; track term.name) {
-        <label class="row">
-          <input type="checkbox" [formControlName]="term.name" (change)="changeAccepted()" />
-          <span>
-            {{ term.text | translate }}
-            @if (term.required) {
-              <small class="muted">({{ '필수' | translate }})</small>
-            }
-          </span>
+    <div class="ion-content-scroll-host padded">
+      <header>
+        <h1 class="section-title">{{ '서비스 이용약관 동의' | translate }}</h1>
+        @if (!hidePolicyLink()) {
+          <button class="button text" type="button" (click)="gotoPolicy()">{{ '약관보기' | translate }}</button>
+        }
+      </header>
+      <form [formGroup]="termsForm">
+        <label class="row all">
+          <input type="checkbox" formControlName="all_accepted" (change)="allAccepted()" />
+          {{ '네, 모두 동의합니다' | translate }}
         </label>
-      }
-    </form>
-    <button class="button main wide" type="button" [disabled]="termsForm.invalid" (click)="accepted()">
-      {{ '확인' | translate }}
-    </button>
+        @for (term of terms; track term.name) {
+          <label class="row">
+            <input type="checkbox" [formControlName]="term.name" (change)="changeAccepted()" />
+            <span>
+              {{ term.text | translate }}
+              @if (term.required) {
+                <small class="muted">({{ '필수' | translate }})</small>
+              }
+            </span>
+          </label>
+        }
+      </form>
+    </div>
+    <footer>
+      <button class="button main" type="button" [disabled]="termsForm.invalid" (click)="accepted()">
+        {{ '확인' | translate }}
+      </button>
+    </footer>
   `,
   styleUrl: './email-sheet.scss',
   styles: `
-    .row {
-      padding-inline: 0;
-    }
-
     .all {
       border-bottom: 1px solid var(--line);
       font-weight: var(--weight-bold);

@@ -17,7 +17,7 @@ const kinds: { cardList: NewCardKind; name: string; text: string }[] = [
   imports: [Icon, TranslatePipe],
   template: `
     <h1 class="section-title">{{ '카드종류 선택' | translate }}</h1>
-    <ul class="rows">
+    <ul class="rows ion-content-scroll-host">
       @for (kind of kinds; track kind.cardList) {
         <li>
           <button class="row" type="button" (click)="overlay.close({ cardList: kind.cardList }, 'select')">
@@ -39,7 +39,7 @@ const kinds: { cardList: NewCardKind; name: string; text: string }[] = [
   `,
   styles: `
     h1 {
-      padding: var(--space-5) var(--edge) var(--space-3);
+      padding: var(--space-1) var(--edge) var(--space-3);
     }
 
     .row {

@@ -15,33 +15,35 @@ import { hoursOf, numbersIn } from './wheel-hours';
   selector: 'app-reservation-modal',
   imports: [Icon, IonDatetime, TranslatePipe],
   template: `
-    <header>
-      <h1 class="section-title">{{ '예약요청일' | translate }}</h1>
-      <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="overlay.close()">
-        <app-icon [icon]="icon" />
-      </button>
-    </header>
-    @if (isElsewhere()) {
-      <p class="muted">{{ '가게 현지 시간입니다' | translate }}</p>
-    }
-    <ion-datetime
-      presentation="date-time"
-      preferWheel
-      hourCycle="h23"
-      size="cover"
-      minuteValues="0,30"
-      [locale]="locale"
-      [min]="minDay()"
-      [max]="maxDay()"
-      [dayValues]="days()"
-      [hourValues]="hours()?.length ? hours() : undefined"
-      [disabled]="isDisabled()"
-      [value]="value()"
-      (ionChange)="value.set($any($event.detail.value))"
-    />
-    @if (hours()?.length === 0) {
-      <p class="muted">{{ '이 날은 예약할 수 없습니다' | translate }}</p>
-    }
+    <div class="ion-content-scroll-host padded">
+      <header>
+        <h1 class="section-title">{{ '예약요청일' | translate }}</h1>
+        <button class="round-button" type="button" [attr.aria-label]="'닫기' | translate" (click)="overlay.close()">
+          <app-icon [icon]="icon" />
+        </button>
+      </header>
+      @if (isElsewhere()) {
+        <p class="muted">{{ '가게 현지 시간입니다' | translate }}</p>
+      }
+      <ion-datetime
+        presentation="date-time"
+        preferWheel
+        hourCycle="h23"
+        size="cover"
+        minuteValues="0,30"
+        [locale]="locale"
+        [min]="minDay()"
+        [max]="maxDay()"
+        [dayValues]="days()"
+        [hourValues]="hours()?.length ? hours() : undefined"
+        [disabled]="isDisabled()"
+        [value]="value()"
+        (ionChange)="value.set($any($event.detail.value))"
+      />
+      @if (hours()?.length === 0) {
+        <p class="muted">{{ '이 날은 예약할 수 없습니다' | translate }}</p>
+      }
+    </div>
     <footer>
       <button class="button" type="button" [disabled]="isNowDisabled()" (click)="overlay.close({})">
         {{ '지금' | translate }}
@@ -57,12 +59,7 @@ import { hoursOf, numbersIn } from './wheel-hours';
     </footer>
   `,
   styles: `
-    :host {
-      padding: var(--space-5) var(--edge) 0;
-    }
-
-    header,
-    footer {
+    header {
       display: flex;
       align-items: center;
       justify-content: space-between;
@@ -75,17 +72,8 @@ import { hoursOf, numbersIn } from './wheel-hours';
     }
 
     p {
-      margin: 0 0 var(--space-3);
+      margin: 0;
       text-align: center;
-    }
-
-    footer .button {
-      flex: 1;
-      min-height: 52px;
-    }
-
-    footer .main {
-      flex: 2;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

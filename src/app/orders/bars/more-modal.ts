@@ -11,35 +11,28 @@ import { Action } from './action';
   selector: 'app-more-modal',
   imports: [Icon, TranslatePipe],
   template: `
-    @for (group of groups()(); track $index) {
-      <ul class="rows">
-        @for (action of group; track action.text) {
-          <li>
-            <button class="row" type="button" [disabled]="action.disabled" (click)="overlay.close(action)">
-              @if (action.icon) {
-                <app-icon [icon]="action.icon" />
-              }
-              <span>{{ action.text | translate }} {{ action.count }}</span>
-              @if (action.minutes !== undefined) {
-                <span class="end">{{ action.minutes }}{{ '분' | translate }}</span>
-              }
-            </button>
-          </li>
-        }
-      </ul>
-    }
-    <button class="button wide" type="button" (click)="overlay.close()">{{ '닫기' | translate }}</button>
-  `,
-  styles: `
-    :host {
-      display: block;
-      padding: var(--space-3) 0 0;
-    }
-
-    .button {
-      width: calc(100% - 2 * var(--edge));
-      margin: var(--space-3) var(--edge) 0;
-    }
+    <div class="ion-content-scroll-host">
+      @for (group of groups()(); track $index) {
+        <ul class="rows">
+          @for (action of group; track action.text) {
+            <li>
+              <button class="row" type="button" [disabled]="action.disabled" (click)="overlay.close(action)">
+                @if (action.icon) {
+                  <app-icon [icon]="action.icon" />
+                }
+                <span>{{ action.text | translate }} {{ action.count }}</span>
+                @if (action.minutes !== undefined) {
+                  <span class="end">{{ action.minutes }}{{ '분' | translate }}</span>
+                }
+              </button>
+            </li>
+          }
+        </ul>
+      }
+    </div>
+    <footer>
+      <button class="button" type="button" (click)="overlay.close()">{{ '닫기' | translate }}</button>
+    </footer>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

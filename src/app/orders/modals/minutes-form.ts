@@ -9,24 +9,26 @@ import { FocusSoon } from './focus-soon';
   selector: 'app-minutes-form',
   imports: [FocusSoon, FormsModule, TranslatePipe],
   template: `
-    <h1 class="section-title">{{ heading() | translate }}</h1>
     <form (ngSubmit)="confirmed.emit()">
-      <div class="field">
-        <label for="minutes">{{ label() | translate }}</label>
-        <div class="minutes">
-          <input
-            id="minutes"
-            name="minutes"
-            type="text"
-            inputmode="numeric"
-            pattern="[0-9]*"
-            maxlength="2"
-            autocomplete="off"
-            [placeholder]="'숫자로만 입력해 주세요' | translate"
-            [(ngModel)]="value"
-            [appFocusSoon]="true"
-          />
-          <span>{{ '분' | translate }}</span>
+      <div class="ion-content-scroll-host padded">
+        <h1 class="section-title">{{ heading() | translate }}</h1>
+        <div class="field">
+          <label for="minutes">{{ label() | translate }}</label>
+          <div class="minutes">
+            <input
+              id="minutes"
+              name="minutes"
+              type="text"
+              inputmode="numeric"
+              pattern="[0-9]*"
+              maxlength="2"
+              autocomplete="off"
+              [placeholder]="'숫자로만 입력해 주세요' | translate"
+              [(ngModel)]="value"
+              [appFocusSoon]="true"
+            />
+            <span>{{ '분' | translate }}</span>
+          </div>
         </div>
       </div>
       <footer>
@@ -35,7 +37,36 @@ import { FocusSoon } from './focus-soon';
       </footer>
     </form>
   `,
-  styleUrl: './order-sheet.scss',
+  styles: `
+    :host,
+    form {
+      display: contents;
+    }
+
+    .minutes {
+      position: relative;
+
+      input {
+        padding-inline-end: 72px;
+        font-size: var(--text-xl);
+        font-weight: var(--weight-bold);
+      }
+
+      input::placeholder {
+        font-size: var(--text-m);
+        font-weight: var(--weight-normal);
+      }
+
+      span {
+        position: absolute;
+        inset-block: 0;
+        inset-inline-end: var(--space-4);
+        display: grid;
+        place-items: center;
+        color: var(--muted);
+      }
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MinutesForm {

@@ -21,41 +21,42 @@ const ownWords: CodeGroupOption = { value: '', label: '직접입력' };
   selector: 'app-order-cancel-modal',
   imports: [FocusSoon, FormsModule, TranslatePipe],
   template: `
-    <h1 class="section-title">{{ '주문취소 사유 선택' | translate }}</h1>
-    @if (reasons().length) {
-      <ul class="rows" role="radiogroup" [attr.aria-label]="'주문취소 사유 선택' | translate">
-        @for (reason of filterOrderCancelMessageOptions(); track reason.value) {
-          <li>
-            <label class="row">
-              <input type="radio" name="reason" [value]="reason.value" [(ngModel)]="selectedOptionValue" />
-              {{ reason.label | translate }}
-            </label>
-          </li>
-        }
-      </ul>
-    }
-    @if (!selectedOptionValue()) {
-      <div class="field">
-        <textarea
-          name="message"
-          maxlength="191"
-          rows="2"
-          [placeholder]="'취소 사유를 입력해주세요' | translate"
-          [attr.aria-label]="'취소 사유를 입력해주세요' | translate"
-          [(ngModel)]="customMessage"
-          [appFocusSoon]="!loading()"
-        ></textarea>
-      </div>
-    }
+    <div class="ion-content-scroll-host padded">
+      <h1 class="section-title">{{ '주문취소 사유 선택' | translate }}</h1>
+      @if (reasons().length) {
+        <ul class="rows" role="radiogroup" [attr.aria-label]="'주문취소 사유 선택' | translate">
+          @for (reason of filterOrderCancelMessageOptions(); track reason.value) {
+            <li>
+              <label class="row">
+                <input type="radio" name="reason" [value]="reason.value" [(ngModel)]="selectedOptionValue" />
+                {{ reason.label | translate }}
+              </label>
+            </li>
+          }
+        </ul>
+      }
+      @if (!selectedOptionValue()) {
+        <div class="field">
+          <textarea
+            name="message"
+            maxlength="191"
+            rows="2"
+            [placeholder]="'취소 사유를 입력해주세요' | translate"
+            [attr.aria-label]="'취소 사유를 입력해주세요' | translate"
+            [(ngModel)]="customMessage"
+            [appFocusSoon]="!loading()"
+          ></textarea>
+        </div>
+      }
+    </div>
     <footer>
       <button class="button" type="button" (click)="close()">{{ '닫기' | translate }}</button>
       <button class="button main" type="button" (click)="select()">{{ '주문취소|단계' | translate }}</button>
     </footer>
   `,
-  styleUrl: './order-sheet.scss',
   styles: `
-    .row {
-      padding-inline: 0;
+    textarea {
+      resize: none;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -14,6 +14,7 @@ export function followKeyboard(tell: (covered: number) => void): () => void {
     // Safari has pushed the whole page up to show the field, which now stands where it should.
     if (space > 0) window.scrollTo(0, 0);
   };
+  measure();
   view.addEventListener('resize', measure);
   return () => view.removeEventListener('resize', measure);
 }

@@ -18,7 +18,10 @@ export interface Closed<R> {
   role?: string;
 }
 
-/** A sheet from the bottom. Its content has no `ion-content`: the sheet is as tall as what it holds. */
+/**
+ * A sheet from the bottom. Its content has no `ion-content`: the sheet is as tall as what it holds. Where room is short
+ * its `.ion-content-scroll-host` scrolls, and the buttons stay below that in a `footer`.
+ */
 export const sheet = { breakpoints: [0, 1], initialBreakpoint: 1, cssClass: 'sheet' } satisfies Partial<ModalOptions>;
 
 const opening = new Set<Type<unknown>>();

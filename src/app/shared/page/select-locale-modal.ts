@@ -32,7 +32,7 @@ const languages: { label: string; value: Locale }[] = [
         <app-icon [icon]="icons.closeSharp" />
       </button>
     </header>
-    <ul>
+    <ul class="ion-content-scroll-host">
       @for (language of languages; track language.value) {
         <li>
           <button type="button" [attr.aria-current]="language.value === stored()" (click)="selectLanguage(language)">

@@ -19,7 +19,7 @@ import { followed } from './followed';
     @if (heading(); as text) {
       <h2 class="section-title">{{ text | translate }}</h2>
     }
-    <ul>
+    <ul class="ion-content-scroll-host">
       @for (option of options(); track $index) {
         @let isChosen = chosen().includes(option);
         <li>
@@ -57,7 +57,9 @@ import { followed } from './followed';
         <button class="button dark wide" type="button" (click)="close('picked')">{{ '선택' | translate }}</button>
       </footer>
     } @else if (heading()) {
-      <button class="button" type="button" (click)="close()">{{ '취소' | translate }}</button>
+      <footer>
+        <button class="button" type="button" (click)="close()">{{ '취소' | translate }}</button>
+      </footer>
     }
   `,
   styles: `
@@ -101,10 +103,8 @@ import { followed } from './followed';
 
     :host(.sheet) {
       height: auto;
-      padding-top: var(--space-6);
 
-      > h2,
-      > .button {
+      > h2 {
         margin-inline: var(--edge);
       }
 

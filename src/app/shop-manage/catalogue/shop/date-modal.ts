@@ -14,18 +14,20 @@ const day = 24 * 60 * 60_000;
   selector: 'app-date-modal',
   imports: [IonDatetime, TranslatePipe],
   template: `
-    <h2 class="section-title">{{ label() | translate }}</h2>
-    <ion-datetime
-      [presentation]="daysOnly() ? 'date' : 'date-time'"
-      minuteValues="0,10,20,30,40,50"
-      size="cover"
-      [locale]="language"
-      [max]="maxDay()"
-      [value]="value()"
-      (ionChange)="choose($event.detail.value)"
-    >
-      <span slot="time-label">{{ '시간' | translate }}</span>
-    </ion-datetime>
+    <div class="ion-content-scroll-host padded">
+      <h2 class="section-title">{{ label() | translate }}</h2>
+      <ion-datetime
+        [presentation]="daysOnly() ? 'date' : 'date-time'"
+        minuteValues="0,10,20,30,40,50"
+        size="cover"
+        [locale]="language"
+        [max]="maxDay()"
+        [value]="value()"
+        (ionChange)="choose($event.detail.value)"
+      >
+        <span slot="time-label">{{ '시간' | translate }}</span>
+      </ion-datetime>
+    </div>
     <footer>
       <button class="button" type="button" (click)="close(other().date)">{{ other().text | translate }}</button>
       <button class="button main" type="button" (click)="close(localIso(value()) ?? '')">
@@ -34,20 +36,8 @@ const day = 24 * 60 * 60_000;
     </footer>
   `,
   styles: `
-    :host {
-      display: grid;
-      gap: var(--space-3);
-      padding: var(--space-6) var(--edge) 0;
-    }
-
     ion-datetime {
       --background: var(--card);
-    }
-
-    footer {
-      display: grid;
-      grid-template-columns: 1fr 2fr;
-      gap: var(--space-2);
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
