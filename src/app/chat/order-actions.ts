@@ -8,6 +8,7 @@ import { formatDate, readDate } from '@/core/format/date';
 import { momentAt } from '@/core/format/local-iso';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { shopTime } from '@/core/format/shop-time';
+import { typedAmount } from '@/core/format/typed-amount';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Order } from '@/core/records/order';
 import { OrderStatus, orderStatus } from '@/core/records/order-status';
@@ -250,7 +251,8 @@ export class OrderActions {
     done: (price: string) => Promise<void>,
   ): void {
     const take = ({ price1 }: { price1: string }) => {
-      if (parseFloat(price1) >= 0) return void done(price1);
+      const price = typedAmount(price1.trim());
+      if (price && Number(price) >= 0) return void done(price);
       void this.toastService.warningTopToast('금액을 입력해주세요');
       return false;
     };

@@ -53,7 +53,7 @@ describe('a room at lunchtime', () => {
         provide: AlertService,
         useValue: {
           confirm: (_question: string, yes: () => void) => yes(),
-          promptNumber: (_question: string, take: (answer: object) => void) => take({ price1: '16000' }),
+          promptNumber: (_question: string, take: (answer: object) => void) => take({ price1: '16.000' }),
           text: (key: string) => key,
         },
       },
@@ -181,7 +181,7 @@ describe('a room at lunchtime', () => {
     expect(toasts).toEqual(['담당 기사를 배정을 취소 하였습니다', notDone]);
     await soon(() => expect([order.delivery_type, room.order()?.delivery_type]).toEqual(['', '']));
     await callCourier();
-    expect([order.shop_delivery_type, order.delivery_type]).toEqual(['lalamove', '']);
+    expect([order.shop_delivery_type, order.delivery_type, order.ship_price]).toEqual(['lalamove', '', 16_000]);
     expect(seen).toEqual([1, 2].map(() => ['', null, off(id)]));
     expect(ringing()).toHaveLength(1);
   });

@@ -81,8 +81,10 @@ export class AlertService {
     placeholder = '',
     value?: number | string,
   ) {
+    const { attributes, ...input } = this.input(placeholder, header || message);
+    // A field for numbers takes 1.250.000 for 1.
     return this.show(header, message, this.promptButtons(confirmText, handler), [
-      { ...this.input(placeholder, header || message), name: 'price1', type: 'number', value },
+      { ...input, attributes: { ...attributes, inputmode: 'decimal' }, name: 'price1', type: 'text', value },
     ]);
   }
 

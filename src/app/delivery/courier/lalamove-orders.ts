@@ -18,6 +18,7 @@ import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { internationalNumber } from '@/core/format/telephone';
+import { typedAmount } from '@/core/format/typed-amount';
 import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { CourierOrder, CourierOrderForm, CourierQuotationResult, CourierRefusal } from '@/core/records/courier';
@@ -311,7 +312,8 @@ export class LalamoveOrders {
     const more = '기존 추가 금액보다 큰 금액을 입력하셔야 합니다';
     void this.alertService.prompt(
       '금액을 추가하시겠습니까?',
-      ({ name1: priorityFee }) => {
+      ({ name1 }) => {
+        const priorityFee = typedAmount(name1);
         const fee = Number(priorityFee);
         if (!(fee >= 1)) return this.refuse('금액을 입력해주세요');
         if (fee <= current) return this.refuse(more);

@@ -3,6 +3,7 @@ import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeCircle } from 'ionicons/icons';
 
+import { typedAmount } from '@/core/format/typed-amount';
 import { Icon } from '@/core/icon';
 
 import { EditorField } from './editor-field';
@@ -50,6 +51,7 @@ const kinds = {
           [readonly]="readonly()"
           [placeholder]="placeholder() | translate"
           [formControl]="text()"
+          (change)="tidy()"
         />
         <span class="end">
           @if (canClear()) {
@@ -88,6 +90,13 @@ export class TextField extends EditorField {
     const { value, disabled } = this.now() as FormControl<string | number | null>;
     return !disabled && !this.readonly() && String(value ?? '') !== '';
   });
+
+  /** Whoever leaves the field sees the number that is meant. */
+  protected tidy(): void {
+    const typed = String(this.text().value ?? '');
+    const number = typedAmount(typed);
+    if (['digits', 'decimal'].includes(this.kind()) && number !== typed) this.change(number);
+  }
 
   protected clear(): void {
     this.change('');
