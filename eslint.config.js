@@ -24,6 +24,9 @@ const isNamed = (name) =>
     .split(/\s+/)
     .includes(name);
 
+/** Where single words are the backend's, too. Elsewhere only names with an underscore are. */
+const describesRecords = /\/records\b|-service\.ts$/;
+
 /** Some backends write yes and no as "1" and "0", and "0" reads yes wherever nobody knows that it is a flag. */
 const namedFlag = {
   create(context) {
@@ -32,7 +35,8 @@ const namedFlag = {
       // Other names are the app's own, or a courier's, who wants them back as they came.
       const [, name] = /^([a-z_]+)(?:\??: boolean| = (?:true|false))\b/.exec(text) ?? [];
       const message = `Name it among the flags in ${namesOfFlags}: a backend's "0" reads yes otherwise`;
-      if (name && !isNamed(name)) context.report({ node, message });
+      const isTheirs = name?.includes('_') || describesRecords.test(context.filename);
+      if (name && isTheirs && !isNamed(name)) context.report({ node, message });
     };
     return {
       TSPropertySignature: look,
@@ -66,8 +70,7 @@ export default defineConfig(
     },
   },
   {
-    // Where the backend's records are described.
-    files: ['src/app/**/records/*.ts', 'src/app/**/records.ts', 'src/app/**/*-service.ts'],
+    files: ['src/app/**/*.ts'],
     plugins: { records: { rules: { 'named-flag': namedFlag } } },
     rules: { 'records/named-flag': 'error' },
   },

@@ -181,7 +181,9 @@ export function freePort(wanted = 0) {
 export function cityPort() {
   const port = process.env.PORT ?? 8100;
   const taken = `Port ${port} isn't free: perhaps Tovelo runs there already. PORT=8200 before the command takes another.`;
-  return freePort(Number(port)).catch(() => giveUp(taken));
+  return freePort(Number(port)).catch(({ code }) =>
+    giveUp(code === 'ERR_SOCKET_BAD_PORT' ? `PORT is a number like 8200, not "${port}".` : taken),
+  );
 }
 
 /** A city of its own on a free port; ends with `stop()`. */
@@ -201,6 +203,8 @@ export async function startCity({ dist, port } = {}) {
     }
   };
   process.once('exit', stop);
+  // Without these a signal, or a terminal that closes, would leave it running.
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.once(signal, () => process.exit());
   const origin = `http://localhost:${at}`;
   for (let tries = 0; tries < 200; tries++) {
     try {

@@ -10,17 +10,14 @@ const city = await startCity({ port });
 const texts = spawn('node', ['tools/texts.mjs', '--watch'], { cwd: root, stdio: 'inherit' });
 // It names its address once it answers there.
 const at = await freePort(4200).catch(() => freePort());
-const app = spawn('npx', ['ng', 'serve', '--proxy-config=tools/dev-proxy.mjs', `--port=${at}`], {
+const ng = 'node_modules/@angular/cli/bin/ng.js';
+const app = spawn('node', [ng, 'serve', '--proxy-config=tools/dev-proxy.mjs', `--port=${at}`], {
   cwd: root,
   env: { ...process.env, CITY: city.origin },
   stdio: 'inherit',
 });
-const end = () => {
+app.once('exit', () => process.exit());
+process.once('exit', () => {
   texts.kill();
   app.kill();
-  city.stop();
-  process.exit();
-};
-app.once('exit', end);
-process.once('SIGINT', end);
-process.once('SIGTERM', end);
+});

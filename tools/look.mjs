@@ -38,7 +38,7 @@ if (values.help) {
   console.log(usage);
   process.exit();
 }
-if (!positionals.length) giveUp(usage);
+if (!positionals.length || !/^\d+x\d+$/.test(values.size)) giveUp(usage);
 
 installed();
 const { chromium } = await import('@playwright/test');
@@ -93,7 +93,8 @@ await page.goto(address.href);
 await page.waitForLoadState('networkidle', { timeout: 5000 }).catch(() => {});
 for (const target of values.tap ?? []) {
   const byText = page.getByText(target, { exact: true }).first();
-  await ((await byText.count()) ? byText : page.locator(target).first()).click();
+  const found = (await byText.count()) ? byText : page.locator(target).first();
+  await found.click({ timeout: 5000 }).catch(() => giveUp(`Nothing to tap is called "${target}" on ${page.url()}`));
   await page.waitForTimeout(500);
 }
 if (values.scroll) {

@@ -32,7 +32,6 @@ const checks = [
   check('import direction', 'npx', ['depcruise', 'src', 'sandbox']),
   check('texts', 'node', ['tools/texts.mjs', '--check']),
   check('types', 'npx', ['tsc', '-p', 'tsconfig.all.json']),
-  check('types in templates', 'npx', ['ngc', '-p', 'tsconfig.app.json', '--noEmit']),
 ];
 if (isAll) {
   checks.push(
@@ -44,6 +43,9 @@ if (isAll) {
     check('units of the sandbox', 'npx', ['vitest', 'run', '--config', 'sandbox/vitest.config.ts']),
     check('orders on bad lines', 'node', ['tools/drill.mjs', 'orders=60']),
   );
+} else {
+  // The builds see these, too.
+  checks.push(check('types in templates', 'npx', ['ngc', '-p', 'tsconfig.app.json', '--noEmit']));
 }
 if (!(await Promise.all(checks)).every(Boolean)) process.exit(1);
 

@@ -3,10 +3,11 @@
 //                                  first/<language>.json with the few that the home page shows at once
 //   node tools/texts.mjs --watch   and again whenever a row changes
 //   node tools/texts.mjs --check   prints what is wrong between the rows and the code
+import { spawnSync } from 'node:child_process';
 import { existsSync, mkdirSync, readFileSync, readdirSync, watch, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
-import { root } from './common.mjs';
+import { giveUp, root } from './common.mjs';
 
 const languages = ['en', 'vi', 'ja', 'zh', 'th'];
 const rowsFolder = path.join(root, 'i18n');
@@ -18,7 +19,15 @@ function readRooms() {
   return readdirSync(rowsFolder)
     .filter((name) => name.endsWith('.json'))
     .sort()
-    .map((name) => ({ name, rows: JSON.parse(readFileSync(path.join(rowsFolder, name), 'utf8')) }));
+    .map((name) => ({ name, rows: readRows(name) }));
+}
+
+function readRows(name) {
+  try {
+    return JSON.parse(readFileSync(path.join(rowsFolder, name), 'utf8'));
+  } catch ({ message }) {
+    return giveUp(`i18n/${name}: ${message}`);
+  }
 }
 
 function writeTables() {
@@ -111,7 +120,7 @@ async function textsInCode(files, isWanted) {
           template(node.text, file, lineOf(node));
         } else add(node.text, isPiece(node) ? 'piece' : isTranslated(node) ? 'translated' : 'key', node);
       } else if (ts.isTemplateHead(node) || ts.isTemplateMiddle(node) || ts.isTemplateTail(node)) {
-        add(node.text, 'piece', node);
+        add(node.text, isTranslated(node) ? 'translated' : 'piece', node);
       } else if (ts.isIdentifier(node)) add(node.text, 'key', node);
       else ts.forEachChild(node, walk);
     };
@@ -180,13 +189,15 @@ async function check() {
   }
   for (const { text, kind, place } of texts) {
     if (!hangul.test(text) || untranslated.has(text)) continue;
-    if (kind === 'piece') {
-      const isOfRow = [...roomOf.keys()].some((key) => key.includes(text.trim()));
-      if (!isOfRow && place.startsWith('src')) faults.push(`${place}: ${JSON.stringify(text)} is part of no row`);
-      continue;
-    }
     // The city's shops and dishes stand there in all their languages; what else it says is looked up by the app.
     if (place.startsWith('sandbox') && kind === 'translated') continue;
+    if (kind === 'piece') {
+      // Each line is looked up alone, and so is the label before a value.
+      const parts = text.split('\n').map((line) => line.replace(/: *$/, '').trim());
+      const isOfRows = parts.every((part) => [...roomOf.keys()].some((key) => key.includes(part)));
+      if (!isOfRows) faults.push(`${place}: ${JSON.stringify(text)} is part of no row`);
+      continue;
+    }
     if (kind === 'bare') faults.push(`${place}: ${JSON.stringify(text)} stands in the template without a look-up`);
     else if (!roomOf.has(text)) faults.push(`${place}: ${JSON.stringify(text)} has no row`);
   }
@@ -207,12 +218,7 @@ if (process.argv.includes('--watch')) {
   let timer;
   watch(rowsFolder, () => {
     clearTimeout(timer);
-    timer = setTimeout(() => {
-      try {
-        writeTables();
-      } catch (error) {
-        console.error(`The texts stay as they were: ${error.message}`);
-      }
-    }, 100);
+    // In a process of its own, which a slip in a row may end.
+    timer = setTimeout(() => spawnSync('node', [import.meta.filename], { stdio: 'inherit' }), 100);
   });
 }

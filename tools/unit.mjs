@@ -1,21 +1,17 @@
 // Runs the unit tests of the app, or of some folders of app and city alone:
 //   node tools/unit.mjs src/app/shared/cart sandbox/realtime
-import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { mkdirSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
-const root = path.resolve(import.meta.dirname, '..');
+import { installed, root, run } from './common.mjs';
+
 const named = process.argv.slice(2).map((name) => path.relative(root, path.resolve(name)));
 const ofCity = named.filter((name) => name.split(path.sep)[0] === 'sandbox');
 const folders = named.filter((name) => !ofCity.includes(name));
 
-function run(args) {
-  const { status } = spawnSync('npx', args, { cwd: root, stdio: 'inherit' });
-  if (status !== 0) process.exit(status ?? 1);
-}
-
-if (ofCity.length) run(['vitest', 'run', '--config', 'sandbox/vitest.config.ts', ...ofCity]);
+installed();
+if (ofCity.length) run('npx', ['vitest', 'run', '--config', 'sandbox/vitest.config.ts', ...ofCity]);
 if (ofCity.length && !folders.length) process.exit();
 
 const args = ['ng', 'test', '--no-watch'];
@@ -40,4 +36,4 @@ if (folders.length) {
   for (const name of folders) args.push(`--include=${name.endsWith('.ts') ? name : `${name}/**/*.spec.ts`}`);
 }
 
-run(args);
+run('npx', args);
