@@ -81,7 +81,7 @@ export function openModal<C, R>(
   const create = async () => {
     const modal = await modals.create({ ...options, component, componentProps: input });
     nameByHeading(modal);
-    if (modal.classList.contains(sheet.cssClass)) standOnKeyboard(modal);
+    if (options.cssClass === sheet.cssClass) standOnKeyboard(modal);
     return modal;
   };
   return openOnce(component, create, () => isLeftSince(begun));
