@@ -6,6 +6,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { SignedIn } from '@/core/storage/signed-in';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
+import { Shell } from '@/platform/shell';
 
 import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
 import { ClientErrorService } from './client-error-service';
@@ -37,8 +38,19 @@ describe('the realtime sign-in', () => {
     expect(getFirebaseCustomToken).not.toHaveBeenCalled();
   });
 
-  it('comes back by itself when it is lost', async () => {
+  it.each<[string, (auth: FirebaseAuthService) => Promise<void>, string[]]>([
+    ['it is lost', (auth) => auth.firebaseLogout(), ['before', 'after']],
+    [
+      'a later one fails',
+      async (auth) => {
+        await expect(auth.firebaseLogin('of nobody')).rejects.toBeDefined();
+        (TestBed.inject(Shell).resume as Subject<void>).next();
+      },
+      ['before', 'before', 'after'],
+    ],
+  ])('comes back by itself when %s', async (_, happens, next) => {
     await city.startPhone(reports);
+    TestBed.inject(ConnectService).init();
     await city.signIn('customer');
     const heard: string[] = [];
     const events = TestBed.inject(LoginEventService);
@@ -48,8 +60,8 @@ describe('the realtime sign-in', () => {
     await auth.init();
     expect(heard).toEqual(['before', 'after']);
 
-    await auth.firebaseLogout();
-    await soon(() => expect(heard).toEqual(['before', 'after', 'before', 'after']));
+    await happens(auth);
+    await soon(() => expect(heard).toEqual(['before', 'after', ...next]));
     expect(await TestBed.inject(RealtimeDatabase).readValue('connection/ping')).toBeNull();
   });
 

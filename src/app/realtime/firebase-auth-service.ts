@@ -79,6 +79,7 @@ export class FirebaseAuthService {
 
   async firebaseLogin(token: string, announce = true) {
     this.underWay++;
+    this.isIn = false;
     try {
       if (announce) this.loginEventService.publishFirebaseLoginBefore();
       const result = await (await this.database.open()).signIn(token);
