@@ -47,7 +47,9 @@ export class LiveList<T extends { id?: Id }> {
   readonly rows = signal<T[]>([]);
   /** How many nodes haven't sent anything yet: without end while it isn't known which nodes there are. */
   private readonly missing = signal(0);
-  readonly loading = computed(() => this.missing() > 0);
+  readonly isComplete = computed(() => !this.missing());
+  private readonly isRefused = signal(false);
+  readonly loading = computed(() => !this.isComplete() && !this.isRefused());
 
   private readonly held = new Map<Id, T[]>();
   private readonly memory: Memory<T[]>;
@@ -60,12 +62,19 @@ export class LiveList<T extends { id?: Id }> {
   /** Its nodes are being asked for. What is followed goes on until then, and isn't all. */
   wait(): void {
     this.missing.set(Infinity);
+    this.isRefused.set(false);
+  }
+
+  /** The backend doesn't say which they are: what is here stays, and may not be all. */
+  refuse(): void {
+    this.isRefused.set(true);
   }
 
   /** Ends what was followed before and follows these nodes. */
   follow(nodes: readonly (readonly [Id, Observable<T[]>])[]): void {
     this.end();
     this.missing.set(nodes.length);
+    this.isRefused.set(false);
     if (!nodes.length) {
       this.take([], true);
       return;
@@ -77,7 +86,7 @@ export class LiveList<T extends { id?: Id }> {
             const isNew = !this.held.has(node);
             if (isNew) this.missing.update((count) => count - 1);
             this.held.set(node, now.filter(this.options.keep));
-            this.take([...this.held.values()].flat(), isNew && !this.loading());
+            this.take([...this.held.values()].flat(), isNew && this.isComplete());
           },
           error: (error: unknown) => {
             if (!this.held.has(node)) this.missing.update((count) => count - 1);

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Subject, defer, firstValueFrom, throwError } from 'rxjs';
+import { Subject, firstValueFrom } from 'rxjs';
 
 import { LoginEventService } from '@/core/events/login-event-service';
 import { ShopEventService } from '@/core/events/shop-event-service';
@@ -31,6 +31,7 @@ describe('live lists', () => {
     for (const agency of agencies.all()) agencies.change(agency, { owner_id: 3 });
   });
   afterAll(() => city.close());
+  afterEach(() => vi.restoreAllMocks());
   beforeEach(async () => {
     city.clear();
     toast.mockClear();
@@ -228,19 +229,36 @@ describe('live lists', () => {
     work(true);
   });
 
+  /** The backend answers with this status when it is next asked for somebody's shops, and for their agencies. */
+  const failNextIds = (status: number) => {
+    const usual = globalThis.fetch;
+    const failing = new Set(['/api/myshop-ids', '/api/agencies/my/ids']);
+    vi.spyOn(globalThis, 'fetch').mockImplementation((address, options) =>
+      failing.delete(new URL(address as string).pathname)
+        ? Promise.resolve(new Response('{}', { status }))
+        : usual(address, options),
+    );
+  };
+
   it('of an owner come although the backend stumbles at first', async () => {
     fill();
-    const service = TestBed.inject(ShopService);
-    const answer = service.getMyshopIds();
-    let failures = 1;
-    const stumble = defer(() => (failures-- > 0 ? throwError(() => 'Server Error') : answer));
-    vi.spyOn(service, 'getMyshopIds').mockReturnValue(stumble);
+    failNextIds(500);
     events.publishFirebaseLoginBefore();
     user = await city.signIn('owner');
     events.publishFirebaseLoginAfter();
     await soon(() => expect(lists.processedOrders().length).toBeGreaterThan(0));
     expect([lists.ownerOrdersLoading(), ids(lists.ownerOrders())]).toEqual([true, '']);
     await soon(() => expect(ids(lists.ownerOrders())).toContain('33,32,30'));
+  });
+
+  it('of a business stay when the backend refuses to say whose it is, and aren’t taken for all', async () => {
+    fill();
+    await signIn();
+    await soon(() => expect(shown()).toEqual(all));
+    failNextIds(403);
+    await signIn();
+    await soon(() => expect(shown()).toEqual(all));
+    expect(lists.isComplete()).toBe(false);
   });
 
   it('of a busy owner cost less than a second of work', async () => {

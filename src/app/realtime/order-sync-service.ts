@@ -6,6 +6,7 @@ import { LoginEventService } from '@/core/events/login-event-service';
 import { ShopEventService } from '@/core/events/shop-event-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { readDate } from '@/core/format/date';
+import { quietly } from '@/core/http/api';
 import { BugReportService, errorText } from '@/core/http/bug-report-service';
 import { AgencyService } from '@/core/market/agency-service';
 import { ShopService } from '@/core/market/shop-service';
@@ -223,7 +224,7 @@ export class OrderSyncService {
   }
 
   /** Whether the lists hold all that is in progress. */
-  isComplete = () => this.hasBegun() && !this.all.some((list) => list.loading());
+  isComplete = () => this.hasBegun() && this.all.every((list) => list.isComplete());
   isOrderLoading = () =>
     [this.customers, this.completed, this.owners, this.workers, this.agencies].some((list) => list.loading());
   isQuestionLoading = () => this.processQuestionsLoading();
@@ -296,24 +297,32 @@ export class OrderSyncService {
     this.shopQuestions.wait();
     this.business.add(
       this.shopService
-        .getMyshopIds()
-        .pipe(this.connectService.untilAnswered())
-        .subscribe((ids) => {
-          this.owners.follow(ids.map((id) => [id, this.orderRealtimeService.getShopOrders(id)]));
-          this.shopQuestions.follow(ids.map((id) => [id, this.questionRealtimeService.getShopQuestions(id)]));
+        .getMyshopIds(quietly())
+        .pipe(this.connectService.untilAnswered({ orRefused: true }))
+        .subscribe({
+          next: (ids) => {
+            this.owners.follow(ids.map((id) => [id, this.orderRealtimeService.getShopOrders(id)]));
+            this.shopQuestions.follow(ids.map((id) => [id, this.questionRealtimeService.getShopQuestions(id)]));
+          },
+          error: () => {
+            this.owners.refuse();
+            this.shopQuestions.refuse();
+          },
         }),
     );
     if (!isAgency) return this.agencies.follow([]);
     this.agencies.wait();
     this.business.add(
       this.agencyService
-        .getMyAgencyIds()
-        .pipe(this.connectService.untilAnswered())
-        .subscribe((ids) =>
-          this.agencies.follow(
-            ids.map((id) => [id, this.deliveryOrderRealtimeService.getAgencyDeliveryOrdersHome(id)]),
-          ),
-        ),
+        .getMyAgencyIds(quietly())
+        .pipe(this.connectService.untilAnswered({ orRefused: true }))
+        .subscribe({
+          next: (ids) =>
+            this.agencies.follow(
+              ids.map((id) => [id, this.deliveryOrderRealtimeService.getAgencyDeliveryOrdersHome(id)]),
+            ),
+          error: () => this.agencies.refuse(),
+        }),
     );
   }
 

@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
-import { Params, api } from '../http/api';
+import { Params, api, quietly } from '../http/api';
 import { Id } from '../records/common';
 import { Agency } from '../records/order';
 import { localTime, takeStaticTimes } from './shop-times';
@@ -27,7 +27,7 @@ export class AgencyService {
     return form;
   }
 
-  getMyAgencyIds = () => this.http.get<Id[]>(api`/agencies/my/ids`);
+  getMyAgencyIds = (how?: ReturnType<typeof quietly>) => this.http.get<Id[]>(api`/agencies/my/ids`, how);
   getAll = (params: Params) => this.http.get<Agency[]>(api`/agencies`, { params });
   getOrderAgencies = (orderId: Id) => this.http.get<OrderAgency[]>(api`/agencies/orders/${orderId}`);
 

@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { map } from 'rxjs';
 
-import { Params, answered, api } from '../http/api';
+import { Params, answered, api, quietly } from '../http/api';
 import { ShopBanner } from '../records/app-order';
 import { Id, Paged, RecordFile } from '../records/common';
 import { Product, ProductCategory } from '../records/product';
@@ -132,7 +132,7 @@ export class ShopService {
   addLike = (id: Id, userId?: Id) => this.http.post(api`/shops/${id}/likes`, { user_id: userId ?? '' });
 
   getMyshops = (params: Params = {}) => this.http.get<SomeShop[]>(api`/myshops`, { params });
-  getMyshopIds = () => this.http.get<Id[]>(api`/myshop-ids`);
+  getMyshopIds = (how?: ReturnType<typeof quietly>) => this.http.get<Id[]>(api`/myshop-ids`, how);
   getShopProducts = (id: Id) => this.http.get<Product[]>(api`/shops/${id}/products`);
   getResentProducts = (id: Id, params: Params) =>
     this.http.get<Product[]>(api`/shops/${id}/resent-products`, { params });
