@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { noAnswer } from '@/core/records/common';
 import { OrderStorage } from '@/core/transactions/order-storage';
 import { UserService } from '@/core/user/user-service';
 
@@ -58,14 +59,21 @@ export class PaymentReturn {
     queryParams: object,
     order: PlaceOrderRequest | null,
   ): Promise<AcceptedOrder | undefined> {
+    const save = () => firstValueFrom(this.paymentService.saveResult(pg, queryParams, order));
     try {
-      return await firstValueFrom(this.paymentService.saveResult(pg, queryParams, order));
+      return await save().catch((reason: unknown) => {
+        if (reason !== noAnswer) throw reason;
+        return save();
+      });
     } catch (reason) {
       const isTold = this.failures.isTold(reason);
       // Only the answer may be lost, and not the payment.
       const accepted = await this.begunOrder.find();
-      if (!accepted && !isTold && pg === 'one-pay') void this.toastService.warningTopToast('결제에 실패 하였습니다');
-      return accepted;
+      if (accepted) return accepted;
+      // The gateway may tell the backend of a payment later than that.
+      if (reason === noAnswer) throw reason;
+      if (!isTold && pg === 'one-pay') void this.toastService.warningTopToast('결제에 실패 하였습니다');
+      return undefined;
     }
   }
 }

@@ -34,6 +34,7 @@ import { CheckoutPage } from '../page/checkout-page';
 import { Choice } from '../page/choice';
 import { RequestedTime } from '../page/requested-time';
 import { AfterPlacing } from './after-placing';
+import { BegunOrder } from './begun-order';
 import { Placing } from './placing';
 
 const lost = (request: Observable<unknown>): Observable<never> =>
@@ -140,6 +141,12 @@ describe('one placing is one order', () => {
     vi.spyOn(service, 'checkPayment').mockImplementationOnce((id) =>
       from(play(`status-${status}`)).pipe(switchMap(() => check(id))),
     );
+  };
+  /** What the gateway said reaches nobody, or is refused, as often as there are reasons. */
+  const failAnswers = async (...reasons: string[]) => {
+    const { PaymentService } = await import('../card/payment-service');
+    const saveResult = vi.spyOn(TestBed.inject(PaymentService), 'saveResult');
+    for (const reason of reasons) saveResult.mockReturnValueOnce(throwError(() => reason));
   };
   const restart = async () => {
     await phone();
@@ -360,19 +367,40 @@ describe('one placing is one order', () => {
     await expectOne({ payments: 1 });
   });
 
-  it.each<[string, number, string, number]>([
-    ['declined, and its invoice cleared', 404, 'warning 결제에 실패 하였습니다', 2],
-    ['declined, and its invoice refused', 422, 'warning 결제에 실패 하였습니다', 2],
-    ['accepted, and its invoice cleared', 404, 'success 주문이 접수되었습니다', 0],
-  ])('says once on a phone that the card was %s, though the first answer is lost', async (_, status, told, card) => {
+  const declined = 'warning 카드 결제가 거절되었습니다. 다른 카드로 시도해주세요';
+  it.each<[string, number, string[], number, string]>([
+    ['declined, as the next answer says', 2, [], 404, declined],
+    ['declined, and its invoice cleared', 2, ['Not found.'], 404, 'warning 결제에 실패 하였습니다'],
+    ['declined, and its invoice refused', 2, ['Not found.'], 422, 'warning 결제에 실패 하였습니다'],
+    ['declined, though no answer comes', 2, [noAnswer], 422, 'network'],
+    ['accepted, and its invoice cleared', 0, [noAnswer], 404, 'success 주문이 접수되었습니다'],
+  ])('says once on a phone what it knows of a card that was %s', async (_, card, next, status, told) => {
     await startPhoneVisiting(async (page) => (await wayBack(page, card)).href);
     await open('online-card');
-    const { PaymentService } = await import('../card/payment-service');
-    vi.spyOn(TestBed.inject(PaymentService), 'saveResult').mockReturnValueOnce(throwError(() => noAnswer));
+    await failAnswers(noAnswer, ...next);
     await failNextCheck(status);
     await order();
     expect(toasts).toEqual([told]);
     expect(city.tables.orders.size).toBe(card ? 0 : 1);
+  });
+
+  it.each<[string, string[], string[]]>([
+    ['is answered the second time', [], ['success 주문이 접수되었습니다']],
+    ['isn’t answered at all', [noAnswer], ['network', 'notification 주문이 접수되었습니다']],
+  ])('calls no card failed of which the backend hears late, when the app %s', async (_, next, told) => {
+    await startPhoneVisiting(async (page) => {
+      const back = await wayBack(page);
+      vi.spyOn(TestBed.inject(BegunOrder), 'find').mockResolvedValueOnce(undefined);
+      return back.href;
+    });
+    TestBed.inject(ConnectService).init();
+    await TestBed.inject(AfterPlacing).init();
+    await open('online-card');
+    await failAnswers(noAnswer, ...next);
+    await order();
+    (TestBed.inject(Shell).resume as Subject<void>).next();
+    await soon(() => expect(toasts).toEqual(told));
+    await expectOne({ payments: 1 });
   });
 
   it.each([
