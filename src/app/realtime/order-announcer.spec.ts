@@ -1,17 +1,19 @@
 import { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom, throwError } from 'rxjs';
+import { Subject, firstValueFrom, throwError } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { pause } from '@/core/pause';
+import { OrderStatus } from '@/core/records/order-status';
 import { OrderService } from '@/core/transactions/order-service';
 import { QuestionService } from '@/core/transactions/question-service';
 import { MemoryStore } from '@/platform/key-value-store';
 
 import { sleeplessShop, wish } from '../../../sandbox/testing';
+import { provideShell } from '../../testing/fake-shell';
 import { openLine } from '../../testing/line';
 import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
 import { ConnectService } from './connect-service';
@@ -111,40 +113,69 @@ describe('an order that the backend has accepted', () => {
     expect([city.tree.get('transaction'), calls]).toEqual([null, []]);
   });
 
-  it.each<[string, { isPressed?: boolean; role?: string }, { status: number; called: number; left: number }]>([
-    ['“order” is pressed', { isPressed: true }, { status: 1, called: 1, left: 0 }],
-    ['“cancel” is pressed', { role: 'cancel' }, { status: 0, called: 0, left: 0 }],
-    ['it is put aside', { role: 'backdrop' }, { status: 1, called: 0, left: 1 }],
-    ['it is closed without a word', {}, { status: 1, called: 0, left: 1 }],
-  ])('is asked about when it is late, and goes to the shop only once it is wanted: %s', async (_, answer, outcome) => {
+  const asked = { isPressed: false, role: '', isShown: false, meanwhile: 1 as OrderStatus };
+  const over = { called: 0, left: 0, asked: 1 };
+  it.each<[string, Partial<typeof asked>, typeof over & { status: number; shown: number | undefined }]>([
+    ['“order” is pressed', { isPressed: true }, { ...over, status: 1, shown: 1, called: 1 }],
+    [
+      '“order” is pressed once it is cancelled',
+      { isPressed: true, meanwhile: 0 },
+      { ...over, status: 0, shown: undefined },
+    ],
+    ['“order” is pressed once it is confirmed', { isPressed: true, meanwhile: 2 }, { ...over, status: 2, shown: 2 }],
+    ['“cancel” is pressed', { role: 'cancel' }, { ...over, status: 0, shown: undefined }],
+    // The call says that it is cancelled.
+    [
+      '“cancel” is pressed, and its shop sees it',
+      { role: 'cancel', isShown: true },
+      { ...over, status: 0, shown: 0, called: 1 },
+    ],
+    ['it is put aside', { role: 'backdrop' }, { status: 1, shown: undefined, called: 0, left: 1, asked: 2 }],
+    ['it is closed without a word', {}, { status: 1, shown: undefined, called: 0, left: 1, asked: 2 }],
+  ])('is asked about when it is late, and goes to the shop only once it is wanted: %s', async (_, how, outcome) => {
+    const { isPressed, role, isShown, meanwhile } = { ...asked, ...how };
     const { order, order_message } = await place();
-    line.cut();
-    void TestBed.inject(OrderAnnouncer).announce(order, order_message);
+    if (isShown) {
+      const service = TestBed.inject(OrderService);
+      vi.spyOn(service, 'placeOrderNotificationV2').mockReturnValueOnce(throwError(() => 'Server Error'));
+      await TestBed.inject(OrderAnnouncer).announce(order, order_message);
+    } else {
+      line.cut();
+      void TestBed.inject(OrderAnnouncer).announce(order, order_message);
+    }
     await soon(async () => expect(await remembered()).toHaveLength(1));
     const [key] = await remembered();
     const [held] = (await store.read([key])) as object[];
     await store.write(key, { ...held, placedAt: Date.now() - 3600_000 });
 
     line.mend();
-    const onDidDismiss = vi.fn(() => Promise.resolve({ role: answer.role }));
-    const confirm = (_header: string, order: () => void) => {
-      if (answer.isPressed) order();
+    const onDidDismiss = vi.fn(() => Promise.resolve({ role }));
+    const confirm = (_header: string, agree: () => void) => {
+      if (meanwhile !== 1) city.tables.orders.change(city.tables.orders.get(order.id)!, { status: meanwhile });
+      if (isPressed) agree();
       return Promise.resolve({ onDidDismiss });
     };
+    const resume = new Subject<void>();
     await startAgain(
       { provide: AlertService, useValue: { confirm, text: (text: string) => text } },
       { provide: ToastService, useValue: { successTopToast: vi.fn() } },
+      provideShell('android', resume),
     );
     await soon(() => expect(onDidDismiss).toHaveBeenCalledOnce());
     const now = async () => ({
       status: city.tables.orders.get(order.id)!.status,
+      shown: city.tree.get(`transaction/orders/${order.id}/status`) ?? undefined,
       called: calls.length,
       left: (await remembered()).length,
+      asked: onDidDismiss.mock.calls.length,
     });
-    await soon(async () => expect(await now()).toEqual(outcome));
-    // What is left open stays so.
+    await soon(async () => expect(await now()).toEqual({ ...outcome, asked: 1 }));
+    // What is left open stays so, until the app comes back to the front.
+    TestBed.inject(LoginEventService).publishFirebaseLoginAfter();
     await pause(300);
-    expect(await now()).toEqual(outcome);
+    expect(await now()).toEqual({ ...outcome, asked: 1 });
+    resume.next();
+    await soon(async () => expect(await now()).toEqual(outcome));
   });
 
   it('stays ended although a broken line has it written again', async () => {

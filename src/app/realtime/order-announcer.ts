@@ -1,8 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { Subject, filter, firstValueFrom, fromEvent, merge } from 'rxjs';
 
 import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
+import { Failures } from '@/core/feedback/failures';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
@@ -10,6 +11,7 @@ import { hasEnded, orderStatus } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
+import { Shell } from '@/platform/shell';
 
 import { ConnectService } from './connect-service';
 import { OrderRealtimeService } from './order-realtime-service';
@@ -26,8 +28,8 @@ export interface Announced {
   left?: PlacingStep;
   /** Why it isn't; unset while it is only slow. */
   error?: unknown;
-  /** It came too late, and the customer has cancelled it. */
-  isDropped?: boolean;
+  /** It is so late that its customer is asked first. Nobody has heard of it yet. */
+  isUndecided?: boolean;
 }
 
 interface Placed {
@@ -35,7 +37,6 @@ interface Placed {
   text: string;
   left: PlacingStep | undefined;
   placedAt: number;
-  isDropped?: boolean;
 }
 
 const patience = 12_000;
@@ -44,6 +45,7 @@ const longestPause = 300_000;
 const fresh = 60_000;
 /** After it nobody can tell whether the customer still waits for the order. */
 const stale = 600_000;
+const isLate = ({ placedAt }: Placed) => Date.now() - placedAt > stale;
 
 /**
  * Brings an order that the backend has accepted into the live database, and then has the shop called. Both are
@@ -60,31 +62,43 @@ const stale = 600_000;
 export class OrderAnnouncer {
   private readonly alertService = inject(AlertService);
   private readonly connectService = inject(ConnectService);
+  private readonly failures = inject(Failures);
   private readonly loginEventService = inject(LoginEventService);
   private readonly orderRealtimeService = inject(OrderRealtimeService);
   private readonly orderService = inject(OrderService);
   private readonly questionRealtimeService = inject(QuestionRealtimeService);
+  private readonly shell = inject(Shell);
   private readonly steps = inject(Steps);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
 
   private readonly unfinished = unfinished<Placed>('placed_order');
-  private readonly undecided = new Set<Id>();
+  private readonly asking = new Set<Id>();
+  private readonly putAside = new Set<Id>();
+  private readonly answers = new Subject<void>();
   private pause = shortestPause;
   private next?: ReturnType<typeof setTimeout>;
+
+  /** A customer has said whether a late order is still wanted, and that has been done. */
+  readonly decided = this.answers.asObservable();
 
   init(): void {
     this.loginEventService.getFirebaseLoginAfterObservable().subscribe(() => void this.finishAll());
     this.connectService.back.subscribe(() => void this.finishAll());
     this.steps.left.subscribe(() => this.tryLater());
+    merge(this.shell.resume, fromEvent(document, 'visibilitychange'))
+      .pipe(filter(() => !document.hidden))
+      .subscribe(() => this.askAgain());
   }
 
   /**
    * Never rejects, and answers within a few seconds although a write waits for a lost line. An order that was only found
-   * later comes with the time at which it was placed, and nobody waits for it.
+   * later comes with the time at which it was placed.
    */
-  async announce(order: Order, text: string, placedAt?: number): Promise<Announced> {
-    const placed: Placed = { order, text, left: 'createOrder', placedAt: placedAt ?? Date.now() };
+  async announce(order: Order, text: string, placedAt = Date.now()): Promise<Announced> {
+    // The backend may have it further on by now, and then it needs no call.
+    const asPlaced = { ...order, status: orderStatus.received };
+    const placed: Placed = { order: asPlaced, text, left: 'createOrder', placedAt };
     let error: unknown;
     const done = this.unfinished
       .take(order.id!, (note) => this.begin(placed, note))
@@ -92,15 +106,25 @@ export class OrderAnnouncer {
         error = failure;
         this.tryLater();
       });
-    await (placedAt ? done : Promise.race([done, new Promise((resolve) => setTimeout(resolve, patience))]));
-    if (placed.isDropped) return { isDropped: true };
-    return placed.left ? { left: placed.left, error } : {};
+    await Promise.race([done, new Promise((resolve) => setTimeout(resolve, patience))]);
+    const { left } = placed;
+    if (!left) return {};
+    return isLate(placed) ? { left, isUndecided: true } : { left, error };
+  }
+
+  /** Whoever has put the question about a late order aside gets it once more. */
+  askAgain(): void {
+    if (!this.putAside.size) return;
+    this.putAside.clear();
+    void this.finishAll();
   }
 
   private async begin(placed: Placed, note: Note<Placed>): Promise<void> {
     const held = await note.read();
     if (held) {
       placed.left = held.left;
+      // Its customer may have asked for it again since.
+      placed.placedAt = Math.max(placed.placedAt, held.placedAt);
     } else {
       // Remembered first: the line may be gone with the next request.
       await this.remember(note, placed, placed.left);
@@ -124,27 +148,23 @@ export class OrderAnnouncer {
   private async goOn(placed: Placed, note: Note<Placed>): Promise<void> {
     const { order, text, placedAt } = placed;
     let isConfirmed = false;
-    if (Date.now() - placedAt > fresh) {
+    if (Date.now() - placedAt >= fresh) {
       // Somebody may have confirmed or cancelled it meanwhile.
       const now = await firstValueFrom(this.orderService.getByIdSimple(order.id!));
       if (!now.id || hasEnded(now)) return this.remember(note, placed, undefined);
       isConfirmed = !sameId(now.status, order.status);
-      if (!isConfirmed && Date.now() - placedAt > stale) {
-        const isWanted = await this.isStillWanted(order);
-        if (isWanted === undefined) return;
-        if (!isWanted) return this.drop(placed, note);
-        placed.placedAt = Date.now();
+      if (!isConfirmed && isLate(placed)) {
+        void this.ask(order).catch(() => this.tryLater());
+        return;
       }
     }
     if (placed.left === 'createOrder') {
       if (!(await this.orderRealtimeService.getOrderOnce(order.id!))) {
-        await this.orderRealtimeService
-          .createOrder({ ...order, status: orderStatus.received }, text)
-          .catch((error: unknown) => {
-            if (!isRefusal(error)) throw error;
-            // Its shop may have another owner since it was placed.
-            return this.orderRealtimeService.bring(order);
-          });
+        await this.orderRealtimeService.createOrder(order, text).catch((error: unknown) => {
+          if (!isRefusal(error)) throw error;
+          // Its shop may have another owner since it was placed.
+          return this.orderRealtimeService.bring(order);
+        });
       }
       // A broken line has it written twice, and by the second time others may have gone on with it.
       await this.orderRealtimeService.catchUp(order);
@@ -154,30 +174,50 @@ export class OrderAnnouncer {
     await this.remember(note, placed, undefined);
   }
 
-  /** Undefined when the customer leaves the question open; it comes again with the next start. */
-  private async isStillWanted({ id, shop }: Order): Promise<boolean | undefined> {
-    if (this.undecided.has(id!)) return undefined;
-    let isWanted = false;
-    const question = await this.alertService.confirm(
-      '지금도 주문하시겠습니까?',
-      () => void (isWanted = true),
-      `${shop.name} #${id}: ${this.alertService.text('연결이 끊겨 가게에 전달되지 않은 주문입니다')}`,
-      '주문하기',
-      '주문을 취소할게요',
-    );
-    // The shop waits for the answer, too: a link that opens another page leaves the question there.
-    question.backdropDismiss = false;
-    const { role } = await question.onDidDismiss();
-    if (isWanted || role === 'cancel') return isWanted;
-    this.undecided.add(id!);
-    return undefined;
+  /** The answer may take hours. Nobody waits for it, and other windows go on with their orders. */
+  private async ask(order: Order): Promise<void> {
+    const { id, shop } = order;
+    if (this.asking.has(id!) || this.putAside.has(id!)) return;
+    this.asking.add(id!);
+    try {
+      let isWanted = false;
+      const question = await this.alertService.confirm(
+        '지금도 주문하시겠습니까?',
+        () => void (isWanted = true),
+        `${shop.name} #${id}: ${this.alertService.text('연결이 끊겨 가게에 전달되지 않은 주문입니다')}`,
+        '주문하기',
+        '주문을 취소할게요',
+      );
+      // The shop waits for the answer, too: a link that opens another page leaves the question there.
+      question.backdropDismiss = false;
+      const { role } = await question.onDidDismiss();
+      if (isWanted) await this.renew(order);
+      else if (role === 'cancel') await this.cancel(order);
+      else return void this.putAside.add(id!);
+    } finally {
+      this.asking.delete(id!);
+    }
+    await this.finishAll();
+    this.answers.next();
   }
 
-  private async drop(placed: Placed, note: Note<Placed>): Promise<void> {
-    await firstValueFrom(this.orderService.orderChangeStatusV2(placed.order, 0, {}));
-    placed.isDropped = true;
-    void this.toastService.successTopToast('주문이 취소되었습니다');
-    await this.remember(note, placed, undefined);
+  /** As if it had been placed a minute ago: what has become of it since the question is looked up first. */
+  private renew({ id }: Order): Promise<void> {
+    return this.unfinished.take(id!, async (note) => {
+      const held = await note.read();
+      if (held) await note.write({ ...held, placedAt: Date.now() - fresh });
+    });
+  }
+
+  private async cancel(order: Order): Promise<void> {
+    try {
+      // Where it is shown already, everybody has to hear of it.
+      if (await this.orderRealtimeService.getOrderOnce(order.id!)) await this.steps.orders.take(order, 0);
+      else await firstValueFrom(this.orderService.orderChangeStatusV2(order, 0, {}));
+      void this.toastService.successTopToast('주문이 취소되었습니다');
+    } catch (reason) {
+      this.failures.tell(reason);
+    }
   }
 
   private remember(note: Note<Placed>, placed: Placed, left: PlacingStep | undefined): Promise<void> {

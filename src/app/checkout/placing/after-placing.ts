@@ -1,12 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, merge } from 'rxjs';
 
 import { OrderEventService } from '@/core/events/order-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { BugReportService, errorText } from '@/core/http/bug-report-service';
+import { orderStatus } from '@/core/records/order-status';
+import { sameId } from '@/core/records/same-id';
 import { OrderShip } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 import { ConnectService } from '@/realtime/connect-service';
@@ -37,7 +39,7 @@ export class AfterPlacing {
   private readonly userService = inject(UserService);
 
   init(): Promise<void> {
-    this.connectService.back.subscribe(() => void this.learn());
+    merge(this.connectService.back, this.orderAnnouncer.decided).subscribe(() => void this.learn());
     return this.learn();
   }
 
@@ -53,7 +55,9 @@ export class AfterPlacing {
 
   /** The customer has given it up for lost and agreed to another one, which isn't sent: do they want both? */
   async tellEarlier({ order, order_message }: AcceptedOrder): Promise<void> {
-    const { left, error } = await this.orderAnnouncer.announce(order, order_message);
+    const begun = await this.begunOrder.read();
+    const { left, error, isUndecided } = await this.orderAnnouncer.announce(order, order_message, begun?.begun_at);
+    if (isUndecided) return this.orderAnnouncer.askAgain();
     await this.begunOrder.end();
     if (left) this.error(left, error);
     this.askForBoth();
@@ -92,10 +96,12 @@ export class AfterPlacing {
 
   private async tellFound({ ship, begun_at }: Begun, accepted: AcceptedOrder): Promise<void> {
     const { order, order_message } = accepted;
-    const { isDropped } = await this.orderAnnouncer.announce(order, order_message, begun_at);
-    const wasInCart = !isDropped && (await this.emptyCart(accepted));
+    if (sameId(order.status, orderStatus.cancelled)) return this.begunOrder.end();
+    const { isUndecided } = await this.orderAnnouncer.announce(order, order_message, begun_at);
+    // With its customer's answer this comes again.
+    if (isUndecided) return;
+    const wasInCart = await this.emptyCart(accepted);
     await this.begunOrder.end();
-    if (isDropped) return;
     if (ship) await this.userService.saveOrderShipAndSaveLatest(ship);
     if (!this.router.url.startsWith('/checkout')) {
       const { id, room_id, shop } = order;

@@ -11,6 +11,7 @@ import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { shopTime } from '@/core/format/shop-time';
 import { ModalController } from '@/core/overlays/modal-controller';
+import { pause } from '@/core/pause';
 import { noAnswer } from '@/core/records/common';
 import { Order } from '@/core/records/order';
 import { OrderService } from '@/core/transactions/order-service';
@@ -20,6 +21,7 @@ import { MemoryStore } from '@/platform/key-value-store';
 import { Shell } from '@/platform/shell';
 import { ConnectService } from '@/realtime/connect-service';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
+import { Turns } from '@/realtime/turns';
 import { CartService } from '@/shared/cart/cart-service';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
@@ -33,7 +35,7 @@ import { CheckoutInfo } from '../page/checkout-info';
 import { CheckoutPage } from '../page/checkout-page';
 import { Choice } from '../page/choice';
 import { RequestedTime } from '../page/requested-time';
-import { AfterPlacing } from './after-placing';
+import { AfterPlacing, placingTurn } from './after-placing';
 import { BegunOrder } from './begun-order';
 import { Placing } from './placing';
 
@@ -610,6 +612,56 @@ describe('one placing is one order', () => {
     await soon(() => expect([city.tables.orders.all()[0].status, calls.length]).toEqual([status, status]));
     // What was begun meanwhile is another cart.
     expect(await TestBed.inject(CartService).getCartItemTotal()).toBe(7);
+    await soon(async () => expect(await TestBed.inject(BegunOrder).read()).toBeUndefined());
+  });
+
+  it('orders anew when the earlier order turns out to be cancelled', async () => {
+    await open();
+    lose();
+    await order();
+    const [first] = city.tables.orders.all();
+    city.tables.orders.change(first, { status: 0 });
+    await order();
+    await soon(() => expect(calls).toHaveLength(1));
+    expect(city.tables.orders.all().map(({ status }) => status)).toEqual([0, 1]);
+  });
+
+  it('leaves an order that was found hours later undecided until its customer says so, and nobody waits for that', async () => {
+    await open();
+    lose();
+    await order();
+    const [begun] = (await store.read(['tovelo:begun_order'])) as object[];
+    await store.write('tovelo:begun_order', { ...begun, begun_at: Date.now() - 3 * 3600_000 });
+    const dismissals: ((how: { role: string }) => void)[] = [];
+    const agreements: (() => void)[] = [];
+    const confirm = (question: string, agree: () => void) => {
+      if (question !== '지금도 주문하시겠습니까?') return agreeing(question, agree);
+      agreements.push(agree);
+      return Promise.resolve({ onDidDismiss: () => new Promise((resolve) => dismissals.push(resolve)) });
+    };
+    await phone({ provide: AlertService, useValue: { confirm, text: (text: string) => text } });
+    toasts = [];
+    const total = () => TestBed.inject(CartService).getCartItemTotal();
+    const untouched = async () => expect([toasts, calls, await total()]).toEqual([[], [], 2]);
+    await TestBed.inject(AfterPlacing).init();
+    await soon(() => expect(dismissals).toHaveLength(1));
+    await TestBed.inject(Turns).take(placingTurn, untouched);
+    dismissals[0]({ role: 'backdrop' });
+    await pause(300);
+    await untouched();
+
+    // Another order doesn't take it along.
+    await change(7);
+    await open();
+    await order();
+    await soon(() => expect(dismissals).toHaveLength(2));
+    expect([dishes(), calls]).toEqual([[2], []]);
+    await change(2);
+    agreements[1]();
+    dismissals[1]({ role: '' });
+    await soon(async () =>
+      expect([toasts, calls.length, await total()]).toEqual([['notification 주문이 접수되었습니다'], 1, 0]),
+    );
   });
 
   it('keeps what was chosen when the card is declined', async () => {

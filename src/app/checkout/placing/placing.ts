@@ -17,6 +17,8 @@ import { AppEventService } from '@/core/market/app-event-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { noAnswer } from '@/core/records/common';
 import { Order } from '@/core/records/order';
+import { orderStatus } from '@/core/records/order-status';
+import { sameId } from '@/core/records/same-id';
 import { OrderService } from '@/core/transactions/order-service';
 import { OtherAccount } from '@/core/user/other-account';
 import { UserService } from '@/core/user/user-service';
@@ -187,6 +189,11 @@ export class Placing {
     const agreed = { ...seen, order };
     // An earlier try may have become an order without a word to the app.
     const found = await this.begunOrder.find();
+    if (found && sameId(found.order.status, orderStatus.cancelled)) {
+      // Its room is taken, and nothing more comes of it.
+      await this.begunOrder.end();
+      return this.orderOnce(seen);
+    }
     if (begun && found && !isFor(begun, order)) return this.after.tellEarlier(found);
     const accepted = found ?? (await (order.payment_method === 'online-card' ? this.pay(agreed) : this.place(agreed)));
     if (!accepted) return;
