@@ -6,6 +6,7 @@ import type { Choice } from '@/home/lists/choice-list';
 
 @Component({
   selector: 'app-menu-categories-modal',
+  host: { class: 'ion-content-scroll-host' },
   imports: [TranslatePipe],
   template: `
     @if (title()) {

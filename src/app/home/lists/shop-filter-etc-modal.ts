@@ -12,6 +12,7 @@ export interface FilterChip extends Choice {
 
 @Component({
   selector: 'app-shop-filter-etc-modal',
+  host: { class: 'ion-content-scroll-host' },
   imports: [TranslatePipe],
   template: `
     @if (title()) {

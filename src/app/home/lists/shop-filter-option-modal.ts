@@ -6,6 +6,7 @@ import { Choice, ChoiceList } from './choice-list';
 
 @Component({
   selector: 'app-shop-filter-option-modal',
+  host: { class: 'ion-content-scroll-host' },
   imports: [ChoiceList],
   template: `
     <app-choice-list

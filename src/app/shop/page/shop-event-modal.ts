@@ -7,6 +7,7 @@ import { Promotion } from '@/core/records/shop';
 
 @Component({
   selector: 'app-shop-event-modal',
+  host: { class: 'ion-content-scroll-host' },
   imports: [TranslatePipe],
   template: `
     <h1 class="section-title">{{ '혜택 모아보기' | translate }}</h1>
