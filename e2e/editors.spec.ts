@@ -117,16 +117,17 @@ test('an option costs what its owner typed, or is not stored', async ({ city }) 
   const price = typed(owner, 'Additional price').first();
   const sent: string[] = [];
   owner.on('request', (request) => request.method() === 'PUT' && sent.push(request.url()));
-  for (const amount of ['10,000', '15.000', '5k']) {
+  for (const amount of ['10,5', '5k']) {
     await price.fill(amount);
     await press(owner, 'Save');
     await expect(price).toBeFocused();
   }
   await expect(owner.locator('ion-toast').last()).toContainText('Please check option setting');
   expect(sent).toEqual([]);
-  await price.fill('10000');
+  await price.fill('15.000');
   await press(owner, 'Save');
   await told(owner, 'Change completed');
+  await expect(price).toHaveValue('15000');
 });
 
 test('a dish is there once, although the answer to it was lost', async ({ city }) => {

@@ -252,7 +252,7 @@ export class OrderActions {
   ): void {
     const take = ({ price1 }: { price1: string }) => {
       const price = typedAmount(price1.trim());
-      if (price && Number(price) >= 0) return void done(price);
+      if (/^\d/.test(price) && Number(price) >= 0) return void done(price);
       void this.toastService.warningTopToast('금액을 입력해주세요');
       return false;
     };

@@ -84,7 +84,13 @@ export class AlertService {
     const { attributes, ...input } = this.input(placeholder, header || message);
     // A field for numbers takes 1.250.000 for 1.
     return this.show(header, message, this.promptButtons(confirmText, handler), [
-      { ...input, attributes: { ...attributes, inputmode: 'decimal' }, name: 'price1', type: 'text', value },
+      {
+        ...input,
+        attributes: { ...attributes, inputmode: 'decimal' },
+        name: 'price1',
+        type: 'text',
+        value: String(value ?? ''),
+      },
     ]);
   }
 

@@ -3,4 +3,4 @@
  * decimals, so whatever stands before exactly three digits groups thousands.
  */
 export const typedAmount = (text: string): string =>
-  text.startsWith('0') ? text : text.replace(/[.,](?=\d{3}(?!\d))/g, '');
+  text.replace(/^[1-9]\d{0,2}(?:[.,]\d{3})+(?!\d)/, (grouped) => grouped.replace(/\D/g, ''));
