@@ -224,6 +224,32 @@ test('a realtime database that refuses does not lock the page', async ({ city })
   await expect(page).toHaveURL('/myinfo');
 });
 
+test('a sign-in that comes through late leads on, also from beneath a sheet', async ({ city }) => {
+  const signIn = '/identitytoolkit.googleapis.com/v1/accounts:signInWithCustomToken';
+  city.forgive(`400 POST ${signIn}`);
+  const page = await city.open();
+  // As in Safari before 26.2, where the sheet gets a place of its own in the history.
+  await page.addInitScript(() => delete (window as { navigation?: unknown }).navigation);
+  await page.goto('/order');
+  await screenOf(page).getByRole('link', { name: 'Sign in' }).click();
+  // The start-up signs in, too, should it find somebody.
+  await page.waitForLoadState('networkidle');
+  const tries: Route[] = [];
+  await page.route(`**${signIn}*`, (route) => void tries.push(route));
+  await field(page, 'E-mail').fill('customer@tovelo.test');
+  await field(page, 'Password').fill('tovelo1234');
+  await press(page, 'Sign in');
+  await expect.poll(() => tries.length).toBe(1);
+  await tries[0].fulfill({ status: 400, json: { error: { message: 'BROKEN' } } });
+  await expect.poll(() => tries.length).toBeGreaterThan(1);
+  await press(page, 'Find Password');
+  const sheet = page.locator('app-forgot-password-modal');
+  await expect(sheet).toBeVisible();
+  for (const late of tries.slice(1)) await late.continue();
+  await expect(page).toHaveURL('/order');
+  await expect(sheet).toHaveCount(0);
+});
+
 test('who comes from KakaoTalk without an address is asked for one', async ({ city }) => {
   city.forgive('400 POST /api/provider-user/kakao/…');
   const page = await city.open(undefined, { at: '/session/login' });

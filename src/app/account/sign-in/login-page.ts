@@ -16,6 +16,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { callOutline, chatbubble, logoApple, logoFacebook } from 'ionicons/icons';
 import { filter, firstValueFrom } from 'rxjs';
 
+import { closeOverlays } from '@/core/device/back-closes-overlays';
 import { environment } from '@/core/environment';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -95,7 +96,8 @@ export class LoginPage {
         const before = this.router.lastSuccessfulNavigation()?.previousNavigation?.finalUrl?.toString();
         if (!before || before.startsWith('/session')) return;
         this.origin = before;
-        this.stepBack = runInInjectionContext(injector, stepsBack);
+        // Where the browser doesn't tell the place, a step back may only leave what has lain over the form.
+        if ('navigation' in window) this.stepBack = runInInjectionContext(injector, stepsBack);
       });
     inject(LoginEventService)
       .getLogoutBeforeObservable()
@@ -223,6 +225,7 @@ export class LoginPage {
   /** Back to where one came from. "Back" leads no more to the form, which has done its work. */
   private async leave(): Promise<void> {
     if (this.loading.isLeft()) return;
+    await closeOverlays();
     if (this.isReplacing) location.replace(this.origin);
     else if (!this.stepBack()) await this.navigation.navigateBack(this.origin, { replaceUrl: true });
   }
