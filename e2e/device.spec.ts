@@ -184,7 +184,7 @@ test('pictures that are long on their way ask to be sent once their room is ther
   city.forgive('net::ERR_FAILED POST /api/app-image-upload');
   await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
   const Camera = { chooseFromGallery: { results: [{ webPath: '/assets/icon/favicon.png' }] } };
-  const page = await city.open('customer', { at: '/order', phone: { ...atHome, Camera }, userAgent: android });
+  const page = await city.open('customer', { at: '/order', phone: { ...listening, Camera }, userAgent: android });
   const onTheirWay: Route[] = [];
   await page.route('**/app-image-upload', (route) => void onTheirWay.push(route));
   const room = screenOf(page).locator('.card-link').first();
@@ -208,8 +208,14 @@ test('pictures that are long on their way ask to be sent once their room is ther
   await expect(page.locator('ion-alert, ion-toast')).toHaveCount(0);
 
   await room.click();
+  await expect(question).toBeVisible();
+  // Whoever follows a link has answered nothing.
+  await tell(page, 'App.appUrlOpen', { url: `${city.origin}/notices` });
+  await expect(page).toHaveURL('/notices');
+  await expect(question).toHaveCount(0);
+  await page.goBack();
   await confirm(page);
-  await told(page, 'The network is not good');
+  await told(page, "The picture couldn't be sent");
   await onTheirWay[2].continue();
   await confirm(page);
   await expect(screenOf(page).locator('app-chat-message-item img[src*="upload"]')).toHaveCount(2);

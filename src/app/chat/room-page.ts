@@ -154,9 +154,7 @@ export class RoomPage {
     const record = this.room.order() ?? this.room.question();
     return this.room.ownerStatus()?.state === 'online' && !this.chatUtil.iamShop(record, this.room.currentUser());
   });
-  /** Nobody is there to read it. */
-  protected readonly oneUser = computed(() => this.room.chatUsers().length < 2);
-  protected readonly disabled = computed(() => this.oneUser() || this.connecting());
+  protected readonly disabled = computed(() => !this.room.canWrite());
   protected readonly loading = computed(
     () => this.room.recordLoading() || this.room.acting() || this.sending.isTiming(),
   );

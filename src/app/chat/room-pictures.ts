@@ -3,11 +3,8 @@ import { Injectable, WritableSignal, inject, signal } from '@angular/core';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { UploadFile } from '@/shared/upload/upload-file';
 
-/** What became of a picture that somebody chose in a room: it has arrived, or why it was lost. */
-export interface RoomPicture {
-  file?: UploadFile;
-  lost?: unknown;
-}
+/** What became of a picture that somebody chose in a room. */
+export type RoomPicture = UploadFile | 'lost';
 
 /** They may be long on their way, and wait here until a page shows their room. Gone with the app, or with its user. */
 @Injectable({ providedIn: 'root' })

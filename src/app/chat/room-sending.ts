@@ -5,9 +5,9 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import { PermissionService } from '@/core/device/permission-service';
 import { AlertService } from '@/core/feedback/alert-service';
-import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
+import { ToastService } from '@/core/feedback/toast-service';
 import { sameId } from '@/core/records/same-id';
 import { OrderShip } from '@/core/records/user';
 import { secondTap } from '@/core/second-tap';
@@ -30,7 +30,7 @@ import { InspectionWordService } from './inspection-word-service';
 import { MessageWindow } from './message-window';
 import { Outbox } from './outbox';
 import { Room } from './room';
-import { RoomPicture, RoomPictures } from './room-pictures';
+import { RoomPictures } from './room-pictures';
 
 /** A record whose shop hasn't answered yet; its time is in milliseconds. */
 interface Unanswered {
@@ -47,7 +47,6 @@ export class RoomSending {
   private readonly alertService = inject(AlertService);
   private readonly chatRealtimeService = inject(ChatRealtimeService);
   private readonly chatUtil = inject(ChatUtil);
-  private readonly failures = inject(Failures);
   private readonly fileuploadNativeService = inject(FileuploadNativeService);
   private readonly inspectionWordService = inject(InspectionWordService);
   private readonly loadingService = inject(LoadingService);
@@ -63,6 +62,7 @@ export class RoomSending {
   private readonly roomPictures = inject(RoomPictures);
   private readonly shell = inject(Shell);
   private readonly soundService = inject(SoundService);
+  private readonly toastService = inject(ToastService);
   private readonly translate = inject(TranslateService);
   private readonly window = inject(MessageWindow);
 
@@ -75,13 +75,16 @@ export class RoomSending {
   private pictureSentAt = -Infinity;
 
   private readonly nextPicture = computed(() => this.roomPictures.of(this.room.roomId)().at(0));
+  private readonly isAsking = signal(false);
 
   constructor() {
     // Not while another page is on its way; once that is on the screen, effects wait.
     const { currentNavigation } = inject(Router);
     effect(() => {
       const next = this.nextPicture();
-      if (next && !currentNavigation()) untracked(() => void this.settle(next));
+      if (!next || currentNavigation() || this.isAsking() || !this.room.isShown) return;
+      if (next === 'lost') untracked(() => this.tellLost());
+      else if (this.room.canWrite() && !this.room.recordLoading()) untracked(() => void this.offer(next));
     });
   }
 
@@ -138,8 +141,8 @@ export class RoomSending {
   choosePicture(): Promise<void> {
     const pictures = this.roomPictures.of(this.room.roomId);
     return this.fileuploadNativeService.selectImage(
-      (file) => pictures.update((others) => [...others, { file }]),
-      (lost) => pictures.update((others) => [...others, { lost }]),
+      (file) => pictures.update((others) => [...others, file]),
+      () => pictures.update((others) => [...others, 'lost']),
     );
   }
 
@@ -148,14 +151,25 @@ export class RoomSending {
     return url ? this.sendMessage(this.translate.instant('이미지전송') as string, null, url) : Promise.resolve();
   }
 
-  /** The next one has its turn once people have answered. */
-  private async settle({ file, lost }: RoomPicture): Promise<void> {
-    const pictures = this.roomPictures.of(this.room.roomId);
-    if (file) {
-      const question = await this.alertService.confirm('이미지를 전송하시겠습니까?', () => void this.sendPicture(file));
-      await question.onDidDismiss();
-    } else this.failures.tell(lost);
-    pictures.update(([, ...others]) => others);
+  /** The next one has its turn once people have answered. Whoever is led away before is asked again on return. */
+  private async offer(picture: UploadFile): Promise<void> {
+    this.isAsking.set(true);
+    const send = () => void this.sendPicture(picture);
+    const question = await this.alertService.decide('이미지를 전송하시겠습니까?', send);
+    const leaving = this.room.left.subscribe(() => void question.dismiss(undefined, 'left'));
+    const { role } = await question.onDidDismiss();
+    leaving.unsubscribe();
+    if (role !== 'left') this.dropPicture();
+    this.isAsking.set(false);
+  }
+
+  private tellLost(): void {
+    void this.toastService.dangerTopToast('이미지를 전송하지 못했습니다');
+    this.dropPicture();
+  }
+
+  private dropPicture(): void {
+    this.roomPictures.of(this.room.roomId).update(([, ...others]) => others);
   }
 
   private async sendPosition(): Promise<void> {

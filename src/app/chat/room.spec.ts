@@ -26,6 +26,7 @@ import { MessageActions } from './message-actions';
 import { MessageWindow } from './message-window';
 import { OrderActions } from './order-actions';
 import { Room } from './room';
+import { RoomPictures } from './room-pictures';
 import { RoomSending } from './room-sending';
 
 describe('a room at lunchtime', () => {
@@ -53,6 +54,10 @@ describe('a room at lunchtime', () => {
         provide: AlertService,
         useValue: {
           confirm: (_question: string, yes: () => void) => yes(),
+          decide: (_question: string, yes: () => void) => {
+            yes();
+            return { onDidDismiss: () => Promise.resolve({}) };
+          },
           promptNumber: (_question: string, take: (answer: object) => void) => take({ price1: '16.000' }),
           text: (key: string) => key,
         },
@@ -235,6 +240,26 @@ describe('a room at lunchtime', () => {
     await soon(() => expect(told).toHaveLength(1));
     await soon(() => expect(messages('room-way').at(-1)?.message).toContain('Kakao'));
     expect(told).toHaveLength(1);
+  });
+
+  it('asks about a picture only once people can write, and nobody who is turned away', async () => {
+    const picture = { uid: '1', name: 'a.jpg', status: 'complete', local_server_image_url: '/upload/a.jpg' } as const;
+    const arrive = () => {
+      const pictures = TestBed.inject(RoomPictures).of('room-way');
+      pictures.set([picture]);
+      TestBed.tick();
+      return pictures;
+    };
+    await enter('customer2', 'room-way');
+    const kept = arrive();
+    await soon(() => expect(navigateRoot).toHaveBeenCalledWith('/order'));
+    expect(kept()).toEqual([picture]);
+
+    const { room } = await enter('customer', 'room-way');
+    expect(room.chatUsers()).toEqual([]);
+    arrive();
+    await soon(() => expect(messages('room-way').at(-1)?.image_url).toBe(picture.local_server_image_url));
+    expect(messages('room-way').filter(({ message }) => message.includes('입장'))).toEqual([]);
   });
 
   it('lets somebody in who writes without being a member', async () => {

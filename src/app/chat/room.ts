@@ -8,6 +8,7 @@ import {
   combineLatest,
   distinctUntilChanged,
   filter,
+  first,
   map,
   of,
   switchMap,
@@ -89,6 +90,8 @@ export class Room {
   private followedWorker: Id | null = null;
   private publishRecord = () => {};
   private readonly shown = new BehaviorSubject(true);
+  /** Once people are on another page, or sent to one. */
+  readonly left = this.shown.pipe(first((isShown) => !isShown));
 
   roomId = '';
   type?: ChatRoomType;
@@ -107,6 +110,9 @@ export class Room {
   );
   readonly worker = signal<WorkerLocation | null>(null);
   readonly ownerStatus = signal<ConnectionStatus | null>(null);
+
+  /** Somebody is there to read it, and the line leads to them. */
+  readonly canWrite = computed(() => this.chatUsers().length > 1 && !this.connectService.disconnectRealtime());
 
   readonly orderDetails = signal<OrderDetails | null>(null);
   readonly shopCustomer = signal<ShopCustomer | null>(null);

@@ -59,6 +59,12 @@ export class AlertService {
     ]);
   }
 
+  /** Stays until it is answered: neither a tap beside it nor a link takes it away. */
+  decide(header: string, handler: () => Answer) {
+    const buttons = [this.cancelButton('취소'), { text: this.text('확인'), cssClass: 'alert-primary', handler }];
+    return this.show(header, '', buttons, [], false);
+  }
+
   /** Comes by itself, maybe under a thumb: at first, taps still go to the page for which they were meant. */
   async offer(header: string, handler: () => Answer, message: string, confirmText: string) {
     const buttons = [this.cancelButton('취소'), { text: this.text(confirmText), cssClass: 'alert-primary', handler }];
@@ -131,11 +137,19 @@ export class AlertService {
   }
 
   /** Until a question covers the screen, further taps get the one that is on its way. */
-  private show(header: string, message: string, buttons: AlertButton[], inputs: AlertOptions['inputs'] = []) {
+  private show(
+    header: string,
+    message: string,
+    buttons: AlertButton[],
+    inputs: AlertOptions['inputs'] = [],
+    backdropDismiss = true,
+  ) {
     const question = `${header}\n${message}`;
     const known = this.coming.get(question);
     if (known) return known;
-    const alert = this.present(header, message, buttons, inputs).finally(() => this.coming.delete(question));
+    const alert = this.present(header, message, buttons, inputs, backdropDismiss).finally(() =>
+      this.coming.delete(question),
+    );
     this.coming.set(question, alert);
     return alert;
   }
@@ -149,7 +163,13 @@ export class AlertService {
     return alert;
   }
 
-  private async create(header: string, message: string, buttons: AlertButton[], inputs: AlertOptions['inputs'] = []) {
+  private async create(
+    header: string,
+    message: string,
+    buttons: AlertButton[],
+    inputs: AlertOptions['inputs'] = [],
+    backdropDismiss = true,
+  ) {
     // No screen begins with one, so they load apart from the first.
     const { AlertController } = await import('@ionic/angular/alert-controller');
     return this.injector.get(AlertController).create({
@@ -159,6 +179,7 @@ export class AlertService {
       // Its header names an alert for those who hear it; without one its message does.
       htmlAttributes: header ? {} : { 'aria-label': this.text(message) },
       inputs,
+      backdropDismiss,
       buttons: buttons.map(takenOnce),
     });
   }

@@ -71,7 +71,7 @@ export class FileuploadNativeService {
   }
 
   /** Offers album and camera for a picture of a conversation. Whoever hears that it was lost also tells the person. */
-  selectImage(taken: (file: UploadFile) => void, lost?: (reason: unknown) => void): Promise<void> {
+  selectImage(taken: (file: UploadFile) => void, lost?: () => void): Promise<void> {
     return this.choose(async (source) => {
       const picture = await this.take(source);
       await this.send(picture, 'chat-image', () => !lost).then(taken, lost);
