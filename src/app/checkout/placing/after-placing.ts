@@ -7,6 +7,7 @@ import { OrderEventService } from '@/core/events/order-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { BugReportService, errorText } from '@/core/http/bug-report-service';
+import { Id } from '@/core/records/common';
 import { orderStatus } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { OrderShip } from '@/core/records/user';
@@ -38,6 +39,9 @@ export class AfterPlacing {
   private readonly turns = inject(Turns);
   private readonly userService = inject(UserService);
 
+  /** A late order whose customer has agreed to another one since: the cart is for that. */
+  private passedOver?: Id;
+
   init(): Promise<void> {
     merge(this.connectService.back, this.orderAnnouncer.decided).subscribe(() => void this.learn());
     return this.learn();
@@ -57,7 +61,10 @@ export class AfterPlacing {
   async tellEarlier({ order, order_message }: AcceptedOrder): Promise<void> {
     const begun = await this.begunOrder.read();
     const { left, error, isUndecided } = await this.orderAnnouncer.announce(order, order_message, begun?.begun_at);
-    if (isUndecided) return this.orderAnnouncer.askAgain();
+    if (isUndecided) {
+      this.passedOver = order.id;
+      return this.orderAnnouncer.askAgain();
+    }
     await this.begunOrder.end();
     if (left) this.error(left, error);
     this.askForBoth();
@@ -100,7 +107,7 @@ export class AfterPlacing {
     const { isUndecided } = await this.orderAnnouncer.announce(order, order_message, begun_at);
     // With its customer's answer this comes again.
     if (isUndecided) return;
-    const wasInCart = await this.emptyCart(accepted);
+    const wasInCart = !sameId(order.id, this.passedOver) && (await this.emptyCart(accepted));
     await this.begunOrder.end();
     if (ship) await this.userService.saveOrderShipAndSaveLatest(ship);
     if (!this.router.url.startsWith('/checkout')) {

@@ -1,6 +1,6 @@
 import { EnvironmentInjector, EnvironmentProviders, Provider, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter } from '@angular/router';
+import { Router, provideRouter } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { Observable, Subject, firstValueFrom, from, switchMap, tap, throwError } from 'rxjs';
@@ -656,12 +656,28 @@ describe('one placing is one order', () => {
     await order();
     await soon(() => expect(dismissals).toHaveLength(2));
     expect([dishes(), calls]).toEqual([[2], []]);
-    await change(2);
     agreements[1]();
     dismissals[1]({ role: '' });
     await soon(async () =>
-      expect([toasts, calls.length, await total()]).toEqual([['notification 주문이 접수되었습니다'], 1, 0]),
+      expect([toasts, calls.length, await total()]).toEqual([['notification 주문이 접수되었습니다'], 1, 7]),
     );
+  });
+
+  it('keeps the cart of whoever wants a late order, and has agreed to another one since', async () => {
+    await open();
+    lose();
+    await order();
+    const [begun] = (await store.read(['tovelo:begun_order'])) as object[];
+    await store.write('tovelo:begun_order', { ...begun, begun_at: Date.now() - 3 * 3600_000 });
+    await TestBed.inject(Router).navigateByUrl('/checkout/delivery');
+    // Nothing is learned by itself before the tap.
+    const find = vi.spyOn(TestBed.inject(BegunOrder), 'find').mockRejectedValueOnce(noAnswer);
+    await TestBed.inject(AfterPlacing).init();
+    expect(find).toHaveBeenCalledOnce();
+    TestBed.inject(Checkout).choose({ comment: 'Allergic to peanuts!' });
+    await order();
+    await soon(() => expect(questions.at(-1)).toBe('먼저 하신 주문이 접수되었습니다'));
+    expect([calls.length, await TestBed.inject(CartService).getCartItemTotal()]).toEqual([1, 2]);
   });
 
   it('keeps what was chosen when the card is declined', async () => {
