@@ -191,6 +191,14 @@ describe('a room at lunchtime', () => {
     expect(ringing()).toHaveLength(1);
   });
 
+  it('has the backend’s words about an order anew once it costs something else', async () => {
+    const { room, id } = await enter('customer', 'room-way');
+    await soon(() => expect([room.order()?.id, !!room.orderDetails()]).toEqual([id, true]));
+    const before = room.orderDetails();
+    city.tree.set(`transaction/orders/${id}/grand_total`, 99_000);
+    await soon(() => expect(room.orderDetails()).not.toBe(before));
+  });
+
   it('turns away who has nothing to do with the order', async () => {
     const { room } = await enter('customer2', 'room-way');
     await soon(() => expect(navigateRoot).toHaveBeenCalledWith('/order'));

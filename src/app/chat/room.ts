@@ -88,6 +88,7 @@ export class Room {
   private workerListener = new Subscription();
   private transactionPage = new Subscription();
   private followedWorker: Id | null = null;
+  private terms?: string;
   private publishRecord = () => {};
   private readonly shown = new BehaviorSubject(true);
   /** Once people are on another page, or sent to one. */
@@ -301,6 +302,10 @@ export class Room {
     publish: (order) => this.orderEventService.publishSelectOrder(order as Order),
     hold: (order) => {
       this.order.set(order as Order);
+      // The backend's words about it name both.
+      const terms = [order.grand_total, order.reservation_date].join();
+      if (this.terms !== undefined && this.terms !== terms) this.loadTransactionPage();
+      this.terms = terms;
       this.followWorker(order.worker_id);
     },
   };
