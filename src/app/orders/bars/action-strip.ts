@@ -128,12 +128,16 @@ export class ActionStrip {
   protected readonly isSettling = justMoved(() => this.actions().map(({ text }) => text));
   private readonly groups = computed(() => this.more() ?? []);
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
-  private readonly next = computed(() => this.actions()[0]?.text);
+  private readonly texts = computed(() =>
+    this.actions()
+      .map(({ text }) => text)
+      .join(),
+  );
 
   constructor() {
     // What comes next stands first, where somebody may have scrolled past.
     afterRenderEffect(() => {
-      this.next();
+      this.texts();
       this.strip().nativeElement.scrollLeft = 0;
     });
   }
