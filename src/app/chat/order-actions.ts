@@ -251,7 +251,7 @@ export class OrderActions {
     done: (price: string) => Promise<void>,
   ): void {
     const take = ({ price1 }: { price1: string }) => {
-      const price = typedAmount(price1.trim());
+      const price = typedAmount(price1);
       if (/^\d/.test(price) && Number(price) >= 0) return void done(price);
       void this.toastService.warningTopToast('금액을 입력해주세요');
       return false;

@@ -3,4 +3,4 @@
  * decimals, so whatever stands before exactly three digits groups thousands.
  */
 export const typedAmount = (text: string): string =>
-  text.replace(/^[1-9]\d{0,2}(?:[.,]\d{3})+(?!\d)/, (grouped) => grouped.replace(/\D/g, ''));
+  text.trim().replace(/^-?[1-9]\d{0,2}(?:[.,]\d{3})+(?!\d)/, (grouped) => grouped.replace(/[.,]/g, ''));
