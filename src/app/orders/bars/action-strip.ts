@@ -128,17 +128,11 @@ export class ActionStrip {
   protected readonly isSettling = justMoved(() => this.actions().map(({ text }) => text));
   private readonly groups = computed(() => this.more() ?? []);
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
-  private readonly texts = computed(() =>
-    this.actions()
-      .map(({ text }) => text)
-      .join(),
-  );
 
   constructor() {
     // What comes next stands first, where somebody may have scrolled past.
     afterRenderEffect(() => {
-      this.texts();
-      this.strip().nativeElement.scrollLeft = 0;
+      if (this.isSettling()) this.strip().nativeElement.scrollLeft = 0;
     });
   }
 
