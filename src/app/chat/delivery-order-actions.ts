@@ -42,6 +42,9 @@ export class DeliveryOrderActions {
     void this.alertService.confirm(
       '배달 요청을 취소 하시겠습니까?',
       () => void this.deliveryOrderChangeStatus('canceled'),
+      '',
+      '배달취소',
+      '닫기',
     );
   }
 

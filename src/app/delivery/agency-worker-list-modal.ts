@@ -65,7 +65,8 @@ export class AgencyWorkerListModal implements OnInit {
   }
 
   protected cancel(): void {
-    void this.alertService.confirm('배정을 취소 하시겠습니까?', () => void this.updateDelivery(''));
+    const unassign = () => void this.updateDelivery('');
+    void this.alertService.confirm('배정을 취소 하시겠습니까?', unassign, '', '배정취소', '닫기');
   }
 
   protected close(): void {

@@ -158,7 +158,8 @@ export class ShopWorkerListModal implements OnInit {
 
   /** What was chosen stays on the screen, in case it fails. */
   protected cancel(): void {
-    void this.alertService.confirm('배정을 취소하시겠습니까?', () => void this.updateDelivery({ type: '' }));
+    const unassign = () => void this.updateDelivery({ type: '' });
+    void this.alertService.confirm('배정을 취소하시겠습니까?', unassign, '', '배정취소', '닫기');
   }
 
   protected close(): void {

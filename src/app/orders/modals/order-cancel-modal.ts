@@ -103,9 +103,8 @@ export class OrderCancelModal implements OnInit {
       this.field()?.now();
       return;
     }
-    void this.alertService.confirm('주문을 취소하시겠습니까?', () => {
-      void this.overlay.close({ state: 'selected', statusMessage });
-    });
+    const cancel = () => void this.overlay.close({ state: 'selected', statusMessage });
+    void this.alertService.confirm('주문을 취소하시겠습니까?', cancel, '', '주문취소|단계', '닫기');
   }
 
   protected close(): void {

@@ -168,8 +168,13 @@ export class RequestPointPage {
     });
   }
 
-  protected act(question: string, action: (request: RequestPoint) => Observable<RequestPoint>, told: string): void {
-    this.page.ask(question, () =>
+  protected act(
+    question: string,
+    action: (request: RequestPoint) => Observable<RequestPoint>,
+    told: string,
+    button?: string,
+  ): void {
+    const send = () =>
       this.page.send(
         () => action(this.request()),
         (request) => {
@@ -180,8 +185,8 @@ export class RequestPointPage {
           void this.page.state.refresh();
           void this.toastService.successTopToast(told);
         },
-      ),
-    );
+      );
+    this.page.ask(question, send, button);
   }
 
   protected approve(): void {

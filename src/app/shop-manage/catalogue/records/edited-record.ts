@@ -30,8 +30,8 @@ export interface EditedRecord<A, R> extends Omit<RecordSaving, 'update'> {
   filled(fields: Partial<R>): void;
   /** Undoes nothing that others have changed since the record was shown. */
   update<T>(change: Omit<Change<R, T>, 'before' | 'mine'>): Promise<void>;
-  /** What can't be taken back is asked first. */
-  ask(question: string, act: () => Promise<void>): void;
+  /** What can't be taken back is asked first; where that is itself a "cancel", its button says what it does. */
+  ask(question: string, act: () => Promise<void>, button?: string): void;
   /** Says what is wrong with a form that can't be sent. */
   accepts(form: FormGroup): boolean;
   /** From a new record to the page of the stored one, which takes its place. */
@@ -102,7 +102,7 @@ export function editedRecord<A, R extends object>(
     filled: (fields) => (shown &&= { ...shown, ...fields }),
     send,
     update: (change) => saving.update({ before: shown!, mine: edited(), ...change }),
-    ask: (question, act) => void alerts.confirm(question, () => void act()),
+    ask: (question, act, button) => void alerts.confirm(question, () => void act(), '', button, button && '닫기'),
     accepts: (form) => {
       showMissing(form);
       if (form.valid) return true;
