@@ -34,7 +34,7 @@ const form = 'yyyy-MM-ddTHH:mm:ss';
       />
     </div>
     <footer>
-      <button class="button" type="button" (click)="close()">{{ '취소' | translate }}</button>
+      <button class="button" type="button" (click)="close()">{{ '취소|단추' | translate }}</button>
       <button class="button main" type="button" (click)="confirm()">{{ '선택' | translate }}</button>
     </footer>
   `,

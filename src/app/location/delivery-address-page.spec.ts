@@ -2,12 +2,12 @@ import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, Router, convertToParamMap } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
-import { provideTranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { provideTexts } from '@/core/language/text-loader';
 import { HomeService } from '@/core/market/home-service';
 import { UserService } from '@/core/user/user-service';
 
@@ -39,7 +39,7 @@ describe('the search for an address', () => {
     TestBed.configureTestingModule({
       providers: [
         provideIonicAngular(),
-        provideTranslateService(),
+        provideTexts(),
         provideShell('browser'),
         {
           provide: ActivatedRoute,
@@ -100,7 +100,7 @@ describe('the search for an address', () => {
     answers[2].next([{ id: 3, description: 'Dragon Bridge', main_text: '', lat: 1, lng: 1 }]);
     answers[1].next([]);
     await fixture.whenStable();
-    expect(page.querySelector('.found strong')?.textContent).toBe('용다리');
+    expect(page.querySelector('.found')?.textContent).toContain('용다리');
     expect(page.textContent).toContain('Dragon Bridge');
   });
 

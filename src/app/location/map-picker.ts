@@ -217,7 +217,7 @@ export class MapPicker implements OnInit {
       keep,
       '알고 계신 주소와 실제 지도상의 거리가 너무 멉니다. 위치가 정확하지 않을 경우 배달이 힘들어 질수 있습니다',
       '확인',
-      '취소',
+      '취소|단추',
       () => this.addressModel.set(address),
     );
   }

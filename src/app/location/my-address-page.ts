@@ -85,7 +85,11 @@ export class MyAddressPage implements OnInit {
     if (!form) return;
     form.markAllAsTouched();
     const { name, lat, lng, address } = form.getRawValue();
-    const complaint = !name?.trim() ? '이름을 입력해주세요' : !lat || !lng || !address ? '위치를 선택해주세요' : '';
+    const complaint = !name?.trim()
+      ? '이름을 입력해주세요|항목'
+      : !lat || !lng || !address
+        ? '위치를 선택해주세요'
+        : '';
     if (complaint) void this.toastService.warningMiddleToast(complaint);
     if (complaint || form.invalid) {
       void this.soundService.playError();

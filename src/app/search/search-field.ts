@@ -39,7 +39,7 @@ import type { Suggestions } from '@/shared/once/suggestions';
     @if (isFocused()) {
       <!-- The field keeps the focus until the tap has landed. -->
       <button class="button text" type="button" (mousedown)="$event.preventDefault()" (click)="cancel()">
-        {{ '취소' | translate }}
+        {{ '취소|단추' | translate }}
       </button>
     }
   `,

@@ -37,7 +37,7 @@ import { SearchService } from './search-service';
           showCancelButton="focus"
           enterkeyhint="search"
           [placeholder]="'상점검색' | translate"
-          [cancelButtonText]="'취소' | translate"
+          [cancelButtonText]="'취소|단추' | translate"
           (keydown.enter)="enter($event)"
         />
         @if (loading()) {

@@ -31,7 +31,7 @@ import { PageHeader } from '@/shared/page/page-header';
 export class PolicyMenusPage {
   protected readonly icon = chevronForward;
   protected readonly menus = [
-    { text: '이용약관', path: '/policy/terms', icon: documentTextOutline },
+    { text: '이용약관|본문', path: '/policy/terms', icon: documentTextOutline },
     { text: '개인정보처리방침', path: '/policy/privacy', icon: documentTextOutline },
     { text: '위치기반서비스이용약관', path: '/policy/location', icon: locationOutline },
   ];

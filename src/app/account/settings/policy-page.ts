@@ -10,7 +10,7 @@ import { SafePipe } from '@/shared/text/safe';
 import { PolicyService } from './policy-service';
 
 const policies = {
-  terms: { title: '이용약관', read: 'getTerms' },
+  terms: { title: '이용약관|본문', read: 'getTerms' },
   privacy: { title: '개인정보처리방침', read: 'getPrivacy' },
   location: { title: '위치기반서비스이용약관', read: 'getLocation' },
   biz: { title: '가맹점이용약관', read: 'getBiz' },

@@ -76,7 +76,7 @@ const foreSoundHint =
 const chatSoundHint = '현재 보고 계신 채팅창에서도 벨 소리가 울립니다';
 
 const listTypes = [
-  { value: '', text: '기본' },
+  { value: '', text: '기본|값' },
   { value: 'grid', text: '그리드' },
   { value: 'list', text: '리스트' },
 ];

@@ -15,9 +15,7 @@ import { CartCheck } from './cart-check';
     @if (check.missing(); as missing) {
       <!-- Before the way is free, the shop must come at all. -->
       <p>
-        <span>
-          <b>{{ missing | mycurrency: check.currency() }}</b> {{ '더 담으면 배달 가능' | translate }}
-        </span>
+        {{ 'price 더 담으면 배달 가능' | translate: { price: missing | mycurrency: check.currency() } }}
         <progress [max]="check.shop()?.limit_price" [value]="(check.shop()?.limit_price ?? 0) - missing"></progress>
       </p>
     } @else if (check.hasFee() && check.shop()?.free_delivery_text) {

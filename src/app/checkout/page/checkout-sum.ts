@@ -18,7 +18,7 @@ import { Checkout } from './checkout';
     @let order = checkout.order();
     @let sums = checkout.sums();
     <div class="head">
-      <h2 class="section-title">{{ '주문내역' | translate }}</h2>
+      <h2 class="section-title">{{ '주문내역|메뉴' | translate }}</h2>
     </div>
     <section class="card inside">
       <ul>

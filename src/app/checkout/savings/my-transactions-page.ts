@@ -43,7 +43,7 @@ import { UserTransactionService } from './user-transaction-service';
           <dd>{{ user()?.point ?? 0 | number }}P</dd>
         </div>
         <div>
-          <dt>{{ user()?.benefit?.level_name | levelName }} {{ '혜택' | translate }}</dt>
+          <dt>{{ 'level 혜택' | translate: { level: user()?.benefit?.level_name | levelName } }}</dt>
           <dd>
             {{ '업소적립' | translate }}
             @if (user()?.benefit?.review_bonus_text; as bonus) {

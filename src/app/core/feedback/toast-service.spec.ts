@@ -43,7 +43,7 @@ describe('toasts', () => {
     expect(await toasts.dangerTopToast('결제대기')).toMatchObject({ message: 'Payment pending', position: 'top' });
     expect(await toasts.warningMiddleToast('Shop closed.', '취소')).toMatchObject({
       header: 'Shop closed.',
-      message: 'Cancel',
+      message: 'Canceled',
     });
   });
 

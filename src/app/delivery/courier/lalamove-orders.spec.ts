@@ -141,7 +141,7 @@ describe('the courier of an order', () => {
     expect(toast.dangerTopToast).toHaveBeenCalledOnce();
     expect(asked(backend)['special_requests']).toEqual([]);
     expect(element.querySelector('.requests .chip')?.getAttribute('aria-pressed')).toBe('true');
-    await tap('주문하기');
+    await tap('주문하기|기사');
     alert.confirm.mock.lastCall![1]();
     expect(backend.store).toHaveBeenCalledWith(expect.objectContaining({ special_requests: ['BAG'] }));
   });
@@ -149,7 +149,7 @@ describe('the courier of an order', () => {
   it('calls nobody for an order that ends while the question is open', async () => {
     const { alert, backend, element, settled, status, tap } = await open();
     status.next(2);
-    await tap('주문하기');
+    await tap('주문하기|기사');
     backend.createOrderQuotation.mockReturnValueOnce(of({ error_id: 'ENDED', error_message: 'This order has ended' }));
     status.next(0);
     await settled();

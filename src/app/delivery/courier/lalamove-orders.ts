@@ -5,7 +5,7 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { carOutline, informationCircleOutline, locationOutline } from 'ionicons/icons';
 import { Observable, filter, firstValueFrom, lastValueFrom, map, of, skip, startWith, switchMap, tap } from 'rxjs';
 
@@ -83,6 +83,7 @@ export class LalamoveOrders {
   private readonly mycurrency = inject(MycurrencyPipe);
   private readonly router = inject(Router);
   private readonly toastService = inject(ToastService);
+  private readonly translate = inject(TranslateService);
   protected readonly popovers = inject(PopoverService);
   protected readonly ridePage = inject(RidePage);
   protected readonly pullingIcon = inject(Shell).isAndroid ? carOutline : undefined;
@@ -133,7 +134,7 @@ export class LalamoveOrders {
     if (this.loading()) return '견적정보를 가져오는중입니다';
     if (!this.quoteLeft().seconds) return '견적시간이 만료되었습니다';
     if (!this.filled()?.isValid) return '필수 입력 컬럼을 확인하세요';
-    return this.submitting() ? '주문 접수중입니다' : '주문하기';
+    return this.submitting() ? '주문 접수중입니다' : '주문하기|기사';
   });
 
   constructor() {
@@ -294,16 +295,17 @@ export class LalamoveOrders {
   }
 
   protected cancelOrder(): void {
-    void this.alertService.confirm('주문을 취소하시겠습니까?', async () => {
-      const cancel = () => this.lalamoveApiOrderService.destroy(this.ride()!.id!);
-      const isDone = await this.submitting.run(cancel).then(
+    const cancel = async () => {
+      const destroy = () => this.lalamoveApiOrderService.destroy(this.ride()!.id!);
+      const isDone = await this.submitting.run(destroy).then(
         () => true,
         () => false,
       );
       if (!isDone) return;
       this.ride.set(null);
       void this.getOrderQuotation();
-    });
+    };
+    void this.alertService.confirm('주문을 취소하시겠습니까?|기사', cancel, '', '주문취소|기사', '닫기');
   }
 
   protected addPriorityFee(): void {
@@ -323,7 +325,7 @@ export class LalamoveOrders {
       },
       more,
       '금액추가',
-      `${this.mycurrency.transform(current, currency)} ${this.alertService.text('이상')}`,
+      this.translate.instant('price 이상', { price: this.mycurrency.transform(current, currency) }) as string,
     );
   }
 

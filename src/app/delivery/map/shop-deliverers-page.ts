@@ -51,7 +51,7 @@ const start = { lat: environment.defaultLat, lng: environment.defaultLng };
         [attr.aria-label]="'배달직원을 선택해주세요' | translate"
         [placeholder]="'선택 이동' | translate"
         [okText]="'선택' | translate"
-        [cancelText]="'취소' | translate"
+        [cancelText]="'취소|단추' | translate"
         [interfaceOptions]="{ header: '배달직원을 선택해주세요' | translate }"
         (ionChange)="changeCurrentWorker($event.detail.value)"
       >

@@ -38,7 +38,7 @@ export const usual = {
   finish: { text: '주문마감', icon: logOutOutline, look: 'dark' },
   cancel: { text: '주문취소|단계', icon: closeCircleOutline, look: 'danger' },
   cancelDelivery: { text: '배달취소', icon: closeCircleOutline, look: 'danger' },
-  accept: { text: '배달수락', icon: checkmarkDoneOutline, look: 'main' },
+  accept: { text: '배달수락|단계', icon: checkmarkDoneOutline, look: 'main' },
   withdraw: { text: '배달수락취소', icon: closeCircleOutline, look: 'danger' },
   endQuestion: { text: '문의종료', icon: logOutOutline, look: 'danger' },
   sendLocation: { text: '내위치전송', icon: locateOutline },

@@ -143,7 +143,7 @@ it.each<[string, object, user: number, string]>([
 it.each<[string, object, string]>([
   ['received', { status: 1 }, '2 내위치전송'],
   ['on the road', { status: 4 }, '도착|단계 6 내위치전송'],
-  ['for an agency', { status: 5, delivery_order_id: 8 }, '6 내위치전송 배달수락 배달수락취소'],
+  ['for an agency', { status: 5, delivery_order_id: 8 }, '6 내위치전송 배달수락|단계 배달수락취소'],
   ['left open', { status: 4, timestamp: Date.now() - 48 * hour }, ''],
   ['over', { status: 6 }, ''],
 ])("the deliverer's bar: %s", async (_, changes, buttons) => {
@@ -152,8 +152,8 @@ it.each<[string, object, string]>([
 
 it.each<[string, number | null, agency: string, shop: string]>([
   ['pending', null, '배달배정 배달접수 배달취소', '배달취소 주문상세 배달위치 내위치전송'],
-  ['reception', null, '배달배정 배달완료 배달취소', '배달취소 주문상세 배달위치 내위치전송'],
-  ['processing', worker, '배달완료 배달취소 배달배정', '배달취소 주문상세 배달위치 내위치전송'],
+  ['reception', null, '배달배정 배달완료|단계 배달취소', '배달취소 주문상세 배달위치 내위치전송'],
+  ['processing', worker, '배달완료|단계 배달취소 배달배정', '배달취소 주문상세 배달위치 내위치전송'],
   ['completed', worker, '', '주문상세 배달위치 내위치전송'],
   ['canceled', null, '', '주문상세 배달위치 내위치전송'],
 ])('a job that is %s, with deliverer %s', async (status, rider, agency, shop) => {
@@ -168,7 +168,13 @@ it.each<[string, Type<unknown>, string, object, string]>([
   ['customer', UserOrderActions, 'order', order({ status: 1 }), '(주문취소|단계) (주문상세) 내위치전송 (주문위치)'],
   ['deliverer', WorkerOrderActions, 'order', order({ status: 5 }), '(6) 내위치전송'],
   ['delivery room', WorkerDeliveryActions, 'order', order({}), '주문상세 주문위치 내위치전송'],
-  ["agency's rider", AgencyDeliveryOrderWorkerActions, 'deliveryOrder', job('pending'), '(배달수락) (배달수락취소)'],
+  [
+    "agency's rider",
+    AgencyDeliveryOrderWorkerActions,
+    'deliveryOrder',
+    job('pending'),
+    '(배달수락|단계) (배달수락취소)',
+  ],
   ['asker', UserQuestionActions, 'question', { status: 1 }, '(문의종료) (메뉴고르기) (내위치전송)'],
   ['asked', OwnerQuestionActions, 'question', { status: 1 }, '(문의종료)'],
 ])('without a connection: %s', async (who, bar, input, record, buttons) => {

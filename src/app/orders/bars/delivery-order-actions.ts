@@ -88,7 +88,7 @@ export class AgencyDeliveryOrderActions {
     const others = [
       job.status === 'pending'
         ? step('배달접수', checkmarkDoneOutline, 'reception')
-        : step('배달완료', logOutOutline, 'completed'),
+        : step('배달완료|단계', logOutOutline, 'completed'),
       ...(this.chatUtil.canDeliveryOrderCancel(job, this.user()) ? [cancel] : []),
     ];
     // Before somebody rides, finding them comes first.
@@ -112,9 +112,11 @@ export class AgencyDeliveryOrderActions {
 /** Taking a job and giving it back, each after a question. Two bars offer it. */
 export function acceptance(accept: () => void, withdraw: () => void) {
   const alerts = inject(AlertService);
+  const askToWithdraw = () =>
+    void alerts.confirm('배달 수락을 취소하시겠습니까?', withdraw, '', usual.withdraw.text, '닫기');
   return (disabled: boolean): Action[] => [
     { ...usual.accept, disabled, act: () => void alerts.confirm('배달을 수락하시겠습니까?', accept) },
-    { ...usual.withdraw, disabled, act: () => void alerts.confirm('배달 수락을 취소하시겠습니까?', withdraw) },
+    { ...usual.withdraw, disabled, act: askToWithdraw },
   ];
 }
 

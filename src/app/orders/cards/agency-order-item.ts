@@ -31,7 +31,7 @@ import { written } from './live-order';
     <dl>
       <div>
         <dt>
-          {{ '픽업' | translate }}
+          {{ '픽업|배달' | translate }}
           @if (newLabel()) {
             <span class="tag good">{{ newLabel() | translate }}</span>
           }

@@ -47,7 +47,7 @@ function newLabelOf(question: () => RealtimeQuestion) {
       <span class="answer">
         <small>{{ '응답시간' | translate }}</small>
         @if (question.reply_time) {
-          <b>{{ question.reply_time }} Sec</b>
+          <b>{{ question.reply_time }}{{ '초' | translate }}</b>
         } @else {
           <ion-spinner name="dots" />
         }
@@ -128,7 +128,7 @@ export class UserProcessQuestionItem {
         </strong>
         <small class="muted">{{ shopName() }}</small>
         @if (question.reply_time) {
-          <small class="muted">{{ '응답시간' | translate }} {{ question.reply_time }}sec</small>
+          <small class="muted">{{ '응답시간' | translate }} {{ question.reply_time }}{{ '초' | translate }}</small>
         }
       </button>
       <span class="tag" [class]="question.reply_time ? 'success' : 'primary'">

@@ -21,8 +21,10 @@ import { DeliveryOrder } from '@/core/records/order';
         <span class="note">{{ '요금추가지점' | translate }}</span>
       </li>
       <li>
-        {{ job.each_distance }} Km {{ '마다' | translate }} {{ job.each_distance_price | mycurrency: job.currency }}
-        {{ '추가' | translate }}
+        {{
+          'eachKM 마다 price 추가'
+            | translate: { each: job.each_distance, price: job.each_distance_price | mycurrency: job.currency }
+        }}
       </li>
       <li class="line">
         <strong>{{ job.grand_total | mycurrency: job.currency }}</strong>

@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { OrderItem } from '@/core/records/order';
 
-const languages = { en: '영어', vi: '베트남', ja: '일본어', zh: '중국어', th: '태국어' } as const;
+const languages = { en: '영어', vi: '베트남어', ja: '일본어', zh: '중국어', th: '태국어' } as const;
 
 /** One line of an order, and what the dish is called in other languages. */
 @Component({

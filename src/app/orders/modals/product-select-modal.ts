@@ -48,7 +48,7 @@ import { ModalHeader } from '@/shared/page/page-header';
         <ion-searchbar
           showCancelButton="focus"
           [placeholder]="'메뉴검색' | translate"
-          [cancelButtonText]="'취소' | translate"
+          [cancelButtonText]="'취소|단추' | translate"
           (ionInput)="searchText.set($event.detail.value ?? '')"
         />
         @if (loading()) {
@@ -78,7 +78,7 @@ import { ModalHeader } from '@/shared/page/page-header';
       </app-virtual-rows>
     </ion-content>
     <footer class="action-bar">
-      <button class="button" type="button" (click)="close()">{{ '취소' | translate }}</button>
+      <button class="button" type="button" (click)="close()">{{ '취소|단추' | translate }}</button>
       <button class="button main" type="button" (click)="productSelectConfirm()">
         @if (subTotal()) {
           ({{ subTotal() | mycurrency: currency() }} )

@@ -126,7 +126,7 @@ export class PrinterSettingsButton {
   private readonly popovers = inject(PopoverController);
   private readonly printing = inject(ReceiptPrinting);
   protected readonly icon = settingsOutline;
-  readonly imageLabel = input('기본');
+  readonly imageLabel = input('기본|값');
 
   protected async openSetting(event: Event): Promise<void> {
     const settings = this.printing.settings();

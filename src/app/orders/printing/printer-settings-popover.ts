@@ -67,7 +67,7 @@ export class PrinterSettingsPopover {
   protected readonly languages = languages;
 
   readonly settings = input.required<PrinterSettings>();
-  readonly imageLabel = input('기본');
+  readonly imageLabel = input('기본|값');
   protected readonly edited = linkedSignal(() => ({ ...this.settings() }));
 
   protected save(): void {

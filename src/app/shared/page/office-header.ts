@@ -37,7 +37,7 @@ export interface Searched {
           enterkeyhint="search"
           [value]="list.searchText()"
           [placeholder]="'검색어 입력' | translate"
-          [cancelButtonText]="'취소' | translate"
+          [cancelButtonText]="'취소|단추' | translate"
           (ionInput)="list.searchText.set($event.detail.value ?? '')"
           (keydown.enter)="list.search($event)"
         />

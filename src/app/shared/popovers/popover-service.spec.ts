@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
-import { provideTranslateService } from '@ngx-translate/core';
+
+import { provideTexts } from '@/core/language/text-loader';
 
 import { cardLook, expiry, maskedNumber } from './card-texts';
 import { PopoverService } from './popover-service';
@@ -11,13 +12,13 @@ it.each([
   [{}, ''],
   [{ add_delivery_distance: 3 }, ''],
   [{ ship_price: 15000 }, '기본 15,000 ₫'],
-  [{ ship_price: 15000, add_delivery_distance: 3 }, '기본 15,000 ₫ 3KM 이상시'],
+  [{ ship_price: 15000, add_delivery_distance: 3 }, '기본 15,000 ₫'],
   [
     { ship_price: 15000, add_delivery_distance: 3, each_distance: 1, each_distance_price: 5000 },
     '기본 15,000 ₫ 3KM 이상시 1KM 마다 5,000 ₫ 추가',
   ],
 ])('explains the fees %o', (fees, line) => {
-  TestBed.configureTestingModule({ providers: [provideIonicAngular(), provideTranslateService()] });
+  TestBed.configureTestingModule({ providers: [provideIonicAngular(), provideTexts()] });
   const said = TestBed.inject(PopoverService).feeLine({ ...fees, currency });
   expect(said.replaceAll('\u00a0', ' ')).toBe(line);
 });

@@ -46,11 +46,14 @@ export class PopoverService {
     const hasSteps = !!each_distance && !!each_distance_price;
     if (!ship_price && !(add_delivery_distance && hasSteps)) return '';
     const money = (amount: number) => this.mycurrency.transform(amount, currency);
-    return [
-      ship_price ? `${this.text('기본')} ${money(ship_price)}` : '',
-      add_delivery_distance ? ` ${add_delivery_distance}KM ${this.text('이상시')}` : '',
-      hasSteps ? ` ${each_distance}KM ${this.text('마다')} ${money(each_distance_price)} ${this.text('추가')}` : '',
-    ].join('');
+    const base = ship_price ? `${this.text('기본')} ${money(ship_price)}` : '';
+    if (!hasSteps) return base;
+    const step = { from: add_delivery_distance ?? 0, each: each_distance, price: money(each_distance_price) };
+    const further = this.text(
+      add_delivery_distance ? 'fromKM 이상시 eachKM 마다 price 추가' : 'eachKM 마다 price 추가',
+      step,
+    );
+    return `${base} ${further}`.trim();
   }
 
   private async open(event: Event, message: string) {
@@ -59,5 +62,6 @@ export class PopoverService {
     return openPopover(this.popovers, HintPopover, event, { message }, options);
   }
 
-  private text = (key: string) => this.translate.instant(key) as string;
+  private text = (key: string, values?: Record<string, string | number>) =>
+    this.translate.instant(key, values) as string;
 }

@@ -88,7 +88,7 @@ export class FileuploadNativeService {
       buttons: [
         { text: text('앨범에서 가져오기'), handler: from('album') },
         { text: text('이미지 촬영하기'), handler: from('camera') },
-        { text: text('취소'), role: 'cancel' },
+        { text: text('취소|단추'), role: 'cancel' },
       ],
     });
     await sheet.present();

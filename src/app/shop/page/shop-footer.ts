@@ -19,9 +19,7 @@ import { CartState } from '@/shared/cart/cart-state';
           <!-- Nothing is brought now, whatever the amount. -->
         } @else if (missing() > 0) {
           <span class="line">
-            <span>
-              <b>{{ missing() | mycurrency: shop.currency }}</b> {{ '더 담으면 배달 가능' | translate }}
-            </span>
+            {{ 'price 더 담으면 배달 가능' | translate: { price: missing() | mycurrency: shop.currency } }}
             <progress [value]="cart.amount()" [max]="shop.limit_price"></progress>
           </span>
           <small class="muted">

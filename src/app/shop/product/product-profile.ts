@@ -28,7 +28,7 @@ import { ProductPrice } from './product-price';
     <app-product-price [product]="item" [withPercent]="true" />
     @if (item.discount_price && (item.shop_discount_limit ?? 0) > 0 && !item.discount_except) {
       <small class="muted">
-        ({{ item.shop_discount_limit | mycurrency: item.currency }} {{ '이상 주문 시 할인' | translate }})
+        ({{ 'price 이상 주문 시 할인' | translate: { price: item.shop_discount_limit | mycurrency: item.currency } }})
       </small>
     }
     @if (loading()) {

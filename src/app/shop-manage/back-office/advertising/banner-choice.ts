@@ -29,7 +29,7 @@ let count = 0;
           <span class="words">
             <span>{{ banner.id }} {{ banner.name }}</span>
             @if (end) {
-              <small class="muted">{{ end | dateToDay }} {{ '종료' | translate }}</small>
+              <small class="muted">{{ 'date 종료' | translate: { date: end | dateToDay } }}</small>
             } @else {
               <strong>{{ '제작요청대기중' | translate }}</strong>
             }

@@ -60,7 +60,7 @@ const forAll = [
     entry('거래이벤트', barChartOutline, '/shop-manage/app-events'),
   ],
   [
-    entry('사장님 공지사항', volumeHighOutline, '/shop-manage/shop-notices'),
+    entry('사장님 공지사항|운영', volumeHighOutline, '/shop-manage/shop-notices'),
     entry('가맹점이용약관', readerOutline, '/policy/biz'),
     entry('관리자사이트', desktopOutline),
   ],

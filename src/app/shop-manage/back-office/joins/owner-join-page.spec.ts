@@ -85,8 +85,8 @@ it('opens a shop where its owner is, unless another place is chosen before that 
   expect([address.value, address.readOnly]).toEqual(['Floor 3, Chosen', false]);
 
   fill(complete);
-  press('등록');
-  press('등록');
+  press('등록|신청');
+  press('등록|신청');
   expect(requests.add).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({ ...complete, lat: 2, lng: 2, address: 'Floor 3, Chosen', status: 'reception' }),
   );
@@ -113,11 +113,11 @@ it('names the first thing that is missing', async () => {
     ['주소를 선택해주세요', { lat: 2, lng: 2 }],
   ] as const;
   for (const [text, values] of missing) {
-    press('등록');
+    press('등록|신청');
     expect(warn).toHaveBeenLastCalledWith(text);
     fill(values);
   }
-  press('등록');
+  press('등록|신청');
   expect(requests.add).toHaveBeenCalledOnce();
 });
 
@@ -137,7 +137,7 @@ it('begins a new application once it knows the countries, without which nobody c
   expect(buttons().map(({ textContent }) => textContent.trim())).toEqual(['다시 시도']);
   press('다시 시도');
   await fixture.whenStable();
-  expect(buttons().map(({ textContent }) => textContent.trim())).toEqual(['등록']);
+  expect(buttons().map(({ textContent }) => textContent.trim())).toEqual(['등록|신청']);
 });
 
 it.each([

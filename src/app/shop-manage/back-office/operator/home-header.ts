@@ -39,7 +39,7 @@ import { Home } from './home-parts';
           enterkeyhint="search"
           [value]="shops.searchText()"
           [placeholder]="'검색어 입력' | translate"
-          [cancelButtonText]="'취소' | translate"
+          [cancelButtonText]="'취소|단추' | translate"
           (ionInput)="shops.searchText.set($event.detail.value ?? '')"
           (keydown.enter)="shops.search($event)"
         />

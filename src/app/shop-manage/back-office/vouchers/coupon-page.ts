@@ -112,7 +112,7 @@ export class CouponPage {
       ['zh_name', '중국어'],
       ['th_name', '태국어'],
     ] as const
-  ).map(([name, language]) => ({ name, label: `${this.text('이름')} (${this.text(language)})` }));
+  ).map(([name, language]) => ({ name, label: `${this.text('이름|항목')} (${this.text(language)})` }));
 
   constructor() {
     void this.page.load();

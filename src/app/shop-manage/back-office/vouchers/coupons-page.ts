@@ -48,7 +48,7 @@ import { CouponEventService } from './coupon-event-service';
           }
         </app-fact>
         @if (coupon.type === 'shop_coupon') {
-          <app-fact label="사용여부">{{ (coupon.is_display ? '사용중' : '사용대기') | translate }}</app-fact>
+          <app-fact label="사용여부">{{ (coupon.is_display ? '사용중' : '사용대기|바우처') | translate }}</app-fact>
           <app-fact label="최소주문금액">
             {{ coupon.limit_price ? (coupon.limit_price | mycurrency: coupon.currency) : ('없음' | translate) }}
           </app-fact>

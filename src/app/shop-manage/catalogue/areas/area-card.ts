@@ -99,7 +99,7 @@ export class AreaCard {
   protected check(): void {
     const { form } = this.area();
     const { name, path_array, agency_area_id } = this.now();
-    if (!name?.trim()) return void this.toastService.warningTopToast('이름을 입력해주세요');
+    if (!name?.trim()) return void this.toastService.warningTopToast('이름을 입력해주세요|항목');
     if (this.isAgency() && !agency_area_id) {
       return void this.toastService.warningTopToast('배달대행 지역을 선택해주세요');
     }

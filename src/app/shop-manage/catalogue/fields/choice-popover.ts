@@ -58,7 +58,7 @@ import { followed } from './followed';
       </footer>
     } @else if (heading()) {
       <footer>
-        <button class="button" type="button" (click)="close()">{{ '취소' | translate }}</button>
+        <button class="button" type="button" (click)="close()">{{ '취소|단추' | translate }}</button>
       </footer>
     }
   `,

@@ -24,7 +24,7 @@ import { ProductSaveItem } from './product-save-item';
     <app-form-section>
       <app-text-field
         [control]="fields.name"
-        label="이름"
+        label="이름|항목"
         placeholder="카테고리 이름"
         note="다른 언어는 “언어”에서 바꿀 수 있습니다"
         [korean]="true"

@@ -53,7 +53,7 @@ export class DateModal {
   readonly days = input(90);
   readonly daysOnly = input(false);
   /** What the second button says, and the date that it stands for. */
-  readonly other = input({ text: '취소', date: '' });
+  readonly other = input({ text: '취소|단추', date: '' });
   protected readonly maxDay = computed(() => formatDate(new Date(serverNow() + this.days() * day), 'YYYY-MM-DD'));
   /** The picker shows clocks as they stand there and knows no offsets. */
   protected readonly value = linkedSignal(() => localIso(this.date() || nextHour())!.slice(0, 19));

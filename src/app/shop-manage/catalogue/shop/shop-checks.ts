@@ -33,7 +33,7 @@ const lacks = (field: ShopField) => (form: ShopForm) => isEmpty(form.controls[fi
 export const shopChecks: Check[] = [
   {
     field: 'name',
-    text: '이름을 다시 확인해주세요',
+    text: '이름을 다시 확인해주세요|항목',
     fails: ({ controls }) => controls.name.invalid,
     opens: base,
   },
