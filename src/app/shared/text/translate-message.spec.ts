@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 
+import { optionsOf } from '../../../../sandbox/api/code-groups';
 import { provideTextsIn } from '../../../testing/texts';
 import { TranslateChatMessagePipe, TranslateMessagePipe } from './translate-message';
 
@@ -28,5 +29,12 @@ describe('fixed sentences in messages', () => {
     ['10분 후 도착 예정입니다', '10 min. until arrival'],
   ])('reads the notice "%s" as "%s"', (message, text) => {
     expect(TestBed.inject(TranslateMessagePipe).transform(message)).toBe(text);
+  });
+
+  it('tells why an order was cancelled in the language of its reader', () => {
+    const reasons = ['shop', 'user'].flatMap((who) => optionsOf(`${who}-order-cancel-message`));
+    const pipes = [TestBed.inject(TranslateChatMessagePipe), TestBed.inject(TranslateMessagePipe)];
+    const said = reasons.flatMap(({ label }) => pipes.map((pipe) => pipe.transform(label)));
+    expect(said.join()).not.toMatch(/[가-힣]/);
   });
 });
