@@ -26,7 +26,7 @@ export interface City {
 /** Each test has a city of its own: what one person does in it, the next test never sees. */
 export const test = base.extend<{ city: City; dist: string }>({
   /** The build of the app that the city serves. */
-  dist: [process.env['DIST'] ?? 'dist', { option: true }],
+  dist: [process.env['DIST'] ?? 'dist-city', { option: true }],
 
   city: async ({ browser, dist }, use) => {
     const { origin, close } = await startCity({ port: 0, dist });

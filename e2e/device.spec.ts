@@ -23,7 +23,7 @@ const keep = (note: { key: string; value: string }) => {
 const pressBack = (page: Page) => page.evaluate(() => void document.dispatchEvent(new Event('backbutton')));
 
 test('the first launch on a phone asks for what the app needs, and the back button leaves it', async ({ browser }) => {
-  const city = await startCity({ port: 0, dist: process.env['DIST'] ?? 'dist' });
+  const city = await startCity({ port: 0, dist: process.env['DIST'] ?? 'dist-city' });
   const context = await browser.newContext({ userAgent: android });
   const errors: string[] = [];
   context.on('weberror', (error) => errors.push(error.error().message));

@@ -45,7 +45,7 @@ test.describe('a new release takes the place of the one before', () => {
 
   test.beforeEach(async () => {
     folder = await mkdtemp(path.join(tmpdir(), 'tovelo-release-'));
-    await cp(process.env['DIST'] ?? 'dist', folder, { recursive: true });
+    await cp(process.env['DIST'] ?? 'dist-city', folder, { recursive: true });
     city = await startCity({ port: 0, dist: folder });
   });
   test.afterEach(async () => {

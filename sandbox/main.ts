@@ -6,7 +6,7 @@ const people = ['customer', 'customer2', 'owner', 'owner2', 'worker', 'agency', 
 
 const { origin, close } = await startCity({
   port: Number(process.env['PORT'] ?? 8100),
-  dist: process.env['DIST'] ?? 'dist',
+  dist: process.env['DIST'] ?? 'dist-city',
 });
 
 const nearby = Object.values(networkInterfaces())

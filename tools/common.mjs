@@ -83,13 +83,18 @@ function sources() {
   return hash(parts.join('\n'));
 }
 
-/** Builds the app into `dist/`, or with the gallery of shared pieces into `dist-gallery/`, unless that is up to date. */
+/**
+ * Builds the app for the city into `dist-city/`, or with the gallery of shared pieces into `dist-gallery/`, unless that is
+ * up to date. `dist/` is for deployments alone: neither is ever taken for the other.
+ */
 export function built(configuration = 'production') {
   const isGallery = configuration === 'gallery';
-  const folder = path.join(root, isGallery ? 'dist-gallery' : 'dist');
+  const folder = path.join(root, isGallery ? 'dist-gallery' : 'dist-city');
   const now = sources();
   if (existsSync(path.join(folder, 'index.html')) && stampIs(`built-${configuration}`, now)) return folder;
   console.log('Building the app …');
+  // Whoever stops it here and undoes their change would be served half a build.
+  stamp(`built-${configuration}`, '');
   const options = { stdio: ['ignore', process.env.VERBOSE ? 'inherit' : 'ignore', 'inherit'] };
   if (isGallery) compile(configuration, options);
   else build(folder, configuration, options);
