@@ -99,8 +99,7 @@ export async function openLiveCity(...people: string[]) {
       const body = { email: `${person}@tovelo.test`, password: 'tovelo1234' };
       const answer = await city.ask('POST', '/login', { body });
       const { user, token, firebase_token } = answer.body as LoginResponse;
-      const users = TestBed.inject(UserService);
-      await Promise.all([users.saveCurrentUser(user), users.saveAuthToken(token)]);
+      await TestBed.inject(UserService).saveSignIn(user, token);
       await (await TestBed.inject(RealtimeDatabase).open()).signIn(firebase_token);
       return user;
     },

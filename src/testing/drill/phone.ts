@@ -194,7 +194,7 @@ async function start(injector: Injector, person: string): Promise<void> {
   const { user, token, firebase_token } = (await answer.json()) as LoginResponse;
   const users = injector.get(UserService);
   const place = { lat: 16.0522, lng: 108.2449, address: '24 An Thượng 4', address_detail: '2F' };
-  await Promise.all([users.saveCurrentUser(user), users.saveAuthToken(token), users.saveOrderShip(place)]);
+  await Promise.all([users.saveSignIn(user, token), users.saveOrderShip(place)]);
   injector.get(ConnectService).init();
   injector.get(OrderAnnouncer).init();
   await injector.get(AfterPlacing).init();

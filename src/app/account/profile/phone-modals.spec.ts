@@ -29,7 +29,7 @@ const auth = {
 };
 const confirm = vi.fn((_header: string, yes: () => void) => yes());
 const dismiss = vi.fn(async () => true);
-const saveAuthToken = vi.fn();
+const saveSignIn = vi.fn();
 
 let page: HTMLElement;
 let settled: () => Promise<unknown>;
@@ -62,7 +62,7 @@ async function show<T>(modal: Type<T>, inputs: Record<string, unknown>) {
           getCurrentUser: async () => ({ id: 7 }),
           removeCurrentUser: vi.fn(),
           saveCurrentUser: vi.fn(),
-          saveAuthToken,
+          saveSignIn,
         },
       },
     ],
@@ -102,7 +102,7 @@ describe('signing in by phone', () => {
     await typeCode();
     const ticket: unknown = expect.objectContaining({ signature: 's' });
     expect(auth.telephoneLogin).toHaveBeenCalledWith('84', '0905112201', '123456', ticket);
-    expect(saveAuthToken).toHaveBeenCalledWith('t1');
+    expect(saveSignIn).toHaveBeenCalledWith(expect.anything(), 't1');
     expect(dismiss).toHaveBeenCalledExactlyOnceWith(undefined, 'login');
   });
 
@@ -112,7 +112,7 @@ describe('signing in by phone', () => {
     await typeCode();
     expect(dismiss).not.toHaveBeenCalled();
     await tap('2@example.com');
-    expect(saveAuthToken).toHaveBeenCalledExactlyOnceWith('t2');
+    expect(saveSignIn).toHaveBeenCalledExactlyOnceWith(expect.anything(), 't2');
     expect(dismiss).toHaveBeenCalledWith(undefined, 'login');
   });
 

@@ -15,7 +15,10 @@ describe('the end of every sign-in', () => {
   let isRealtimeBroken: boolean;
   let realtimeSignedIn: Subject<void>;
 
-  const step = (name: string) => async (value?: unknown) => void steps.push(`${name} ${JSON.stringify(value)}`);
+  const step =
+    (name: string) =>
+    async (...values: unknown[]) =>
+      void steps.push(`${name} ${JSON.stringify(values)}`);
   const build = (name: string) => TestBed.runInInjectionContext(() => authLogin(async () => void steps.push(name)));
 
   beforeEach(() => {
@@ -26,7 +29,7 @@ describe('the end of every sign-in', () => {
       providers: [
         {
           provide: UserService,
-          useValue: { getCurrentUser: async () => null, saveCurrentUser: step('user'), saveAuthToken: step('token') },
+          useValue: { getCurrentUser: async () => null, saveSignIn: step('stored') },
         },
         {
           provide: FirebaseAuthService,
@@ -52,17 +55,17 @@ describe('the end of every sign-in', () => {
 
   it('stores, signs in to the realtime database, announces and goes on, one after the other', async () => {
     await build('page')(answer);
-    expect(steps).toEqual(['user {"id":7}', 'token "bearer"', 'realtime "custom"', 'announced {"id":7}', 'page']);
+    expect(steps).toEqual(['stored [{"id":7},"bearer"]', 'realtime ["custom"]', 'announced [{"id":7}]', 'page']);
   });
 
   it('stays when the realtime database refuses, and goes on once a second try got through', async () => {
     vi.spyOn(console, 'warn').mockReturnValue();
     isRealtimeBroken = true;
     await build('page')(answer);
-    expect(steps.slice(2)).toEqual(['realtime "custom"', 'retry undefined']);
+    expect(steps.slice(1)).toEqual(['realtime ["custom"]', 'retry []']);
     realtimeSignedIn.next();
     realtimeSignedIn.next();
-    expect(steps.slice(4)).toEqual(['page']);
+    expect(steps.slice(3)).toEqual(['page']);
   });
 
   it('leaves the way to the newest sign-in', async () => {

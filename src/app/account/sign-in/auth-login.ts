@@ -44,8 +44,7 @@ export function authLogin(goOn: () => Promise<unknown>): (answer: LoginResponse)
       await userService.removeCurrentUser();
     }
     // The live lists read the stored user as soon as the realtime database has let them in.
-    await userService.saveCurrentUser(user);
-    await userService.saveAuthToken(token);
+    await userService.saveSignIn(user, token);
     try {
       await firebaseAuthService.firebaseLogin(firebase_token);
     } catch (error) {

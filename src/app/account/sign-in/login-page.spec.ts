@@ -46,7 +46,7 @@ describe('signing in through another service', () => {
         { provide: NavController, useValue: { navigateBack } },
         {
           provide: UserService,
-          useValue: { getCurrentUser: vi.fn(), saveCurrentUser: vi.fn(), saveAuthToken: vi.fn() },
+          useValue: { getCurrentUser: vi.fn(), saveSignIn: vi.fn() },
         },
         { provide: FirebaseAuthService, useValue: { firebaseLogin: vi.fn() } },
         {

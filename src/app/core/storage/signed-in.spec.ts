@@ -6,11 +6,30 @@ import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 import { User } from '../records/user';
 import { SignedIn } from './signed-in';
 
-it('a page keeps to its own person when another window signs in somebody else', async () => {
+const open = () => TestBed.runInInjectionContext(() => new SignedIn());
+const [mina, ba] = [{ id: 1, name: 'Mina' } as User, { id: 2, name: 'Ba' } as User];
+
+beforeEach(() => {
   TestBed.configureTestingModule({ providers: [{ provide: KeyValueStore, useClass: MemoryStore }] });
-  const open = () => TestBed.runInInjectionContext(() => new SignedIn());
+});
+
+it('whoever signs in is here together with their token', async () => {
+  const page = open();
+  const store = TestBed.inject(KeyValueStore);
+  const seen = [await page.read()];
+  const write = store.write.bind(store);
+  vi.spyOn(store, 'write').mockImplementation(async (key, value) => {
+    await write(key, value);
+    // Somebody always asks just then.
+    seen.push(await page.read());
+  });
+  await page.begin(mina, 'of Mina');
+  expect(seen.filter(({ user, token }) => !user !== !token)).toEqual([]);
+  expect(await page.read()).toEqual({ user: mina, token: 'of Mina' });
+});
+
+it('a page keeps to its own person when another window signs in somebody else', async () => {
   const [page, other] = [open(), open()];
-  const [mina, ba] = [{ id: 1, name: 'Mina' } as User, { id: 2, name: 'Ba' } as User];
   await page.saveUser(mina);
   await page.saveToken('of Mina');
   expect(await other.read()).toEqual({ user: mina, token: 'of Mina' });

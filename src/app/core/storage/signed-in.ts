@@ -42,6 +42,15 @@ export class SignedIn {
     return (here && !isSame(here, now) ? here : now).token;
   }
 
+  /** They are here once both are stored: what the page asked in between would go without a token, and be refused. */
+  begin(user: User, token: string): Promise<void> {
+    return this.inTurn(async () => {
+      await Promise.all([this.storage.set(userKey, user), this.storage.set(tokenKey, token)]);
+      this.here = { user, token };
+      this.tellOthers();
+    });
+  }
+
   saveUser(user: User): Promise<void> {
     return this.inTurn(async () => {
       // A late answer about whoever was here before changes nothing for the next one.

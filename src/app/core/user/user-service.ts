@@ -51,6 +51,7 @@ export class UserService {
 
   getAuthToken = async () => (await this.signedIn.read()).token;
   saveAuthToken = (token: string) => this.signedIn.saveToken(token);
+  saveSignIn = (user: User, token: string) => this.signedIn.begin(user, token);
 
   getLocale = async (): Promise<Locale> => ((await this.storage.getText('tovelo:locale')) as Locale) || 'ko';
   saveLocale = (locale: Locale) => this.storage.set('tovelo:locale', locale);
