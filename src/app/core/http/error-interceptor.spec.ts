@@ -20,9 +20,12 @@ import { RealtimeSession } from '../user/realtime-session';
 import { UserService } from '../user/user-service';
 import { answered, api, quietly } from './api';
 import { errorInterceptor } from './error-interceptor';
+import { headerInterceptor } from './header-interceptor';
 
 const network = '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다';
 const expired = '인증이 만료 되었습니다. 다시 로그인 부탁드립니다';
+
+const settled = () => new Promise((resolve) => setTimeout(resolve));
 
 describe('a failed request', () => {
   const happened: string[] = [];
@@ -38,7 +41,7 @@ describe('a failed request', () => {
     confirm = vi.fn<AlertService['confirm']>();
     TestBed.configureTestingModule({
       providers: [
-        provideHttpClient(withInterceptors([errorInterceptor])),
+        provideHttpClient(withInterceptors([headerInterceptor, errorInterceptor])),
         provideHttpClientTesting(),
         provideTextsIn('en'),
         { provide: KeyValueStore, useClass: MemoryStore },
@@ -63,17 +66,23 @@ describe('a failed request', () => {
     users = TestBed.inject(UserService);
   });
 
+  /** Its headers are read first. */
+  async function sent(url: string) {
+    await settled();
+    return TestBed.inject(HttpTestingController).expectOne(url);
+  }
+
   /** The text that the caller gets. */
   async function fail(url: string, status: number, body: object | string | null, statusText = 'Status text') {
     const answer = firstValueFrom(TestBed.inject(HttpClient).get(url)).then(
       () => 'no failure',
       (error: unknown) => error,
     );
-    const request = TestBed.inject(HttpTestingController).expectOne(url);
+    const request = await sent(url);
     if (status) request.flush(body, { status, statusText });
     else request.error(body as ProgressEvent);
     const text = await answer;
-    await new Promise((resolve) => setTimeout(resolve));
+    await settled();
     return text;
   }
 
@@ -100,9 +109,7 @@ describe('a failed request', () => {
     const answer = firstValueFrom(TestBed.inject(HttpClient).post(api`/orders`, {}, answered())).catch(
       (reason: unknown) => reason,
     );
-    TestBed.inject(HttpTestingController)
-      .expectOne(api`/orders`)
-      .flush(body);
+    (await sent(api`/orders`)).flush(body);
     expect(await answer).toEqual(expected);
     expect(untold()).toEqual(expected === network ? [`danger: ${network}`] : []);
   });
@@ -168,9 +175,7 @@ describe('a failed request', () => {
 
   it.each([429, 500])('asked in passing, %i decides nothing, whatever it says', async (status) => {
     const answer = firstValueFrom(TestBed.inject(HttpClient).get(api`/orders/1`, quietly()));
-    TestBed.inject(HttpTestingController)
-      .expectOne(api`/orders/1`)
-      .flush({ message: 'Too Many Attempts.' }, { status, statusText: '' });
+    (await sent(api`/orders/1`)).flush({ message: 'Too Many Attempts.' }, { status, statusText: '' });
     await expect(answer).rejects.toBe(network);
     TestBed.inject(Failures).tell(network);
     expect(happened).toEqual([`danger: ${network}`]);
@@ -189,8 +194,7 @@ describe('a failed request', () => {
     [{ message: 'Unauthenticated.' }, expired],
     [null, expired],
   ])('signs out when the sign-in has expired: %j', async (body, toast) => {
-    await users.saveCurrentUser({ id: 7 } as never);
-    await users.saveAuthToken('abc');
+    await users.saveSignIn({ id: 7 } as never, 'abc');
     await users.saveOrderShip({ lat: 1, lng: 2 });
     TestBed.inject(LoginEventService)
       .getLogoutBeforeObservable()
@@ -206,19 +210,26 @@ describe('a failed request', () => {
     expect(await users.getOrderShip()).toEqual({ lat: 1, lng: 2 });
   });
 
-  it.each(['this', 'another'])('of a sign-in that is over ends none that has begun in %s window', async (which) => {
-    await users.saveCurrentUser({ id: 7 } as never);
-    await users.saveAuthToken('of before');
+  it.each([
+    ['this', 'read at once'],
+    ['another', 'read at once'],
+    ['this', 'still being read'],
+  ])('of a sign-in that is over ends none that has begun in %s window, its headers %s', async (which, how) => {
+    await users.saveSignIn({ id: 7 } as never, 'of before');
+    const store = TestBed.inject(KeyValueStore);
+    const read = store.read.bind(store);
+    let goOn = () => {};
+    const isReady = new Promise<void>((resolve) => (goOn = resolve));
+    vi.spyOn(store, 'read').mockImplementationOnce((keys) => isReady.then(() => read(keys)));
     const late = firstValueFrom(TestBed.inject(HttpClient).get(api`/my-unread`)).catch(() => undefined);
+    if (how === 'read at once') goOn();
+    await settled();
     const here = TestBed.inject(SignedIn);
     if (which === 'this') await here.remove();
     const window = which === 'this' ? here : TestBed.runInInjectionContext(() => new SignedIn());
-    await window.saveUser({ id: 7 } as never);
-    await window.saveToken('of now');
-    const [status, statusText] = [401, 'Unauthorized'];
-    TestBed.inject(HttpTestingController)
-      .expectOne(api`/my-unread`)
-      .flush(null, { status, statusText });
+    await window.begin({ id: 7 } as never, 'of now');
+    goOn();
+    (await sent(api`/my-unread`)).flush(null, { status: 401, statusText: 'Unauthorized' });
     await late;
     await new Promise((resolve) => setTimeout(resolve, 20));
     expect([await users.getAuthToken(), happened]).toEqual(['of now', []]);

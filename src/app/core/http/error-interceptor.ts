@@ -16,7 +16,6 @@ import { SignedIn } from '../storage/signed-in';
 import { Auth } from '../user/auth';
 import { OtherAccount } from '../user/other-account';
 import { RealtimeSession } from '../user/realtime-session';
-import { UserService } from '../user/user-service';
 import { isBackend, isQuiet, isUnanswered } from './api';
 
 interface Failure {
@@ -36,7 +35,7 @@ interface Failure {
 export const errorInterceptor: HttpInterceptorFn = (request, next) => {
   if (!isBackend(request)) return next(request);
   const injector = inject(EnvironmentInjector);
-  const hasEnded = inject(SignedIn).follow();
+  const sent = request.headers.get('Authorization');
   return next(request).pipe(
     tap((event) => {
       if (event instanceof HttpResponse && isUnanswered(request, event.body)) throw new Error('an empty answer');
@@ -49,7 +48,7 @@ export const errorInterceptor: HttpInterceptorFn = (request, next) => {
       const reason: ApiError = isSaid ? failure.message : noAnswer;
       // What answers here needs the HTTP client itself, so it is looked up only now.
       runInInjectionContext(injector, () => {
-        const isTold = !(isQuiet(request) && failure.status > 401) && tell(failure, hasEnded);
+        const isTold = !(isQuiet(request) && failure.status > 401) && tell(failure, sent);
         inject(Failures).note(reason, isTold ? undefined : isSaid ? untold(failure) : noAnswer);
       });
       return throwError(() => reason);
@@ -90,7 +89,7 @@ function untold(failure: Failure): string {
 }
 
 /** Answers whether people know now. */
-function tell(failure: Failure, hasEnded: () => boolean): boolean {
+function tell(failure: Failure, sent: string | null): boolean {
   const { status, message, isUnsaid, code } = failure;
   const toasts = inject(ToastService);
   switch (status) {
@@ -98,7 +97,7 @@ function tell(failure: Failure, hasEnded: () => boolean): boolean {
       inject(Network).doubt();
       return false;
     case 401:
-      void signOut(isUnsaid || message === 'Unauthenticated.' ? '' : message, hasEnded);
+      void signOut(isUnsaid || message === 'Unauthenticated.' ? '' : message, sent);
       return true;
     case 500:
       void toasts.networkToast();
@@ -139,18 +138,19 @@ function offerCharge(): void {
   );
 }
 
-async function signOut(message: string, hasEnded: () => boolean): Promise<void> {
-  const otherAccount = inject(OtherAccount);
+async function signOut(message: string, sent: string | null): Promise<void> {
+  const signedIn = inject(SignedIn);
   const auth = inject(Auth);
   const events = inject(LoginEventService);
   const realtime = inject(RealtimeSession);
   const navigation = inject(NavController);
   const toasts = inject(ToastService);
 
-  const user = await inject(UserService).getCurrentUser();
-  // The sign-in that asked may be over already, and another one have begun. Whoever has signed out in another window, or
-  // made room for somebody else there, isn't refused but gone.
-  if (!user?.id || hasEnded() || (await otherAccount.look())) return;
+  // Whoever has signed out in another window, or made room for somebody else there, isn't refused but gone.
+  if (await inject(OtherAccount).look()) return;
+  const { user, token } = await signedIn.read();
+  // The sign-in that asked may be over already, and another one have begun.
+  if (!user?.id || sent !== (token && `Bearer ${token}`)) return;
   void events.publishLogoutBefore(user);
   // While a user is stored, the realtime sign-in comes back by itself and the guards let people pass.
   await auth.logoutStorage();
