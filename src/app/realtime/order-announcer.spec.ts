@@ -157,7 +157,7 @@ describe('an order that the backend has accepted', () => {
     };
     const resume = new Subject<void>();
     await startAgain(
-      { provide: AlertService, useValue: { confirm, text: (text: string) => text } },
+      { provide: AlertService, useValue: { confirm, decide: confirm, text: (text: string) => text } },
       { provide: ToastService, useValue: { successTopToast: vi.fn() } },
       provideShell('android', resume),
     );
@@ -176,6 +176,19 @@ describe('an order that the backend has accepted', () => {
     expect(await now()).toEqual({ ...outcome, asked: 1 });
     resume.next();
     await soon(async () => expect(await now()).toEqual(outcome));
+  });
+
+  it('calls nobody once its shop has called it off', async () => {
+    const { order, order_message } = await place();
+    const call = vi.spyOn(TestBed.inject(OrderService), 'placeOrderNotificationV2');
+    call.mockReturnValue(throwError(() => 'Server Error'));
+    await TestBed.inject(OrderAnnouncer).announce(order, order_message);
+    await city.signIn('owner');
+    await TestBed.inject(Steps).orders.take(order, 0);
+    await city.signIn('customer');
+    call.mockClear();
+    expect(await TestBed.inject(OrderAnnouncer).announce(order, order_message)).toEqual({});
+    expect(call).not.toHaveBeenCalled();
   });
 
   it('stays ended although a broken line has it written again', async () => {

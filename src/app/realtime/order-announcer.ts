@@ -24,7 +24,7 @@ import { Note, unfinished } from './unfinished';
 export type PlacingStep = 'createOrder' | 'placeOrderNotificationV2';
 
 export interface Announced {
-  /** Unset when all is done. */
+  /** Unset when all is done, or while its customer is being asked. */
   left?: PlacingStep;
   /** Why it isn't; unset while it is only slow. */
   error?: unknown;
@@ -37,6 +37,7 @@ interface Placed {
   text: string;
   left: PlacingStep | undefined;
   placedAt: number;
+  isAsked?: boolean;
 }
 
 const patience = 12_000;
@@ -75,11 +76,11 @@ export class OrderAnnouncer {
   private readonly unfinished = unfinished<Placed>('placed_order');
   private readonly asking = new Set<Id>();
   private readonly putAside = new Set<Id>();
-  private readonly answers = new Subject<void>();
+  private readonly answers = new Subject<Id>();
   private pause = shortestPause;
   private next?: ReturnType<typeof setTimeout>;
 
-  /** A customer has said whether a late order is still wanted, and that has been done. */
+  /** Its customer has said whether this late order is still wanted, and that has been done. */
   readonly decided = this.answers.asObservable();
 
   init(): void {
@@ -92,16 +93,16 @@ export class OrderAnnouncer {
   }
 
   /**
-   * Never rejects, and answers within a few seconds although a write waits for a lost line. An order that was only found
-   * later comes with the time at which it was placed.
+   * Never rejects, and answers within a few seconds although a write waits for a lost line. It comes with the time at
+   * which its customer wanted it; without one it is new, unless it is known here.
    */
-  async announce(order: Order, text: string, placedAt = Date.now()): Promise<Announced> {
+  async announce(order: Order, text: string, wantedAt?: number): Promise<Announced> {
     // The backend may have it further on by now, and then it needs no call.
     const asPlaced = { ...order, status: orderStatus.received };
-    const placed: Placed = { order: asPlaced, text, left: 'createOrder', placedAt };
+    const placed: Placed = { order: asPlaced, text, left: 'createOrder', placedAt: wantedAt ?? Date.now() };
     let error: unknown;
     const done = this.unfinished
-      .take(order.id!, (note) => this.begin(placed, note))
+      .take(order.id!, (note) => this.begin(placed, note, wantedAt))
       .catch((failure: unknown) => {
         error = failure;
         this.tryLater();
@@ -109,7 +110,8 @@ export class OrderAnnouncer {
     await Promise.race([done, new Promise((resolve) => setTimeout(resolve, patience))]);
     const { left } = placed;
     if (!left) return {};
-    return isLate(placed) ? { left, isUndecided: true } : { left, error };
+    if (!isLate(placed)) return { left, error };
+    return placed.isAsked ? { isUndecided: true } : { left, error, isUndecided: true };
   }
 
   /** Whoever has put the question about a late order aside gets it once more. */
@@ -119,19 +121,18 @@ export class OrderAnnouncer {
     void this.finishAll();
   }
 
-  private async begin(placed: Placed, note: Note<Placed>): Promise<void> {
+  private async begin(placed: Placed, note: Note<Placed>, wantedAt = 0): Promise<void> {
     const held = await note.read();
     if (held) {
       placed.left = held.left;
       // Its customer may have asked for it again since.
-      placed.placedAt = Math.max(placed.placedAt, held.placedAt);
-    } else {
-      // Remembered first: the line may be gone with the next request.
-      await this.remember(note, placed, placed.left);
-      // A payment's page that is loaded again announces what was done long ago.
-      if (await this.orderRealtimeService.getOrderOnce(placed.order.id!)) return this.remember(note, placed, undefined);
+      placed.placedAt = Math.max(wantedAt, held.placedAt);
     }
-    await this.goOn(placed, note);
+    // Remembered first: the line may be gone with the next request.
+    await this.remember(note, placed, placed.left);
+    // A payment's page that is loaded again announces what was done long ago.
+    const isDone = !held && (await this.orderRealtimeService.getOrderOnce(placed.order.id!));
+    await (isDone ? this.remember(note, placed, undefined) : this.goOn(placed, note));
   }
 
   private async finishAll(): Promise<void> {
@@ -147,14 +148,13 @@ export class OrderAnnouncer {
 
   private async goOn(placed: Placed, note: Note<Placed>): Promise<void> {
     const { order, text, placedAt } = placed;
-    let isConfirmed = false;
     if (Date.now() - placedAt >= fresh) {
       // Somebody may have confirmed or cancelled it meanwhile.
       const now = await firstValueFrom(this.orderService.getByIdSimple(order.id!));
       if (!now.id || hasEnded(now)) return this.remember(note, placed, undefined);
-      isConfirmed = !sameId(now.status, order.status);
-      if (!isConfirmed && isLate(placed)) {
-        void this.ask(order).catch(() => this.tryLater());
+      if (sameId(now.status, order.status) && isLate(placed)) {
+        placed.isAsked = true;
+        void this.ask(placed).catch(() => this.tryLater());
         return;
       }
     }
@@ -170,43 +170,39 @@ export class OrderAnnouncer {
       await this.orderRealtimeService.catchUp(order);
       await this.remember(note, placed, 'placeOrderNotificationV2');
     }
-    if (!isConfirmed) await firstValueFrom(this.orderService.placeOrderNotificationV2(order));
+    // Nobody is called for what has been confirmed or has ended by now.
+    const live = await this.orderRealtimeService.getOrderOnce(order.id!);
+    if (!live || sameId(live.status, order.status))
+      await firstValueFrom(this.orderService.placeOrderNotificationV2(order));
     await this.remember(note, placed, undefined);
   }
 
   /** The answer may take hours. Nobody waits for it, and other windows go on with their orders. */
-  private async ask(order: Order): Promise<void> {
+  private async ask({ order, text, placedAt }: Placed): Promise<void> {
     const { id, shop } = order;
     if (this.asking.has(id!) || this.putAside.has(id!)) return;
     this.asking.add(id!);
+    let wantedAt = placedAt;
     try {
       let isWanted = false;
-      const question = await this.alertService.confirm(
+      // The shop waits for the answer, too: a link that opens another page leaves the question there.
+      const question = await this.alertService.decide(
         '지금도 주문하시겠습니까?',
         () => void (isWanted = true),
         `${shop.name} #${id}: ${this.alertService.text('연결이 끊겨 가게에 전달되지 않은 주문입니다')}`,
         '주문하기',
         '주문을 취소할게요',
       );
-      // The shop waits for the answer, too: a link that opens another page leaves the question there.
-      question.backdropDismiss = false;
       const { role } = await question.onDidDismiss();
-      if (isWanted) await this.renew(order);
+      // As if it had been placed a minute ago: what has become of it since the question is looked up first.
+      if (isWanted) wantedAt = Date.now() - fresh;
       else if (role === 'cancel') await this.cancel(order);
       else return void this.putAside.add(id!);
     } finally {
       this.asking.delete(id!);
     }
-    await this.finishAll();
-    this.answers.next();
-  }
-
-  /** As if it had been placed a minute ago: what has become of it since the question is looked up first. */
-  private renew({ id }: Order): Promise<void> {
-    return this.unfinished.take(id!, async (note) => {
-      const held = await note.read();
-      if (held) await note.write({ ...held, placedAt: Date.now() - fresh });
-    });
+    await this.announce(order, text, wantedAt);
+    this.answers.next(id!);
   }
 
   private async cancel(order: Order): Promise<void> {

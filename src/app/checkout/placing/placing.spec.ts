@@ -66,7 +66,7 @@ describe('one placing is one order', () => {
         Checkout,
         Placing,
         provideRouter([{ path: '**', children: [] }]),
-        { provide: AlertService, useValue: { confirm: agreeing, text: (text: string) => text } },
+        { provide: AlertService, useValue: { confirm: agreeing, decide: agreeing, text: (text: string) => text } },
         { provide: LoadingService, useValue: cover },
         { provide: ModalController, useValue: {} },
         { provide: NavController, useValue: { navigateRoot: () => Promise.resolve(true) } },
@@ -639,7 +639,7 @@ describe('one placing is one order', () => {
       agreements.push(agree);
       return Promise.resolve({ onDidDismiss: () => new Promise((resolve) => dismissals.push(resolve)) });
     };
-    await phone({ provide: AlertService, useValue: { confirm, text: (text: string) => text } });
+    await phone({ provide: AlertService, useValue: { confirm, decide: confirm, text: (text: string) => text } });
     toasts = [];
     const total = () => TestBed.inject(CartService).getCartItemTotal();
     const untouched = async () => expect([toasts, calls, await total()]).toEqual([[], [], 2]);

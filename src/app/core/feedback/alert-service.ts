@@ -60,9 +60,9 @@ export class AlertService {
   }
 
   /** Stays until it is answered: neither a tap beside it nor a link takes it away. */
-  decide(header: string, handler: () => Answer) {
-    const buttons = [this.cancelButton('취소|단추'), { text: this.text('확인'), cssClass: 'alert-primary', handler }];
-    return this.show(header, '', buttons, [], false);
+  decide(header: string, handler: () => Answer, message = '', confirmText = '확인', cancelText = '취소|단추') {
+    const confirm = { text: this.text(confirmText), cssClass: 'alert-primary', handler };
+    return this.show(header, message, [this.cancelButton(cancelText), confirm], [], false);
   }
 
   /** Comes by itself, maybe under a thumb: at first, taps still go to the page for which they were meant. */
