@@ -7,7 +7,6 @@ import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { noAnswer } from '@/core/records/common';
 import { OrderStorage } from '@/core/transactions/order-storage';
-import { UserService } from '@/core/user/user-service';
 
 import { PlaceOrderRequest } from '../page/checkout-info';
 import { AfterPlacing } from '../placing/after-placing';
@@ -25,21 +24,17 @@ export class PaymentReturn {
   private readonly orderStorage = inject(OrderStorage);
   private readonly paymentService = inject(PaymentService);
   private readonly toastService = inject(ToastService);
-  private readonly userService = inject(UserService);
 
   /**
    * Answers whether the payment's outcome is known. Asking again is harmless: the backend answers with the same order.
    */
   async save(pg: 'one-pay' | 'vnpt', queryParams: object, text: string): Promise<boolean> {
-    const [order, ship, cover] = await Promise.all([
-      this.orderStorage.getOrderCache<PlaceOrderRequest>(),
-      this.userService.getOrderShipCache(),
-      this.loadingService.presentLoading(text),
-    ]);
+    const order = await this.orderStorage.getOrderCache<PlaceOrderRequest>();
+    const cover = await this.loadingService.presentLoading(text);
     try {
       const accepted = await this.outcome(pg, queryParams, order);
       if (accepted) {
-        await this.after.realtimeOrder(accepted, ship);
+        await this.after.take(accepted);
         await this.after.gotoOrders();
       } else if (pg === 'one-pay') {
         await this.nav.navigateRoot(order ? `/checkout/${order.type}` : '/checkout', { replaceUrl: true });

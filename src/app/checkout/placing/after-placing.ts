@@ -1,27 +1,30 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { firstValueFrom, merge } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 
 import { OrderEventService } from '@/core/events/order-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { BugReportService, errorText } from '@/core/http/bug-report-service';
-import { Id } from '@/core/records/common';
-import { orderStatus } from '@/core/records/order-status';
+import { hasEnded, orderStatus } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
-import { OrderShip } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 import { ConnectService } from '@/realtime/connect-service';
-import { OrderAnnouncer } from '@/realtime/order-announcer';
+import { Announced, OrderAnnouncer } from '@/realtime/order-announcer';
 import { Turns } from '@/realtime/turns';
 import { CartService } from '@/shared/cart/cart-service';
 
 import { AcceptedOrder } from '../card/payment-service';
-import { Begun, BegunOrder } from './begun-order';
+import { Begun, BegunOrder, isEarlier, wantedAt } from './begun-order';
 
 /** One order is placed at a time, also by several windows. */
 export const placingTurn = 'tovelo:placing';
+
+interface Settled extends Announced {
+  /** An earlier one isn't what its customer has agreed to since, and an undecided one waits for their answer. */
+  meaning: 'wanted' | 'earlier' | 'undecided' | 'cancelled';
+}
 
 /** What follows once the backend has accepted an order, on whichever way it got there. */
 @Injectable({ providedIn: 'root' })
@@ -39,35 +42,29 @@ export class AfterPlacing {
   private readonly turns = inject(Turns);
   private readonly userService = inject(UserService);
 
-  /** A late order whose customer has agreed to another one since: the cart is for that. */
-  private passedOver?: Id;
-
   init(): Promise<void> {
-    merge(this.connectService.back, this.orderAnnouncer.decided).subscribe(() => void this.learn());
+    this.connectService.back.subscribe(() => void this.learn());
+    this.orderAnnouncer.decided.subscribe((id) => {
+      const told = this.turns.take(placingTurn, async () => this.tellFound(await this.begunOrder.accepted(id)));
+      told.catch(() => this.toastService.networkToast());
+    });
     return this.learn();
   }
 
-  /** The order is there whatever fails now, and what is left of it goes on by itself: nobody may order it again. */
-  async realtimeOrder(accepted: AcceptedOrder, ship?: OrderShip | null): Promise<void> {
-    const { left, error } = await this.orderAnnouncer.announce(accepted.order, accepted.order_message);
-    await this.emptyCart(accepted);
-    await this.begunOrder.end();
+  /** For a customer who waits for it, after their tap or back from the gateway. Answers whether it is what they want. */
+  async take(accepted: AcceptedOrder): Promise<boolean> {
+    const begun = await this.begunOrder.of(accepted.order);
+    // They may have put the question about it aside.
+    if (begun && isEarlier(begun, accepted.order)) this.orderAnnouncer.askAgain();
+    const { meaning, left, error } = await this.settle(accepted);
+    if (meaning === 'cancelled') void this.toastService.warningTopToast('주문이 취소되었습니다');
+    if (meaning === 'earlier') this.askForBoth();
     if (left) this.error(left, error);
-    else void this.toastService.successTopToast('주문이 접수되었습니다');
-    if (ship) await this.userService.saveOrderShipAndSaveLatest(ship);
-  }
-
-  /** The customer has given it up for lost and agreed to another one, which isn't sent: do they want both? */
-  async tellEarlier({ order, order_message }: AcceptedOrder): Promise<void> {
-    const begun = await this.begunOrder.read();
-    const { left, error, isUndecided } = await this.orderAnnouncer.announce(order, order_message, begun?.begun_at);
-    if (isUndecided) {
-      this.passedOver = order.id;
-      return this.orderAnnouncer.askAgain();
+    // A page that is loaded again may tell of what was eaten yesterday.
+    else if (meaning === 'wanted' && !hasEnded(accepted.order)) {
+      void this.toastService.successTopToast('주문이 접수되었습니다');
     }
-    await this.begunOrder.end();
-    if (left) this.error(left, error);
-    this.askForBoth();
+    return meaning === 'wanted';
   }
 
   async gotoOrders(): Promise<void> {
@@ -81,6 +78,28 @@ export class AfterPlacing {
     firstValueFrom(this.bugReportService.add(report)).catch(() => {});
   }
 
+  /**
+   * What an order that the backend has accepted means, wherever the app learns of it. It is there whatever fails now, and
+   * what is left of it goes on by itself: nobody may order it again.
+   */
+  private async settle({ order, order_message }: AcceptedOrder): Promise<Settled> {
+    const begun = await this.begunOrder.of(order);
+    if (sameId(order.status, orderStatus.cancelled)) {
+      if (begun) await this.begunOrder.end();
+      return { meaning: 'cancelled' };
+    }
+    const announced = await this.orderAnnouncer.announce(order, order_message, begun && wantedAt(begun));
+    // With its customer's answer this comes again.
+    if (announced.isUndecided) return { ...announced, meaning: 'undecided' };
+    const meaning = begun && isEarlier(begun, order) ? 'earlier' : 'wanted';
+    if (begun && meaning === 'wanted') {
+      await this.cartService.deleteOrdered(begun.cart);
+      if (begun.ship) await this.userService.saveOrderShipAndSaveLatest(begun.ship);
+    }
+    if (begun) await this.begunOrder.end();
+    return { ...announced, meaning };
+  }
+
   /** Whoever was left in doubt about an order learns what became of it as soon as the backend can be asked. */
   private async learn(): Promise<void> {
     // The gateway's return is a page of its own, which does the same.
@@ -89,7 +108,7 @@ export class AfterPlacing {
       const begun = await this.begunOrder.read();
       const accepted = await this.begunOrder.find().catch(() => null);
       if (!begun || accepted === null) return;
-      await (accepted ? this.tellFound(begun, accepted) : this.tellLost(begun));
+      await (accepted ? this.tellFound(accepted) : this.tellLost(begun));
     });
   }
 
@@ -101,23 +120,18 @@ export class AfterPlacing {
     await this.begunOrder.giveUp(begun);
   }
 
-  private async tellFound({ ship, begun_at }: Begun, accepted: AcceptedOrder): Promise<void> {
-    const { order, order_message } = accepted;
-    if (sameId(order.status, orderStatus.cancelled)) return this.begunOrder.end();
-    const { isUndecided } = await this.orderAnnouncer.announce(order, order_message, begun_at);
-    // With its customer's answer this comes again.
-    if (isUndecided) return;
-    const wasInCart = !sameId(order.id, this.passedOver) && (await this.emptyCart(accepted));
-    await this.begunOrder.end();
-    if (ship) await this.userService.saveOrderShipAndSaveLatest(ship);
+  private async tellFound(accepted: AcceptedOrder): Promise<void> {
+    const { meaning } = await this.settle(accepted);
+    if (meaning === 'cancelled' || meaning === 'undecided') return;
     if (!this.router.url.startsWith('/checkout')) {
-      const { id, room_id, shop } = order;
+      const { id, room_id, shop } = accepted.order;
       const header = this.alertService.text('주문이 접수되었습니다');
       await this.toastService.notificationToast(header, shop.name ?? '', `/chats/${room_id}/orders/${id}`, 8000);
-    } else if (wasInCart) {
+    } else if (await this.cartService.getCart()) this.askForBoth();
+    else {
       void this.toastService.successTopToast('주문이 접수되었습니다');
       await this.gotoOrders();
-    } else this.askForBoth();
+    }
   }
 
   private askForBoth(): void {
@@ -128,11 +142,5 @@ export class AfterPlacing {
       '주문보기',
       '닫기',
     );
-  }
-
-  /** Answers whether it still held what was ordered. */
-  private async emptyCart(accepted: AcceptedOrder): Promise<boolean> {
-    const begun = await this.begunOrder.read();
-    return !!begun && !(await this.begunOrder.isEarlier(accepted)) && this.cartService.deleteOrdered(begun.cart);
   }
 }

@@ -47,10 +47,14 @@ export interface Begun {
   choice?: Choice;
   /** The customer has heard that nothing came of it. */
   isGivenUp?: boolean;
+  /** They have agreed to another one since: the cart is for that. */
+  isPassedOver?: boolean;
 }
 
 const key = 'tovelo:begun_order';
 const day = 86_400_000;
+/** So long people may take to pay, and only then they order. */
+const atGateway = 1_800_000;
 
 /** Of the request as of the order that came of it. */
 const confirmedBy = (order: PlaceOrderRequest | Order): string => {
@@ -76,6 +80,10 @@ const confirmedBy = (order: PlaceOrderRequest | Order): string => {
 
 const cashOf = ({ payment_method, meet_cash_method }: PlaceOrderRequest) =>
   payment_method === 'meet-cash' ? meet_cash_method : undefined;
+
+/** Whether the order that was begun is the one that the customer has agreed to now. */
+const isFor = ({ confirmed, cash }: Begun, order: PlaceOrderRequest): boolean =>
+  confirmed === confirmedBy(order) && cash === cashOf(order);
 
 /**
  * The order that is being placed, remembered on the device until the app knows what became of it: the answer may be
@@ -119,6 +127,14 @@ export class BegunOrder {
     await this.storage.set(key, begun);
   }
 
+  /** The customer orders again, while it is in doubt: the same, which they want now, or another one. */
+  async beginAgain(order: PlaceOrderRequest): Promise<void> {
+    const begun = await this.read();
+    const isSame = begun && isFor(begun, order);
+    const news: Partial<Begun> = isSame ? { begun_at: Date.now(), isPassedOver: false } : { isPassedOver: true };
+    if (begun) await this.storage.set(key, { ...begun, ...news });
+  }
+
   end = () => this.storage.remove(key);
 
   giveUp = (begun: Begun) => this.storage.set(key, { ...begun, isGivenUp: true } satisfies Begun);
@@ -129,6 +145,12 @@ export class BegunOrder {
     return begun && sameId(begun.user_id, user?.id) && !isOver ? begun : undefined;
   }
 
+  /** Nothing when that order is done with: its payment's page may be loaded again while another one is begun. */
+  async of({ room_id }: Order): Promise<Begun | undefined> {
+    const begun = await this.read();
+    return begun?.room_id === room_id ? begun : undefined;
+  }
+
   /** What has become of it; nothing when the backend knows of no such order. Rejects when it can't be asked. */
   async find(): Promise<AcceptedOrder | undefined> {
     const begun = await this.read();
@@ -137,9 +159,12 @@ export class BegunOrder {
     return (order_invoice_id && (await this.paid(order_invoice_id))) || this.placed(room_id);
   }
 
-  /** Whether it is one that the customer has changed since. */
-  async isEarlier({ order }: AcceptedOrder): Promise<boolean> {
-    return !!(await this.read())?.earlier?.includes(confirmedBy(order));
+  async accepted(id: Id): Promise<AcceptedOrder> {
+    const [order, order_message] = await Promise.all([
+      firstValueFrom(this.orderService.getById(id)),
+      firstValueFrom(this.orderService.getByIdLocaleMessage(id, 'ko')),
+    ]);
+    return { order, order_message };
   }
 
   /** What was chosen for this cart before an order came to nothing, as when its card was declined. */
@@ -163,12 +188,7 @@ export class BegunOrder {
     // The list needn't name rooms. The order is among the newest then.
     const rows = data.some(({ room_id }) => room_id) ? data : await this.newest(data);
     const id = rows.find(({ room_id }) => room_id === roomId)?.id;
-    if (!id) return undefined;
-    const [order, order_message] = await Promise.all([
-      firstValueFrom(this.orderService.getById(id)),
-      firstValueFrom(this.orderService.getByIdLocaleMessage(id, 'ko')),
-    ]);
-    return { order, order_message };
+    return id ? this.accepted(id) : undefined;
   }
 
   private newest(orders: Order[]): Promise<Order[]> {
@@ -177,6 +197,10 @@ export class BegunOrder {
   }
 }
 
-/** Whether the order that was begun is the one that the customer has agreed to now. */
-export const isFor = ({ confirmed, cash }: Begun, order: PlaceOrderRequest): boolean =>
-  confirmed === confirmedBy(order) && cash === cashOf(order);
+/** Whether this order, which came of it, is one that the customer has changed since. */
+export const isEarlier = ({ earlier, isPassedOver }: Begun, order: Order): boolean =>
+  !!isPassedOver || !!earlier?.includes(confirmedBy(order));
+
+/** Since when its customer has been waiting for it. */
+export const wantedAt = ({ begun_at, order_invoice_id }: Begun): number =>
+  order_invoice_id ? Math.min(begun_at + atGateway, Date.now()) : begun_at;

@@ -680,6 +680,108 @@ describe('one placing is one order', () => {
     expect([calls.length, await TestBed.inject(CartService).getCartItemTotal()]).toEqual([1, 2]);
   });
 
+  describe('when the gateway’s way back is taken late', () => {
+    const stillWanted = '지금도 주문하시겠습니까?';
+    const [received, canceled, over] = [
+      'success 주문이 접수되었습니다',
+      'success 주문이 취소되었습니다',
+      'warning 주문이 취소되었습니다',
+    ];
+    let answer: object;
+    const payByCard = async () => {
+      atGateway = async (page) => void (answer = await pay(page));
+      await open('online-card');
+      await order();
+    };
+    const age = async (name: string, field: string, minutes: number) => {
+      const key = (await store.keys()).find((one) => one.includes(name))!;
+      const [record] = (await store.read([key])) as Record<string, number>[];
+      await store.write(key, { ...record, [field]: record[field] - minutes * 60_000 });
+    };
+    const cancel = () => soon(() => expect(city.tables.orders.all()[0].status).toBe(0));
+
+    it.each<[string, number, () => Promise<unknown>, number, string[], number]>([
+      ['asks nobody who took their time to pay', 20, async () => {}, 0, [received], 1],
+      ['asks hours later whether the order is still wanted', 180, async () => {}, 1, [canceled], 0],
+      ['calls no shop for what was cancelled', 180, () => restart().then(cancel), 1, [over], 0],
+    ])('%s', async (_, minutes, meanwhile, asked, told, called) => {
+      await payByCard();
+      await age('begun_order', 'begun_at', minutes);
+      refused = stillWanted;
+      await meanwhile();
+      toasts = [];
+      await comeBack(answer);
+      if (asked) await cancel();
+      expect([questions.filter((one) => one === stillWanted).length, toasts, calls.length]).toEqual([
+        asked,
+        told,
+        called,
+      ]);
+    });
+
+    it('asks, too, when the line broke before the shop was called, and tells what came of the answer', async () => {
+      await payByCard();
+      await phone();
+      const service = TestBed.inject(OrderService);
+      vi.spyOn(service, 'placeOrderNotificationV2').mockReturnValueOnce(throwError(() => noAnswer));
+      await TestBed.inject(PaymentReturn).save('one-pay', answer, '');
+      await age('placed_order', 'placedAt', 180);
+      await restart();
+      toasts = [];
+      await TestBed.inject(PaymentReturn).save('one-pay', answer, '');
+      await soon(() => expect([toasts, calls.length]).toEqual([['notification 주문이 접수되었습니다'], 1]));
+      expect(questions.at(-1)).toBe(stillWanted);
+    });
+
+    it('leaves another order alone that is in doubt by then', async () => {
+      await payByCard();
+      await comeBack(answer);
+      const [{ id, price, shop_id }] = city.city.products.of(1).filter(({ option_sets }) => !option_sets.length);
+      await TestBed.inject(CartService).addForShop({ product: { id, price, shop_id }, qty: 7, options: [] }, 1);
+      await open();
+      lose();
+      await order();
+      await comeBack(answer);
+      expect(await TestBed.inject(CartService).getCartItemTotal()).toBe(7);
+      await restart();
+      await soon(() => expect(calls).toHaveLength(2));
+    });
+
+    it('names the order in cash that arrived before the card was charged', async () => {
+      await open();
+      const service = TestBed.inject(OrderService);
+      const send = service.placeOrderV2;
+      let arrive: () => Promise<unknown> = () => Promise.reject(new Error('not sent'));
+      vi.spyOn(service, 'placeOrderV2').mockImplementationOnce((first) => {
+        arrive = () => firstValueFrom(send(first));
+        return throwError(() => noAnswer);
+      });
+      await order();
+      TestBed.inject(Checkout).choose({ payment_method: 'online-card' });
+      atGateway = async (page) => {
+        await arrive();
+        answer = await pay(page);
+      };
+      await order();
+      toasts = [];
+      await comeBack(answer);
+      expect([questions.at(-1), toasts]).toEqual(['먼저 하신 주문이 접수되었습니다', []]);
+    });
+  });
+
+  it('says so when a late order is found instead, and its customer cannot be asked about it', async () => {
+    await open();
+    lose();
+    await order();
+    const [begun] = (await store.read(['tovelo:begun_order'])) as object[];
+    await store.write('tovelo:begun_order', { ...begun, begun_at: Date.now() - 3 * 3600_000 });
+    TestBed.inject(Checkout).choose({ comment: 'Allergic to peanuts!' });
+    vi.spyOn(TestBed.inject(OrderService), 'getByIdSimple').mockReturnValueOnce(throwError(() => noAnswer));
+    toasts = [];
+    await order();
+    expect([toasts, calls]).toEqual([['network'], []]);
+  });
+
   it('keeps what was chosen when the card is declined', async () => {
     atGateway = async (page) => comeBack(await pay(page, 2));
     await open('online-card');

@@ -32,7 +32,7 @@ import { gotoShopConfirm } from '../cart/goto-shop-confirm';
 import { Checkout } from '../page/checkout';
 import { PlaceOrderRequest } from '../page/checkout-info';
 import { AfterPlacing, placingTurn } from './after-placing';
-import { Agreed, Begun, BegunOrder, isFor } from './begun-order';
+import { Agreed, BegunOrder } from './begun-order';
 import { OrderFault, orderFault } from './order-fault';
 
 /** Whoever signed in with these is known by more than a number. */
@@ -171,9 +171,8 @@ export class Placing {
     const isCard = seen.order.payment_method === 'online-card';
     const work = () =>
       this.turns.take(placingTurn, async () => {
-        const begun = await this.begunOrder.read();
         // What became of an earlier try has been told since the tap. It may be enough.
-        if (begun || !hadDoubt) await this.orderOnce(seen, begun);
+        if (!hadDoubt || (await this.begunOrder.read())) await this.orderOnce(seen);
       });
     try {
       await (isCard ? work() : this.covered(work));
@@ -183,7 +182,7 @@ export class Placing {
     }
   }
 
-  private async orderOnce(seen: Agreed, begun?: Begun): Promise<void> {
+  private async orderOnce(seen: Agreed): Promise<void> {
     if (!(await this.isCartSame())) return;
     const order = { ...seen.order, room_id: await this.begunOrder.roomId() };
     const agreed = { ...seen, order };
@@ -194,11 +193,9 @@ export class Placing {
       await this.begunOrder.end();
       return this.orderOnce(seen);
     }
-    if (begun && found && !isFor(begun, order)) return this.after.tellEarlier(found);
+    if (found) await this.begunOrder.beginAgain(order);
     const accepted = found ?? (await (order.payment_method === 'online-card' ? this.pay(agreed) : this.place(agreed)));
-    if (!accepted) return;
-    if (await this.begunOrder.isEarlier(accepted)) await this.after.tellEarlier(accepted);
-    else await this.finish(accepted, agreed);
+    if (accepted) await this.finish(accepted, agreed);
   }
 
   private async place(agreed: Agreed): Promise<AcceptedOrder | undefined> {
@@ -232,8 +229,8 @@ export class Placing {
     void this.checkoutState.askAnew();
   }
 
-  private async finish(accepted: AcceptedOrder, { order, ship, choice }: Agreed): Promise<void> {
-    await this.covered(() => this.after.realtimeOrder(accepted, ship));
+  private async finish(accepted: AcceptedOrder, { order, choice }: Agreed): Promise<void> {
+    if (!(await this.covered(() => this.after.take(accepted)))) return;
     const isSaved = !!choice.isCommentSaved && !!order.comment;
     await this.userService.saveIsSaveOrderComment(isSaved);
     await this.userService.saveOrderComment(isSaved ? order.comment : '');
