@@ -57,7 +57,6 @@ export class CardPayment {
   private async webCardPayment(agreed: Agreed) {
     const domain = await this.openInvoice(agreed, environment.appUrl);
     if (!domain) return undefined;
-    await this.orderStorage.setOrderCache(agreed.order);
     await this.userService.saveOrderShipCache(agreed.ship);
     await this.browser.openHere(domain);
     return undefined;
@@ -69,6 +68,8 @@ export class CardPayment {
       this.paymentService.getPaymentData('one_pay', agreed.order, { ...agreed.card, domain: back }),
     );
     await this.begunOrder.begin(agreed, order_invoice_id);
+    // For the page to which the gateway leads back. Phones come there, too, when the app was closed meanwhile.
+    await this.orderStorage.setOrderCache(agreed.order);
     return domain;
   }
 

@@ -5,6 +5,7 @@ import { environment } from '@/core/environment';
 import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { OrderStorage } from '@/core/transactions/order-storage';
 import { BrowserWindow } from '@/platform/browser-window';
 import { Shell } from '@/platform/shell';
 import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
@@ -15,6 +16,11 @@ import { AuthResult, PaymentService } from './payment-service';
 
 export type NewCardKind = 'INTERCARD' | 'DOMESTIC';
 
+/** Kept in the place of the order that the gateway is visited for. */
+export interface CardToKeep {
+  card_list: NewCardKind;
+}
+
 export const registrationFailed = '카드 확인에 실패하였습니다. 에러 코드와 함께 고객센터에 문의 부탁드립니다';
 
 /** Keeps a card for later: the gateway reserves a small amount on it and gives it back. */
@@ -24,6 +30,7 @@ export class CardRegistration {
   private readonly inAppBrowserService = inject(InAppBrowserService);
   private readonly loadingService = inject(LoadingService);
   private readonly failures = inject(Failures);
+  private readonly orderStorage = inject(OrderStorage);
   private readonly paymentService = inject(PaymentService);
   private readonly shell = inject(Shell);
   private readonly toastService = inject(ToastService);
@@ -53,7 +60,10 @@ export class CardRegistration {
     const cover = await this.loadingService.presentLoading('카드 등록을 준비하고 있습니다');
     const domain = await this.gateway('app', card_list).finally(() => void cover.dismiss());
     if (!domain) return false;
+    // A bank's app may take the place of this one. Then the gateway opens it anew, at the page for orders.
+    await this.orderStorage.setOrderCache({ card_list } satisfies CardToKeep);
     const last = await followGateway(this.inAppBrowserService.payment(domain));
+    await this.orderStorage.setOrderCache(null);
     return isReturn(last) && !!(await this.save(this.transform.getQueryStringParams(last)));
   }
 

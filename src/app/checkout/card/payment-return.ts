@@ -11,6 +11,7 @@ import { OrderStorage } from '@/core/transactions/order-storage';
 import { PlaceOrderRequest } from '../page/checkout-info';
 import { AfterPlacing } from '../placing/after-placing';
 import { BegunOrder } from '../placing/begun-order';
+import { CardToKeep } from './card-registration';
 import { AcceptedOrder, PaymentService } from './payment-service';
 
 /** The browser comes back from a card gateway: the order waits on the device, and the backend knows if it was paid. */
@@ -29,7 +30,11 @@ export class PaymentReturn {
    * Answers whether the payment's outcome is known. Asking again is harmless: the backend answers with the same order.
    */
   async save(pg: 'one-pay' | 'vnpt', queryParams: object, text: string): Promise<boolean> {
-    const order = await this.orderStorage.getOrderCache<PlaceOrderRequest>();
+    const order = await this.orderStorage.getOrderCache<PlaceOrderRequest | CardToKeep>();
+    if (order && 'card_list' in order) {
+      await this.orderStorage.setOrderCache(null);
+      return this.nav.navigateRoot('/payments/one-pay/auth-result', { queryParams, replaceUrl: true });
+    }
     const cover = await this.loadingService.presentLoading(text);
     try {
       const accepted = await this.outcome(pg, queryParams, order);

@@ -29,6 +29,7 @@ import { dice } from '../../../../sandbox/city/dice';
 import { sleeplessShop } from '../../../../sandbox/testing';
 import { provideShell } from '../../../testing/fake-shell';
 import { LiveCity, openLiveCity, soon } from '../../../testing/live-city';
+import { CardRegistration } from '../card/card-registration';
 import { PaymentReturn } from '../card/payment-return';
 import { Checkout } from '../page/checkout';
 import { CheckoutInfo } from '../page/checkout-info';
@@ -367,6 +368,28 @@ describe('one placing is one order', () => {
       'success 주문이 접수되었습니다',
     ]);
     await expectOne({ payments: 1 });
+  });
+
+  it.each<[string, () => Promise<unknown>, string]>([
+    ['a declined order', () => open('online-card').then(order), '/checkout/delivery'],
+    [
+      'a card to keep',
+      () => TestBed.inject(CardRegistration).openOnePayAuth('INTERCARD'),
+      '/payments/one-pay/auth-result',
+    ],
+  ])('knows %s again on a phone whose app was closed at the gateway', async (_, visit, path) => {
+    const back = await new Promise<URL>((leave) => {
+      const closed = new Promise<string>(() => {});
+      void startPhoneVisiting((page) =>
+        wayBack(page, 2)
+          .then(leave)
+          .then(() => closed),
+      ).then(visit);
+    });
+    const navigateRoot = vi.fn();
+    await phone(provideShell('android'), { provide: NavController, useValue: { navigateRoot } });
+    await TestBed.inject(PaymentReturn).save('one-pay', Object.fromEntries(back.searchParams), '');
+    expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(path, expect.anything());
   });
 
   const declined = 'warning 카드 결제가 거절되었습니다. 다른 카드로 시도해주세요';
