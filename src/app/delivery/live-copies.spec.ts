@@ -245,6 +245,29 @@ describe('the live copies of an order', () => {
     if (due === 'told') expect(live(`transaction/worker_orders/${hung}/48205`)).toBeNull();
   });
 
+  it.each<[when: string, tellAgain: (job: RealtimeDeliveryOrder) => Promise<unknown>]>([
+    ['once the line is back', () => TestBed.inject(Steps).finish()],
+    ['with a second tap', (job) => TestBed.inject(Steps).sendings.take(job, hà)],
+  ])('tell whoever an agency replaces, although it was cut off before it could, %s', async (_, tellAgain) => {
+    const { delivery_order_id: jobId } = city.tables.orders.get(48205)!;
+    const job = () => live<RealtimeDeliveryOrder>(`transaction/delivery_orders/${jobId}`)!;
+    await open('agency');
+    const { sendings } = TestBed.inject(Steps);
+    await sendings.take(job(), hung);
+    const rung = vi.spyOn(city.tables, 'push');
+    vi.spyOn(TestBed.inject(OrderService), 'updateDeliveryNotification').mockReturnValueOnce(
+      throwError(() => noAnswer),
+    );
+    expect(await sendings.take(job(), hà)).toMatchObject({ outcome: 'untold' });
+    // The backend tells changes apart by the second.
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    await tellAgain(job());
+    expect(rung.mock.calls.map(([who, { message }]) => [who, message])).toEqual([
+      [hung, '배달 담당에서 제외되었습니다'],
+      [hà, '배달할 주문이 있습니다'],
+    ]);
+  });
+
   it.each(['before', 'after'])('follow a step whose deliverer was relieved %s its first copy', async (when) => {
     await open('owner');
     await give({ type: 'shop', workerId: hung });

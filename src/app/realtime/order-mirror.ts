@@ -108,7 +108,9 @@ export class OrderMirror {
         continue;
       }
       isSaid = true;
-      before ??= shown.order?.worker_id;
+      // Told once more, it is with the next one already.
+      if (shown.order && isHandedOn(shown.order, { worker_id: state.order.worker_id }))
+        before ??= shown.order.worker_id;
       const carriers = [shown.order?.worker_id, state.order.worker_id].flatMap((id) => (id ? [String(id)] : []));
       for (const id of new Set(carriers)) await this.copies.recount(state.order.shop_id!, id);
     }

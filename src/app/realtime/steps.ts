@@ -264,7 +264,9 @@ export class Steps {
           const held = await note.read();
           const isAgain = JSON.stringify(held?.to) === JSON.stringify(to);
           const messageId = isAgain ? held!.messageId : this.rs.getChatMessageId('');
-          const step = { record, to, messageId, tappedAt: Date.now(), ...more };
+          // By now it may be shown as this step leaves it.
+          const before = isAgain ? held!.record : record;
+          const step = { record: before, to, messageId, tappedAt: Date.now(), ...more };
           await note.write(step);
           const answer = await ask(step, !isAgain).catch(async (reason: unknown) => {
             this.failures.tell(reason, { creates: true });
