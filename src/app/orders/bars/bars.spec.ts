@@ -94,6 +94,17 @@ it.each<[string, object, user: number, string]>([
     '4 주문취소|단계 그랩열기',
   ],
   [
+    'a courier who rides, whatever was chosen since',
+    {
+      status: 3,
+      shop_delivery_type: 'app',
+      available_ship_partners: null,
+      progress_lalamove_api_order: { lalamove_status: 'ON_GOING' },
+    },
+    owner,
+    '4 주문취소|단계 라라무브',
+  ],
+  [
     'no partners named are all',
     { status: 3, shop_delivery_type: 'app', available_ship_partners: null },
     owner,

@@ -93,7 +93,7 @@ export class OwnerOrderActions {
   /** Whoever brings it now. */
   private partner(): Action[] {
     const order = this.order();
-    const partner = order.shop_delivery_type as Partner;
+    const partner = this.chatUtil.shipPartner(order) as Partner;
     if (!partner || !this.has(partner)) return [];
     const disabled = this.is.connecting() || !this.is.inProgress();
     switch (partner) {
@@ -123,7 +123,8 @@ export class OwnerOrderActions {
 
   private readonly sheets: Record<string, () => Action[][]> = {
     delivery: () => {
-      const { status, shop_delivery_type, cooking_minute, pre_delay_sec } = this.order();
+      const { status, cooking_minute, pre_delay_sec } = this.order();
+      const current = this.chatUtil.shipPartner(this.order());
       const closed = !this.is.open();
       const change = {
         lalamove: () => this.ConfirmChangeShipLalamove.emit('lalamove'),
@@ -145,7 +146,7 @@ export class OwnerOrderActions {
         ],
         [
           ...changes
-            .filter(({ partner }) => partner !== shop_delivery_type && this.has(partner))
+            .filter(({ partner }) => partner !== current && this.has(partner))
             .map(({ partner, text }) => ({
               text,
               icon: carOutline,

@@ -89,6 +89,10 @@ export class ChatUtil {
   progressLalamove = (courierOrder: { lalamove_status?: string } | null | undefined): boolean =>
     courierOnItsWay.includes(courierOrder?.lalamove_status ?? '');
 
+  /** Who brings it for the shop, "app" being the shop itself. A ride under way does, whatever others have chosen since. */
+  shipPartner = (order: Some<Order>): string | undefined =>
+    this.progressLalamove(order?.progress_lalamove_api_order) ? 'lalamove' : order?.shop_delivery_type;
+
   disabledLalamove = (order: Some<Order>): boolean =>
     !this.progressOrder(order) && !this.progressLalamove(order?.progress_lalamove_api_order);
 
