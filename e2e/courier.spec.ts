@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { expect, screenOf, test } from './city';
+import { expect, screenOf, signIn, test, told } from './city';
 
 const agree = (page: Page) => page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
 
@@ -15,6 +15,26 @@ async function placeOrder(page: Page): Promise<void> {
   await agree(page);
 }
 
+/** From the shop's own deliverers to the courier, at the price that it asks. */
+async function goToCourier(page: Page, price: string): Promise<void> {
+  const bar = screenOf(page).locator('app-owner-order-actions');
+  await bar.getByRole('button', { name: 'See more' }).click();
+  await page.getByRole('button', { name: 'Change to Lalamove delivery' }).click();
+  await expect(page.getByRole('alertdialog')).toContainText(`Lalamove delivery quote : ${price}`);
+  await agree(page);
+  await bar.getByRole('button', { name: 'Lalamove' }).click();
+}
+
+/** Another phone of the shop has its own people bring the order after all. */
+async function takeBack(origin: string, id: number): Promise<void> {
+  const { 'tovelo:token': token } = await signIn(origin, 'owner');
+  await fetch(`${origin}/api/orders/${id}/change-shop-delivery-type`, {
+    method: 'PUT',
+    headers: { authorization: `Bearer ${String(token)}`, 'content-type': 'application/json' },
+    body: JSON.stringify({ order: { shop_delivery_type: 'app', ship_price: 0 } }),
+  });
+}
+
 test('a shop calls couriers, gets another driver, and calls one off in time', async ({ city }) => {
   test.slow();
   const scene = (name: string) => fetch(`${city.origin}/sandbox/scene/${name}`, { method: 'POST' });
@@ -23,14 +43,8 @@ test('a shop calls couriers, gets another driver, and calls one off in time', as
     city.open('owner', { at: '/chats/room-new/orders/48202' }),
     city.open('customer', { at: '/chats/room-way/orders/48201' }),
   ]);
-  const bar = screenOf(owner).locator('app-owner-order-actions');
 
-  // From the shop's own deliverers to the courier, at the price that it asks.
-  await bar.getByRole('button', { name: 'See more' }).click();
-  await owner.getByRole('button', { name: 'Change to Lalamove delivery' }).click();
-  await expect(owner.getByRole('alertdialog')).toContainText('Lalamove delivery quote : 16,000');
-  await agree(owner);
-  await bar.getByRole('button', { name: 'Lalamove' }).click();
+  await goToCourier(owner, '16,000');
 
   const notes = screenOf(owner).getByLabel('Driver requirements');
   await expect(screenOf(owner).getByRole('button', { name: 'Please check the required' })).toBeDisabled();
@@ -56,7 +70,14 @@ test('a shop calls couriers, gets another driver, and calls one off in time', as
   await expect(change).toBeDisabled();
 
   // Mina's is called off, called again, and picked up: then she sees it, too.
-  await owner.goto('/chats/lalamove-orders/chats/room-way/orders/48201');
+  const room = '/chats/room-way/orders/48201';
+  await owner.goto(room);
+  await goToCourier(owner, '16,000');
+  await takeBack(city.origin, 48201);
+  await placeOrder(owner);
+  await told(owner, 'Somebody else has changed this meanwhile');
+  await owner.goto(room);
+  await goToCourier(owner, '16,000');
   await placeOrder(owner);
   await expect(driverOf(owner)).toBeVisible();
   await screenOf(owner).getByRole('button', { name: 'Cancel order' }).click();

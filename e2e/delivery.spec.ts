@@ -68,7 +68,11 @@ test('a shop gives one order to its deliverer, one to a courier and one to an ag
   });
 
   await test.step('a courier takes the next one', async () => {
-    await ba.goto('/chats/lalamove-orders/chats/room-way/orders/48201');
+    await ba.goto('/chats/room-way/orders/48201');
+    await strip(ba).getByRole('button', { name: 'See more' }).click();
+    await ba.getByRole('button', { name: 'Change to Lalamove delivery' }).click();
+    await agree(ba);
+    await strip(ba).getByRole('button', { name: 'Lalamove' }).click();
     await screenOf(ba).getByRole('button', { name: 'Place order' }).click();
     await agree(ba);
     await expect(screenOf(ba).locator('app-ride-view a[href^="tel:+84"]').last()).toBeVisible();

@@ -4,6 +4,7 @@ import { Observable, firstValueFrom, switchMap, throwError } from 'rxjs';
 
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { noAnswer } from '@/core/records/common';
 import { DeliveryOrder, Order } from '@/core/records/order';
 import { OrderStatus } from '@/core/records/order-status';
 import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
@@ -40,7 +41,7 @@ describe('giving deliveries out', () => {
   beforeEach(async () => {
     told.length = 0;
     const tell = (text: string) => void told.push(text);
-    const toasts = { warningTopToast: tell, dangerTopToast: () => tell('failed') };
+    const toasts = { warningTopToast: tell, warningMiddleToast: tell, dangerTopToast: () => tell('failed') };
     const loading = { presentLoading: () => Promise.resolve({ dismiss: () => told.push('uncovered') }) };
     await city.startPhone([
       { provide: ToastService, useValue: toasts },
@@ -315,6 +316,45 @@ describe('giving deliveries out', () => {
     else vi.spyOn(TestBed.inject(OrderService), 'getByIdSimple').mockReturnValue(throwError(() => 'No'));
     expect(!!(await TestBed.inject(DeliveryAssignment).updateDelivery(order, own))).toBe(isGiven);
     expect([told.includes('failed'), !!city.tables.orders.get(id)!.worker_id]).toEqual([false, isGiven]);
+  });
+
+  it('stays where it is while nobody can say whether it went to a courier', async () => {
+    const id = place();
+    const order = await read(id);
+    city.tree.set(`transaction/orders/${id}/shop_delivery_type`, 'grab');
+    vi.spyOn(TestBed.inject(OrderService), 'getByIdSimple').mockReturnValue(throwError(() => noAnswer));
+    expect(await TestBed.inject(DeliveryAssignment).updateDelivery(order, own)).toBeUndefined();
+    expect(city.tables.orders.get(id)!.worker_id).toBeNull();
+  });
+
+  type Phone = Record<'toGrab' | 'toShop' | 'give', () => Promise<unknown>>;
+  const lost = () => firstValueFrom(throwError(() => noAnswer));
+  it.each<[string, goes: (phone: Phone) => Promise<unknown>, partner: string, bringer: number | null]>([
+    ['sends somebody', ({ give, toGrab }) => give().then(toGrab).then(lost), 'grab', null],
+    ['takes it back and sends somebody', ({ give, toGrab, toShop }) => toGrab().then(toShop).then(give), 'app', hung],
+  ])('has one bringer when, on its way to a courier, another phone %s', async (_, goes, partner, bringer) => {
+    const id = place();
+    const changeTo = (shop_delivery_type: string) => () =>
+      firstValueFrom(
+        TestBed.inject(OrderService).changeShopDeliveryType(id, { order: { shop_delivery_type, ship_price: 0 } }),
+      );
+    const phone = { toGrab: changeTo('grab'), toShop: changeTo('app'), give: () => give(id, own) };
+    const rung = vi.spyOn(city.tables, 'push').mockClear();
+    await TestBed.inject(DeliveryAssignment)
+      .release(await read(id), () => goes(phone))
+      .catch(() => undefined);
+    const heard = () => rung.mock.calls.filter(([who]) => who === hung).map(([, { message }]) => message);
+    const due = ['배달할 주문이 있습니다', ...(bringer ? [] : ['배달 담당에서 제외되었습니다'])];
+    await vi.waitFor(() => expect(heard()).toEqual(due));
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    expect(city.tables.orders.get(id)).toMatchObject({ shop_delivery_type: partner, worker_id: bringer });
+  });
+
+  it('goes with no courier from whom another phone has taken it back', async () => {
+    const order = await read(place());
+    const goes = vi.fn();
+    expect(await TestBed.inject(DeliveryAssignment).release(order, goes, 'lalamove')).toBeUndefined();
+    expect([goes.mock.calls, told]).toEqual([[], ['그동안 다른 사람도 같은 항목을 변경했습니다']]);
   });
 
   it('tells of a lost line, and a second try puts everything right', async () => {

@@ -1,20 +1,25 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { Failures } from '@/core/feedback/failures';
 import { ToastService } from '@/core/feedback/toast-service';
 import { quietly } from '@/core/http/api';
+import { noAnswer } from '@/core/records/common';
 import { Order } from '@/core/records/order';
 import { Assigned, OrderService } from '@/core/transactions/order-service';
 import { assignment } from '@/realtime/order-mirror';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 import { Rs } from '@/realtime/realtime-paths';
 import { DeliveryChoice, Steps } from '@/realtime/steps';
+import { ChatUtil } from '@/shared/rights/chat-util';
 
 import { assigned, assigning } from './assigning';
 
 /** Hands an order to whoever brings it, and takes it from whoever did before. */
 @Injectable({ providedIn: 'root' })
 export class DeliveryAssignment {
+  private readonly chatUtil = inject(ChatUtil);
+  private readonly failures = inject(Failures);
   private readonly orderRealtimeService = inject(OrderRealtimeService);
   private readonly orderService = inject(OrderService);
   private readonly rs = inject(Rs);
@@ -41,27 +46,54 @@ export class DeliveryAssignment {
 
   /**
    * Whoever has the order is off it, and knows, before it `goes` to a courier. Should that fail, nobody brings it, as the
-   * shop has read by then. Part of an action, which tells of failures. Resolves to nothing when somebody else's choice
-   * stands.
+   * shop has read by then. With a `partner` it goes only while it is theirs. Part of an action, which tells of failures.
+   * Resolves to nothing when somebody else's choice stands.
    */
-  async release<T>(shown: Pick<Order, 'id' | 'delivery_type'>, goes: () => Promise<T>): Promise<T | undefined> {
+  async release<T>(
+    shown: Pick<Order, 'id' | 'delivery_type'>,
+    goes: () => Promise<T>,
+    partner?: string,
+  ): Promise<T | undefined> {
     // Another phone may just have given it out, or this one have been cut off before it could tell.
-    const order = await firstValueFrom(this.orderService.getById(shown.id!));
-    if (order.delivery_type || shown.delivery_type) {
-      if (!(await this.handOver(order, { type: '' }))) return undefined;
-      // A failure is told at the top, and would cover it there.
-      void this.toastService.warningMiddleToast(assigned(''));
+    const order = await firstValueFrom(this.orderService.getById(shown.id!)).catch((reason: unknown) => {
+      // Nothing has been sent yet, although the action may take a missing answer for something that is done.
+      this.failures.tell(reason);
+      throw reason;
+    });
+    if (partner && this.chatUtil.shipPartner(order) !== partner) return this.tellOvertaken();
+    if ((order.delivery_type || shown.delivery_type) && !(await this.relieve(order))) return undefined;
+    return goes().finally(() => void this.relieveLate(order));
+  }
+
+  /** Until a slow line has taken the order to its courier, another phone can still send somebody. */
+  private async relieveLate({ id }: Order): Promise<void> {
+    try {
+      const order = await firstValueFrom(this.orderService.getById(id!, quietly()));
+      if (order.delivery_type && this.chatUtil.shipPartner(order) !== 'app') await this.relieve(order);
+    } catch (error) {
+      console.warn('who else brings it', error);
     }
-    return goes();
+  }
+
+  /** Answers false when somebody else's choice stands. */
+  private async relieve(order: Order): Promise<boolean> {
+    if (!(await this.handOver(order, { type: '' }))) return false;
+    // A failure is told at the top, and would cover it there.
+    void this.toastService.warningMiddleToast(assigned(''));
+    return true;
   }
 
   /** Whether another phone has chosen a courier since this order was shown. */
-  private async hasGoneToCourier({ id, shop_delivery_type: shown }: Order): Promise<boolean> {
-    const courier = (await this.orderRealtimeService.getOrderOnce(id!))?.shop_delivery_type;
-    if (!courier || courier === 'app' || courier === shown) return false;
+  private async hasGoneToCourier(shown: Order): Promise<boolean> {
+    const { shipPartner } = this.chatUtil;
+    const courier = shipPartner(await this.orderRealtimeService.getOrderOnce(shown.id!));
+    if (!courier || courier === 'app' || courier === shipPartner(shown)) return false;
     // The live copy may be the one that is behind.
-    const now = await firstValueFrom(this.orderService.getByIdSimple(id!, quietly())).catch(() => undefined);
-    return now?.shop_delivery_type === courier;
+    const now = await firstValueFrom(this.orderService.getByIdSimple(shown.id!, quietly())).catch((reason: unknown) => {
+      if (reason === noAnswer) throw reason;
+      return undefined;
+    });
+    return shipPartner(now) === courier;
   }
 
   private async handOver(order: Order, choice: DeliveryChoice): Promise<Assigned | undefined> {

@@ -289,8 +289,9 @@ export class LalamoveOrders {
         sender_stop,
         special_requests: quotation?.special_requests,
       });
-      // Somebody may have been given it since the shop chose couriers.
-      void this.change(() => this.assignment.release({ id: this.orderId }, () => firstValueFrom(store)));
+      // Since this page was opened another phone may have taken it back from the courier, or given it to somebody.
+      const place = () => firstValueFrom(store);
+      void this.change(() => this.assignment.release({ id: this.orderId }, place, 'lalamove'));
     });
   }
 
