@@ -18,8 +18,8 @@ test('a newcomer signs up and signs in', async ({ city }) => {
   await screen.getByLabel('Password', { exact: true }).fill('Noodles#1');
   const signUp = screen.getByRole('button', { name: 'Sign up for membership' });
   await expect(signUp).toBeDisabled();
-  await screen.getByRole('checkbox', { name: 'Subscribe Terms of Service' }).click();
-  await screen.getByLabel('Yes, i all agree').check();
+  await screen.getByRole('checkbox', { name: 'Agree to the Terms of Service' }).click();
+  await screen.getByLabel('Yes, I agree to all').check();
   await screen.getByLabel('Consent to promotional').uncheck();
   await screen.getByRole('button', { name: 'Confirm', exact: true }).click();
   await signUp.click();
@@ -82,7 +82,7 @@ test('who deletes the account reads only that', async ({ city }) => {
   await page.getByRole('button', { name: 'Delete account' }).click();
   const question = page.getByRole('alertdialog');
   await question.getByRole('textbox').fill('delete me');
-  await question.getByRole('button', { name: 'Secede' }).click();
+  await question.getByRole('button', { name: 'Delete account' }).click();
   await expect(page.getByText('successfully deleted')).toBeVisible();
   await expect(page).toHaveURL('/myinfo');
   await expect(page.locator('ion-toast')).toHaveCount(1);
@@ -357,7 +357,7 @@ test('one switch changes one setting, though they could not be read before', asy
 
 test('somebody else signs in in another window of the browser', async ({ city }) => {
   const checkout = await city.open('customer', { at: '/shops/1' });
-  await screenOf(checkout).locator('app-product-cart-item').getByLabel('Add cart: Extra grilled pork').click();
+  await screenOf(checkout).locator('app-product-cart-item').getByLabel('Add to cart: Extra grilled pork').click();
   await expect(checkout.locator('app-shop-footer .count')).toHaveText('1');
   await checkout.goto('/checkout/packing');
   const order = screenOf(checkout).locator('.action-bar .main:enabled');

@@ -37,7 +37,7 @@ test('an owner buys advertisements, each once, until the money for the next is m
   const purchase = async (name: string) => {
     await screenOf(owner).getByRole('link', { name: 'Add' }).click();
     await choose(owner, 'Store', /Cô Ba Coffee/);
-    await choose(owner, 'Advertisment items', new RegExp(name));
+    await choose(owner, 'Advertisement items', new RegExp(name));
     await screenOf(owner).getByRole('button', { name: 'Purchase', exact: true }).click();
     await question.getByRole('button', { name: 'Confirm' }).click();
   };
@@ -48,7 +48,7 @@ test('an owner buys advertisements, each once, until the money for the next is m
   city.forgive('422 POST /api/app-orders');
   await purchase('Premium listing');
   await expect(question).toContainText('Insufficient Biz Money');
-  await question.getByRole('button', { name: 'Move' }).click();
+  await question.getByRole('button', { name: 'Open' }).click();
   await expect(owner).toHaveURL('/shop-manage/request-points/new');
-  await expect(screenOf(owner).getByRole('button', { name: 'Request charge' })).toBeVisible();
+  await expect(screenOf(owner).getByRole('button', { name: 'Top-up request' })).toBeVisible();
 });

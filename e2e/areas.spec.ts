@@ -17,7 +17,7 @@ test('a shop begins to deliver in another town, and somebody there orders', asyn
   await expect(owner).toHaveURL(/selectedShopId=1$/);
   await expect(areasOf(owner)).toHaveCount(1);
 
-  await screenOf(owner).getByRole('button', { name: 'Additional' }).click();
+  await screenOf(owner).getByRole('button', { name: 'Add' }).click();
   await expect(areasOf(owner)).toHaveCount(2);
   const area = areasOf(owner).last();
   await area.getByLabel('Select area template').click();
@@ -33,7 +33,7 @@ test('a shop begins to deliver in another town, and somebody there orders', asyn
   await expect(areasOf(manager)).toHaveCount(2);
   const asked = areasOf(manager).last();
   await expect(asked.getByLabel('Name', { exact: true })).toHaveValue('Old town');
-  await asked.getByRole('switch', { name: 'Approve' }).click();
+  await asked.getByRole('switch', { name: 'Approved' }).click();
   await asked.getByLabel('Business start').click();
   // What the clock shows is chosen, also if nobody turns it.
   await expect(asked.getByLabel('Business start')).toContainText('00:00');
@@ -45,7 +45,7 @@ test('a shop begins to deliver in another town, and somebody there orders', asyn
   const geolocation = { latitude: 15.8799, longitude: 108.3299 };
   const customer = await city.open('customer', { at: '/shops/1', geolocation });
   const dish = screenOf(customer).locator('app-product-cart-item').filter({ hasText: 'Extra grilled pork' });
-  await dish.getByRole('button', { name: 'Add cart' }).click();
+  await dish.getByRole('button', { name: 'Add to cart' }).click();
   await dish.getByRole('button', { name: 'One more' }).click();
   await expect(dish.locator('app-button-quantity')).toContainText('2');
   await customer.goto('/cart-basic');

@@ -48,7 +48,7 @@ test('a newcomer opens a shop with hours and a weekly holiday, and customers see
   await owner.keyboard.press('Escape');
   // Once it has gone, the page goes back to its field.
   await expect(owner.locator('app-time-popover')).toHaveCount(0);
-  await choose(owner, 'Dates for store closed', today);
+  await choose(owner, 'Weekly days off', today);
   await save(owner);
   await told(owner, 'Change completed');
   // The way back leads past the form of the new shop.
@@ -64,7 +64,7 @@ test('a newcomer opens a shop with hours and a weekly holiday, and customers see
 
   const manager = await city.open('manager', { at: `/shop-manage/shops/${shop}` });
   await segment(manager, 'Manager').click();
-  await screenOf(manager).getByRole('switch', { name: 'Approve' }).click();
+  await screenOf(manager).getByRole('switch', { name: 'Approved' }).click();
   await save(manager);
   await told(manager, 'Change completed');
 

@@ -6,7 +6,7 @@ import { type City, type Person, confirm, expect, screenOf, signIn, test } from 
 async function withPork(city: City, plates: number, customer: Person = 'customer', phone = {}): Promise<Page> {
   const page = await city.open(customer, { at: '/shops/1', ...phone });
   const dish = screenOf(page).locator('app-product-cart-item').filter({ hasText: 'Extra grilled pork' });
-  await dish.getByRole('button', { name: 'Add cart' }).click();
+  await dish.getByRole('button', { name: 'Add to cart' }).click();
   for (let i = 1; i < plates; i++) await dish.getByRole('button', { name: 'One more' }).click();
   await expect(dish.locator('app-button-quantity')).toContainText(String(plates));
   await page.goto('/cart-basic');

@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test';
 
 import { expect, screenOf, signIn, test, told } from './city';
 
-const agree = (page: Page) => page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+const agree = (page: Page, answer = 'Confirm') =>
+  page.getByRole('alertdialog').getByRole('button', { name: answer }).click();
 
 /** The driver in charge, once there is one. */
 const driverOf = (page: Page) =>
@@ -46,7 +47,7 @@ test('a shop calls couriers, gets another driver, and calls one off in time', as
 
   await goToCourier(owner, '16,000');
 
-  const notes = screenOf(owner).getByLabel('Driver requirements');
+  const notes = screenOf(owner).getByLabel('Note for the driver');
   await expect(screenOf(owner).getByRole('button', { name: 'Please check the required' })).toBeDisabled();
   await notes.fill('Ring twice');
   await screenOf(owner).getByRole('button', { name: 'Insulated bag' }).first().click();
@@ -61,7 +62,7 @@ test('a shop calls couriers, gets another driver, and calls one off in time', as
   await expect(change).toBeDisabled();
   const first = (await name.textContent()) ?? '';
   await scene('later');
-  await expect(screenOf(owner).getByRole('button', { name: 'Cancel order' })).toBeDisabled();
+  await expect(screenOf(owner).getByRole('button', { name: 'Cancel ride' })).toBeDisabled();
   await change.click();
   await owner.getByRole('radio', { name: 'DRIVER LATE' }).click();
   await agree(owner);
@@ -80,8 +81,8 @@ test('a shop calls couriers, gets another driver, and calls one off in time', as
   await goToCourier(owner, '16,000');
   await placeOrder(owner);
   await expect(driverOf(owner)).toBeVisible();
-  await screenOf(owner).getByRole('button', { name: 'Cancel order' }).click();
-  await agree(owner);
+  await screenOf(owner).getByRole('button', { name: 'Cancel ride' }).click();
+  await agree(owner, 'Cancel ride');
   await placeOrder(owner);
   await expect(driverOf(owner)).toBeVisible();
   const strip = screenOf(mina).locator('app-delivery-progress');

@@ -13,7 +13,7 @@ test('an owner looks after a customer on a bad line, and nobody else does', asyn
 
   await screenOf(owner).getByRole('button', { name: 'Change' }).click();
   await screenOf(owner).getByRole('textbox').fill('Rings twice');
-  const block = screenOf(owner).getByRole('switch', { name: 'Block order' });
+  const block = screenOf(owner).getByRole('switch', { name: 'Blocked from ordering' });
   await owner.context().setOffline(true);
   await block.click();
   await expect(block).toBeChecked({ checked: false });
@@ -21,22 +21,22 @@ test('an owner looks after a customer on a bad line, and nobody else does', asyn
   await owner.context().setOffline(false);
   await screenOf(owner).getByRole('textbox').focus();
   await block.dblclick();
-  await told(owner, 'Order has been blocked');
+  await told(owner, "This customer can't order any more");
   await expect(block).toBeChecked();
   await expect(screenOf(owner).getByText('Rings twice')).toBeVisible();
   await owner.goBack();
-  await expect(row).toContainText('Block order');
+  await expect(row).toContainText('Blocked from ordering');
   await row.click();
 
   const customer = await city.open('customer', { at: '/shops/1' });
   const dish = screenOf(customer).locator('app-product-cart-item').filter({ hasText: 'Extra grilled pork' });
-  await dish.getByRole('button', { name: 'Add cart' }).click();
+  await dish.getByRole('button', { name: 'Add to cart' }).click();
   await customer.goto('/cart-basic');
   const refusal = screenOf(customer).getByText(/not available due to store/);
   await expect(refusal).toBeVisible();
 
   await block.click();
-  await told(owner, 'Order has been unblocked');
+  await told(owner, 'This customer can order again');
   await customer.reload();
   await expect(screenOf(customer).locator('.action-bar .main')).toBeVisible();
   await expect(refusal).toHaveCount(0);
@@ -45,7 +45,7 @@ test('an owner looks after a customer on a bad line, and nobody else does', asyn
   await expect(owner).toHaveURL('/shop-manage/send-coupon/shops/1/users/1');
   await owner.goBack();
   await owner.goBack();
-  await expect(row).not.toContainText('Block order');
+  await expect(row).not.toContainText('Blocked from ordering');
 
   const stranger = await city.open('owner2', { at: page });
   await expect(screenOf(stranger).getByText('This could not be loaded')).toBeVisible();

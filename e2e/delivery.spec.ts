@@ -35,7 +35,7 @@ test('a shop gives one order to its deliverer, one to a courier and one to an ag
     await strip(ba).getByRole('button', { name: 'Self-delivery' }).click();
     const choice = ba.locator('app-shop-worker-list-modal');
     await choice.locator('.row', { hasText: 'Lê Văn Hùng' }).click();
-    await choice.getByRole('button', { name: 'Assign' }).click();
+    await choice.getByRole('button', { name: 'Assign', exact: true }).click();
     await agree(ba);
     await expect(ba.getByText('Your delivery driver has been assigned')).toBeVisible();
     await expect(choice).toHaveCount(0);
@@ -84,7 +84,7 @@ test('a shop gives one order to its deliverer, one to a courier and one to an ag
     await strip(minh).getByRole('button', { name: 'Assign delivery' }).click();
     const choice = minh.locator('app-agency-worker-list-modal');
     await choice.locator('.row', { hasText: 'Lê Văn Hùng' }).click();
-    await choice.getByRole('button', { name: 'Assign' }).click();
+    await choice.getByRole('button', { name: 'Assign', exact: true }).click();
     await agree(minh);
     await expect(choice).toHaveCount(0);
 
@@ -100,7 +100,7 @@ test('a shop gives one order to its deliverer, one to a courier and one to an ag
     // His scooter breaks down.
     await strip(minh).getByRole('button', { name: 'Assign delivery' }).click();
     await choice.locator('.row', { hasText: 'Hoàng Đức Nam' }).click();
-    await choice.getByRole('button', { name: 'Assign' }).click();
+    await choice.getByRole('button', { name: 'Assign', exact: true }).click();
     await agree(minh);
     await expect(choice).toHaveCount(0);
     const nam = await city.open('neighbour4', { at: job });
@@ -111,7 +111,7 @@ test('a shop gives one order to its deliverer, one to a courier and one to an ag
     await expect(screenOf(hung).locator('app-owner-order-item').filter({ hasText: '#48205' })).toHaveCount(0);
 
     const completed = minh.waitForResponse(/delivery-orders\/301\/change-status/);
-    await strip(minh).getByRole('button', { name: 'Delivery completed' }).click();
+    await strip(minh).getByRole('button', { name: 'Complete delivery' }).click();
     await completed;
     await minh.goto('/delivery-order-detail/301');
     await expect(screenOf(minh).locator('ion-title')).toContainText('Delivery completed');

@@ -153,7 +153,7 @@ test('an advertisement without an answer leads to what was bought', async ({ cit
   const owner = await city.open('owner', { at: '/shop-manage/app-orders' });
   await screenOf(owner).getByRole('link', { name: 'Add' }).click();
   await choose(owner, 'Store', /Cô Ba Coffee/);
-  await choose(owner, 'Advertisment items', /Highlight in lists/);
+  await choose(owner, 'Advertisement items', /Highlight in lists/);
   await loseAnswer(owner, '**/api/app-orders');
   await press(owner, 'Purchase');
   await confirm(owner);

@@ -29,7 +29,7 @@ async function onTheOperatorsSite(origin: string, path: string) {
 test('an application for a new shop travels from its owner over a to-do to its approval', async ({ city }) => {
   const owner = await city.open('customer2', { at: '/shop-manage/owner-joins' });
   await screenOf(owner).getByRole('link', { name: 'Add' }).click();
-  await press(owner, 'Add');
+  await press(owner, 'Send');
   await told(owner, 'Enter business name');
   await field(owner, 'Business name').fill('Tran Gia Linh');
   await choose(owner, 'Business country code', 'Vietnam +84');
@@ -38,16 +38,16 @@ test('an application for a new shop travels from its owner over a to-do to its a
   await expect(field(owner, 'Address')).toHaveValue(/Da Nang/);
   await screenOf(owner).locator('input[type=file]').setInputFiles('docs/tovelo.jpg');
   await expect(screenOf(owner).getByRole('img', { name: 'tovelo.jpg' })).toBeVisible();
-  await press(owner, 'Add');
+  await press(owner, 'Send');
   await confirm(owner);
-  await told(owner, 'Register completed');
+  await told(owner, 'Saved');
   await expect(owner).toHaveURL('/shop-manage/owner-joins');
   const card = screenOf(owner).getByRole('article').filter({ hasText: 'Linh Tea House' });
   await expect(card).toContainText('Received');
 
   const manager = await city.open('manager', { at: '/shop-manage/todos' });
   await screenOf(manager).getByRole('article').filter({ hasText: 'Linh Tea House' }).getByRole('link').click();
-  await press(manager, 'Move');
+  await press(manager, 'Open');
   await expect(field(manager, 'Store name')).toHaveValue('Linh Tea House');
   await expect(screenOf(manager).getByRole('img', { name: 'tovelo.jpg' })).toBeVisible();
   await press(manager, 'Completed');

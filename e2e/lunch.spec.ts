@@ -25,9 +25,9 @@ const customers = ({ page }: Window) => screenOf(page).locator('app-user-process
 const shops = ({ page }: Window) => screenOf(page).locator('app-owner-order-item');
 const past = ({ page }: Window) => screenOf(page).locator('app-user-complete-order-item');
 
-const confirm = async ({ page, lang }: Window) => {
+const confirm = async ({ page, lang }: Window, answer = '확인') => {
   const question = page.getByRole('alertdialog');
-  await question.getByRole('button', { name: said('확인', lang), exact: true }).click();
+  await question.getByRole('button', { name: said(answer, lang), exact: true }).click();
   await expect(question).toHaveCount(0);
 };
 
@@ -167,7 +167,7 @@ test('each side can call an order off, and the other one sees why', async ({ cit
     const reasons = who.page.locator('app-order-cancel-modal');
     await reasons.getByRole('radio', { name: said(reason, who.lang) }).check();
     await reasons.getByRole('button', { name: cancel }).click();
-    await confirm(who);
+    await confirm(who, '주문취소|단계');
     await expect(other === ba ? shops(ba) : customers(mina)).toHaveCount(0);
 
     await screenOf(other.page).locator('#order-segment-chats').click();

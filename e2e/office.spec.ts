@@ -8,7 +8,7 @@ test('an owner makes a voucher and sends it to a customer, who pays with it', as
   await field(owner, 'Period of use').fill('7');
   await choose(owner, 'Amount', /20,000/);
   await press(owner, 'Save');
-  await told(owner, 'Register completed');
+  await told(owner, 'Saved');
   await expect(owner).toHaveURL('/shop-manage/shop-coupons');
   await expect(screenOf(owner).getByRole('article').first()).toContainText('For our regulars');
 
@@ -23,7 +23,7 @@ test('an owner makes a voucher and sends it to a customer, who pays with it', as
 
   const customer = await city.open('customer', { at: '/shops/1' });
   const dish = screenOf(customer).locator('app-product-cart-item').filter({ hasText: 'Extra grilled pork' });
-  await dish.getByRole('button', { name: 'Add cart' }).click();
+  await dish.getByRole('button', { name: 'Add to cart' }).click();
   for (let i = 1; i < 5; i++) await dish.getByRole('button', { name: 'One more' }).click();
   await expect(dish.locator('app-button-quantity')).toContainText('5');
   await customer.goto('/cart-basic');
@@ -44,11 +44,9 @@ test('an owner makes a voucher and sends it to a customer, who pays with it', as
   await expect(screenOf(owner).getByRole('article').first()).toContainText('Completed');
 });
 
-test('an owner asks for a charge, and a manager confirms the deposit', async ({ city }) => {
+test('an owner asks for a top-up, and a manager confirms the deposit', async ({ city }) => {
   const owner = await city.open('owner', { at: '/shop-manage/request-points' });
-  await screenOf(owner)
-    .getByRole('link', { name: /Charge|Top up/ })
-    .click();
+  await screenOf(owner).getByRole('link', { name: 'Top up' }).click();
   const sum = screenOf(owner).getByText(/1,100,000/);
   await choose(owner, 'Requested amount', /1,000,000/);
   await expect(sum).toBeVisible();
@@ -64,7 +62,7 @@ test('an owner asks for a charge, and a manager confirms the deposit', async ({ 
   answer();
   await field(owner, 'Name for deposit').fill('Nguyen Thi Ba');
   await expect(screenOf(owner).getByText(/550,000/)).toBeVisible();
-  await press(owner, 'Request charge');
+  await press(owner, 'Top-up request');
   await confirm(owner);
   await told(owner, 'Your request has been completed');
   await expect(owner).toHaveURL(/request-points\/\d+$/);

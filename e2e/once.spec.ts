@@ -21,7 +21,7 @@ type Action = [what: string, as: Person, at: string, sent: string, begin: (page:
 /** What costs money or wakes people, up to the last tap that sends it. */
 const actions: Action[] = [
   [
-    'a charge',
+    'a top-up',
     'owner',
     '/shop-manage/request-points/new?selected_shop_id=1',
     'POST /api/request-points',
@@ -29,7 +29,7 @@ const actions: Action[] = [
       await choose(page, 'Requested amount', /500,000/);
       await field(page, 'Name for deposit').fill('Ba');
       await expect(screenOf(page).getByText(/550,000/)).toBeVisible();
-      await button(page, 'Request charge').dblclick();
+      await button(page, 'Top-up request').dblclick();
     },
   ],
   [
@@ -147,7 +147,7 @@ test('an order whose step was answered into the void moves on for everybody', as
   await expect(followed).toHaveCount(1);
 });
 
-test('a charge without an answer is no silent one', async ({ city }) => {
+test('a top-up without an answer is no silent one', async ({ city }) => {
   city.forgive('net::ERR_CONNECTION_RESET POST /api/request-points');
   const [, , at, , begin] = actions[0];
   const page = await city.open('owner', { at });

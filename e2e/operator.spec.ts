@@ -57,7 +57,7 @@ test('a flagged word leads a manager to where it was said', async ({ city }) => 
 
   const manager = await city.open('manager', { at: '/shop-manage/manager-home' });
   const flagged = screenOf(manager).getByRole('listitem').filter({ hasText: 'Flagged word' });
-  await flagged.getByRole('button', { name: 'Move' }).click();
+  await flagged.getByRole('button', { name: 'Open' }).click();
   const room = manager.locator('app-chat-modal');
   await expect(room.locator('app-chat-message-item', { hasText: 'my Zalo' })).toBeVisible();
   await expect(room.getByRole('textbox')).toHaveCount(0);

@@ -64,7 +64,7 @@ test('a shop moves its orders on in the order tab, and each customer follows', a
   await screenOf(owner).locator('app-owner-order-actions').getByRole('button', { name: 'Cancel order' }).click();
   await owner.getByRole('radio', { name: 'Out of ingredients' }).check();
   await owner.locator('app-order-cancel-modal').getByRole('button', { name: 'Cancel order' }).click();
-  await owner.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  await owner.getByRole('alertdialog').getByRole('button', { name: 'Cancel order' }).click();
   await expect(screenOf(linh).locator('app-user-process-order-item')).toHaveCount(0);
   await owner.goto('/order');
   await expect(screenOf(owner).locator('app-owner-order-item')).toHaveCount(1);
@@ -122,7 +122,7 @@ test('an order is looked up and passed on; one that is not there leads back', as
   await expect(screenOf(page).locator('app-items-info-item')).toContainText('Total payment amount');
   await screenOf(page).getByRole('button', { name: 'Copy' }).first().click();
   await page.locator('app-order-detail-option-popover').getByRole('button', { name: 'Korean' }).click();
-  await expect(page.getByText('Your message has been copied')).toBeVisible();
+  await expect(page.getByText('The message has been copied')).toBeVisible();
   expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/48201[^]*결제금액: 235,500/);
 
   await page.goto('/chats/order-detail/1');

@@ -11,8 +11,8 @@ const words = {
     stopped: 'Closed for now',
     dayOff: 'Day off',
     revenue: 'Revenue',
-    menu: 'Category Manage',
-    charges: 'Charge request history',
+    menu: 'Management',
+    charges: 'Top-up requests',
   },
   ko: {
     money: '비즈머니',

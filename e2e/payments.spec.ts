@@ -2,7 +2,7 @@ import { expect, screenOf, test } from './city';
 
 test('an owner follows a card payment from the customer to the bank', async ({ city }) => {
   const owner = await city.open('owner', { at: '/ceo-home' });
-  await screenOf(owner).getByRole('tab', { name: 'Category Manage' }).click();
+  await screenOf(owner).getByRole('tab', { name: 'Management' }).click();
   await screenOf(owner).getByRole('link', { name: 'OP transaction details' }).click();
   const cards = screenOf(owner).getByRole('article');
   await expect(cards.filter({ hasText: 'Paid' }).first()).toBeVisible();

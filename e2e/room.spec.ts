@@ -166,7 +166,7 @@ test('a question is answered and ended, and somebody reads an order along', asyn
   await screenOf(ba).getByRole('button', { name: 'End inquiry' }).click();
   await ba.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
   for (const page of [ba, mina]) {
-    await expect(said(page, 'End chat')).toBeVisible();
+    await expect(said(page, "I'm ending this inquiry")).toBeVisible();
     await expect(screenOf(page).getByRole('button', { name: 'End inquiry' })).toBeDisabled();
   }
 

@@ -25,7 +25,7 @@ test('a visitor looks around in a mart, likes something and asks the shop, which
 
     await screen.getByRole('link', { name: 'Photo' }).click();
     await screen.getByRole('button', { name: 'Menu' }).first().click();
-    await expect(page.locator('app-product-modal footer')).toContainText('Add cart');
+    await expect(page.locator('app-product-modal footer')).toContainText('Add to cart');
     await page.locator('app-product-modal').getByRole('button', { name: 'Close' }).click();
     await expect(page.locator('app-product-modal')).toHaveCount(0);
     await page.goBack();

@@ -5,9 +5,9 @@ const words = {
     noodles: 'Noodles',
     dish: 'Bún chả Hà Nội',
     side: 'Extra grilled pork',
-    add: 'Add cart',
+    add: 'Add to cart',
     like: 'Favorite',
-    foreign: 'Items from the same store can be added to the cart',
+    foreign: 'Your cart can only hold items from one store',
     cancel: 'Cancel',
   },
   ko: {
@@ -177,10 +177,10 @@ test('a cart that is too small for a delivery says so and leads back', async ({ 
   const page = await city.open('customer', { at: '/shops/1' });
   const screen = screenOf(page);
   const dish = screen.locator('app-product-cart-item').filter({ hasText: 'Extra grilled pork' });
-  await dish.getByRole('button', { name: 'Add cart' }).click();
+  await dish.getByRole('button', { name: 'Add to cart' }).click();
   await expect(dish.locator('app-button-quantity')).toBeVisible();
   await page.goto('/cart-basic');
-  await expect(screen.locator('app-cart-checkout')).toContainText('35,000 ₫ Need minimum orders for delivery');
+  await expect(screen.locator('app-cart-checkout')).toContainText('Add 35,000 ₫ more to have it delivered');
   await screen.getByRole('button', { name: /Delivery 60,000/ }).click();
   await page.getByRole('button', { name: 'Go add to cart' }).click();
   await expect(page).toHaveURL('/shops/1');
@@ -200,7 +200,7 @@ test('a mart shows its goods by tabs, and each tab stays as it was left', async 
   const lowered = screen.locator('app-product-row-item s');
   await expect(lowered.first()).toBeVisible();
   await expect(goods).toHaveCount(await lowered.count());
-  await screen.locator('app-product-row-item').getByRole('button', { name: 'Add cart' }).first().click();
+  await screen.locator('app-product-row-item').getByRole('button', { name: 'Add to cart' }).first().click();
   await expect(screen.locator('app-shop-footer .count')).toHaveText('1');
 
   await screen.getByRole('button', { name: 'Home', exact: true }).click();
@@ -213,7 +213,7 @@ test('a long menu keeps each dish with its own quantity', async ({ city }) => {
   const screen = screenOf(page);
   const rows = screen.locator('app-product-cart-item');
   const stepper = rows.locator('app-button-quantity');
-  await rows.first().getByRole('button', { name: 'Add cart' }).click();
+  await rows.first().getByRole('button', { name: 'Add to cart' }).click();
   await expect(stepper).toHaveCount(1);
   const chosen = await rows.first().locator('strong').textContent();
 

@@ -21,7 +21,7 @@ test('on an iPhone an order is placed and moved on, and each page opened after a
     await phone.run(() => history.back());
     await phone.sees('Store Info');
     await phone.tap('app-product-cart-item:has(.corner) .open', 'Extra grilled pork');
-    await phone.tap('footer button', 'Add cart');
+    await phone.tap('footer button', 'Add to cart');
     await phone.tap('app-shop-footer .action-bar');
     await phone.tap('.types label', 'Pick-up');
     await phone.tap('.action-bar .main:enabled');

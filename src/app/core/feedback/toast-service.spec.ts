@@ -56,7 +56,7 @@ describe('toasts', () => {
     const toast = (await toasts.notificationToast('Minh', 'Hello', path, 4000, query)) as unknown as {
       buttons: { text: string; handler?: () => void }[];
     };
-    toast.buttons.find(({ text }) => text === 'Move')?.handler?.();
+    toast.buttons.find(({ text }) => text === 'Open')?.handler?.();
     await vi.advanceTimersByTimeAsync(500);
     expect(router.navigate.mock.calls[0]).toEqual(navigation);
   });

@@ -116,7 +116,7 @@ it('names the people of a room', () => {
     'Own name',
     'Pho',
     'Representative manager',
-    'Tovelo-Rider',
+    'Rider',
     'Own name',
     'Own name',
     'Own name',
@@ -125,7 +125,7 @@ it('names the people of a room', () => {
 
   const position = (name: Name, ...of: [Order?, Question?, DeliveryOrder?]) =>
     rights.chatUserPosition({ id: people[name] }, of[0], of[1], of[2]);
-  expect(position('worker', order)).toBe('Tovelo-Rider');
+  expect(position('worker', order)).toBe('Rider');
   expect(position('master', undefined, question)).toBe('Representative manager');
   expect(position('owner', undefined, undefined, job)).toBe('Store owner');
   expect(position('agency', undefined, undefined, job)).toBe('Agency manager');
