@@ -180,7 +180,7 @@ test('a cart that is too small for a delivery says so and leads back', async ({ 
   await dish.getByRole('button', { name: 'Add to cart' }).click();
   await expect(dish.locator('app-button-quantity')).toBeVisible();
   await page.goto('/cart-basic');
-  await expect(screen.locator('app-cart-checkout')).toContainText('Add 35,000 ₫ more to have it delivered');
+  await expect(screen.locator('app-cart-checkout')).toContainText('Add 35,000 ₫ more for delivery');
   await screen.getByRole('button', { name: /Delivery 60,000/ }).click();
   await page.getByRole('button', { name: 'Go add to cart' }).click();
   await expect(page).toHaveURL('/shops/1');
