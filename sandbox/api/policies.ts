@@ -42,7 +42,7 @@ const policies: Record<string, Record<Locale, Policy>> = {
       title: '使用条款',
       points: [
         'Tovelo 连接顾客与商家，餐食和商品由商家出售。',
-        '商家确认后订单生效，开始制作前可以取消。',
+        '商家接单后订单生效，开始制作前可以取消。',
         '账号仅限本人使用，请妥善保管密码。',
       ],
     },

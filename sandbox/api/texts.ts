@@ -39,7 +39,7 @@ const table = {
   freeFrom:
     '# 이상 주문하면 무료배달 | Free delivery from # | Miễn phí giao hàng từ # | #以上で配達無料 | 满#免配送费 | ส่งฟรีเมื่อสั่งครบ #',
   confirm:
-    '가게가 확인하면 바로 알려드려요 | You hear at once when the shop has confirmed | Bạn sẽ được báo ngay khi quán xác nhận | お店が確認しだいお知らせします | 商家确认后立即通知您 | เราจะแจ้งทันทีที่ร้านยืนยัน',
+    '가게가 확인하면 바로 알려드려요 | You hear at once when the shop has confirmed | Bạn sẽ được báo ngay khi quán xác nhận | お店が確認しだいお知らせします | 商家接单后立即通知您 | เราจะแจ้งทันทีที่ร้านยืนยัน',
   courierTooFar:
     "드라이버가 갈 수 없는 거리예요 | The courier doesn't go that far | Tài xế không giao xa đến vậy | 配達できない距離です | 超出骑手配送范围 | ไกลเกินกว่าที่คนขับจะไปส่งได้",
   courierTooFarHint:

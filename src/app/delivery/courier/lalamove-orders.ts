@@ -134,7 +134,7 @@ export class LalamoveOrders {
     if (this.loading()) return '견적정보를 가져오는중입니다';
     if (!this.quoteLeft().seconds) return '견적시간이 만료되었습니다';
     if (!this.filled()?.isValid) return '필수 입력 컬럼을 확인하세요';
-    return this.submitting() ? '주문 접수중입니다' : '주문하기|기사';
+    return this.submitting() ? '주문 접수중입니다|기사' : '주문하기|기사';
   });
 
   constructor() {

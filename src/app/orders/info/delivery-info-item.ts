@@ -14,7 +14,7 @@ import { DeliveryOrder } from '@/core/records/order';
     <ul>
       <li class="line">
         <span>{{ job.base_ship_price | mycurrency: job.currency }}</span>
-        <span class="note">{{ '기본' | translate }}</span>
+        <span class="note">{{ '기본|요금' | translate }}</span>
       </li>
       <li class="line">
         <span>{{ job.add_delivery_distance }} Km</span>

@@ -46,7 +46,7 @@ export class PopoverService {
     const hasSteps = !!each_distance && !!each_distance_price;
     if (!ship_price && !(add_delivery_distance && hasSteps)) return '';
     const money = (amount: number) => this.mycurrency.transform(amount, currency);
-    const base = ship_price ? `${this.text('기본')} ${money(ship_price)}` : '';
+    const base = ship_price ? `${this.text('기본|요금')} ${money(ship_price)}` : '';
     if (!hasSteps) return base;
     const step = { from: add_delivery_distance ?? 0, each: each_distance, price: money(each_distance_price) };
     const further = this.text(
