@@ -35,3 +35,25 @@ test('dishes by price, a liked shop that is let go again, and a voucher from an 
   await screen.getByRole('button', { name: 'Get the voucher' }).click();
   await expect(page.locator('ion-toast')).toContainText('The voucher is yours');
 });
+
+test('the arrow of a page is a step back, and people find the list as they left it', async ({ city }) => {
+  const page = await city.open('customer');
+  const screen = screenOf(page);
+  await screen.getByText('Noodles').first().click();
+  for (const place of [0, 1]) {
+    await screen.locator('app-shop-item').nth(place).click();
+    await expect(page).toHaveURL(/shops\/\d/);
+    await screen.locator('ion-back-button').first().click();
+    await expect(page).toHaveURL(/category-shops/);
+  }
+  await page.goBack();
+  await expect(page).toHaveURL('/');
+
+  await page.goForward();
+  const offers = screen.getByRole('button', { name: 'Event' });
+  await offers.click();
+  await page.goForward();
+  await expect(page).toHaveURL(/shops\/\d/);
+  await page.goBack();
+  await expect(offers).toHaveAttribute('aria-pressed', 'true');
+});

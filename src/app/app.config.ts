@@ -14,8 +14,10 @@ import { Route, RouteReuseStrategy, provideRouter, withNavigationErrorHandler } 
 import { provideServiceWorker } from '@angular/service-worker';
 import { isPlatform } from '@ionic/core/components';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
+import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom, timeout } from 'rxjs';
 
+import { HistoryNavController } from '@/core/device/history-nav-controller';
 import { MissingCode, UncaughtErrors } from '@/core/device/missing-code';
 import { PushStarter } from '@/core/device/push-starter';
 import { aheadInterceptor } from '@/core/http/ahead';
@@ -111,6 +113,7 @@ export const appConfig: ApplicationConfig = {
       innerHTMLTemplatesEnabled: false,
       sanitizerEnabled: true,
     }),
+    { provide: NavController, useClass: HistoryNavController },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideRouter(
       routes.map(waiting),

@@ -1,17 +1,9 @@
-interface Entry {
-  index: number;
-  key: string;
-  sameDocument: boolean;
-}
-
-interface Navigation extends EventTarget {
-  currentEntry: Entry | null;
-  entries(): Entry[];
-}
+import { entryAt, navigation, ownStep, stepTo } from './history-nav-controller';
 
 interface NavigateEvent extends Event {
   navigationType: string;
-  destination: { key: string };
+  /** Of a step that the app takes itself. */
+  info?: unknown;
 }
 
 interface Overlay extends HTMLElement {
@@ -81,13 +73,6 @@ export const isLeftSince = (moment: number): boolean => leftAt > moment;
  * nothing lies over the page any more, "back" skips it.
  */
 export function backClosesOverlays(): void {
-  const { navigation } = window as { navigation?: Navigation };
-  /** The entry so many steps away, if it belongs to this page. */
-  const entryAt = (steps: number) => {
-    const entry = navigation?.entries()[navigation.currentEntry!.index + steps];
-    return entry?.sameDocument ? entry.key : undefined;
-  };
-
   const state = () => history.state as { isCover?: boolean; isCovered?: boolean } | null;
   let address = document.URL;
   const cover = () => {
@@ -117,22 +102,10 @@ export function backClosesOverlays(): void {
     if (topmost()) cover();
   };
 
-  // Firefox doesn't tell the person's steps from the app's own.
-  let ownStep: string | undefined;
-  const go = history.go.bind(history);
-  history.go = (steps = 0) => {
-    ownStep = entryAt(steps);
-    go(steps);
-  };
-  history.back = () => history.go(-1);
-
   navigation?.addEventListener('navigate', (event) => {
-    const { navigationType, destination } = event as NavigateEvent;
-    if (navigationType !== 'traverse') return;
-    const isOwn = destination.key === ownStep;
-    ownStep = undefined;
+    const { navigationType, info } = event as NavigateEvent;
     const top = all().at(-1);
-    if (!top || isOwn || !event.cancelable) return;
+    if (navigationType !== 'traverse' || info === ownStep || !top || !event.cancelable) return;
     event.preventDefault();
     void close(top);
   });
@@ -149,7 +122,9 @@ export function backClosesOverlays(): void {
       return;
     }
     const top = topmost();
+    const before = entryAt(-1);
     if (top) void close(top);
+    else if (before) void stepTo(before);
     else history.back();
   });
 }

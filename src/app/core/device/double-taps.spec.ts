@@ -1,8 +1,9 @@
 import { endDoubleTaps } from './double-taps';
 
-it('the second half of a double tap reaches nothing below what it closed', () => {
+it('the second half of a double tap reaches nothing of what comes after it', () => {
   endDoubleTaps();
-  document.body.innerHTML = '<button id="below"></button><ion-alert><button></button></ion-alert>';
+  document.body.innerHTML =
+    '<ion-back-button></ion-back-button><button id="below"></button><ion-alert><button></button></ion-alert>';
   const below = document.querySelector<HTMLElement>('#below')!;
   const alert = document.querySelector('ion-alert')!;
   const heard = vi.fn();
@@ -19,5 +20,9 @@ it('the second half of a double tap reaches nothing below what it closed', () =>
   expect(heard).not.toHaveBeenCalled();
   tap(below, 1160, 300);
   tap(below, 1200, 300);
+  expect(heard).toHaveBeenCalledTimes(2);
+
+  tap(document.querySelector('ion-back-button')!, 2000);
+  tap(below, 2080);
   expect(heard).toHaveBeenCalledTimes(2);
 });

@@ -2,12 +2,7 @@ import { DestroyRef, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 
-interface Browser {
-  navigation?: { currentEntry: { index: number } | null };
-}
-
-/** The place of what is shown in the browser's history. */
-const entryOf = () => (window as Browser).navigation?.currentEntry?.index;
+import { entryAt, stepTo } from '@/core/device/history-nav-controller';
 
 /** The page that people are on, or already on their way to. */
 export function pageOf(router: Router): string {
@@ -37,22 +32,24 @@ export function stepsBack(): () => boolean {
   const arrival = router.currentNavigation();
   const isStep = (step: typeof arrival) =>
     !!step?.previousNavigation && step.trigger === 'imperative' && !step.extras.replaceUrl;
-  const entry = entryOf();
+  const before = isStep(arrival) ? entryAt(-1) : undefined;
 
+  // Older browsers don't tell, but nothing was opened from here since, or a single page.
   const count = () => {
-    const now = entryOf();
-    if (!isStep(arrival)) return 0;
-    if (now !== undefined) return now - entry! + 1;
-    // Older browsers don't tell, but nothing was opened from here since, or a single page.
     const last = router.lastSuccessfulNavigation();
+    if (!isStep(arrival)) return 0;
     if (last?.id === arrival!.id) return 1;
     const isCover = !!(history.state as { isCover?: boolean } | null)?.isCover;
     return isStep(last) && last!.previousNavigation!.id === arrival!.id && !isCover ? 2 : 0;
   };
 
   return () => {
+    if (before) {
+      void stepTo(before);
+      return true;
+    }
     const steps = count();
-    if (steps <= 0) return false;
+    if (!steps) return false;
     navigation.setDirection('back');
     history.go(-steps);
     return true;

@@ -1,0 +1,76 @@
+import { Injectable, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { filter, map } from 'rxjs';
+
+interface Entry {
+  index: number;
+  key: string;
+  sameDocument: boolean;
+  url: string | null;
+}
+
+interface Navigation extends EventTarget {
+  currentEntry: Entry;
+  entries(): Entry[];
+  traverseTo(key: string, options: { info: string }): Record<'committed' | 'finished', Promise<unknown>>;
+}
+
+/** Not in Safari before 26.2, nor in an older Firefox: there, pages are left as Ionic does it. */
+export const { navigation } = window as { navigation?: Navigation };
+
+export const ownStep = 'own step';
+
+/** The entry so many steps away, if the app isn't loaded anew for it. */
+export function entryAt(steps: number): Entry | undefined {
+  const entry = navigation?.entries()[navigation.currentEntry.index + steps];
+  return entry?.sameDocument ? entry : undefined;
+}
+
+/** Answers whether it got there. `history.go` would also count where the films of a page have been. */
+export async function stepTo({ key }: Entry): Promise<boolean> {
+  const { committed, finished } = navigation!.traverseTo(key, { info: ownStep });
+  const ends = await Promise.allSettled([committed, finished]);
+  return ends.every(({ status }) => status === 'fulfilled');
+}
+
+/** The last entry with this page; the one that is shown when a second tap asks for it. */
+function entryOf(page: string): Entry | undefined {
+  const entries = navigation?.entries().slice(0, navigation.currentEntry.index + 1);
+  return entries?.findLast(({ sameDocument, url }) => sameDocument && new URL(url!).pathname === page);
+}
+
+/**
+ * Keeps the pages as the browser's history has them, so that the phone's own "back" leads where people think.
+ *
+ * For a page's arrow Ionic opens the page before once more, and "back" would lead through all that people left by it.
+ * And as Angular calls each step through the history a replacement, Ionic drops a page for it, also on the way forward.
+ */
+@Injectable()
+export class HistoryNavController extends NavController {
+  private readonly pages = inject(Router);
+  /** Where the history has the page that is shown. */
+  private readonly place = toSignal(
+    this.pages.events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      map(() => navigation?.currentEntry.index),
+    ),
+    { initialValue: navigation?.currentEntry.index },
+  );
+
+  override navigateBack(...[url, options = {}]: Parameters<NavController['navigateBack']>): Promise<boolean> {
+    const entry = options.replaceUrl ? undefined : entryOf(String(url).split(/[?#]/)[0]);
+    return entry ? stepTo(entry) : super.navigateBack(url, options);
+  }
+
+  /** Ionic asks for it whenever a page comes. */
+  override consumeTransition(): ReturnType<NavController['consumeTransition']> {
+    const transition = super.consumeTransition();
+    const step = this.pages.currentNavigation();
+    if (!navigation || step?.trigger !== 'popstate') return transition;
+    step.extras.replaceUrl = false;
+    const direction = navigation.currentEntry.index > this.place()! ? 'forward' : 'back';
+    return { ...transition, direction, animation: direction };
+  }
+}
