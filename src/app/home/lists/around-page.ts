@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
-import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { ActivatedRoute, ParamMap, Router, RouterLink } from '@angular/router';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -29,6 +29,7 @@ import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { MoreRows } from '@/shared/lists/more-rows';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
+import { askedAgain } from '@/shared/once/asked-again';
 import { Newest } from '@/shared/once/newest';
 import { PagedList, pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
@@ -100,10 +101,8 @@ export class AroundPage {
 
   private readonly choicesRequest = new Newest();
   protected readonly choices = signal<Choice[] | undefined>(undefined);
-  protected readonly choice = signal(
-    this.route.queryParamMap.get(this.what.choices?.param ?? '') ?? this.what.choices?.usual ?? '',
-  );
-  protected readonly price = signal(this.route.queryParamMap.get('filterPrice') ?? '');
+  protected readonly choice = signal('');
+  protected readonly price = signal('');
 
   protected readonly list: PagedList<Shop | Product> = pagedList(
     (page) => {
@@ -119,6 +118,11 @@ export class AroundPage {
   protected readonly isNarrowed = computed(() => !!this.price() || this.choice() !== (this.what.choices?.usual ?? ''));
 
   constructor() {
+    this.read(this.route.queryParamMap);
+    askedAgain((query) => {
+      this.read(query);
+      void this.list.restart();
+    });
     effect(() => {
       const id = `choice-${this.choice()}`;
       if (this.choices()?.length) {
@@ -166,6 +170,12 @@ export class AroundPage {
     const { appName } = environment;
     const title = this.translate.instant(this.what.shareTitle ?? '', { appName }) as string;
     void this.socialSharingService.share(`${names.join(',')}...`, title, undefined, path);
+  }
+
+  private read(query: ParamMap): void {
+    const { param = '', usual = '' } = this.what.choices ?? {};
+    this.choice.set(query.get(param) ?? usual);
+    this.price.set(query.get('filterPrice') ?? '');
   }
 
   private show(): void {

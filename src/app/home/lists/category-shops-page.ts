@@ -35,6 +35,7 @@ import { HeaderCart } from '@/shared/cart/header-cart';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
+import { askedAgain } from '@/shared/once/asked-again';
 import { PagedList, pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 import { PopoverService } from '@/shared/popovers/popover-service';
@@ -151,6 +152,10 @@ export class CategoryShopsPage implements OnInit {
 
   constructor() {
     inject(FirstPlace).findAtOnce();
+    askedAgain((query) => {
+      this.shopCategoryId.set(query.get('shop_category_id') || '0');
+      void this.list.restart();
+    });
     this.locationEventService
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())

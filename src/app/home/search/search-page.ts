@@ -32,6 +32,7 @@ import { SearchStorage } from '@/search/search-storage';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
+import { askedAgain } from '@/shared/once/asked-again';
 import { Newest } from '@/shared/once/newest';
 import { pageTop } from '@/shared/once/page-top';
 import { SocialSharingService } from '@/shared/share/social-sharing-service';
@@ -91,7 +92,7 @@ export class SearchPage implements OnInit {
 
   protected readonly searchText = signal(this.query.get('searchText') ?? '');
   protected readonly searchContent = signal(this.query.get('searchContent') || 'base');
-  private readonly searchType = this.query.get('searchType') || '1';
+  private searchType = this.query.get('searchType') || '1';
   protected readonly isTest = signal(false);
   private readonly toTop = pageTop();
   /** How far each segment had been scrolled. */
@@ -175,6 +176,12 @@ export class SearchPage implements OnInit {
   });
 
   constructor() {
+    askedAgain((query) => {
+      this.searchContent.set(query.get('searchContent') || 'base');
+      this.searchType = query.get('searchType') || '1';
+      this.begin(query.get('searchText') ?? '');
+      this.load();
+    });
     inject(LocationEventService)
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())
@@ -191,11 +198,7 @@ export class SearchPage implements OnInit {
 
   /** Another text, typed or picked from the suggestions. */
   protected searchNew(text: string): void {
-    this.searchText.set(text);
-    this.words.close();
-    this.segment().filters?.reset();
-    this.forget();
-    this.loadOptions();
+    this.begin(text);
     void this.search();
   }
 
@@ -246,6 +249,14 @@ export class SearchPage implements OnInit {
     this.words.setUp(this.elasticSearchService.getAutocomplete({ ...this.here(), search_text: this.searchText() }));
     this.loadOptions();
     this.load();
+  }
+
+  private begin(text: string): void {
+    this.searchText.set(text);
+    this.words.close();
+    this.segment().filters?.reset();
+    this.forget();
+    this.loadOptions();
   }
 
   private load(): void {
