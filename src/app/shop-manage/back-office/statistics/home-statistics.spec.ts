@@ -22,10 +22,12 @@ const answer = (likes: number): ShopStatistics => ({
 
 describe('the statistics of the owner home', () => {
   let scroll = (..._shares: number[]) => {};
+  let watched: Element[] = [];
   const requests: { query: unknown; answer: Subject<ShopStatistics> }[] = [];
 
   const open = async () => {
     requests.length = 0;
+    watched = [];
     const getAll = (query: unknown) => requests[requests.push({ query, answer: new Subject() }) - 1].answer;
     TestBed.configureTestingModule({
       providers: [
@@ -56,15 +58,18 @@ describe('the statistics of the owner home', () => {
         constructor(seen: (entries: unknown[]) => void) {
           scroll = (...shares) => seen(shares.map((intersectionRatio) => ({ intersectionRatio })));
         }
-        observe() {}
+        observe(one: Element) {
+          watched.push(one);
+        }
         disconnect() {}
       },
     ),
   );
   afterEach(() => void vi.unstubAllGlobals());
 
-  it('asks once somebody sees them, and again for another filter alone', async () => {
-    const { ask } = await open();
+  it('asks once somebody sees them, if only the first, and again for another filter alone', async () => {
+    const { ask, element } = await open();
+    expect(element.querySelector('app-shop-figures')!.contains(watched[0])).toBe(true);
     scroll(0);
     scroll(0.8);
     expect(requests).toHaveLength(0);

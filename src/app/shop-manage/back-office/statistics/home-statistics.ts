@@ -68,8 +68,8 @@ export class HomeStatistics {
       const observer = new IntersectionObserver((looks) => looks.some(isSeen) && !this.isAsked && this.load(), {
         threshold: [0, enoughToAsk],
       });
-      // From the second card on; without its figures a card is its title. Whoever scrolls fast sees the last ones alone.
-      for (const card of [...this.cards().nativeElement.children].slice(1)) observer.observe(card.firstElementChild!);
+      // Without its figures a card is its title. Whoever scrolls fast sees the last ones alone.
+      for (const card of this.cards().nativeElement.children) observer.observe(card.firstElementChild!);
       destroyed.onDestroy(() => observer.disconnect());
     });
   }
