@@ -6,20 +6,21 @@ import type { Choice } from '@/home/lists/choice-list';
 
 @Component({
   selector: 'app-menu-categories-modal',
-  host: { class: 'ion-content-scroll-host' },
   imports: [TranslatePipe],
   template: `
-    @if (title()) {
-      <h1 class="section-title">{{ title() | translate }}</h1>
-    }
-    <div class="chips">
-      @for (option of options(); track option.value) {
-        <button class="chip" type="button" (click)="select(option.value)">{{ option.label | translate }}</button>
+    <div class="ion-content-scroll-host padded">
+      @if (title()) {
+        <h1 class="section-title">{{ title() | translate }}</h1>
       }
+      <div class="chips">
+        @for (option of options(); track option.value) {
+          <button class="chip" type="button" (click)="select(option.value)">{{ option.label | translate }}</button>
+        }
+      </div>
     </div>
-    <button class="button wide" type="button" (click)="overlay.close({ state: 'close' })">
-      {{ '닫기' | translate }}
-    </button>
+    <footer>
+      <button class="button" type="button" (click)="overlay.close({ state: 'close' })">{{ '닫기' | translate }}</button>
+    </footer>
   `,
   styleUrl: '../lists/chip-sheet.scss',
   styles: `

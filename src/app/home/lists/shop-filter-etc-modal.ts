@@ -12,24 +12,25 @@ export interface FilterChip extends Choice {
 
 @Component({
   selector: 'app-shop-filter-etc-modal',
-  host: { class: 'ion-content-scroll-host' },
   imports: [TranslatePipe],
   template: `
-    @if (title()) {
-      <h1 class="section-title">{{ title() | translate }}</h1>
-    }
-    <div class="chips">
-      @for (chip of chips(); track chip.value) {
-        <button
-          class="chip"
-          type="button"
-          [class.small]="isFss()"
-          [attr.aria-pressed]="chip.byDefault"
-          (click)="toggle(chip)"
-        >
-          {{ chip.label | translate }}
-        </button>
+    <div class="ion-content-scroll-host padded">
+      @if (title()) {
+        <h1 class="section-title">{{ title() | translate }}</h1>
       }
+      <div class="chips">
+        @for (chip of chips(); track chip.value) {
+          <button
+            class="chip"
+            type="button"
+            [class.small]="isFss()"
+            [attr.aria-pressed]="chip.byDefault"
+            (click)="toggle(chip)"
+          >
+            {{ chip.label | translate }}
+          </button>
+        }
+      </div>
     </div>
     <footer>
       <button class="button" type="button" (click)="overlay.close({ state: 'close' })">
@@ -42,16 +43,6 @@ export interface FilterChip extends Choice {
   styles: `
     .small {
       font-size: 14px;
-    }
-
-    footer {
-      display: grid;
-      grid-template-columns: 1fr 2fr;
-      gap: var(--space-2);
-    }
-
-    footer .button {
-      min-height: 52px;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
