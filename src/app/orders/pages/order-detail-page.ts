@@ -30,7 +30,7 @@ import { OrderTextButtons } from './order-text-buttons';
   selector: 'app-chat-menu-order-detail',
   imports: [Empty, Icon, IonContent, LalamoveOrderItem, OrderCards, OrderTextButtons, PageHeader, TranslatePipe],
   template: `
-    <ion-header [appPage]="title()" back="/order">
+    <ion-header appPage="" back="/order">
       @if (canPrint()) {
         <button
           class="round-button"
@@ -45,6 +45,7 @@ import { OrderTextButtons } from './order-text-buttons';
     </ion-header>
     <ion-content>
       @if (order.value(); as order) {
+        <h1 class="section-title">{{ (order.order_label ?? '') + '주문' | translate }}</h1>
         <app-order-cards [order]="order">
           @if (order.progress_lalamove_api_order || order.complete_lalamove_api_order; as ride) {
             <app-lalamove-order-item [lalamoveApiOrder]="ride" />
@@ -61,6 +62,10 @@ import { OrderTextButtons } from './order-text-buttons';
   styles: `
     ion-content {
       --background: var(--ground);
+    }
+
+    h1 {
+      padding: var(--space-4) var(--edge);
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -81,10 +86,6 @@ export class OrderDetailPage {
   private readonly user = currentUser();
   private readonly isManager = toSignal(from(inject(Auth).isManager()));
 
-  protected readonly title = computed(() => {
-    const order = this.order.value();
-    return order ? `${order.order_label ?? ''}주문` : '';
-  });
   protected readonly canPrint = computed(() => {
     const { user_id, master_user_id } = this.order.value()?.shop ?? {};
     const me = this.user()?.id;
