@@ -45,8 +45,9 @@ export class RecommendReviewItem {
     inject(ShopCommentEventService)
       .getShopCommentUpdatedObservable()
       .pipe(takeUntilDestroyed())
-      .subscribe(({ id, comment, trans_text, rating }) => {
-        if (sameId(id, this.review().id)) this.review.update((one) => ({ ...one, comment, trans_text, rating }));
+      .subscribe(({ id, comment, trans_text, rating, thumb_url }) => {
+        if (!sameId(id, this.review().id)) return;
+        this.review.update((one) => ({ ...one, comment, trans_text, rating, thumb_url }));
       });
   }
 
