@@ -18,12 +18,7 @@ export interface EmptyState {
   selector: 'app-empty',
   imports: [RouterLink, TranslatePipe],
   template: `
-    <img
-      [src]="'assets/images/empty/' + (empty().image_name || 'data-empty.png')"
-      alt="empty image"
-      width="220"
-      height="220"
-    />
+    <img [src]="'assets/images/empty/' + (empty().image_name || 'data-empty.png')" alt="" width="220" height="220" />
     @if (empty().title; as title) {
       <h2>{{ title | translate }}</h2>
     }
