@@ -150,7 +150,7 @@ async function signOut(message: string, sent: string | null): Promise<void> {
   if (await inject(OtherAccount).look()) return;
   const { user, token } = await signedIn.read();
   // The sign-in that asked may be over already, and another one have begun.
-  if (!user?.id || sent !== (token && `Bearer ${token}`)) return;
+  if (!user?.id || sent !== (token ? `Bearer ${token}` : null)) return;
   void events.publishLogoutBefore(user);
   // While a user is stored, the realtime sign-in comes back by itself and the guards let people pass.
   await auth.logoutStorage();

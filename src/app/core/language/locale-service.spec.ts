@@ -91,6 +91,8 @@ it.each([
   ['할인', { price: '5,000 ₫' }, '5,000 ₫할인'],
   ['최대 price 할인 쿠폰 받기', { price: '$&' }, '최대 $& 할인 쿠폰 받기'],
   ['GCASH', undefined, 'GCASH'],
+  ['일|요일', undefined, '일'],
+  ['Pizza | Pasta', undefined, 'Pizza | Pasta'],
 ])('reads the key "%s" with %j as "%s" in Korean', (key, interpolateParams, text) => {
   expect(new KeyAsText().handle({ key, interpolateParams } as never)).toBe(text);
 });

@@ -40,7 +40,7 @@ export class KeyAsText implements MissingTranslationHandler {
   handle({ key, interpolateParams }: MissingTranslationHandlerParams): string {
     return Object.entries((interpolateParams ?? {}) as Record<string, string | number>).reduce(
       (text, [name, value]) => (text.includes(name) ? text.replace(name, () => String(value)) : `${value}${text}`),
-      key.split('|')[0],
+      key.replace(/\|[가-힣]+$/, ''),
     );
   }
 }
