@@ -43,7 +43,8 @@ import { UserTransactionService } from './user-transaction-service';
           <dd>{{ user()?.point ?? 0 | number }}P</dd>
         </div>
         <div>
-          <dt>{{ 'level 혜택' | translate: { level: user()?.benefit?.level_name | levelName } }}</dt>
+          @let level = user()?.benefit?.level_name | levelName;
+          <dt>{{ (level ? 'level 혜택' : '혜택') | translate: { level } }}</dt>
           <dd>
             {{ '업소적립' | translate }}
             @if (user()?.benefit?.review_bonus_text; as bonus) {

@@ -50,7 +50,7 @@ export class AlertService {
     handler: () => Answer,
     message = '',
     confirmText = '확인',
-    cancelText = '취소|단추',
+    cancelText?: string,
     cancelHandler?: () => Answer,
   ) {
     return this.show(header, message, [
@@ -60,17 +60,14 @@ export class AlertService {
   }
 
   /** Stays until it is answered: neither a tap beside it nor a link takes it away. */
-  decide(header: string, handler: () => Answer, message = '', confirmText = '확인', cancelText = '취소|단추') {
+  decide(header: string, handler: () => Answer, message = '', confirmText = '확인', cancelText?: string) {
     const confirm = { text: this.text(confirmText), cssClass: 'alert-primary', handler };
     return this.show(header, message, [this.cancelButton(cancelText), confirm], [], false);
   }
 
   /** Comes by itself, maybe under a thumb: at first, taps still go to the page for which they were meant. */
   async offer(header: string, handler: () => Answer, message: string, confirmText: string) {
-    const buttons = [
-      this.cancelButton('취소|단추'),
-      { text: this.text(confirmText), cssClass: 'alert-primary', handler },
-    ];
+    const buttons = [this.cancelButton(), { text: this.text(confirmText), cssClass: 'alert-primary', handler }];
     const alert = await this.create(header, message, buttons);
     alert.style.pointerEvents = 'none';
     await alert.present();
@@ -132,13 +129,10 @@ export class AlertService {
   }
 
   private promptButtons<T>(confirmText: string, handler: (values: T) => Answer): AlertButton[] {
-    return [
-      this.cancelButton('취소|단추'),
-      { text: this.text(confirmText || '확인'), cssClass: 'alert-danger', handler },
-    ];
+    return [this.cancelButton(), { text: this.text(confirmText || '확인'), cssClass: 'alert-danger', handler }];
   }
 
-  private cancelButton(text: string, handler?: () => Answer): AlertButton {
+  private cancelButton(text = '취소|단추', handler?: () => Answer): AlertButton {
     return { text: this.text(text), role: 'cancel', cssClass: 'alert-quiet', handler };
   }
 

@@ -20,12 +20,14 @@ import { DeliveryOrder } from '@/core/records/order';
         <span>{{ job.add_delivery_distance }} Km</span>
         <span class="note">{{ '요금추가지점' | translate }}</span>
       </li>
-      <li>
-        {{
-          'eachKM 마다 price 추가'
-            | translate: { each: job.each_distance, price: job.each_distance_price | mycurrency: job.currency }
-        }}
-      </li>
+      @if (job.each_distance && job.each_distance_price) {
+        <li>
+          {{
+            'eachKM 마다 price 추가'
+              | translate: { each: job.each_distance, price: job.each_distance_price | mycurrency: job.currency }
+          }}
+        </li>
+      }
       <li class="line">
         <strong>{{ job.grand_total | mycurrency: job.currency }}</strong>
         <span class="note">{{ '배달대행팁' | translate }}</span>

@@ -60,7 +60,7 @@ export const noticePhrases: readonly string[] = [
   '결제대기',
   '정산완료',
   '배달 요청을 취소하였습니다',
-  '취소',
+  '취소|단추',
   '환불완료',
   '환불요청대기',
   '배달비',

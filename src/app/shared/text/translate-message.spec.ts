@@ -15,9 +15,9 @@ describe('fixed sentences in messages', () => {
     ['Minh님이 배달을 시작 하였습니다', 'Minh is on the way'],
     ['이번 주문 취소해 주세요', '이번 주문 취소해 주세요'],
     // The longer phrase comes first and is translated whole; the shorter one takes the next.
-    ['환불완료 / 취소 / 취소', 'Refunded / Canceled / 취소'],
+    ['환불완료 / 취소 / 취소', 'Refunded / Cancel / 취소'],
     ['기존 배달비를 새로운 배달비로 변경하겠습니다', 'The delivery fee changes as follows'],
-    ['Price $& 취소', 'Price $& Canceled'],
+    ['Price $& 취소', 'Price $& Cancel'],
     [undefined, ''],
   ])('reads "%s" as "%s"', (message, text) => {
     expect(TestBed.inject(TranslateChatMessagePipe).transform(message)).toBe(text);

@@ -7,10 +7,11 @@ import { noticePhrases } from './notice-phrases';
 /** Rooms keep their fixed sentences in Korean; each member reads them in their own language. */
 function translatePhrases(text: string | null | undefined, phrases: readonly string[], translate: TranslateService) {
   return phrases.reduce((result, phrase) => {
-    const at = placeOf(phrase, result);
+    const [words] = phrase.split('|');
+    const at = placeOf(words, result);
     return at < 0
       ? result
-      : result.slice(0, at) + (translate.instant(phrase) as string) + result.slice(at + phrase.length);
+      : result.slice(0, at) + (translate.instant(phrase) as string) + result.slice(at + words.length);
   }, text ?? '');
 }
 
