@@ -29,10 +29,12 @@ export function entryAt(steps: number): Entry | undefined {
 }
 
 /** Answers whether it got there. `history.go` would also count where the films of a page have been. */
-export async function stepTo({ key }: Entry): Promise<boolean> {
+export function stepTo({ key }: Entry): Promise<boolean> {
   const { committed, finished } = navigation!.traverseTo(key, { info: ownStep });
-  const ends = await Promise.allSettled([committed, finished]);
-  return ends.every(({ status }) => status === 'fulfilled');
+  return Promise.all([committed, finished]).then(
+    () => true,
+    () => false,
+  );
 }
 
 /** The last entry with this page; the one that is shown when a second tap asks for it. */

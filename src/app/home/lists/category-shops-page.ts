@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, OnInit, computed, effect, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { ActivatedRoute, ParamMap, Router, RouterLink } from '@angular/router';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -111,7 +111,7 @@ export class CategoryShopsPage implements OnInit {
   protected readonly icons = { giftOutline, informationCircleOutline, mapOutline, searchOutline };
   protected readonly classNameHeight = classNameHeight;
 
-  protected readonly shopCategoryId = signal(this.query.get('shop_category_id') || '0');
+  protected readonly shopCategoryId = signal('0');
   protected readonly shopCategories = signal<ShopCategory[]>([]);
   protected readonly categoryName = computed(
     () => this.shopCategories().find((category) => this.isCurrent(category))?.name ?? '',
@@ -152,10 +152,7 @@ export class CategoryShopsPage implements OnInit {
 
   constructor() {
     inject(FirstPlace).findAtOnce();
-    askedAgain((query) => {
-      this.shopCategoryId.set(query.get('shop_category_id') || '0');
-      void this.list.restart();
-    });
+    askedAgain((query) => void this.read(query).then(() => this.list.restart()));
     this.locationEventService
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())
@@ -177,12 +174,17 @@ export class CategoryShopsPage implements OnInit {
 
   async ngOnInit(): Promise<void> {
     this.getIndex();
-    const asked = this.query.get('filter_is_order');
-    this.filterIsOrder = asked ? asked === 'true' : !!(await this.settingStorage.getFilterIsOrder());
+    await this.read(this.query);
     const place = await this.userService.getOrderShip();
     if (place?.lat && place.lng) void this.list.refresh();
     else this.isPlaceless.set(true);
     this.isTest.set(await this.settingStorage.getIsTest());
+  }
+
+  private async read(query: ParamMap): Promise<void> {
+    this.shopCategoryId.set(query.get('shop_category_id') || '0');
+    const asked = query.get('filter_is_order');
+    this.filterIsOrder = asked ? asked === 'true' : !!(await this.settingStorage.getFilterIsOrder());
   }
 
   protected isCurrent({ id }: ShopCategory): boolean {

@@ -17,7 +17,7 @@ import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addOutline, barcodeOutline } from 'ionicons/icons';
-import { distinctUntilChanged, from, merge } from 'rxjs';
+import { distinctUntilChanged, from, merge, skip } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { SoundService } from '@/core/feedback/sound-service';
@@ -140,9 +140,11 @@ export class MenuPage implements OnInit {
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.getProductCategories());
     // The way back leads through what was searched before. From a dish it leads to the list as it was left.
-    this.route.queryParamMap.pipe(distinctUntilChanged(isSameSearch), takeUntilDestroyed()).subscribe((query) => {
-      if (this.router.currentNavigation()?.trigger === 'popstate') this.readAddress(query);
-    });
+    this.route.queryParamMap
+      .pipe(distinctUntilChanged(isSameSearch), skip(1), takeUntilDestroyed())
+      .subscribe((query) => {
+        if (this.router.currentNavigation()?.trigger === 'popstate') this.readAddress(query);
+      });
   }
 
   ngOnInit(): void {
