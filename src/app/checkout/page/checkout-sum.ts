@@ -57,7 +57,7 @@ import { Checkout } from './checkout';
         }
         @if (checkout.type() !== 'packing' || order.shop_delivery_type) {
           <div>
-            <dt [appMarkup]="checkout.shopInfo()?.delivery_title ?? '' | translate"></dt>
+            <dt [appMarkup]="checkout.shopInfo()?.delivery_title ?? '' | orderTypeLabel: checkout.type()"></dt>
             <dd>
               @if (checkout.lalamoveQuotationLoading()) {
                 <ion-spinner name="dots" />
