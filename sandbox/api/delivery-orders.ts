@@ -93,6 +93,8 @@ function assign(context: RequestContext, job: Job, worker_id: number | null) {
   const order = context.tables.orders.get(job.order_id)!;
   const change = { worker_id, updated_at: stamp(context.now) };
   context.tables.jobs.change(job, change);
+  // Whoever takes it once more, after giving it back, says so again.
+  noteMove(context, job);
   countJobsLive(context, job.agency_id);
   if (order.delivery_order_id === job.id) context.tables.orders.change(order, change);
   const { worker, updated_at } = jobRecord(context, job);

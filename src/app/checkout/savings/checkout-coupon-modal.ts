@@ -36,7 +36,9 @@ import { ModalHeader } from '@/shared/page/page-header';
                 (click)="select(coupon.id!)"
               >
                 <span>
-                  <strong>{{ coupon.price | mycurrency: coupon.currency }} {{ '할인 쿠폰' | translate }}</strong>
+                  <strong>{{
+                    'price 할인 쿠폰' | translate: { price: coupon.price | mycurrency: coupon.currency }
+                  }}</strong>
                   {{ coupon.name }}
                   <small [class]="coupon.disabled ? 'wrong' : 'muted'">
                     {{ '최소주문금액' | translate }}

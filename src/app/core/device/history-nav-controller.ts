@@ -18,7 +18,7 @@ interface Navigation extends EventTarget {
 }
 
 /** Not in Safari before 26.2, nor in an older Firefox: there, pages are left as Ionic does it. */
-export const { navigation } = window as { navigation?: Navigation };
+export const { navigation } = globalThis as { navigation?: Navigation };
 
 export const ownStep = 'own step';
 

@@ -13,6 +13,7 @@ describe('the status of an order', () => {
   type Arguments = Parameters<FixedOrderStatusLabelPipe['transform']>;
 
   it.each<[Arguments, string]>([
+    [[4, 'reservation'], 'Our staff is on the way'],
     [[5], 'Staff arrived'],
     [['5', 'delivery'], 'Staff arrived'],
     [[5, 'packing'], 'Pick up is ready now'],

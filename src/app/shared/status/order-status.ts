@@ -17,7 +17,7 @@ const sentences: Record<OrderStatus, Sentence> = {
   [received]: '주문이 접수되었습니다',
   [confirmed]: '주문이 확인 되었습니다',
   [preparing]: '상품을 준비중입니다',
-  [delivering]: '배달을 시작 하였습니다',
+  [delivering]: (type) => (type === 'reservation' ? '직원이 출발하였습니다' : '배달을 시작 하였습니다'),
   [arrived]: (type, isPickup) => {
     if (type === 'delivery' || (type === 'reservation' && isPickup)) return '직원이 고객님이 계신곳에 도착했습니다';
     return type === 'packing' ? '포장 준비가 완료되었습니다' : '예약 준비가 완료되었습니다';
