@@ -1,6 +1,6 @@
 import { EnvironmentInjector, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Observable, firstValueFrom, switchMap, throwError } from 'rxjs';
+import { Observable, defer, firstValueFrom, switchMap, throwError } from 'rxjs';
 
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -327,6 +327,23 @@ describe('giving deliveries out', () => {
     expect(city.tables.orders.get(id)!.worker_id).toBeNull();
   });
 
+  const changeTo = (id: number, shop_delivery_type: string) => () =>
+    firstValueFrom(
+      TestBed.inject(OrderService).changeShopDeliveryType(id, { order: { shop_delivery_type, ship_price: 0 } }),
+    );
+
+  it('has one bringer when another phone goes to a courier while somebody is being sent', async () => {
+    const id = place();
+    const orders = TestBed.inject(OrderService);
+    const ask = orders.updateDelivery;
+    vi.spyOn(orders, 'updateDelivery').mockImplementationOnce((...wish) =>
+      defer(changeTo(id, 'grab')).pipe(switchMap(() => ask(...wish))),
+    );
+    expect(await give(id, own)).toBeTruthy();
+    await vi.waitFor(() => expect(city.tree.get(`transaction/worker_orders/${hung}`)).toBeNull());
+    expect(city.tables.orders.get(id)).toMatchObject({ shop_delivery_type: 'grab', worker_id: null });
+  });
+
   type Phone = Record<'toGrab' | 'toShop' | 'give', () => Promise<unknown>>;
   const lost = () => firstValueFrom(throwError(() => noAnswer));
   it.each<[string, goes: (phone: Phone) => Promise<unknown>, partner: string, bringer: number | null]>([
@@ -334,11 +351,7 @@ describe('giving deliveries out', () => {
     ['takes it back and sends somebody', ({ give, toGrab, toShop }) => toGrab().then(toShop).then(give), 'app', hung],
   ])('has one bringer when, on its way to a courier, another phone %s', async (_, goes, partner, bringer) => {
     const id = place();
-    const changeTo = (shop_delivery_type: string) => () =>
-      firstValueFrom(
-        TestBed.inject(OrderService).changeShopDeliveryType(id, { order: { shop_delivery_type, ship_price: 0 } }),
-      );
-    const phone = { toGrab: changeTo('grab'), toShop: changeTo('app'), give: () => give(id, own) };
+    const phone = { toGrab: changeTo(id, 'grab'), toShop: changeTo(id, 'app'), give: () => give(id, own) };
     const rung = vi.spyOn(city.tables, 'push').mockClear();
     await TestBed.inject(DeliveryAssignment)
       .release(await read(id), () => goes(phone))

@@ -6,6 +6,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { quietly } from '@/core/http/api';
 import { noAnswer } from '@/core/records/common';
 import { Order } from '@/core/records/order';
+import { hasEnded } from '@/core/records/order-status';
 import { Assigned, OrderService } from '@/core/transactions/order-service';
 import { assignment } from '@/realtime/order-mirror';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
@@ -34,6 +35,7 @@ export class DeliveryAssignment {
       const isGone = choice.type && (await this.hasGoneToCourier(order));
       const answer = isGone ? this.tellOvertaken() : await this.handOver(order, choice);
       if (!answer) return undefined;
+      if (choice.type && !this.chatUtil.isWithCourier(order)) void this.relieveLate(order);
       for (const field of assignment) Object.assign(order, { [field]: answer[field] });
       void this.toastService.warningTopToast(
         choice.type === 'agency'
@@ -65,11 +67,11 @@ export class DeliveryAssignment {
     return goes().finally(() => void this.relieveLate(order));
   }
 
-  /** Until a slow line has taken the order to its courier, another phone can still send somebody. */
+  /** While a slow line takes an order to a courier, another phone can still send somebody, and the other way round. */
   private async relieveLate({ id }: Order): Promise<void> {
     try {
       const order = await firstValueFrom(this.orderService.getById(id!, quietly()));
-      if (order.delivery_type && this.chatUtil.shipPartner(order) !== 'app') await this.relieve(order);
+      if (order.delivery_type && !hasEnded(order) && this.chatUtil.isWithCourier(order)) await this.relieve(order);
     } catch (error) {
       console.warn('who else brings it', error);
     }
@@ -85,15 +87,15 @@ export class DeliveryAssignment {
 
   /** Whether another phone has chosen a courier since this order was shown. */
   private async hasGoneToCourier(shown: Order): Promise<boolean> {
-    const { shipPartner } = this.chatUtil;
-    const courier = shipPartner(await this.orderRealtimeService.getOrderOnce(shown.id!));
-    if (!courier || courier === 'app' || courier === shipPartner(shown)) return false;
+    const { isWithCourier, shipPartner } = this.chatUtil;
+    const live = await this.orderRealtimeService.getOrderOnce(shown.id!);
+    if (!isWithCourier(live) || shipPartner(live) === shipPartner(shown)) return false;
     // The live copy may be the one that is behind.
     const now = await firstValueFrom(this.orderService.getByIdSimple(shown.id!, quietly())).catch((reason: unknown) => {
       if (reason === noAnswer) throw reason;
       return undefined;
     });
-    return shipPartner(now) === courier;
+    return shipPartner(now) === shipPartner(live);
   }
 
   private async handOver(order: Order, choice: DeliveryChoice): Promise<Assigned | undefined> {

@@ -93,6 +93,8 @@ export class ChatUtil {
   shipPartner = (order: Some<Order>): string | undefined =>
     this.progressLalamove(order?.progress_lalamove_api_order) ? 'lalamove' : order?.shop_delivery_type;
 
+  isWithCourier = (order: Some<Order>): boolean => (this.shipPartner(order) || 'app') !== 'app';
+
   disabledLalamove = (order: Some<Order>): boolean =>
     !this.progressOrder(order) && !this.progressLalamove(order?.progress_lalamove_api_order);
 
