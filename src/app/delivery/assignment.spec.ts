@@ -344,6 +344,29 @@ describe('giving deliveries out', () => {
     expect(city.tables.orders.get(id)).toMatchObject({ shop_delivery_type: 'grab', worker_id: null });
   });
 
+  it.each(['two phones send the same next one', 'the answer to its phone’s write gets lost'])(
+    'tells whoever is replaced once, although %s',
+    async (what) => {
+      const id = place();
+      await give(id, own);
+      const phones = [await read(id), ...(what.startsWith('two') ? [await read(id)] : [])];
+      const database = TestBed.inject(RealtimeDatabase);
+      const write = database.update.bind(database);
+      if (phones.length === 1) {
+        // Sent again when the line is back, it is refused.
+        vi.spyOn(database, 'update').mockImplementationOnce(async (changes) => {
+          await write(changes);
+          throw new Error('permission denied');
+        });
+      }
+      const rung = vi.spyOn(city.tables, 'push').mockClear();
+      for (const order of phones) {
+        await TestBed.inject(DeliveryAssignment).updateDelivery(order, { type: 'shop', workerId: hà });
+      }
+      expect(rung.mock.calls.filter(([who]) => who === hung)).toHaveLength(1);
+    },
+  );
+
   type Phone = Record<'toGrab' | 'toShop' | 'give', () => Promise<unknown>>;
   const lost = () => firstValueFrom(throwError(() => noAnswer));
   it.each<[string, goes: (phone: Phone) => Promise<unknown>, partner: string, bringer: number | null]>([

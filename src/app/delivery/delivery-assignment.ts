@@ -99,8 +99,8 @@ export class DeliveryAssignment {
   }
 
   private async handOver(order: Order, choice: DeliveryChoice): Promise<Assigned | undefined> {
-    const to = { ...choice, room: this.rs.getRoomId() };
-    const { answer, outcome } = await this.steps.assignments.take({ ...order }, to);
+    const room = this.rs.getRoomId();
+    const { answer, outcome } = await this.steps.assignments.take({ ...order }, choice, { room });
     if (outcome === 'untold') throw new Error('Nobody knows yet who brings the order.');
     return outcome === 'told' ? answer : this.tellOvertaken();
   }

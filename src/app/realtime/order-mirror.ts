@@ -97,6 +97,9 @@ export class OrderMirror {
       const changes = await this.changes(state, shown, { ...options, moves: options.moves || isRelieved });
       if (!Object.keys(changes).length) return { ...state, before, isNews: tries > 0 };
 
+      // Told once more, it is with the next one already.
+      if (shown.order && isHandedOn(shown.order, { worker_id: state.order.worker_id }))
+        before ??= shown.order.worker_id;
       // Whoever is out of the room has no say there, and the rest goes on.
       const words = isSaid || refusals > 1 ? {} : await options.say?.(shown.order, state.job);
       try {
@@ -108,9 +111,6 @@ export class OrderMirror {
         continue;
       }
       isSaid = true;
-      // Told once more, it is with the next one already.
-      if (shown.order && isHandedOn(shown.order, { worker_id: state.order.worker_id }))
-        before ??= shown.order.worker_id;
       const carriers = [shown.order?.worker_id, state.order.worker_id].flatMap((id) => (id ? [String(id)] : []));
       for (const id of new Set(carriers)) await this.copies.recount(state.order.shop_id!, id);
     }

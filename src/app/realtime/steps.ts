@@ -27,8 +27,6 @@ export interface DeliveryChoice {
   workerId?: Id | null;
   agencyId?: Id | null;
   price?: number | string | null;
-  /** The key of a new room, by which the backend knows this choice again. */
-  room?: string;
 }
 
 /** What somebody wants to become of an order, an agency's job or a question. */
@@ -43,6 +41,8 @@ interface Step<T, W> {
   reason?: string;
   /** Its room isn't told in words. */
   isSilent?: boolean;
+  /** The key of a new room for whoever is chosen, by which the backend knows this tap again. */
+  room?: string;
 }
 
 /** How one kind of record takes its steps. */
@@ -77,6 +77,10 @@ const bringerOf = ({ worker }: Pick<Partial<Order>, 'worker'>) => ['담당배달
 /** Whether an order is with this deliverer, or with nobody. */
 const isWith = ({ worker_id }: Pick<Partial<Order>, 'worker_id'>, who: Id | null | undefined) =>
   who ? sameId(worker_id, who) : !worker_id;
+
+/** Whom a step has relieved. Once an earlier try has written that, only the record from before it knows. */
+const formerOf = ({ before }: Followed, { worker_id }: { worker_id?: Id | null }, isLeft: boolean): Id =>
+  before ?? (isLeft ? worker_id : '') ?? '';
 
 /** What a deliverer's rooms begin with: the backend's words, unless somebody else has been sent since it said them. */
 const wordsOf =
@@ -150,10 +154,10 @@ export class Steps {
   >('delivery_order', {
     ask: ({ record, to }, how) => this.deliveryOrderService.changeStatus(record.id!, to, how),
     isTaken: async ({ record, to }) => (await this.job(record.id!)).job.status === to,
-    tell: async ({ record, to, messageId, isSilent }, { message }) => {
+    tell: async ({ record, to, messageId, isSilent }, { message }, isLeft) => {
       const followed = await this.followJob(() => this.job(record.id!), record, messageId, isSilent ? '' : message);
       // Whoever was on a job that is called off has left its rooms with the same update.
-      if (to === 'canceled' && !followed.order.worker_id) await this.callDeliverers(followed, record);
+      if (to === 'canceled' && !followed.order.worker_id) await this.callDeliverers(followed, record, isLeft);
       return followed.job!.status === to;
     },
     catchUp: ({ id }) => this.mirror.followOthers(() => this.job(id!)),
@@ -161,29 +165,29 @@ export class Steps {
 
   /** Who brings an order, as its shop chooses. */
   readonly assignments = this.along<RealtimeOrder, DeliveryChoice, Assigned>('delivery', {
-    ask: ({ record, to }, how) => {
+    ask: ({ record, to, room }, how) => {
       const choice = {
         agency_id: to.agencyId ?? '',
         worker_id: to.workerId ?? '',
         delivery_type: to.type,
         grab_price: to.price ?? '',
-        room_id: to.room!,
+        room_id: room!,
       };
       return this.orderService.updateDelivery(record, choice, how);
     },
-    isTaken: async ({ record, to }) => {
+    isTaken: async ({ record, to, room }) => {
       const { delivery_type, delivery_room_id } = await this.order(record.id!);
-      return to.type ? delivery_room_id === to.room : !delivery_type;
+      return to.type ? delivery_room_id === room : !delivery_type;
     },
-    tell: async ({ record }, answer) => {
+    tell: async ({ record }, answer, isLeft) => {
       const { delivery_order: job, delivery_room_id: room } = answer;
       await this.orderRealtimeService.bring(record);
       const ask = async (): Promise<BackendState> =>
         job ? this.job(job.id!) : { order: await this.order(record.id!) };
-      const { order, before = record.worker_id } = await this.mirror.follow(ask, { text: wordsOf(answer) });
-      const told = { before_worker_id: before ?? '' };
+      const followed = await this.mirror.follow(ask, { text: wordsOf(answer) });
+      const told = { before_worker_id: formerOf(followed, record, isLeft) };
       await firstValueFrom(this.orderService.updateDeliveryNotification(record, told));
-      return (order.delivery_room_id || '') === (room || '');
+      return (followed.order.delivery_room_id || '') === (room || '');
     },
     catchUp: ({ id }) =>
       this.mirror.followOthers(async () => {
@@ -203,7 +207,7 @@ export class Steps {
         }),
       ),
     isTaken: async ({ record, to }) => isWith(await this.order(record.order_id!), to),
-    tell: async ({ record, to, messageId, reason: farewell }, answer) => {
+    tell: async ({ record, to, messageId, reason: farewell }, answer, isLeft) => {
       const { worker_id, worker, updated_at, order } = answer;
       const ask = (): Promise<BackendState> =>
         this.job(record.id!).catch(async (reason: unknown) => {
@@ -214,7 +218,7 @@ export class Steps {
       // Whoever gives a job back may not look at it once somebody else has been sent.
       const followed = await (to ? following : following.catch(letDenialsPass));
       if (!followed || !isWith(followed.order, to)) return false;
-      await this.callDeliverers(followed, record);
+      await this.callDeliverers(followed, record, isLeft);
       return true;
     },
     catchUp: ({ id }) => this.mirror.followOthers(() => this.job(id!), bringerOf),
@@ -259,14 +263,13 @@ export class Steps {
       catchUp,
 
       /** Rejects when the backend refuses, or nobody knows whether it has taken the step. */
-      take: (record: T, to: W, more: Pick<Step<T, W>, 'reason' | 'isSilent'> = {}): Promise<Taken<A>> =>
+      take: (record: T, to: W, more: Pick<Step<T, W>, 'reason' | 'isSilent' | 'room'> = {}): Promise<Taken<A>> =>
         begun.take(record.id!, async (note) => {
           const held = await note.read();
           const isAgain = JSON.stringify(held?.to) === JSON.stringify(to);
           const messageId = isAgain ? held!.messageId : this.rs.getChatMessageId('');
           // By now it may be shown as this step leaves it.
-          const before = isAgain ? held!.record : record;
-          const step = { record: before, to, messageId, tappedAt: Date.now(), ...more };
+          const step = { record: isAgain ? held!.record : record, to, messageId, tappedAt: Date.now(), ...more };
           await note.write(step);
           const answer = await ask(step, !isAgain).catch(async (reason: unknown) => {
             this.failures.tell(reason, { creates: true });
@@ -325,8 +328,9 @@ export class Steps {
   }
 
   /** Whoever is off an agency's job hears of it, and whoever is on it now. */
-  private async callDeliverers({ order, before }: Followed, { worker_id }: RealtimeDeliveryOrder): Promise<void> {
-    const told = { before_worker_id: before ?? worker_id ?? '', delivery_type: 'shop' };
+  private async callDeliverers(followed: Followed, record: RealtimeDeliveryOrder, isLeft: boolean): Promise<void> {
+    const { order } = followed;
+    const told = { before_worker_id: formerOf(followed, record, isLeft), delivery_type: 'shop' };
     if (!told.before_worker_id && !order.worker_id) return;
     // A job that was called off needs nobody else.
     await firstValueFrom(this.orderService.updateDeliveryNotification(order, told)).catch(letDenialsPass);
