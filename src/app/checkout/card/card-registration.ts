@@ -5,21 +5,18 @@ import { environment } from '@/core/environment';
 import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { OrderStorage } from '@/core/transactions/order-storage';
+import { StorageService } from '@/core/storage/storage-service';
 import { BrowserWindow } from '@/platform/browser-window';
 import { Shell } from '@/platform/shell';
 import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
 import { Transform } from '@/shared/text/transform';
 
 import { followGateway, isReturn } from './gateway-window';
-import { AuthResult, PaymentService } from './payment-service';
+import { AuthResult, GatewayAnswer, PaymentService } from './payment-service';
 
 export type NewCardKind = 'INTERCARD' | 'DOMESTIC';
 
-/** Kept in the place of the order that the gateway is visited for. */
-export interface CardToKeep {
-  card_list: NewCardKind;
-}
+const key = 'tovelo:card_gateway';
 
 export const registrationFailed = '카드 확인에 실패하였습니다. 에러 코드와 함께 고객센터에 문의 부탁드립니다';
 
@@ -30,15 +27,20 @@ export class CardRegistration {
   private readonly inAppBrowserService = inject(InAppBrowserService);
   private readonly loadingService = inject(LoadingService);
   private readonly failures = inject(Failures);
-  private readonly orderStorage = inject(OrderStorage);
   private readonly paymentService = inject(PaymentService);
   private readonly shell = inject(Shell);
+  private readonly storage = inject(StorageService);
   private readonly toastService = inject(ToastService);
   private readonly transform = inject(Transform);
 
   /** Answers whether the gateway has been asked; in a browser its answer comes to a page of its own. */
   openOnePayAuth(cardList: NewCardKind): Promise<boolean> {
     return this.shell.isNative ? this.appOnePayAuth(cardList) : this.webOnePayAuth(cardList);
+  }
+
+  /** Whether this ends the visit for the latest card to keep, and not one for an order: both have their own number. */
+  async isAnswer({ vpc_MerchTxnRef }: GatewayAnswer): Promise<boolean> {
+    return !!vpc_MerchTxnRef && !!(await this.storage.getText(key))?.includes(vpc_MerchTxnRef);
   }
 
   async save(queryParams: object): Promise<AuthResult['auth_refund_result'] | undefined> {
@@ -61,9 +63,8 @@ export class CardRegistration {
     const domain = await this.gateway('app', card_list).finally(() => void cover.dismiss());
     if (!domain) return false;
     // A bank's app may take the place of this one. Then the gateway opens it anew, at the page for orders.
-    await this.orderStorage.setOrderCache({ card_list } satisfies CardToKeep);
+    await this.storage.set(key, domain);
     const last = await followGateway(this.inAppBrowserService.payment(domain));
-    await this.orderStorage.setOrderCache(null);
     return isReturn(last) && !!(await this.save(this.transform.getQueryStringParams(last)));
   }
 

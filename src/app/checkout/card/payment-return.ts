@@ -11,7 +11,7 @@ import { OrderStorage } from '@/core/transactions/order-storage';
 import { PlaceOrderRequest } from '../page/checkout-info';
 import { AfterPlacing } from '../placing/after-placing';
 import { BegunOrder } from '../placing/begun-order';
-import { CardToKeep } from './card-registration';
+import { CardRegistration } from './card-registration';
 import { AcceptedOrder, PaymentService } from './payment-service';
 
 /** The browser comes back from a card gateway: the order waits on the device, and the backend knows if it was paid. */
@@ -24,17 +24,18 @@ export class PaymentReturn {
   private readonly nav = inject(NavController);
   private readonly orderStorage = inject(OrderStorage);
   private readonly paymentService = inject(PaymentService);
+  private readonly registration = inject(CardRegistration);
   private readonly toastService = inject(ToastService);
 
   /**
    * Answers whether the payment's outcome is known. Asking again is harmless: the backend answers with the same order.
    */
   async save(pg: 'one-pay' | 'vnpt', queryParams: object, text: string): Promise<boolean> {
-    const order = await this.orderStorage.getOrderCache<PlaceOrderRequest | CardToKeep>();
-    if (order && 'card_list' in order) {
-      await this.orderStorage.setOrderCache(null);
+    // The device's app comes here for both.
+    if (await this.registration.isAnswer(queryParams)) {
       return this.nav.navigateRoot('/payments/one-pay/auth-result', { queryParams, replaceUrl: true });
     }
+    const order = await this.orderStorage.getOrderCache<PlaceOrderRequest>();
     const cover = await this.loadingService.presentLoading(text);
     try {
       const accepted = await this.outcome(pg, queryParams, order);

@@ -21,6 +21,8 @@ export interface AcceptedOrder {
 export interface GatewayAnswer {
   vpc_TxnResponseCode?: string;
   vpc_Message?: string;
+  /** The visit's number, which stands in the gateway's address, too. */
+  vpc_MerchTxnRef?: string;
 }
 
 export interface AuthResult {

@@ -370,27 +370,34 @@ describe('one placing is one order', () => {
     await expectOne({ payments: 1 });
   });
 
-  it.each<[string, () => Promise<unknown>, string]>([
-    ['a declined order', () => open('online-card').then(order), '/checkout/delivery'],
-    [
-      'a card to keep',
-      () => TestBed.inject(CardRegistration).openOnePayAuth('INTERCARD'),
-      '/payments/one-pay/auth-result',
-    ],
-  ])('knows %s again on a phone whose app was closed at the gateway', async (_, visit, path) => {
-    const back = await new Promise<URL>((leave) => {
-      const closed = new Promise<string>(() => {});
-      void startPhoneVisiting((page) =>
-        wayBack(page, 2)
-          .then(leave)
-          .then(() => closed),
-      ).then(visit);
-    });
-    const navigateRoot = vi.fn();
-    await phone(provideShell('android'), { provide: NavController, useValue: { navigateRoot } });
-    await TestBed.inject(PaymentReturn).save('one-pay', Object.fromEntries(back.searchParams), '');
-    expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(path, expect.anything());
-  });
+  const visits: Record<'order' | 'card', () => Promise<unknown>> = {
+    order: () => open('online-card').then(order),
+    card: () => TestBed.inject(CardRegistration).openOnePayAuth('INTERCARD'),
+  };
+  it.each<[keyof typeof visits, keyof typeof visits, string, number]>([
+    ['order', 'card', '/order', 0],
+    ['order', 'card', '/checkout/delivery', 2],
+    ['card', 'order', '/payments/one-pay/auth-result', 0],
+  ])(
+    'knows the %s of a phone whose app was closed at the gateway, also after a %s: %s',
+    async (one, next, path, card) => {
+      const leaveFor = (visit: keyof typeof visits) =>
+        new Promise<URL>((leave) => {
+          const closed = new Promise<string>(() => {});
+          void startPhoneVisiting((page) =>
+            wayBack(page, card)
+              .then(leave)
+              .then(() => closed),
+          ).then(visits[visit]);
+        });
+      const back = await leaveFor(one);
+      await leaveFor(next);
+      const navigateRoot = vi.fn();
+      await phone(provideShell('android'), { provide: NavController, useValue: { navigateRoot } });
+      await TestBed.inject(PaymentReturn).save('one-pay', Object.fromEntries(back.searchParams), '');
+      expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(path, expect.anything());
+    },
+  );
 
   const declined = 'warning 카드 결제가 거절되었습니다. 다른 카드로 시도해주세요';
   it.each<[string, number, string[], number, string]>([
