@@ -166,10 +166,10 @@ export class OrderAnnouncer {
           return this.orderRealtimeService.bring(order);
         });
       }
-      // A broken line has it written twice, and by the second time others may have gone on with it.
-      await this.orderRealtimeService.catchUp(order);
       await this.remember(note, placed, 'placeOrderNotificationV2');
     }
+    // A broken line has it written twice, and by the second time others may have gone on with it.
+    await this.orderRealtimeService.catchUp(order);
     // Nobody is called for what has been confirmed or has ended by now.
     const live = await this.orderRealtimeService.getOrderOnce(order.id!);
     if (!live || sameId(live.status, order.status))
