@@ -4,7 +4,6 @@ import { Subject, filter, firstValueFrom, fromEvent, merge } from 'rxjs';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { Failures } from '@/core/feedback/failures';
-import { ToastService } from '@/core/feedback/toast-service';
 import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
 import { hasEnded, orderStatus } from '@/core/records/order-status';
@@ -70,13 +69,12 @@ export class OrderAnnouncer {
   private readonly questionRealtimeService = inject(QuestionRealtimeService);
   private readonly shell = inject(Shell);
   private readonly steps = inject(Steps);
-  private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
 
   private readonly unfinished = unfinished<Placed>('placed_order');
   private readonly asking = new Set<Id>();
   private readonly putAside = new Set<Id>();
-  private readonly answers = new Subject<Id>();
+  private readonly answers = new Subject<{ order: Order; order_message: string }>();
   private pause = shortestPause;
   private next?: ReturnType<typeof setTimeout>;
 
@@ -202,7 +200,7 @@ export class OrderAnnouncer {
       this.asking.delete(id!);
     }
     await this.announce(order, text, wantedAt);
-    this.answers.next(id!);
+    this.answers.next({ order, order_message: text });
   }
 
   private async cancel(order: Order): Promise<void> {
@@ -210,7 +208,7 @@ export class OrderAnnouncer {
       // Where it is shown already, everybody has to hear of it.
       if (await this.orderRealtimeService.getOrderOnce(order.id!)) await this.steps.orders.take(order, 0);
       else await firstValueFrom(this.orderService.orderChangeStatusV2(order, 0, {}));
-      void this.toastService.successTopToast('주문이 취소되었습니다');
+      order.status = orderStatus.cancelled;
     } catch (reason) {
       this.failures.tell(reason);
     }

@@ -7,23 +7,28 @@ import { OrderEventService } from '@/core/events/order-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { BugReportService, errorText } from '@/core/http/bug-report-service';
+import { Order } from '@/core/records/order';
 import { hasEnded, orderStatus } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
-import { UserService } from '@/core/user/user-service';
 import { ConnectService } from '@/realtime/connect-service';
 import { Announced, OrderAnnouncer } from '@/realtime/order-announcer';
 import { Turns } from '@/realtime/turns';
 import { CartService } from '@/shared/cart/cart-service';
 
 import { AcceptedOrder } from '../card/payment-service';
-import { Begun, BegunOrder, isEarlier, wantedAt } from './begun-order';
+import { Begun, BegunOrder, isEarlier, isForgotten, wantedAt } from './begun-order';
 
 /** One order is placed at a time, also by several windows. */
 export const placingTurn = 'tovelo:placing';
 
+const isCancelled = ({ status }: Order) => sameId(status, orderStatus.cancelled);
+
 interface Settled extends Announced {
-  /** An earlier one isn't what its customer has agreed to since, and an undecided one waits for their answer. */
-  meaning: 'wanted' | 'earlier' | 'undecided' | 'cancelled';
+  /**
+   * An earlier one isn't what its customer has agreed to since, an undecided one waits for their answer, and one that is
+   * over was cancelled or eaten.
+   */
+  meaning: 'wanted' | 'earlier' | 'undecided' | 'over';
 }
 
 /** What follows once the backend has accepted an order, on whichever way it got there. */
@@ -40,31 +45,40 @@ export class AfterPlacing {
   private readonly router = inject(Router);
   private readonly toastService = inject(ToastService);
   private readonly turns = inject(Turns);
-  private readonly userService = inject(UserService);
 
   init(): Promise<void> {
     this.connectService.back.subscribe(() => void this.learn());
-    this.orderAnnouncer.decided.subscribe((id) => {
-      const told = this.turns.take(placingTurn, async () => this.tellFound(await this.begunOrder.accepted(id)));
-      told.catch(() => this.toastService.networkToast());
+    this.orderAnnouncer.decided.subscribe((answered) => {
+      void this.turns.take(placingTurn, async () => {
+        // Another window may have cancelled it meanwhile.
+        await this.take(await this.begunOrder.accepted(answered.order.id!).catch(() => answered));
+        await this.leaveCheckout();
+      });
     });
     return this.learn();
   }
 
   /** For a customer who waits for it, after their tap or back from the gateway. Answers whether it is what they want. */
   async take(accepted: AcceptedOrder): Promise<boolean> {
-    const begun = await this.begunOrder.of(accepted.order);
-    // They may have put the question about it aside.
-    if (begun && isEarlier(begun, accepted.order)) this.orderAnnouncer.askAgain();
     const { meaning, left, error } = await this.settle(accepted);
-    if (meaning === 'cancelled') void this.toastService.warningTopToast('주문이 취소되었습니다');
+    // They may have put the question about it aside.
+    if (meaning === 'undecided') this.orderAnnouncer.askAgain();
     if (meaning === 'earlier') this.askForBoth();
-    if (left) this.error(left, error);
-    // A page that is loaded again may tell of what was eaten yesterday.
-    else if (meaning === 'wanted' && !hasEnded(accepted.order)) {
-      void this.toastService.successTopToast('주문이 접수되었습니다');
-    }
+    if (isCancelled(accepted.order)) void this.toastService.warningTopToast('주문이 취소되었습니다');
+    else if (left) this.error(left, error);
+    else if (meaning === 'wanted') void this.toastService.successTopToast('주문이 접수되었습니다');
     return meaning === 'wanted';
+  }
+
+  /** An order that was in doubt has got there, and another one has been confirmed since. */
+  askForBoth(): void {
+    void this.alertService.confirm(
+      '먼저 하신 주문이 접수되었습니다',
+      () => void this.gotoOrders(),
+      '지금 확인하신 주문은 보내지 않았습니다. 장바구니는 그대로 있습니다',
+      '주문보기',
+      '닫기',
+    );
   }
 
   async gotoOrders(): Promise<void> {
@@ -84,26 +98,23 @@ export class AfterPlacing {
    */
   private async settle({ order, order_message }: AcceptedOrder): Promise<Settled> {
     const begun = await this.begunOrder.of(order);
-    if (sameId(order.status, orderStatus.cancelled)) {
-      if (begun) await this.begunOrder.end();
-      return { meaning: 'cancelled' };
-    }
-    const announced = await this.orderAnnouncer.announce(order, order_message, begun && wantedAt(begun));
+    const isOver = hasEnded(order);
+    const announced: Announced = isOver
+      ? {}
+      : await this.orderAnnouncer.announce(order, order_message, begun && wantedAt(begun));
     // With its customer's answer this comes again.
     if (announced.isUndecided) return { ...announced, meaning: 'undecided' };
     const meaning = begun && isEarlier(begun, order) ? 'earlier' : 'wanted';
-    if (begun && meaning === 'wanted') {
-      await this.cartService.deleteOrdered(begun.cart);
-      if (begun.ship) await this.userService.saveOrderShipAndSaveLatest(begun.ship);
-    }
-    if (begun) await this.begunOrder.end();
-    return { ...announced, meaning };
+    if (begun && meaning === 'wanted' && !isCancelled(order)) await this.cartService.deleteOrdered(begun.cart);
+    await this.begunOrder.end(order);
+    return { ...announced, meaning: isOver ? 'over' : meaning };
   }
 
   /** Whoever was left in doubt about an order learns what became of it as soon as the backend can be asked. */
   private async learn(): Promise<void> {
+    const known = await this.begunOrder.read();
     // The gateway's return is a page of its own, which does the same.
-    if (this.router.url.startsWith('/payments/') || !(await this.begunOrder.read())) return;
+    if (this.router.url.startsWith('/payments/') || !known || isForgotten(known)) return;
     await this.turns.take(placingTurn, async () => {
       const begun = await this.begunOrder.read();
       const accepted = await this.begunOrder.find().catch(() => null);
@@ -122,25 +133,17 @@ export class AfterPlacing {
 
   private async tellFound(accepted: AcceptedOrder): Promise<void> {
     const { meaning } = await this.settle(accepted);
-    if (meaning === 'cancelled' || meaning === 'undecided') return;
-    if (!this.router.url.startsWith('/checkout')) {
+    if (meaning === 'earlier') this.askForBoth();
+    if (meaning === 'wanted') {
       const { id, room_id, shop } = accepted.order;
       const header = this.alertService.text('주문이 접수되었습니다');
-      await this.toastService.notificationToast(header, shop.name ?? '', `/chats/${room_id}/orders/${id}`, 8000);
-    } else if (await this.cartService.getCart()) this.askForBoth();
-    else {
-      void this.toastService.successTopToast('주문이 접수되었습니다');
-      await this.gotoOrders();
+      void this.toastService.notificationToast(header, shop.name ?? '', `/chats/${room_id}/orders/${id}`, 8000);
     }
+    await this.leaveCheckout();
   }
 
-  private askForBoth(): void {
-    void this.alertService.confirm(
-      '먼저 하신 주문이 접수되었습니다',
-      () => void this.gotoOrders(),
-      '지금 확인하신 주문은 보내지 않았습니다. 장바구니는 그대로 있습니다',
-      '주문보기',
-      '닫기',
-    );
+  /** What was in the cart is ordered by now. */
+  private async leaveCheckout(): Promise<void> {
+    if (this.router.url.startsWith('/checkout') && !(await this.cartService.getCart())) await this.gotoOrders();
   }
 }

@@ -33,7 +33,6 @@ export interface Begun {
   room_id: string;
   /** For an order that is paid by card first. */
   order_invoice_id?: Id;
-  ship?: OrderShip;
   begun_at: number;
   /** What the customer has agreed to. */
   confirmed: string;
@@ -50,6 +49,8 @@ export interface Begun {
   /** They have agreed to another one since: the cart is for that. */
   isPassedOver?: boolean;
 }
+
+type InRoom = Pick<Order, 'room_id'>;
 
 const key = 'tovelo:begun_order';
 const day = 86_400_000;
@@ -115,7 +116,6 @@ export class BegunOrder {
       user_id: user?.id,
       room_id: order.room_id,
       order_invoice_id,
-      ship,
       begun_at: Date.now(),
       confirmed,
       cash: cashOf(order),
@@ -125,6 +125,7 @@ export class BegunOrder {
       choice,
     };
     await this.storage.set(key, begun);
+    await this.userService.saveOrderShipAndSaveLatest(ship);
   }
 
   /** The customer orders again, while it is in doubt: the same, which they want now, or another one. */
@@ -135,25 +136,30 @@ export class BegunOrder {
     if (begun) await this.storage.set(key, { ...begun, ...news });
   }
 
-  end = () => this.storage.remove(key);
+  /** Another window may have ended it and begun the next one: that stays. */
+  async end(order: InRoom): Promise<void> {
+    if (await this.of(order)) await this.storage.remove(key);
+  }
 
-  giveUp = (begun: Begun) => this.storage.set(key, { ...begun, isGivenUp: true } satisfies Begun);
+  async giveUp(order: InRoom): Promise<void> {
+    const begun = await this.of(order);
+    if (begun) await this.storage.set(key, { ...begun, isGivenUp: true } satisfies Begun);
+  }
 
   async read(): Promise<Begun | undefined> {
     const [begun, user] = await Promise.all([this.storage.getRecord<Begun>(key), this.userService.getCurrentUser()]);
-    const isOver = begun?.isGivenUp && Date.now() - begun.begun_at > day;
-    return begun && sameId(begun.user_id, user?.id) && !isOver ? begun : undefined;
+    return begun && sameId(begun.user_id, user?.id) ? begun : undefined;
   }
 
   /** Nothing when that order is done with: its payment's page may be loaded again while another one is begun. */
-  async of({ room_id }: Order): Promise<Begun | undefined> {
+  async of({ room_id }: InRoom): Promise<Begun | undefined> {
     const begun = await this.read();
     return begun?.room_id === room_id ? begun : undefined;
   }
 
   /** What has become of it; nothing when the backend knows of no such order. Rejects when it can't be asked. */
-  async find(): Promise<AcceptedOrder | undefined> {
-    const begun = await this.read();
+  async find(sought?: Begun): Promise<AcceptedOrder | undefined> {
+    const begun = sought ?? (await this.read());
     if (!begun) return undefined;
     const { room_id, order_invoice_id } = begun;
     return (order_invoice_id && (await this.paid(order_invoice_id))) || this.placed(room_id);
@@ -200,6 +206,9 @@ export class BegunOrder {
 /** Whether this order, which came of it, is one that the customer has changed since. */
 export const isEarlier = ({ earlier, isPassedOver }: Begun, order: Order): boolean =>
   !!isPassedOver || !!earlier?.includes(confirmedBy(order));
+
+/** Nobody looks any longer for what may still come of it. */
+export const isForgotten = ({ isGivenUp, begun_at }: Begun): boolean => !!isGivenUp && Date.now() - begun_at > day;
 
 /** Since when its customer has been waiting for it. */
 export const wantedAt = ({ begun_at, order_invoice_id }: Begun): number =>

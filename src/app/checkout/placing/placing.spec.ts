@@ -14,6 +14,7 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { pause } from '@/core/pause';
 import { noAnswer } from '@/core/records/common';
 import { Order } from '@/core/records/order';
+import { OrderStatus } from '@/core/records/order-status';
 import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
 import { BrowserHandle, BrowserWindow } from '@/platform/browser-window';
@@ -50,6 +51,7 @@ describe('one placing is one order', () => {
   let toasts: string[];
   let questions: string[];
   let refused: string;
+  let meanwhile: (question: string) => unknown;
   let atGateway: (page: URL) => Promise<unknown>;
 
   beforeAll(async () => {
@@ -91,10 +93,11 @@ describe('one placing is one order', () => {
     await city.signIn('customer');
   };
   const covering = () => Promise.resolve({ dismiss: () => Promise.resolve(true) });
-  const agreeing = (question: string, agree: () => void) => {
+  const agreeing = async (question: string, agree: () => void) => {
     questions.push(question);
+    await meanwhile(question);
     if (question !== refused) agree();
-    return Promise.resolve({ onDidDismiss: () => Promise.resolve({ role: question === refused ? 'cancel' : '' }) });
+    return { onDidDismiss: () => Promise.resolve({ role: question === refused ? 'cancel' : '' }) };
   };
 
   const play = (scene: string) => fetch(`${city.origin}/sandbox/scene/${scene}`, { method: 'POST' });
@@ -106,7 +109,7 @@ describe('one placing is one order', () => {
     for (const table of [orders, invoices, cards]) for (const { id } of [...table.all()]) table.remove(id);
     const device = { platform: '', user_agent: '', app_version: '', disabled_push: false, created_at: '' };
     city.tables.devices.set('shop', { ...device, token: 'shop', user_id: 3 });
-    [calls, toasts, questions, refused] = [[], [], [], ''];
+    [calls, toasts, questions, refused, meanwhile] = [[], [], [], '', () => {}];
     city.tables.deliver = (_token, push) => void calls.push(JSON.stringify(push));
     store = new MemoryStore();
     atGateway = () => Promise.reject(new Error('Nobody pays by card here.'));
@@ -645,15 +648,43 @@ describe('one placing is one order', () => {
     await soon(async () => expect(await TestBed.inject(BegunOrder).read()).toBeUndefined());
   });
 
-  it('orders anew when the earlier order turns out to be cancelled', async () => {
+  const learn = () => TestBed.inject(AfterPlacing).init();
+  it.each<[string, OrderStatus, () => unknown]>([
+    ['cancelled', 0, () => {}],
+    ['cancelled, which the app learns during the question', 0, learn],
+    ['eaten', 6, () => {}],
+  ])('orders anew when the earlier order turns out to be %s', async (_, status, duringQuestion) => {
     await open();
     lose();
     await order();
     const [first] = city.tables.orders.all();
-    city.tables.orders.change(first, { status: 0 });
+    city.tables.orders.change(first, { status });
+    meanwhile = duringQuestion;
     await order();
     await soon(() => expect(calls).toHaveLength(1));
-    expect(city.tables.orders.all().map(({ status }) => status)).toEqual([0, 1]);
+    expect(city.tables.orders.all().map((one) => one.status)).toEqual([status, 1]);
+  });
+
+  it('says nothing at a start of what was eaten since, and empties its cart', async () => {
+    await open();
+    lose();
+    await order();
+    city.tables.orders.change(city.tables.orders.all()[0], { status: 6 });
+    toasts = [];
+    await restart();
+    expect([toasts, await TestBed.inject(CartService).getCart()]).toEqual([[], undefined]);
+  });
+
+  it('sends nothing more by itself when the earlier order is found during the question, and says so', async () => {
+    await open();
+    lose();
+    await order();
+    await change(7);
+    await order();
+    await soon(() => expect(TestBed.inject(Checkout).sums()).toBeDefined());
+    meanwhile = (question) => question === '주문을 접수하시겠습니까?' && learn();
+    await order();
+    expect([dishes(), questions.at(-1)]).toEqual([[2], '먼저 하신 주문이 접수되었습니다']);
   });
 
   it('leaves an order that was found hours later undecided until its customer says so, and nobody waits for that', async () => {
@@ -689,7 +720,7 @@ describe('one placing is one order', () => {
     agreements[1]();
     dismissals[1]({ role: '' });
     await soon(async () =>
-      expect([toasts, calls.length, await total()]).toEqual([['notification 주문이 접수되었습니다'], 1, 7]),
+      expect([questions.at(-1), calls.length, await total()]).toEqual(['먼저 하신 주문이 접수되었습니다', 1, 7]),
     );
   });
 
@@ -712,11 +743,7 @@ describe('one placing is one order', () => {
 
   describe('when the gateway’s way back is taken late', () => {
     const stillWanted = '지금도 주문하시겠습니까?';
-    const [received, canceled, over] = [
-      'success 주문이 접수되었습니다',
-      'success 주문이 취소되었습니다',
-      'warning 주문이 취소되었습니다',
-    ];
+    const [received, canceled] = ['success 주문이 접수되었습니다', 'warning 주문이 취소되었습니다'];
     let answer: object;
     const payByCard = async () => {
       atGateway = async (page) => void (answer = await pay(page));
@@ -728,12 +755,12 @@ describe('one placing is one order', () => {
       const [record] = (await store.read([key])) as Record<string, number>[];
       await store.write(key, { ...record, [field]: record[field] - minutes * 60_000 });
     };
-    const cancel = () => soon(() => expect(city.tables.orders.all()[0].status).toBe(0));
+    const cancel = () => soon(() => expect(toasts).toEqual([canceled]));
 
     it.each<[string, number, () => Promise<unknown>, number, string[], number]>([
       ['asks nobody who took their time to pay', 20, async () => {}, 0, [received], 1],
       ['asks hours later whether the order is still wanted', 180, async () => {}, 1, [canceled], 0],
-      ['calls no shop for what was cancelled', 180, () => restart().then(cancel), 1, [over], 0],
+      ['calls no shop for what was cancelled', 180, () => restart().then(cancel), 1, [canceled], 0],
     ])('%s', async (_, minutes, meanwhile, asked, told, called) => {
       await payByCard();
       await age('begun_order', 'begun_at', minutes);
@@ -741,12 +768,8 @@ describe('one placing is one order', () => {
       await meanwhile();
       toasts = [];
       await comeBack(answer);
-      if (asked) await cancel();
-      expect([questions.filter((one) => one === stillWanted).length, toasts, calls.length]).toEqual([
-        asked,
-        told,
-        called,
-      ]);
+      await soon(() => expect(toasts).toEqual(told));
+      expect([questions.filter((one) => one === stillWanted).length, calls.length]).toEqual([asked, called]);
     });
 
     it('asks, too, when the line broke before the shop was called, and tells what came of the answer', async () => {
@@ -758,9 +781,26 @@ describe('one placing is one order', () => {
       await age('placed_order', 'placedAt', 180);
       await restart();
       toasts = [];
+      // The line is no better by then.
+      meanwhile = () => {
+        for (const look of ['getById', 'getByIdSimple'] as const) {
+          vi.spyOn(TestBed.inject(OrderService), look).mockReturnValueOnce(throwError(() => noAnswer));
+        }
+      };
       await TestBed.inject(PaymentReturn).save('one-pay', answer, '');
-      await soon(() => expect([toasts, calls.length]).toEqual([['notification 주문이 접수되었습니다'], 1]));
+      await soon(() => expect([toasts, calls.length]).toEqual([[received], 1]));
       expect(questions.at(-1)).toBe(stillWanted);
+    });
+
+    it('begins nothing anew that ends while another window looks for it', async () => {
+      await payByCard();
+      await phone();
+      vi.spyOn(TestBed.inject(BegunOrder), 'find').mockImplementationOnce(async () => {
+        await TestBed.inject(PaymentReturn).save('one-pay', answer, '');
+        return undefined;
+      });
+      await learn();
+      expect([toasts, await TestBed.inject(BegunOrder).read()]).toEqual([[received], undefined]);
     });
 
     it('leaves another order alone that is in doubt by then', async () => {
@@ -947,6 +987,8 @@ describe('one placing is one order', () => {
 
   const comeBack = async (answer: object) => {
     await phone();
+    await TestBed.inject(Router).navigateByUrl('/payments/one-pay/result');
+    await learn();
     await TestBed.inject(PaymentReturn).save('one-pay', answer, '');
   };
 

@@ -17,8 +17,7 @@ import { AppEventService } from '@/core/market/app-event-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { noAnswer } from '@/core/records/common';
 import { Order } from '@/core/records/order';
-import { orderStatus } from '@/core/records/order-status';
-import { sameId } from '@/core/records/same-id';
+import { hasEnded } from '@/core/records/order-status';
 import { OrderService } from '@/core/transactions/order-service';
 import { OtherAccount } from '@/core/user/other-account';
 import { UserService } from '@/core/user/user-service';
@@ -32,7 +31,7 @@ import { gotoShopConfirm } from '../cart/goto-shop-confirm';
 import { Checkout } from '../page/checkout';
 import { PlaceOrderRequest } from '../page/checkout-info';
 import { AfterPlacing, placingTurn } from './after-placing';
-import { Agreed, BegunOrder } from './begun-order';
+import { Agreed, Begun, BegunOrder } from './begun-order';
 import { OrderFault, orderFault } from './order-fault';
 
 /** Whoever signed in with these is known by more than a number. */
@@ -93,7 +92,7 @@ export class Placing {
         await this.router.navigateByUrl('/session/login');
       } else if ((await this.isCartSame()) && this.valid()) {
         const seen = this.seen();
-        if (await this.isAgreed(seen.order)) await this.checkout(seen, !!doubt);
+        if (await this.isAgreed(seen.order)) await this.checkout(seen, doubt);
       }
     });
   }
@@ -167,12 +166,15 @@ export class Placing {
     return false;
   }
 
-  private async checkout(seen: Agreed, hadDoubt: boolean): Promise<void> {
+  private async checkout(seen: Agreed, doubt?: Begun): Promise<void> {
     const isCard = seen.order.payment_method === 'online-card';
     const work = () =>
       this.turns.take(placingTurn, async () => {
-        // What became of an earlier try has been told since the tap. It may be enough.
-        if (!hadDoubt || (await this.begunOrder.read())) await this.orderOnce(seen);
+        const isSettled = doubt && !(await this.begunOrder.of(doubt));
+        const earlier = isSettled && (await this.begunOrder.find(doubt));
+        if (!earlier || hasEnded(earlier.order)) await this.orderOnce(seen);
+        // An earlier try has become an order since the tap. It may be enough.
+        else if (await this.checkoutState.isCartSame()) this.after.askForBoth();
       });
     try {
       await (isCard ? work() : this.covered(work));
@@ -188,9 +190,9 @@ export class Placing {
     const agreed = { ...seen, order };
     // An earlier try may have become an order without a word to the app.
     const found = await this.begunOrder.find();
-    if (found && sameId(found.order.status, orderStatus.cancelled)) {
+    if (found && hasEnded(found.order)) {
       // Its room is taken, and nothing more comes of it.
-      await this.begunOrder.end();
+      await this.begunOrder.end(found.order);
       return this.orderOnce(seen);
     }
     if (found) await this.begunOrder.beginAgain(order);
