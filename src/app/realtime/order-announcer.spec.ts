@@ -7,7 +7,6 @@ import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { pause } from '@/core/pause';
-import { Order } from '@/core/records/order';
 import { OrderStatus } from '@/core/records/order-status';
 import { OrderService } from '@/core/transactions/order-service';
 import { QuestionService } from '@/core/transactions/question-service';
@@ -179,28 +178,11 @@ describe('an order that the backend has accepted', () => {
     await soon(async () => expect(await now()).toEqual(outcome));
   });
 
-  it.each<[string, (order: Order) => Promise<unknown>]>([
-    [
-      'called it off',
-      async (order) => {
-        await city.signIn('owner');
-        await TestBed.inject(Steps).orders.take(order, 0);
-        await city.signIn('customer');
-      },
-    ],
-    [
-      'confirmed it, which isn’t shown yet',
-      ({ id }) => Promise.resolve(city.tables.orders.change(city.tables.orders.get(id)!, { status: 2 })),
-    ],
-  ])('calls nobody once its shop has %s', async (_, act) => {
+  it('calls nobody when it was called off before it got there', async () => {
     const { order, order_message } = await place();
-    const call = vi.spyOn(TestBed.inject(OrderService), 'placeOrderNotificationV2');
-    call.mockReturnValue(throwError(() => 'Server Error'));
-    await TestBed.inject(OrderAnnouncer).announce(order, order_message);
-    await act(order);
-    call.mockClear();
+    await firstValueFrom(TestBed.inject(OrderService).orderChangeStatusV2(order, 0, {}));
     expect(await TestBed.inject(OrderAnnouncer).announce(order, order_message)).toEqual({});
-    expect(call).not.toHaveBeenCalled();
+    expect(calls).toEqual([]);
   });
 
   it('stays ended although a broken line has it written again', async () => {

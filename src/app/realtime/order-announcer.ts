@@ -146,11 +146,13 @@ export class OrderAnnouncer {
 
   private async goOn(placed: Placed, note: Note<Placed>): Promise<void> {
     const { order, text, placedAt } = placed;
+    let isConfirmed = false;
     if (Date.now() - placedAt >= fresh) {
       // Somebody may have confirmed or cancelled it meanwhile.
       const now = await firstValueFrom(this.orderService.getByIdSimple(order.id!));
       if (!now.id || hasEnded(now)) return this.remember(note, placed, undefined);
-      if (sameId(now.status, order.status) && isLate(placed)) {
+      isConfirmed = !sameId(now.status, order.status);
+      if (!isConfirmed && isLate(placed)) {
         placed.isAsked = true;
         void this.ask(placed).catch(() => this.tryLater());
         return;
@@ -158,20 +160,18 @@ export class OrderAnnouncer {
     }
     if (placed.left === 'createOrder') {
       if (!(await this.orderRealtimeService.getOrderOnce(order.id!))) {
-        await this.orderRealtimeService.createOrder(order, text).catch((error: unknown) => {
+        const brought = await this.orderRealtimeService.createOrder(order, text).catch((error: unknown) => {
           if (!isRefusal(error)) throw error;
-          // Its shop may have another owner since it was placed.
+          // Its shop may have another owner since it was placed, or it is over.
           return this.orderRealtimeService.bring(order);
         });
+        if (brought && hasEnded(brought.live)) return this.remember(note, placed, undefined);
       }
+      // A broken line has it written twice, and by the second time others may have gone on with it.
+      await this.orderRealtimeService.catchUp(order);
       await this.remember(note, placed, 'placeOrderNotificationV2');
     }
-    // A broken line has it written twice, and by the second time others may have gone on with it.
-    await this.orderRealtimeService.catchUp(order);
-    // Nobody is called for what has been confirmed or has ended by now.
-    const live = await this.orderRealtimeService.getOrderOnce(order.id!);
-    if (!live || sameId(live.status, order.status))
-      await firstValueFrom(this.orderService.placeOrderNotificationV2(order));
+    if (!isConfirmed) await firstValueFrom(this.orderService.placeOrderNotificationV2(order));
     await this.remember(note, placed, undefined);
   }
 
