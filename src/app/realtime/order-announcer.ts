@@ -159,16 +159,18 @@ export class OrderAnnouncer {
       }
     }
     if (placed.left === 'createOrder') {
+      let isOver = false;
       if (!(await this.orderRealtimeService.getOrderOnce(order.id!))) {
         const brought = await this.orderRealtimeService.createOrder(order, text).catch((error: unknown) => {
           if (!isRefusal(error)) throw error;
           // Its shop may have another owner since it was placed, or it is over.
           return this.orderRealtimeService.bring(order);
         });
-        if (brought && hasEnded(brought.live)) return this.remember(note, placed, undefined);
+        isOver = !!brought && hasEnded(brought.live);
       }
       // A broken line has it written twice, and by the second time others may have gone on with it.
       await this.orderRealtimeService.catchUp(order);
+      if (isOver) return this.remember(note, placed, undefined);
       await this.remember(note, placed, 'placeOrderNotificationV2');
     }
     if (!isConfirmed) await firstValueFrom(this.orderService.placeOrderNotificationV2(order));

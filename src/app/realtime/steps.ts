@@ -78,9 +78,8 @@ const bringerOf = ({ worker }: Pick<Partial<Order>, 'worker'>) => ['담당배달
 const isWith = ({ worker_id }: Pick<Partial<Order>, 'worker_id'>, who: Id | null | undefined) =>
   who ? sameId(worker_id, who) : !worker_id;
 
-/** Whom a step has relieved. Once an earlier try has written that, only the record from before it knows. */
-const formerOf = ({ before }: Followed, { worker_id }: { worker_id?: Id | null }, isLeft: boolean): Id =>
-  before ?? (isLeft ? worker_id : '') ?? '';
+/** Whom a step has relieved. Somebody else may have shown that first, who doesn't tell: then the record from before it knows. */
+const formerOf = ({ before }: Followed, { worker_id }: { worker_id?: Id | null }): Id => before ?? worker_id ?? '';
 
 /** What a deliverer's rooms begin with: the backend's words, unless somebody else has been sent since it said them. */
 const wordsOf =
@@ -154,10 +153,10 @@ export class Steps {
   >('delivery_order', {
     ask: ({ record, to }, how) => this.deliveryOrderService.changeStatus(record.id!, to, how),
     isTaken: async ({ record, to }) => (await this.job(record.id!)).job.status === to,
-    tell: async ({ record, to, messageId, isSilent }, { message }, isLeft) => {
+    tell: async ({ record, to, messageId, isSilent }, { message }) => {
       const followed = await this.followJob(() => this.job(record.id!), record, messageId, isSilent ? '' : message);
       // Whoever was on a job that is called off has left its rooms with the same update.
-      if (to === 'canceled' && !followed.order.worker_id) await this.callDeliverers(followed, record, isLeft);
+      if (to === 'canceled' && !followed.order.worker_id) await this.callDeliverers(followed, record);
       return followed.job!.status === to;
     },
     catchUp: ({ id }) => this.mirror.followOthers(() => this.job(id!)),
@@ -179,13 +178,13 @@ export class Steps {
       const { delivery_type, delivery_room_id } = await this.order(record.id!);
       return to.type ? delivery_room_id === room : !delivery_type;
     },
-    tell: async ({ record }, answer, isLeft) => {
+    tell: async ({ record }, answer) => {
       const { delivery_order: job, delivery_room_id: room } = answer;
       await this.orderRealtimeService.bring(record);
       const ask = async (): Promise<BackendState> =>
         job ? this.job(job.id!) : { order: await this.order(record.id!) };
       const followed = await this.mirror.follow(ask, { text: wordsOf(answer) });
-      const told = { before_worker_id: formerOf(followed, record, isLeft) };
+      const told = { before_worker_id: formerOf(followed, record) };
       await firstValueFrom(this.orderService.updateDeliveryNotification(record, told));
       return (followed.order.delivery_room_id || '') === (room || '');
     },
@@ -207,7 +206,7 @@ export class Steps {
         }),
       ),
     isTaken: async ({ record, to }) => isWith(await this.order(record.order_id!), to),
-    tell: async ({ record, to, messageId, reason: farewell }, answer, isLeft) => {
+    tell: async ({ record, to, messageId, reason: farewell }, answer) => {
       const { worker_id, worker, updated_at, order } = answer;
       const ask = (): Promise<BackendState> =>
         this.job(record.id!).catch(async (reason: unknown) => {
@@ -218,7 +217,7 @@ export class Steps {
       // Whoever gives a job back may not look at it once somebody else has been sent.
       const followed = await (to ? following : following.catch(letDenialsPass));
       if (!followed || !isWith(followed.order, to)) return false;
-      await this.callDeliverers(followed, record, isLeft);
+      await this.callDeliverers(followed, record);
       return true;
     },
     catchUp: ({ id }) => this.mirror.followOthers(() => this.job(id!), bringerOf),
@@ -328,9 +327,9 @@ export class Steps {
   }
 
   /** Whoever is off an agency's job hears of it, and whoever is on it now. */
-  private async callDeliverers(followed: Followed, record: RealtimeDeliveryOrder, isLeft: boolean): Promise<void> {
+  private async callDeliverers(followed: Followed, record: RealtimeDeliveryOrder): Promise<void> {
     const { order } = followed;
-    const told = { before_worker_id: formerOf(followed, record, isLeft), delivery_type: 'shop' };
+    const told = { before_worker_id: formerOf(followed, record), delivery_type: 'shop' };
     if (!told.before_worker_id && !order.worker_id) return;
     // A job that was called off needs nobody else.
     await firstValueFrom(this.orderService.updateDeliveryNotification(order, told)).catch(letDenialsPass);
