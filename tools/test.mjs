@@ -16,8 +16,8 @@ function check(name, command, args) {
     child.on('close', (code) => {
       const seconds = ((Date.now() - began) / 1000).toFixed(1);
       console.log(`\n${code === 0 ? '✔' : '✘'} ${name} (${seconds} s)`);
-      if (code !== 0 || name.startsWith('units')) console.log(output.trimEnd());
-      resolve(code === 0);
+      if (code === 0 && name.startsWith('units')) console.log(output.trimEnd());
+      resolve(code === 0 ? '' : `✘ ${name}\n${output.trimEnd()}`);
     });
   });
 }
@@ -47,7 +47,12 @@ if (isAll) {
   // The builds see these, too.
   checks.push(check('types in templates', 'npx', ['ngc', '-p', 'tsconfig.app.json', '--noEmit']));
 }
-if (!(await Promise.all(checks)).every(Boolean)) process.exit(1);
+// Last, since many see only the end of a long output.
+const failures = (await Promise.all(checks)).filter(Boolean);
+if (failures.length) {
+  console.log(`\n${failures.join('\n\n')}`);
+  process.exit(1);
+}
 
 if (isAll) {
   const env = { DIST: built(), DIST_GALLERY: built('gallery'), CHROMIUM: browser(), WEBKIT: webkit() };

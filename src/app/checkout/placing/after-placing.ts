@@ -7,9 +7,7 @@ import { OrderEventService } from '@/core/events/order-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { BugReportService, errorText } from '@/core/http/bug-report-service';
-import { Order } from '@/core/records/order';
-import { hasEnded, orderStatus } from '@/core/records/order-status';
-import { sameId } from '@/core/records/same-id';
+import { hasEnded, isCancelled } from '@/core/records/order-status';
 import { ConnectService } from '@/realtime/connect-service';
 import { Announced, OrderAnnouncer } from '@/realtime/order-announcer';
 import { Turns } from '@/realtime/turns';
@@ -21,14 +19,9 @@ import { Begun, BegunOrder, isEarlier, isForgotten, wantedAt } from './begun-ord
 /** One order is placed at a time, also by several windows. */
 export const placingTurn = 'tovelo:placing';
 
-const isCancelled = ({ status }: Order) => sameId(status, orderStatus.cancelled);
-
 interface Settled extends Announced {
-  /**
-   * An earlier one isn't what its customer has agreed to since, an undecided one waits for their answer, and one that is
-   * over was cancelled or eaten.
-   */
-  meaning: 'wanted' | 'earlier' | 'undecided' | 'over';
+  /** An earlier one isn't what its customer has agreed to since, and an undecided one waits for their answer. */
+  meaning: 'wanted' | 'earlier' | 'undecided' | 'eaten' | 'cancelled';
 }
 
 /** What follows once the backend has accepted an order, on whichever way it got there. */
@@ -64,7 +57,7 @@ export class AfterPlacing {
     // They may have put the question about it aside.
     if (meaning === 'undecided') this.orderAnnouncer.askAgain();
     if (meaning === 'earlier') this.askForBoth();
-    if (isCancelled(accepted.order)) void this.toastService.warningTopToast('주문이 취소되었습니다');
+    if (meaning === 'cancelled') void this.toastService.warningTopToast('주문이 취소되었습니다');
     else if (left) this.error(left, error);
     else if (meaning === 'wanted') void this.toastService.successTopToast('주문이 접수되었습니다');
     return meaning === 'wanted';
@@ -98,16 +91,21 @@ export class AfterPlacing {
    */
   private async settle({ order, order_message }: AcceptedOrder): Promise<Settled> {
     const begun = await this.begunOrder.of(order);
-    const isOver = hasEnded(order);
-    const announced: Announced = isOver
+    if (isCancelled(order)) {
+      await this.begunOrder.end(order);
+      return { meaning: 'cancelled' };
+    }
+    const isEaten = hasEnded(order);
+    const announced: Announced = isEaten
       ? {}
       : await this.orderAnnouncer.announce(order, order_message, begun && wantedAt(begun));
     // With its customer's answer this comes again.
     if (announced.isUndecided) return { ...announced, meaning: 'undecided' };
-    const meaning = begun && isEarlier(begun, order) ? 'earlier' : 'wanted';
-    if (begun && meaning === 'wanted' && !isCancelled(order)) await this.cartService.deleteOrdered(begun.cart);
+    const isReplaced = !!begun && isEarlier(begun, order);
+    if (begun && !isReplaced) await this.cartService.deleteOrdered(begun.cart);
     await this.begunOrder.end(order);
-    return { ...announced, meaning: isOver ? 'over' : meaning };
+    if (isReplaced) return { ...announced, meaning: 'earlier' };
+    return { ...announced, meaning: isEaten ? 'eaten' : 'wanted' };
   }
 
   /** Whoever was left in doubt about an order learns what became of it as soon as the backend can be asked. */
@@ -133,13 +131,16 @@ export class AfterPlacing {
 
   private async tellFound(accepted: AcceptedOrder): Promise<void> {
     const { meaning } = await this.settle(accepted);
-    if (meaning === 'earlier') this.askForBoth();
+    if (meaning === 'undecided' || meaning === 'cancelled') return;
+    const isAtCheckout = this.router.url.startsWith('/checkout');
+    // Whoever has changed the cart since is about to order that, too.
+    if (meaning === 'earlier' || (isAtCheckout && (await this.cartService.getCart()))) return this.askForBoth();
     if (meaning === 'wanted') {
       const { id, room_id, shop } = accepted.order;
       const header = this.alertService.text('주문이 접수되었습니다');
       void this.toastService.notificationToast(header, shop.name ?? '', `/chats/${room_id}/orders/${id}`, 8000);
     }
-    await this.leaveCheckout();
+    if (isAtCheckout) await this.gotoOrders();
   }
 
   /** What was in the cart is ordered by now. */

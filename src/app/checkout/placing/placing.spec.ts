@@ -14,7 +14,6 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { pause } from '@/core/pause';
 import { noAnswer } from '@/core/records/common';
 import { Order } from '@/core/records/order';
-import { OrderStatus } from '@/core/records/order-status';
 import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
 import { BrowserHandle, BrowserWindow } from '@/platform/browser-window';
@@ -649,20 +648,30 @@ describe('one placing is one order', () => {
   });
 
   const learn = () => TestBed.inject(AfterPlacing).init();
-  it.each<[string, OrderStatus, () => unknown]>([
-    ['cancelled', 0, () => {}],
-    ['cancelled, which the app learns during the question', 0, learn],
-    ['eaten', 6, () => {}],
-  ])('orders anew when the earlier order turns out to be %s', async (_, status, duringQuestion) => {
+  it.each<[string, () => unknown]>([
+    ['cancelled', () => {}],
+    ['cancelled, which the app learns during the question', learn],
+  ])('orders anew when the earlier order turns out to be %s', async (_, duringQuestion) => {
     await open();
     lose();
     await order();
     const [first] = city.tables.orders.all();
-    city.tables.orders.change(first, { status });
+    city.tables.orders.change(first, { status: 0 });
     meanwhile = duringQuestion;
     await order();
     await soon(() => expect(calls).toHaveLength(1));
-    expect(city.tables.orders.all().map((one) => one.status)).toEqual([status, 1]);
+    expect(city.tables.orders.all().map(({ status }) => status)).toEqual([0, 1]);
+  });
+
+  it('orders what a quick shop has finished already only once more, and when its customer says so', async () => {
+    await open();
+    lose();
+    await order();
+    city.tables.orders.change(city.tables.orders.all()[0], { status: 6 });
+    await order();
+    expect([dishes(), questions.at(-1)]).toEqual([[2], '먼저 하신 주문이 접수되었습니다']);
+    await order();
+    expect(dishes()).toEqual([2, 2]);
   });
 
   it('says nothing at a start of what was eaten since, and empties its cart', async () => {
@@ -673,6 +682,34 @@ describe('one placing is one order', () => {
     toasts = [];
     await restart();
     expect([toasts, await TestBed.inject(CartService).getCart()]).toEqual([[], undefined]);
+  });
+
+  it('names at a start what another one has taken the place of, although it is eaten', async () => {
+    await open();
+    lose();
+    await order();
+    await change(7);
+    await order();
+    const blind = vi.spyOn(TestBed.inject(BegunOrder), 'find').mockResolvedValue(undefined);
+    vi.spyOn(TestBed.inject(OrderService), 'placeOrderV2').mockReturnValueOnce(throwError(() => noAnswer));
+    await order();
+    blind.mockRestore();
+    city.tables.orders.change(city.tables.orders.all()[0], { status: 6 });
+    await restart();
+    expect([questions.at(-1), await TestBed.inject(CartService).getCartItemTotal()]).toEqual([
+      '먼저 하신 주문이 접수되었습니다',
+      7,
+    ]);
+  });
+
+  it('tells whoever has changed the cart at the checkout that the order before it got there', async () => {
+    await TestBed.inject(Router).navigateByUrl('/checkout/delivery');
+    await open();
+    lose();
+    await order();
+    await change(7);
+    await learn();
+    expect(questions.at(-1)).toBe('먼저 하신 주문이 접수되었습니다');
   });
 
   it('sends nothing more by itself when the earlier order is found during the question, and says so', async () => {

@@ -17,7 +17,7 @@ import { AppEventService } from '@/core/market/app-event-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { noAnswer } from '@/core/records/common';
 import { Order } from '@/core/records/order';
-import { hasEnded } from '@/core/records/order-status';
+import { hasEnded, isCancelled } from '@/core/records/order-status';
 import { OrderService } from '@/core/transactions/order-service';
 import { OtherAccount } from '@/core/user/other-account';
 import { UserService } from '@/core/user/user-service';
@@ -172,7 +172,7 @@ export class Placing {
       this.turns.take(placingTurn, async () => {
         const isSettled = doubt && !(await this.begunOrder.of(doubt));
         const earlier = isSettled && (await this.begunOrder.find(doubt));
-        if (!earlier || hasEnded(earlier.order)) await this.orderOnce(seen);
+        if (!earlier || isCancelled(earlier.order)) await this.orderOnce(seen);
         // An earlier try has become an order since the tap. It may be enough.
         else if (await this.checkoutState.isCartSame()) this.after.askForBoth();
       });
@@ -191,9 +191,9 @@ export class Placing {
     // An earlier try may have become an order without a word to the app.
     const found = await this.begunOrder.find();
     if (found && hasEnded(found.order)) {
-      // Its room is taken, and nothing more comes of it.
+      // Its room is taken. A quick shop may have finished it before anybody here heard of it.
       await this.begunOrder.end(found.order);
-      return this.orderOnce(seen);
+      return isCancelled(found.order) ? this.orderOnce(seen) : this.after.askForBoth();
     }
     if (found) await this.begunOrder.beginAgain(order);
     const accepted = found ?? (await (order.payment_method === 'online-card' ? this.pay(agreed) : this.place(agreed)));

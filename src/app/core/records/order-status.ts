@@ -17,9 +17,11 @@ export type OrderStatus = (typeof orderStatus)[keyof typeof orderStatus];
 
 type WithStatus = { status?: Id | null };
 
+export const isCancelled = ({ status }: WithStatus): boolean => sameId(status, orderStatus.cancelled);
+
 /** Completed or cancelled. */
-export const hasEnded = ({ status }: WithStatus): boolean =>
-  sameId(status, orderStatus.cancelled) || sameId(status, orderStatus.completed);
+export const hasEnded = (order: WithStatus): boolean =>
+  isCancelled(order) || sameId(order.status, orderStatus.completed);
 
 /** An agency's job says it in words. */
 export const isJobOver = ({ status }: WithStatus): boolean => status === 'completed' || status === 'canceled';
