@@ -229,6 +229,27 @@ describe('giving deliveries out', () => {
   });
 
   const own: DeliveryChoice = { type: 'shop', workerId: hung };
+  it('calls whoever is relieved, although somebody else showed it first', async () => {
+    const id = place();
+    await give(id, own);
+    const order = await read(id);
+    const orders = TestBed.inject(OrderService);
+    const ask = orders.updateDelivery;
+    // The answer takes longer than others wait before they show what they see.
+    vi.spyOn(orders, 'updateDelivery').mockImplementationOnce((...wish) =>
+      ask(...wish).pipe(
+        switchMap(async (answer) => {
+          await TestBed.inject(Steps).assignments.catchUp(order);
+          return answer;
+        }),
+      ),
+    );
+    const called = vi.spyOn(city.tables, 'push').mockClear();
+    await TestBed.inject(DeliveryAssignment).updateDelivery(order, { type: 'shop', workerId: hà });
+    const words = called.mock.calls.filter(([who]) => who === hung).map(([, { message }]) => message);
+    expect(words).toEqual(['배달 담당에서 제외되었습니다']);
+  });
+
   it.each<[string, DeliveryChoice, (() => object) | undefined, string]>([
     ['gave it out since the choice was opened', own, undefined, ''],
     ['gives it out in the same moment', own, () => TestBed.inject(OrderService), 'updateDelivery'],

@@ -178,10 +178,11 @@ describe('an order that the backend has accepted', () => {
     await soon(async () => expect(await now()).toEqual(outcome));
   });
 
-  it('calls nobody when it was called off before it got there', async () => {
+  it('is shown as cancelled, and calls nobody, when it was called off before it got there', async () => {
     const { order, order_message } = await place();
     await firstValueFrom(TestBed.inject(OrderService).orderChangeStatusV2(order, 0, {}));
     expect(await TestBed.inject(OrderAnnouncer).announce(order, order_message)).toEqual({});
+    await soon(() => expect(city.tree.get(`transaction/orders/${order.id}/status`)).toBe(0));
     expect(calls).toEqual([]);
   });
 
