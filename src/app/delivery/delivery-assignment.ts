@@ -100,9 +100,7 @@ export class DeliveryAssignment {
 
   private async handOver(order: Order, choice: DeliveryChoice): Promise<Assigned | undefined> {
     const room = this.rs.getRoomId();
-    // Another phone may have relieved whoever is shown here, and told them.
-    const { worker_id } = (await this.orderRealtimeService.getOrderOnce(order.id!)) ?? order;
-    const { answer, outcome } = await this.steps.assignments.take({ ...order, worker_id }, choice, { room });
+    const { answer, outcome } = await this.steps.assignments.take({ ...order }, choice, { room });
     if (outcome === 'untold') throw new Error('Nobody knows yet who brings the order.');
     return outcome === 'told' ? answer : this.tellOvertaken();
   }

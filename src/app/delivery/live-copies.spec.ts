@@ -245,10 +245,19 @@ describe('the live copies of an order', () => {
     if (due === 'told') expect(live(`transaction/worker_orders/${hung}/48205`)).toBeNull();
   });
 
-  it.each<[when: string, tellAgain: (job: RealtimeDeliveryOrder) => Promise<unknown>]>([
-    ['once the line is back', () => TestBed.inject(Steps).finish()],
-    ['with a second tap', (job) => TestBed.inject(Steps).sendings.take(job, hà)],
-  ])('tell whoever an agency replaces, although it was cut off before it could, %s', async (_, tellAgain) => {
+  const [off, sent] = ['배달 담당에서 제외되었습니다', '배달할 주문이 있습니다'];
+  it.each<[when: string, goOn: (job: RealtimeDeliveryOrder) => unknown, heard: [who: number, text: string][]]>([
+    ['once the line is back', () => {}, [[hà, sent]]],
+    [
+      'with a second tap',
+      (job) => TestBed.inject(Steps).sendings.take(job, hà),
+      [
+        [hà, sent],
+        [hà, sent],
+      ],
+    ],
+    ['though nobody is sent by then', (job) => TestBed.inject(Steps).sendings.take(job, ''), [[hà, off]]],
+  ])('tell whoever an agency replaces, although it was cut off before it could, %s', async (_, goOn, heard) => {
     const { delivery_order_id: jobId } = city.tables.orders.get(48205)!;
     const job = () => live<RealtimeDeliveryOrder>(`transaction/delivery_orders/${jobId}`)!;
     await open('agency');
@@ -258,14 +267,12 @@ describe('the live copies of an order', () => {
     vi.spyOn(TestBed.inject(OrderService), 'updateDeliveryNotification').mockReturnValueOnce(
       throwError(() => noAnswer),
     );
-    expect(await sendings.take(job(), hà)).toMatchObject({ outcome: 'untold' });
+    expect(await sendings.take(job(), hà)).toMatchObject({ outcome: 'told' });
     // The backend tells changes apart by the second.
     await new Promise((resolve) => setTimeout(resolve, 1000));
-    await tellAgain(job());
-    expect(rung.mock.calls.map(([who, { message }]) => [who, message])).toEqual([
-      [hung, '배달 담당에서 제외되었습니다'],
-      [hà, '배달할 주문이 있습니다'],
-    ]);
+    await goOn(job());
+    await TestBed.inject(Steps).finish();
+    expect(rung.mock.calls.map(([who, { message }]) => [who, message]).sort()).toEqual([[hung, off], ...heard].sort());
   });
 
   it.each(['before', 'after'])('follow a step whose deliverer was relieved %s its first copy', async (when) => {

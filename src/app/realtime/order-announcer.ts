@@ -130,7 +130,7 @@ export class OrderAnnouncer {
     await this.remember(note, placed, placed.left);
     // A payment's page that is loaded again announces what was done long ago.
     const isDone = !held && (await this.orderRealtimeService.getOrderOnce(placed.order.id!));
-    await (isDone ? this.remember(note, placed, undefined) : this.goOn(placed, note));
+    await (isDone ? this.remember(note, placed, undefined) : this.goOn(placed, note, !!held));
   }
 
   private async finishAll(): Promise<void> {
@@ -144,13 +144,16 @@ export class OrderAnnouncer {
     else this.pause = shortestPause;
   }
 
-  private async goOn(placed: Placed, note: Note<Placed>): Promise<void> {
+  private async goOn(placed: Placed, note: Note<Placed>, isAgain = true): Promise<void> {
     const { order, text, placedAt } = placed;
     let isConfirmed = false;
-    if (Date.now() - placedAt >= fresh) {
+    if (isAgain || Date.now() - placedAt >= fresh) {
       // Somebody may have confirmed or cancelled it meanwhile.
       const now = await firstValueFrom(this.orderService.getByIdSimple(order.id!));
-      if (!now.id || hasEnded(now)) return this.remember(note, placed, undefined);
+      if (!now.id || hasEnded(now)) {
+        if (await this.orderRealtimeService.getOrderOnce(order.id!)) await this.orderRealtimeService.catchUp(order);
+        return this.remember(note, placed, undefined);
+      }
       isConfirmed = !sameId(now.status, order.status);
       if (!isConfirmed && isLate(placed)) {
         placed.isAsked = true;

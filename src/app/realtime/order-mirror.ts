@@ -118,9 +118,9 @@ export class OrderMirror {
   }
 
   /** Tells what others have moved on, unless they do. */
-  async followOthers(ask: () => Promise<BackendState>, text?: FollowOptions['text']): Promise<void> {
+  async followOthers(ask: () => Promise<BackendState>, text?: FollowOptions['text']): Promise<Followed> {
     await new Promise((resolve) => setTimeout(resolve, patience));
-    await this.follow(ask, { moves: true, text });
+    return this.follow(ask, { moves: true, text });
   }
 
   private async look({ order, job }: BackendState): Promise<Shown> {

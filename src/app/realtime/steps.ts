@@ -19,7 +19,7 @@ import { OrderRealtimeService } from './order-realtime-service';
 import { QuestionRealtimeService } from './question-realtime-service';
 import { Rs } from './realtime-paths';
 import { RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } from './records';
-import { unfinished } from './unfinished';
+import { Note, unfinished } from './unfinished';
 
 /** Who brings an order: "shop", "agency", "grab", or nobody with an empty type. */
 export interface DeliveryChoice {
@@ -66,6 +66,12 @@ export interface Taken<A> {
   outcome: 'told' | 'overtaken' | 'untold';
 }
 
+/** What deliverers hear of an order that goes from one to another. */
+interface Call {
+  id: Id;
+  told: { before_worker_id: Id; delivery_type?: string };
+}
+
 /** The backend has answered, and not what was hoped for. */
 const isDenied = (reason: unknown) => typeof reason === 'string' && reason !== noAnswer;
 const letDenialsPass = (reason: unknown): undefined => {
@@ -78,8 +84,9 @@ const bringerOf = ({ worker }: Pick<Partial<Order>, 'worker'>) => ['담당배달
 const isWith = ({ worker_id }: Pick<Partial<Order>, 'worker_id'>, who: Id | null | undefined) =>
   who ? sameId(worker_id, who) : !worker_id;
 
-/** Whom a step has relieved. Somebody else may have shown that first, who doesn't tell: then the record from before it knows. */
-const formerOf = ({ before }: Followed, { worker_id }: { worker_id?: Id | null }): Id => before ?? worker_id ?? '';
+/** Whom a step has relieved. Once an earlier try has written that, only the record from before it knows. */
+const formerOf = ({ before }: Followed, { worker_id }: { worker_id?: Id | null }, isLeft: boolean): Id =>
+  before ?? (isLeft ? worker_id : '') ?? '';
 
 /** What a deliverer's rooms begin with: the backend's words, unless somebody else has been sent since it said them. */
 const wordsOf =
@@ -112,6 +119,7 @@ export class Steps {
 
   /** The orders that this device has seen to their end: nothing comes after that. */
   private readonly ended = new Set<string>();
+  private readonly calls = unfinished<Call>('deliverer_call');
   private readonly leftovers = new Subject<void>();
   /** Something is left to finish, and no returning line will say so. */
   readonly left = this.leftovers.asObservable();
@@ -143,7 +151,7 @@ export class Steps {
       }
       return true;
     },
-    catchUp: ({ id }) => this.mirror.followOthers(async () => ({ order: await this.order(id!) })),
+    catchUp: ({ id }) => this.followOthers(async () => ({ order: await this.order(id!) })),
   });
 
   readonly jobs = this.along<
@@ -153,13 +161,13 @@ export class Steps {
   >('delivery_order', {
     ask: ({ record, to }, how) => this.deliveryOrderService.changeStatus(record.id!, to, how),
     isTaken: async ({ record, to }) => (await this.job(record.id!)).job.status === to,
-    tell: async ({ record, to, messageId, isSilent }, { message }) => {
+    tell: async ({ record, to, messageId, isSilent }, { message }, isLeft) => {
       const followed = await this.followJob(() => this.job(record.id!), record, messageId, isSilent ? '' : message);
       // Whoever was on a job that is called off has left its rooms with the same update.
-      if (to === 'canceled' && !followed.order.worker_id) await this.callDeliverers(followed, record);
+      if (to === 'canceled' && !followed.order.worker_id) await this.callDeliverers(followed, record, isLeft);
       return followed.job!.status === to;
     },
-    catchUp: ({ id }) => this.mirror.followOthers(() => this.job(id!)),
+    catchUp: ({ id }) => this.followOthers(() => this.job(id!)),
   });
 
   /** Who brings an order, as its shop chooses. */
@@ -178,18 +186,17 @@ export class Steps {
       const { delivery_type, delivery_room_id } = await this.order(record.id!);
       return to.type ? delivery_room_id === room : !delivery_type;
     },
-    tell: async ({ record }, answer) => {
+    tell: async ({ record }, answer, isLeft) => {
       const { delivery_order: job, delivery_room_id: room } = answer;
       await this.orderRealtimeService.bring(record);
       const ask = async (): Promise<BackendState> =>
         job ? this.job(job.id!) : { order: await this.order(record.id!) };
       const followed = await this.mirror.follow(ask, { text: wordsOf(answer) });
-      const told = { before_worker_id: formerOf(followed, record) };
-      await firstValueFrom(this.orderService.updateDeliveryNotification(record, told));
+      await this.call({ id: record.id!, told: { before_worker_id: formerOf(followed, record, isLeft) } });
       return (followed.order.delivery_room_id || '') === (room || '');
     },
     catchUp: ({ id }) =>
-      this.mirror.followOthers(async () => {
+      this.followOthers(async () => {
         const order = await this.order(id!);
         return order.delivery_order_id ? this.job(order.delivery_order_id) : { order };
       }, bringerOf),
@@ -206,7 +213,7 @@ export class Steps {
         }),
       ),
     isTaken: async ({ record, to }) => isWith(await this.order(record.order_id!), to),
-    tell: async ({ record, to, messageId, reason: farewell }, answer) => {
+    tell: async ({ record, to, messageId, reason: farewell }, answer, isLeft) => {
       const { worker_id, worker, updated_at, order } = answer;
       const ask = (): Promise<BackendState> =>
         this.job(record.id!).catch(async (reason: unknown) => {
@@ -216,11 +223,12 @@ export class Steps {
       const following = this.followJob(ask, record, messageId, farewell, wordsOf(answer));
       // Whoever gives a job back may not look at it once somebody else has been sent.
       const followed = await (to ? following : following.catch(letDenialsPass));
-      if (!followed || !isWith(followed.order, to)) return false;
-      await this.callDeliverers(followed, record);
-      return true;
+      if (!followed) return false;
+      const isNewest = isWith(followed.order, to);
+      if (isNewest || followed.before) await this.callDeliverers(followed, record, isLeft);
+      return isNewest;
     },
-    catchUp: ({ id }) => this.mirror.followOthers(() => this.job(id!), bringerOf),
+    catchUp: ({ id }) => this.followOthers(() => this.job(id!), bringerOf),
   });
 
   readonly questions = this.along<RealtimeQuestion, NonNullable<Question['status']>, Question>('question', {
@@ -237,7 +245,7 @@ export class Steps {
   /** Tells of all steps that went to the backend and no further. */
   async finish(): Promise<void> {
     const ways = [this.orders, this.jobs, this.assignments, this.sendings, this.questions];
-    await Promise.all(ways.map((way) => way.finish()));
+    await Promise.all([...ways.map((way) => way.finish()), this.calls.finish(this.ring)]);
   }
 
   private along<T extends { id?: Id }, W, A>(name: string, handler: StepHandler<T, W, A>) {
@@ -327,13 +335,32 @@ export class Steps {
   }
 
   /** Whoever is off an agency's job hears of it, and whoever is on it now. */
-  private async callDeliverers(followed: Followed, record: RealtimeDeliveryOrder): Promise<void> {
-    const { order } = followed;
-    const told = { before_worker_id: formerOf(followed, record), delivery_type: 'shop' };
-    if (!told.before_worker_id && !order.worker_id) return;
-    // A job that was called off needs nobody else.
-    await firstValueFrom(this.orderService.updateDeliveryNotification(order, told)).catch(letDenialsPass);
+  private async callDeliverers(followed: Followed, record: RealtimeDeliveryOrder, isLeft: boolean): Promise<void> {
+    const { id, worker_id } = followed.order;
+    const before_worker_id = formerOf(followed, record, isLeft);
+    if (before_worker_id || worker_id) await this.call({ id: id!, told: { before_worker_id, delivery_type: 'shop' } });
   }
+
+  /** Whoever was cut off before they could show who is relieved can't have called them either. */
+  private async followOthers(ask: () => Promise<BackendState>, text?: FollowOptions['text']): Promise<void> {
+    const { order, before } = await this.mirror.followOthers(ask, text);
+    if (before) await this.call({ id: order.id!, told: { before_worker_id: before, delivery_type: 'shop' } });
+  }
+
+  /** It gets through some time, whatever has become of the order by then. */
+  private async call(call: Call): Promise<void> {
+    const calling = this.calls.take(`${call.id}:${call.told.before_worker_id}`, async (note) => {
+      await note.write(call);
+      await this.ring(call, note);
+    });
+    await calling.catch(() => this.leftovers.next());
+  }
+
+  /** Whoever calls a job off has no say any more at its order, and nobody else needs to hear of that. */
+  private ring = async ({ id, told }: Call, note: Note<Call>): Promise<void> => {
+    await firstValueFrom(this.orderService.updateDeliveryNotification({ id }, told)).catch(letDenialsPass);
+    await note.remove();
+  };
 
   /**
    * Whoever has given a job back is refused all that they ask of it. At its order they may still look, until the agency
