@@ -21,7 +21,7 @@ export const placingTurn = 'tovelo:placing';
 
 interface Settled extends Announced {
   /** An earlier one isn't what its customer has agreed to since, and an undecided one waits for their answer. */
-  meaning: 'wanted' | 'earlier' | 'undecided' | 'eaten' | 'cancelled';
+  meaning: 'wanted' | 'earlier' | 'undecided' | 'cancelled';
 }
 
 /** What follows once the backend has accepted an order, on whichever way it got there. */
@@ -44,8 +44,8 @@ export class AfterPlacing {
     this.orderAnnouncer.decided.subscribe((answered) => {
       void this.turns.take(placingTurn, async () => {
         // Another window may have cancelled it meanwhile.
-        await this.take(await this.begunOrder.accepted(answered.order.id!).catch(() => answered));
-        await this.leaveCheckout();
+        const accepted = await this.begunOrder.accepted(answered.order.id!).catch(() => answered);
+        if (await this.take(accepted)) await this.leaveCheckout();
       });
     });
     return this.learn();
@@ -95,8 +95,7 @@ export class AfterPlacing {
       await this.begunOrder.end(order);
       return { meaning: 'cancelled' };
     }
-    const isEaten = hasEnded(order);
-    const announced: Announced = isEaten
+    const announced: Announced = hasEnded(order)
       ? {}
       : await this.orderAnnouncer.announce(order, order_message, begun && wantedAt(begun));
     // With its customer's answer this comes again.
@@ -104,8 +103,7 @@ export class AfterPlacing {
     const isReplaced = !!begun && isEarlier(begun, order);
     if (begun && !isReplaced) await this.cartService.deleteOrdered(begun.cart);
     await this.begunOrder.end(order);
-    if (isReplaced) return { ...announced, meaning: 'earlier' };
-    return { ...announced, meaning: isEaten ? 'eaten' : 'wanted' };
+    return { ...announced, meaning: isReplaced ? 'earlier' : 'wanted' };
   }
 
   /** Whoever was left in doubt about an order learns what became of it as soon as the backend can be asked. */
@@ -131,20 +129,19 @@ export class AfterPlacing {
 
   private async tellFound(accepted: AcceptedOrder): Promise<void> {
     const { meaning } = await this.settle(accepted);
-    if (meaning === 'undecided' || meaning === 'cancelled') return;
-    const isAtCheckout = this.router.url.startsWith('/checkout');
-    // Whoever has changed the cart since is about to order that, too.
-    if (meaning === 'earlier' || (isAtCheckout && (await this.cartService.getCart()))) return this.askForBoth();
-    if (meaning === 'wanted') {
-      const { id, room_id, shop } = accepted.order;
-      const header = this.alertService.text('주문이 접수되었습니다');
-      void this.toastService.notificationToast(header, shop.name ?? '', `/chats/${room_id}/orders/${id}`, 8000);
-    }
-    if (isAtCheckout) await this.gotoOrders();
+    if (meaning === 'cancelled') void this.toastService.warningTopToast('주문이 취소되었습니다');
+    if (meaning === 'earlier') this.askForBoth();
+    if (meaning !== 'wanted') return;
+    const { id, room_id, shop } = accepted.order;
+    const header = this.alertService.text('주문이 접수되었습니다');
+    void this.toastService.notificationToast(header, shop.name ?? '', `/chats/${room_id}/orders/${id}`, 8000);
+    await this.leaveCheckout();
   }
 
-  /** What was in the cart is ordered by now. */
+  /** What was in the cart is ordered by now, unless it has been changed since: that is about to be ordered, too. */
   private async leaveCheckout(): Promise<void> {
-    if (this.router.url.startsWith('/checkout') && !(await this.cartService.getCart())) await this.gotoOrders();
+    if (!this.router.url.startsWith('/checkout')) return;
+    if (await this.cartService.getCart()) this.askForBoth();
+    else await this.gotoOrders();
   }
 }

@@ -131,7 +131,7 @@ export class BegunOrder {
   /** The customer orders again, while it is in doubt: the same, which they want now, or another one. */
   async beginAgain(order: PlaceOrderRequest): Promise<void> {
     const begun = await this.read();
-    const isSame = begun && isFor(begun, order);
+    const isSame = begun && !isForgotten(begun) && isFor(begun, order);
     const news: Partial<Begun> = isSame ? { begun_at: Date.now(), isPassedOver: false } : { isPassedOver: true };
     if (begun) await this.storage.set(key, { ...begun, ...news });
   }
@@ -176,7 +176,8 @@ export class BegunOrder {
   /** What was chosen for this cart before an order came to nothing, as when its card was declined. */
   async choice(type: OrderType, cart: Cart): Promise<Choice | undefined> {
     const begun = await this.read();
-    return begun?.type === type && begun.cart === linesOf(cart) ? begun.choice : undefined;
+    if (!begun || isForgotten(begun)) return undefined;
+    return begun.type === type && begun.cart === linesOf(cart) ? begun.choice : undefined;
   }
 
   private async paid(invoiceId: Id): Promise<AcceptedOrder | undefined> {

@@ -663,25 +663,18 @@ describe('one placing is one order', () => {
     expect(city.tables.orders.all().map(({ status }) => status)).toEqual([0, 1]);
   });
 
-  it('orders what a quick shop has finished already only once more, and when its customer says so', async () => {
-    await open();
-    lose();
-    await order();
-    city.tables.orders.change(city.tables.orders.all()[0], { status: 6 });
-    await order();
-    expect([dishes(), questions.at(-1)]).toEqual([[2], '먼저 하신 주문이 접수되었습니다']);
-    await order();
-    expect(dishes()).toEqual([2, 2]);
-  });
-
-  it('says nothing at a start of what was eaten since, and empties its cart', async () => {
+  it.each<[string, () => unknown]>([
+    ['is confirmed once more', () => order()],
+    ['is learned of at a start', () => restart()],
+  ])('tells that an order got there which a quick shop has finished when it %s', async (_, goOn) => {
     await open();
     lose();
     await order();
     city.tables.orders.change(city.tables.orders.all()[0], { status: 6 });
     toasts = [];
-    await restart();
-    expect([toasts, await TestBed.inject(CartService).getCart()]).toEqual([[], undefined]);
+    await goOn();
+    const received = [expect.stringContaining('주문이 접수되었습니다')];
+    expect([dishes(), toasts, await TestBed.inject(CartService).getCart()]).toEqual([[2], received, undefined]);
   });
 
   it('names at a start what another one has taken the place of, although it is eaten', async () => {
@@ -702,14 +695,45 @@ describe('one placing is one order', () => {
     ]);
   });
 
-  it('tells whoever has changed the cart at the checkout that the order before it got there', async () => {
+  const age = async (ms: number) => {
+    const [begun] = (await store.read(['tovelo:begun_order'])) as { begun_at: number }[];
+    await store.write('tovelo:begun_order', { ...begun, begun_at: begun.begun_at - ms });
+  };
+  it.each([
+    ['', 0],
+    [', and was wanted although it is late', 3 * 3600_000],
+  ])('tells whoever has changed the cart at the checkout that the order before it got there%s', async (_, late) => {
     await TestBed.inject(Router).navigateByUrl('/checkout/delivery');
     await open();
     lose();
     await order();
     await change(7);
+    await age(late);
     await learn();
-    expect(questions.at(-1)).toBe('먼저 하신 주문이 접수되었습니다');
+    await soon(() => expect(questions.at(-1)).toBe('먼저 하신 주문이 접수되었습니다'));
+    expect([dishes(), await TestBed.inject(CartService).getCartItemTotal()]).toEqual([[2], 7]);
+  });
+
+  it('doesn’t take what was given up days ago for the order of today', async () => {
+    await open();
+    const service = TestBed.inject(OrderService);
+    const send = service.placeOrderV2;
+    let arrive: () => Promise<unknown> = () => Promise.reject(new Error('not sent'));
+    vi.spyOn(service, 'placeOrderV2').mockImplementationOnce((first) => {
+      arrive = () => firstValueFrom(send(first));
+      return throwError(() => noAnswer);
+    });
+    await order();
+    await age(3 * 86_400_000);
+    await arrive();
+    // Its shop has seen to it, but never closed it.
+    city.tables.orders.change(city.tables.orders.all()[0], { status: 5 });
+    await restart();
+    await open();
+    await order();
+    expect([dishes(), questions.at(-1)]).toEqual([[2], '먼저 하신 주문이 접수되었습니다']);
+    await order();
+    expect(dishes()).toEqual([2, 2]);
   });
 
   it('sends nothing more by itself when the earlier order is found during the question, and says so', async () => {

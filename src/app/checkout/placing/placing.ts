@@ -17,7 +17,7 @@ import { AppEventService } from '@/core/market/app-event-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { noAnswer } from '@/core/records/common';
 import { Order } from '@/core/records/order';
-import { hasEnded, isCancelled } from '@/core/records/order-status';
+import { isCancelled } from '@/core/records/order-status';
 import { OrderService } from '@/core/transactions/order-service';
 import { OtherAccount } from '@/core/user/other-account';
 import { UserService } from '@/core/user/user-service';
@@ -190,10 +190,10 @@ export class Placing {
     const agreed = { ...seen, order };
     // An earlier try may have become an order without a word to the app.
     const found = await this.begunOrder.find();
-    if (found && hasEnded(found.order)) {
-      // Its room is taken. A quick shop may have finished it before anybody here heard of it.
+    if (found && isCancelled(found.order)) {
+      // Its room is taken, and nothing more comes of it.
       await this.begunOrder.end(found.order);
-      return isCancelled(found.order) ? this.orderOnce(seen) : this.after.askForBoth();
+      return this.orderOnce(seen);
     }
     if (found) await this.begunOrder.beginAgain(order);
     const accepted = found ?? (await (order.payment_method === 'online-card' ? this.pay(agreed) : this.place(agreed)));
