@@ -242,8 +242,8 @@ for (const { person, badge, unfinished, told: heard, lunches: theirs, lookedUp, 
     // They may have been out of the room before they could say it.
     if (step !== 6 || !(person in deliverers)) claimed.set(id, [...(claimed.get(id) ?? []), step]);
   }
-  // Whoever found an order by themselves, or had confirmed it before a late call, isn't called any more.
-  for (const id of [...lookedUp, ...late]) if (moves.has(id)) called.add(id);
+  // Whoever found an order by themselves, or had confirmed or closed it before a late call, isn't called any more.
+  for (const id of [...lookedUp, ...late]) called.add(id);
   if (badge) left.push(`${person} still sees ${badge} orders`);
   if (unfinished.length) left.push(`${person} never finished ${unfinished.join(', ')}`);
   for (const [text, times] of Object.entries(heard)) told[text] = (told[text] ?? 0) + times;
