@@ -44,7 +44,7 @@ const shortestPause = 1000;
 const longestPause = 300_000;
 const fresh = 60_000;
 /** After it nobody can tell whether the customer still waits for the order. */
-const stale = 600_000;
+export const stale = 600_000;
 const isLate = ({ placedAt }: Placed) => Date.now() - placedAt > stale;
 
 /**

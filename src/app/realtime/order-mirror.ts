@@ -98,7 +98,8 @@ export class OrderMirror {
       if (!Object.keys(changes).length) return { ...state, before, isNews: tries > 0 };
 
       // Told once more, it is with the next one already.
-      if (shown.order && isHandedOn(shown.order, { worker_id: state.order.worker_id }))
+      const isShown = `${this.copies.master(state.order)}/worker_id` in changes;
+      if (isShown && shown.order && isHandedOn(shown.order, { worker_id: state.order.worker_id }))
         before ??= shown.order.worker_id;
       // Whoever is out of the room has no say there, and the rest goes on.
       const words = isSaid || refusals > 1 ? {} : await options.say?.(shown.order, state.job);

@@ -245,7 +245,9 @@ export class Steps {
   /** Tells of all steps that went to the backend and no further. */
   async finish(): Promise<void> {
     const ways = [this.orders, this.jobs, this.assignments, this.sendings, this.questions];
-    await Promise.all([...ways.map((way) => way.finish()), this.calls.finish(this.ring)]);
+    const steps = Promise.all(ways.map((way) => way.finish()));
+    // A step that is told only now calls, too.
+    await steps.finally(() => this.calls.finish((call, note) => this.ringLate(call, note)));
   }
 
   private along<T extends { id?: Id }, W, A>(name: string, handler: StepHandler<T, W, A>) {
@@ -347,13 +349,20 @@ export class Steps {
     if (before) await this.call({ id: order.id!, told: { before_worker_id: before, delivery_type: 'shop' } });
   }
 
-  /** It gets through some time, whatever has become of the order by then. */
+  /** It gets through some time, whoever brings the order by then. */
   private async call(call: Call): Promise<void> {
     const calling = this.calls.take(`${call.id}:${call.told.before_worker_id}`, async (note) => {
       await note.write(call);
       await this.ring(call, note);
     });
     await calling.catch(() => this.leftovers.next());
+  }
+
+  /** It rings whoever brings the order by now, too: nobody may set out for one that is over. */
+  private async ringLate(call: Call, note: Note<Call>): Promise<void> {
+    const order = await this.order(call.id).catch(letDenialsPass);
+    const isIdle = order && (hasEnded(order) || sameId(order.worker_id, call.told.before_worker_id));
+    await (isIdle ? note.remove() : this.ring(call, note));
   }
 
   /** Whoever calls a job off has no say any more at its order, and nobody else needs to hear of that. */

@@ -20,8 +20,13 @@ import { Begun, BegunOrder, isEarlier, isForgotten, wantedAt } from './begun-ord
 export const placingTurn = 'tovelo:placing';
 
 interface Settled extends Announced {
-  /** An earlier one isn't what its customer has agreed to since, and an undecided one waits for their answer. */
-  meaning: 'wanted' | 'earlier' | 'undecided' | 'cancelled';
+  /**
+   * An earlier one isn't what its customer has agreed to since, an undecided one waits for their answer, and nobody waits
+   * for a past one.
+   */
+  meaning: 'wanted' | 'earlier' | 'undecided' | 'cancelled' | 'past';
+  /** The cart it came from holds something else by now. */
+  isCartChanged?: boolean;
 }
 
 /** What follows once the backend has accepted an order, on whichever way it got there. */
@@ -45,7 +50,9 @@ export class AfterPlacing {
       void this.turns.take(placingTurn, async () => {
         // Another window may have cancelled it meanwhile.
         const accepted = await this.begunOrder.accepted(answered.order.id!).catch(() => answered);
-        if (await this.take(accepted)) await this.leaveCheckout();
+        const settled = await this.settle(accepted);
+        this.tell(settled);
+        if (settled.meaning === 'wanted') await this.leaveCheckout(settled);
       });
     });
     return this.learn();
@@ -53,14 +60,9 @@ export class AfterPlacing {
 
   /** For a customer who waits for it, after their tap or back from the gateway. Answers whether it is what they want. */
   async take(accepted: AcceptedOrder): Promise<boolean> {
-    const { meaning, left, error } = await this.settle(accepted);
-    // They may have put the question about it aside.
-    if (meaning === 'undecided') this.orderAnnouncer.askAgain();
-    if (meaning === 'earlier') this.askForBoth();
-    if (meaning === 'cancelled') void this.toastService.warningTopToast('주문이 취소되었습니다');
-    else if (left) this.error(left, error);
-    else if (meaning === 'wanted') void this.toastService.successTopToast('주문이 접수되었습니다');
-    return meaning === 'wanted';
+    const settled = await this.settle(accepted);
+    this.tell(settled);
+    return settled.meaning === 'wanted';
   }
 
   /** An order that was in doubt has got there, and another one has been confirmed since. */
@@ -95,15 +97,26 @@ export class AfterPlacing {
       await this.begunOrder.end(order);
       return { meaning: 'cancelled' };
     }
+    // An old payment's page, loaded again.
+    if (!begun && hasEnded(order)) return { meaning: 'past' };
     const announced: Announced = hasEnded(order)
       ? {}
       : await this.orderAnnouncer.announce(order, order_message, begun && wantedAt(begun));
     // With its customer's answer this comes again.
     if (announced.isUndecided) return { ...announced, meaning: 'undecided' };
     const isReplaced = !!begun && isEarlier(begun, order);
-    if (begun && !isReplaced) await this.cartService.deleteOrdered(begun.cart);
+    const isCartChanged = !!begun && !isReplaced && !(await this.cartService.deleteOrdered(begun.cart));
     await this.begunOrder.end(order);
-    return { ...announced, meaning: isReplaced ? 'earlier' : 'wanted' };
+    return { ...announced, meaning: isReplaced ? 'earlier' : 'wanted', isCartChanged };
+  }
+
+  private tell({ meaning, left, error }: Settled): void {
+    // They may have put the question about it aside.
+    if (meaning === 'undecided') this.orderAnnouncer.askAgain();
+    if (meaning === 'earlier') this.askForBoth();
+    if (meaning === 'cancelled') void this.toastService.warningTopToast('주문이 취소되었습니다');
+    else if (left) this.error(left, error);
+    else if (meaning === 'wanted') void this.toastService.successTopToast('주문이 접수되었습니다');
   }
 
   /** Whoever was left in doubt about an order learns what became of it as soon as the backend can be asked. */
@@ -128,20 +141,20 @@ export class AfterPlacing {
   }
 
   private async tellFound(accepted: AcceptedOrder): Promise<void> {
-    const { meaning } = await this.settle(accepted);
-    if (meaning === 'cancelled') void this.toastService.warningTopToast('주문이 취소되었습니다');
-    if (meaning === 'earlier') this.askForBoth();
-    if (meaning !== 'wanted') return;
+    const settled = await this.settle(accepted);
+    if (settled.meaning === 'cancelled') void this.toastService.warningTopToast('주문이 취소되었습니다');
+    if (settled.meaning === 'earlier') this.askForBoth();
+    if (settled.meaning !== 'wanted') return;
     const { id, room_id, shop } = accepted.order;
     const header = this.alertService.text('주문이 접수되었습니다');
     void this.toastService.notificationToast(header, shop.name ?? '', `/chats/${room_id}/orders/${id}`, 8000);
-    await this.leaveCheckout();
+    await this.leaveCheckout(settled);
   }
 
-  /** What was in the cart is ordered by now, unless it has been changed since: that is about to be ordered, too. */
-  private async leaveCheckout(): Promise<void> {
+  /** Whoever has changed the cart since is about to order that, too. */
+  private async leaveCheckout({ isCartChanged }: Settled): Promise<void> {
     if (!this.router.url.startsWith('/checkout')) return;
-    if (await this.cartService.getCart()) this.askForBoth();
-    else await this.gotoOrders();
+    if (!(await this.cartService.getCart())) await this.gotoOrders();
+    else if (isCartChanged) this.askForBoth();
   }
 }

@@ -5,11 +5,13 @@ import { readDate } from '@/core/format/date';
 import { Cart } from '@/core/records/cart';
 import { Id, noAnswer } from '@/core/records/common';
 import { Order, OrderType } from '@/core/records/order';
+import { hasEnded } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { OrderShip } from '@/core/records/user';
 import { StorageService } from '@/core/storage/storage-service';
 import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
+import { stale } from '@/realtime/order-announcer';
 import { Rs } from '@/realtime/realtime-paths';
 import { CartService } from '@/shared/cart/cart-service';
 import { linesOf } from '@/shared/cart/lines-of';
@@ -129,11 +131,14 @@ export class BegunOrder {
   }
 
   /** The customer orders again, while it is in doubt: the same, which they want now, or another one. */
-  async beginAgain(order: PlaceOrderRequest): Promise<void> {
+  async beginAgain(order: PlaceOrderRequest, found: Order): Promise<void> {
     const begun = await this.read();
-    const isSame = begun && !isForgotten(begun) && isFor(begun, order);
+    if (!begun) return;
+    // Lunch isn't dinner, though it was the same.
+    const isPast = isForgotten(begun) || (hasEnded(found) && Date.now() - wantedAt(begun) > stale);
+    const isSame = !isPast && isFor(begun, order);
     const news: Partial<Begun> = isSame ? { begun_at: Date.now(), isPassedOver: false } : { isPassedOver: true };
-    if (begun) await this.storage.set(key, { ...begun, ...news });
+    await this.storage.set(key, { ...begun, ...news });
   }
 
   /** Another window may have ended it and begun the next one: that stays. */

@@ -195,7 +195,7 @@ export class Placing {
       await this.begunOrder.end(found.order);
       return this.orderOnce(seen);
     }
-    if (found) await this.begunOrder.beginAgain(order);
+    if (found) await this.begunOrder.beginAgain(order, found.order);
     const accepted = found ?? (await (order.payment_method === 'online-card' ? this.pay(agreed) : this.place(agreed)));
     if (accepted) await this.finish(accepted, agreed);
   }
