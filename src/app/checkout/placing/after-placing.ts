@@ -20,11 +20,8 @@ import { Begun, BegunOrder, isEarlier, isForgotten, wantedAt } from './begun-ord
 export const placingTurn = 'tovelo:placing';
 
 interface Settled extends Announced {
-  /**
-   * An earlier one isn't what its customer has agreed to since, an undecided one waits for their answer, and nobody waits
-   * for a past one.
-   */
-  meaning: 'wanted' | 'earlier' | 'undecided' | 'cancelled' | 'past';
+  /** An earlier one isn't what its customer has agreed to since, and an undecided one waits for their answer. */
+  meaning: 'wanted' | 'earlier' | 'undecided' | 'cancelled';
   /** The cart it came from holds something else by now. */
   isCartChanged?: boolean;
 }
@@ -60,6 +57,9 @@ export class AfterPlacing {
 
   /** For a customer who waits for it, after their tap or back from the gateway. Answers whether it is what they want. */
   async take(accepted: AcceptedOrder): Promise<boolean> {
+    const { order } = accepted;
+    // An old payment's page, loaded again.
+    if (hasEnded(order) && !isCancelled(order) && !(await this.begunOrder.of(order))) return false;
     const settled = await this.settle(accepted);
     this.tell(settled);
     return settled.meaning === 'wanted';
@@ -97,8 +97,6 @@ export class AfterPlacing {
       await this.begunOrder.end(order);
       return { meaning: 'cancelled' };
     }
-    // An old payment's page, loaded again.
-    if (!begun && hasEnded(order)) return { meaning: 'past' };
     const announced: Announced = hasEnded(order)
       ? {}
       : await this.orderAnnouncer.announce(order, order_message, begun && wantedAt(begun));
