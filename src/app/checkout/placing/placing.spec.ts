@@ -564,13 +564,8 @@ describe('one placing is one order', () => {
     expect([dishes(), questions.at(-1)]).toEqual([[2], '먼저 하신 주문이 접수되었습니다']);
   });
 
-  it.each([
-    ['before', [2], 7],
-    ['after', [7], 0],
-  ])('gives up an order that arrives %s the one that took its place', async (when, ordered, left) => {
-    offerAll();
-    await open('bank-transfer');
-    TestBed.inject(Checkout).choose({ transfer_account: 'korea_bank_account', isReviewing: true });
+  /** The next order is given up for lost, and gets to the backend only with `arrive()`. */
+  const delayOnce = () => {
     const service = TestBed.inject(OrderService);
     const send = service.placeOrderV2;
     let arrive: () => Promise<unknown> = () => Promise.reject(new Error('not sent'));
@@ -578,6 +573,18 @@ describe('one placing is one order', () => {
       arrive = () => firstValueFrom(send(first));
       return throwError(() => noAnswer);
     });
+    return { arrive: () => arrive(), sent };
+  };
+
+  it.each([
+    ['before', [2], 7],
+    ['after', [7], 0],
+  ])('gives up an order that arrives %s the one that took its place', async (when, ordered, left) => {
+    offerAll();
+    await open('bank-transfer');
+    TestBed.inject(Checkout).choose({ transfer_account: 'korea_bank_account', isReviewing: true });
+    const send = TestBed.inject(OrderService).placeOrderV2;
+    const { arrive, sent } = delayOnce();
     await order();
     await change(7);
     await order();
@@ -716,13 +723,7 @@ describe('one placing is one order', () => {
 
   it('doesn’t take what was given up days ago for the order of today', async () => {
     await open();
-    const service = TestBed.inject(OrderService);
-    const send = service.placeOrderV2;
-    let arrive: () => Promise<unknown> = () => Promise.reject(new Error('not sent'));
-    vi.spyOn(service, 'placeOrderV2').mockImplementationOnce((first) => {
-      arrive = () => firstValueFrom(send(first));
-      return throwError(() => noAnswer);
-    });
+    const { arrive } = delayOnce();
     await order();
     await age(3 * 86_400_000);
     await arrive();
@@ -880,13 +881,7 @@ describe('one placing is one order', () => {
 
     it('names the order in cash that arrived before the card was charged', async () => {
       await open();
-      const service = TestBed.inject(OrderService);
-      const send = service.placeOrderV2;
-      let arrive: () => Promise<unknown> = () => Promise.reject(new Error('not sent'));
-      vi.spyOn(service, 'placeOrderV2').mockImplementationOnce((first) => {
-        arrive = () => firstValueFrom(send(first));
-        return throwError(() => noAnswer);
-      });
+      const { arrive } = delayOnce();
       await order();
       TestBed.inject(Checkout).choose({ payment_method: 'online-card' });
       atGateway = async (page) => {
