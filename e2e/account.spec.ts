@@ -28,7 +28,7 @@ test('a newcomer signs up and signs in', async ({ city }) => {
   await expect(screen.getByLabel('E-mail', { exact: true })).toHaveValue('linh@example.com');
   await screen.getByLabel('Password', { exact: true }).fill('Noodles#1');
   await screen.getByRole('button', { name: 'Sign in', exact: true }).click();
-  // Back to what asked for it, and from there to what was before.
+  // Signing in leads back to the page that asked for it, and "back" from there to the one before.
   await expect(page).toHaveURL('/order');
   await expect(page.getByText('no order in progress')).toBeVisible();
   await page.goBack();
@@ -71,11 +71,11 @@ test('a code on the phone opens one of two accounts', async ({ city }) => {
   await screen.getByRole('button', { name: 'owner@tovelo.test' }).click();
   await expect(page).toHaveURL('/myinfo');
   await expect(page.getByText('Nguyễn Thị Ba')).toBeVisible();
-  // The modal and its overlay closed at once; those who listen to the app still have it.
+  // Modal and spinner close at the same time: screen readers must find the page again.
   await expect(page.getByRole('link', { name: 'My address' })).toBeVisible();
 });
 
-test('who deletes the account reads only that', async ({ city }) => {
+test('deleting the account shows a single message', async ({ city }) => {
   city.forgive('401 POST /api/logout');
   const page = await city.open('customer2', { at: '/profile' });
   await page.waitForLoadState('networkidle');
@@ -132,7 +132,7 @@ test('a new picture shows in My Info at once, and an older name of a time zone i
   await screenOf(page).getByRole('button', { name: 'Confirm' }).click();
   await page.locator('ion-alert').getByRole('button', { name: 'Confirm' }).click();
   await expect(page.locator('app-profile .avatar img')).toHaveAttribute('src', /uploads/);
-  // While something still closes over the page, "back" belongs to that.
+  // While an overlay is still closing, "back" would only close that.
   await expect(page.locator('ion-modal, ion-alert')).toHaveCount(0);
   await page.goBack();
   await expect(face).toHaveAttribute('src', /uploads/);
@@ -162,7 +162,7 @@ test('a name that is saved after its window was closed shows at once', async ({ 
   await expect(screen.getByText('Mina Park')).toBeVisible();
 });
 
-test('a text from outside stays in its place', async ({ city }) => {
+test('a legal text with styles of its own covers nothing else', async ({ city }) => {
   const page = await city.open(undefined, { at: '/myinfo' });
   const cover = 'position: fixed; inset: -999px; z-index: 99999; background: red; transform: scale(9)';
   const body = JSON.stringify(`<h1>Terms</h1><p class="ion-page" style="${cover}">Sign in again</p>`);
@@ -209,7 +209,7 @@ test('a realtime database that refuses does not lock the page', async ({ city })
   city.forgive(`400 POST ${signIn}`);
   const page = await city.open(undefined, { at: '/session/login' });
   const screen = screenOf(page);
-  // The start-up signs in, too, should it find somebody.
+  // Waits for the start-up, which would sign in as well if it found a user.
   await page.waitForLoadState('networkidle');
   await page.route(`**${signIn}*`, (route) => route.fulfill({ status: 400, json: { error: { message: 'BROKEN' } } }));
   await screen.getByLabel('E-mail').fill('customer@tovelo.test');
@@ -224,7 +224,7 @@ test('a realtime database that refuses does not lock the page', async ({ city })
   await expect(page).toHaveURL('/myinfo');
 });
 
-test('a sign-in that comes through late leads on, also from beneath a sheet', async ({ city }) => {
+test('a late sign-in still leads to the next page, also with a sheet open', async ({ city }) => {
   const signIn = '/identitytoolkit.googleapis.com/v1/accounts:signInWithCustomToken';
   city.forgive(`400 POST ${signIn}`);
   const page = await city.open();
@@ -232,7 +232,7 @@ test('a sign-in that comes through late leads on, also from beneath a sheet', as
   await page.addInitScript(() => delete (window as { navigation?: unknown }).navigation);
   await page.goto('/order');
   await screenOf(page).getByRole('link', { name: 'Sign in' }).click();
-  // The start-up signs in, too, should it find somebody.
+  // Waits for the start-up, which would sign in as well if it found a user.
   await page.waitForLoadState('networkidle');
   const tries: Route[] = [];
   await page.route(`**${signIn}*`, (route) => void tries.push(route));
@@ -267,7 +267,7 @@ test('who comes from KakaoTalk without an address is asked for one', async ({ ci
   await expect(page.getByText('Duy')).toBeVisible();
 });
 
-test('who signs out leaves nothing listening', async ({ city }) => {
+test('signing out ends all live listeners', async ({ city }) => {
   const page = await city.open(undefined, { at: '/session/login' });
   const screen = screenOf(page);
   const listening = new Set<number>();
@@ -290,7 +290,7 @@ test('who signs out leaves nothing listening', async ({ city }) => {
   await expect.poll(() => listening.size).toBe(0);
 });
 
-test('whose sign-in has expired leaves no page to the next person', async ({ city }) => {
+test('an expired sign-in leaves no page to the next user', async ({ city }) => {
   city.forgive('401 DELETE /api/users/payments/…');
   const page = await city.open('customer', { at: '/myinfo' });
   await screenOf(page).getByRole('link', { name: 'Payment information' }).click();
@@ -331,7 +331,7 @@ test('one switch changes one setting, though they could not be read before', asy
   await expect.poll(() => settings()).toEqual({ ...(before as object), is_notice: false });
   await expect(page.getByRole('switch', { name: 'Event', exact: true })).not.toBeChecked();
 
-  // What was read for a switch on a slow line isn't saved for somebody else who has signed in since.
+  // Settings that were read on a slow line aren't saved for somebody else who has signed in since.
   let goOn = () => {};
   const isSlow = new Promise<void>((resolve) => (goOn = resolve));
   const answer = async (route: Route) => {
@@ -374,7 +374,7 @@ test('somebody else signs in in another window of the browser', async ({ city })
   await expect(login).toHaveURL('/myinfo');
 
   await expect(orders.getByRole('button', { name: 'Pending' })).toBeVisible();
-  // Here is something to lose, and nothing of it becomes the other one's order.
+  // The checkout has unsaved work, so it asks before it reloads. Nothing is ordered for the new user meanwhile.
   const question = checkout.getByRole('alertdialog', { name: 'The sign-in has changed' });
   for (const answer of ['Cancel', 'Refresh']) {
     await question.getByRole('button', { name: answer }).click();

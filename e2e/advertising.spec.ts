@@ -8,7 +8,7 @@ test('an owner buys advertisements, each once, until the money for the next is m
 
   const owner = await city.open('owner', { at: '/shop-manage/app-products?selected_shop_id=2' });
   const product = (name: string) => screenOf(owner).getByRole('listitem').filter({ hasText: name });
-  // The one before may still be leaving.
+  // The question before may still be closing.
   const question = owner.getByRole('alertdialog').last();
   const home = product('Banner on the home page');
   await home.getByRole('button', { name: 'Buy' }).click();

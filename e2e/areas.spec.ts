@@ -35,7 +35,7 @@ test('a shop begins to deliver in another town, and somebody there orders', asyn
   await expect(asked.getByLabel('Name', { exact: true })).toHaveValue('Old town');
   await asked.getByRole('switch', { name: 'Approved' }).click();
   await asked.getByLabel('Business start').click();
-  // What the clock shows is chosen, also if nobody turns it.
+  // The time that the wheel shows counts, even if nobody turns it.
   await expect(asked.getByLabel('Business start')).toContainText('00:00');
   await manager.locator('app-time-popover').getByRole('button', { name: '08', exact: true }).first().click();
   await expect(asked.getByLabel('Business start')).toContainText('08:');
@@ -52,7 +52,7 @@ test('a shop begins to deliver in another town, and somebody there orders', asyn
   const button = screenOf(customer).locator('.action-bar .main');
   await button.click();
   await expect(customer).toHaveURL('/checkout/delivery');
-  // Two plates of 45,000, and as much for the way.
+  // Two plates of 45,000, and 45,000 for the delivery.
   await expect(button).toContainText('135,000');
   await screenOf(customer).getByPlaceholder('Detailed address').fill('Gate');
   await button.click();

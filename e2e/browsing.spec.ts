@@ -4,7 +4,7 @@ test('somebody without a position is asked for an address, and then sees shops',
   const page = await city.open(undefined, { at: '/category-shops', permissions: [] });
   const screen = screenOf(page);
   await expect(screen.getByRole('heading', { name: 'Please select an address' })).toBeVisible();
-  // Without a place no shop is near, of whatever kind.
+  // Without an address the app doesn't even ask for shops, whatever the category.
   const answered = page.waitForResponse('**/api/radius-shops-v4*', { timeout: 1000 }).catch(() => undefined);
   await screen.getByRole('tab', { name: 'Noodles' }).click();
   expect(await answered).toBeUndefined();

@@ -16,7 +16,7 @@ test('a newcomer opens a shop with hours and a weekly holiday, and customers see
   await screenOf(owner).getByRole('link', { name: 'Register my store' }).click();
   await choose(owner, 'City', 'Da Nang');
   await choose(owner, 'Category', 'Noodles');
-  // To confirm what is chosen already costs the shop neither its deliveries nor its category.
+  // Choosing the same value again must reset neither the deliveries nor the category.
   await choose(owner, 'Service', 'Restaurant');
   await choose(owner, 'City', 'Da Nang');
   await field(owner, 'Business name').fill('Bếp Linh');
@@ -51,7 +51,7 @@ test('a newcomer opens a shop with hours and a weekly holiday, and customers see
   await choose(owner, 'Weekly days off', today);
   await save(owner);
   await told(owner, 'Change completed');
-  // The way back leads past the form of the new shop.
+  // "Back" skips the form of the new shop.
   await screenOf(owner).getByRole('button', { name: 'back' }).click();
   await expect(owner).toHaveURL('/shop-manage/shops');
   await expect(screenOf(owner).getByRole('link', { name: 'Bếp Linh' })).toContainText('Approval required');

@@ -130,7 +130,7 @@ test('a booking is for the same time on phones everywhere', async ({ city }) => 
   await expect(time).toHaveText(booked);
 });
 
-test('another address changes nothing else that was wished', async ({ city }) => {
+test('another address keeps the voucher and the requests', async ({ city }) => {
   const page = await withPork(city, 5);
   const screen = screenOf(page);
   await button(page).click();
@@ -151,9 +151,9 @@ test('another address changes nothing else that was wished', async ({ city }) =>
   await expect(page.getByRole('alertdialog')).toContainText('Now');
 });
 
-test('a saved card that is chosen is in sight, though the page was filled in under another one', async ({ city }) => {
+test('a chosen card is in sight although the checkout was loaded under another page', async ({ city }) => {
   const { 'tovelo:token': token } = await signIn(city.origin, 'owner');
-  // The first one is chosen beforehand.
+  // The first payment method is chosen beforehand.
   await fetch(`${city.origin}/api/shops/1`, {
     method: 'PUT',
     headers: { 'content-type': 'application/json', authorization: `Bearer ${token as string}` },

@@ -121,7 +121,7 @@ export async function choose(page: Page, name: string, ...options: (string | Reg
   await expect(list).toHaveCount(0);
 }
 
-/** What was sent arrives, and its first answer doesn't. */
+/** Requests to this address arrive, but the first answer is lost. */
 export const loseAnswer = (page: Page, to: string) =>
   page.route(
     to,

@@ -159,7 +159,7 @@ test('a room under other pages reads nothing, and asks on return about a place t
   await field.fill('Where are you?');
   await ba.keyboard.press('Enter');
   const message = screenOf(ba).locator('app-chat-message-item', { hasText: 'Where are you?' });
-  // The deliverer hasn't been here, either.
+  // The deliverer hasn't opened the room, either.
   await expect(message).toContainText('2 Unread');
 
   const data = { path: '/my-addresses' };
@@ -209,7 +209,7 @@ test('pictures that are long on their way ask to be sent once their room is ther
 
   await room.click();
   await expect(question).toBeVisible();
-  // Whoever follows a link has answered nothing.
+  // Following a link doesn't answer the question.
   await tell(page, 'App.appUrlOpen', { url: `${city.origin}/notices` });
   await expect(page).toHaveURL('/notices');
   await expect(question).toHaveCount(0);

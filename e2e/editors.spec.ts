@@ -138,7 +138,7 @@ test('a dish is there once, although the answer to it was lost', async ({ city }
   await loseAnswer(owner, '**/api/products');
   await press(owner, 'Save');
   await told(owner, 'It may already be done');
-  // Whoever waits has time to think again.
+  // Saves again with another price: the dish must not be there twice.
   await typed(owner, 'Price (Required)').fill('52000');
   await press(owner, 'Save');
   await expect(owner).toHaveURL(/products\/\d+$/);
@@ -161,9 +161,7 @@ test('an advertisement without an answer leads to what was bought', async ({ cit
   await expect(screenOf(owner).getByRole('article').first()).toContainText('Highlight in lists');
 });
 
-test('whoever has left stays where they are, and a form that has done its work stays behind nobody', async ({
-  city,
-}) => {
+test('a late answer leads nobody away, and "back" skips a form that was saved', async ({ city }) => {
   const owner = await city.open('owner', { at: '/shop-manage/shops/1/products' });
   await screenOf(owner).getByRole('button', { name: 'Bún chả', exact: true }).click();
   await screenOf(owner).getByRole('link', { name: 'Add menu' }).click();

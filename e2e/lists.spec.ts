@@ -39,7 +39,7 @@ for (const [what, path, request, row] of [
 
     await toBottom(page);
     await expect.poll(() => asked).toEqual(['1', '2']);
-    // Whoever was carried on with the end would ask again and again.
+    // If the list stayed at its end by itself, it would ask for page after page.
     await page.waitForTimeout(1500);
     expect(asked).toEqual(['1', '2']);
   });

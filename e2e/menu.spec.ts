@@ -26,7 +26,7 @@ test('an owner puts a dish on the menu, a customer orders it in Vietnamese, and 
   await segment(owner, 'Options Settings').click();
   await screenOf(owner).getByRole('button', { name: 'Add option set' }).click();
   await field(owner, 'Name of option set').fill('양');
-  // Without a type nobody knows how to choose: the save leads back here.
+  // An option set needs a type: saving leads back to the tab where it is missing.
   await segment(owner, 'Basic Info').click();
   await save(owner);
   await expect(segment(owner, 'Options Settings')).toHaveAttribute('aria-selected', 'true');
@@ -43,7 +43,7 @@ test('an owner puts a dish on the menu, a customer orders it in Vietnamese, and 
   await save(owner);
   await expect(owner).toHaveURL(/products\/\d+$/);
 
-  // What the machine says, its owner knows better.
+  // The owner corrects the machine's translation.
   await segment(owner, 'Language').click();
   await screenOf(owner).getByRole('button', { name: 'Translation' }).first().click();
   const inVietnamese = field(owner, 'Vietnamese').first();
@@ -68,7 +68,7 @@ test('an owner puts a dish on the menu, a customer orders it in Vietnamese, and 
   await customer.getByRole('alertdialog').locator('button').last().click();
   await expect(customer).toHaveURL('/order');
 
-  // The list under the editor has heard of the dish; a tap there, and it is sold out.
+  // The list under the editor shows the new dish. One tap there, and it is sold out.
   await owner.goBack();
   await expect(owner).toHaveURL(/products\?categoryId=100$/);
   const sold = owner.waitForResponse(/is-display/);

@@ -80,7 +80,7 @@ function requestsOf(page: Page): string[] {
   return sent;
 }
 
-/** As a key that is held down does, or a finger that trembles. */
+/** Like a key that is held down, or a trembling finger. */
 async function pressOnAndOn(page: Page, on: Locator) {
   await on.evaluate(async (button: HTMLElement) => {
     for (let i = 0; i < 30; i++) {
@@ -129,7 +129,7 @@ for (const [what, at, request, fill] of made) {
   });
 }
 
-test('an order whose step was answered into the void moves on for everybody', async ({ city }) => {
+test('an order moves on for everybody although the answer to a step was lost', async ({ city }) => {
   city.forgive('net::ERR_CONNECTION_RESET PUT /api/orders/…/change-status/…');
   await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
   const customer = await city.open('customer', { at: '/order' });
@@ -147,7 +147,7 @@ test('an order whose step was answered into the void moves on for everybody', as
   await expect(followed).toHaveCount(1);
 });
 
-test('a top-up without an answer is no silent one', async ({ city }) => {
+test('a top-up without an answer says so', async ({ city }) => {
   city.forgive('net::ERR_CONNECTION_RESET POST /api/request-points');
   const [, , at, , begin] = actions[0];
   const page = await city.open('owner', { at });

@@ -41,7 +41,7 @@ test('a to-do is written for a shop, taken up and completed, and stands in the h
   await expect(card(manager, 'It prints')).toContainText('Alex Tan');
   await press(manager, 'Close');
   await screenOf(manager).locator('ion-back-button').click();
-  // The list that was left open has heard of it.
+  // The list that was left open shows the change.
   await expect(card(manager, 'Show them the new printer')).toContainText('Done');
 });
 

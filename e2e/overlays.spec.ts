@@ -64,7 +64,7 @@ test('whoever came from another site leaves the shop only once nothing lies over
   await expect(page).toHaveURL('http://blog.test/');
 });
 
-test('what a window covers takes no focus, however it is asked to', async ({ city }) => {
+test('what a modal covers takes no focus', async ({ city }) => {
   const page = await city.open('customer', { at: '/shops/1' });
   await screenOf(page).locator('app-product-item, app-product-cart-image-item').first().click();
   await screenOf(page).locator('app-product-comments button').first().click();
@@ -90,7 +90,7 @@ test('a sheet stands on the keyboard, with its field above its buttons', async (
   };
   const cancel = screenOf(page).locator('app-owner-order-actions').getByRole('button', { name: 'Cancel order' });
   await expect(cancel).toBeEnabled();
-  // It is up already, from a message.
+  // The keyboard is up already, from a message.
   await keyboardLeaves(350);
   await cancel.click();
   await expect(sheet.getByRole('textbox')).toBeFocused();
@@ -120,7 +120,7 @@ test('signing in without an answer says so, once', async ({ city }) => {
   await expect(page).toHaveURL('/myinfo');
 });
 
-test('whoever uses keys goes on where they were: after each step, and back on the page', async ({ city }) => {
+test('the keyboard focus keeps its place after each step, and on return to the page', async ({ city }) => {
   await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
   const owner = await city.open('owner', { at: '/order' });
   const card = screenOf(owner).locator('app-owner-order-item').filter({ hasText: '#48203' });
@@ -137,7 +137,7 @@ test('whoever uses keys goes on where they were: after each step, and back on th
   await owner.goBack();
   await expect(card.locator('.card-link')).toBeFocused();
 
-  // With the last step its card goes.
+  // With the last step the order's card disappears.
   await card.locator('.button.main').focus();
   await step();
   await expect(card).toHaveCount(0);

@@ -42,7 +42,7 @@ for (const lang of ['en', 'ko'] as const) {
     const home = owner.locator('app-ceo-home');
     await expect(home.getByText(say.money)).toBeVisible();
     const revenue = home.locator('app-shop-figures', { hasText: say.revenue });
-    // They are asked for on the way down.
+    // The figures load when they come into view.
     await home.locator('app-shop-figures').nth(1).scrollIntoViewIfNeeded();
     await expect(revenue.locator('app-sales-chart')).toContainText(/[1-9][\d,]*K/);
 

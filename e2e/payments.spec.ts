@@ -19,7 +19,7 @@ test('an owner follows a card payment from the customer to the bank', async ({ c
     expect(await cards.count()).toBe(count);
   }).toPass();
 
-  // Its payments are found among all of them.
+  // The payout's payments are also in the list of all payments.
   const payment = (await cards.first().getByRole('link').innerText()).trim();
   const order = /Orders\s*(\d+)/.exec(await cards.first().innerText())![1];
   await cards.first().getByRole('link').click();

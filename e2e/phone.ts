@@ -105,7 +105,7 @@ export const asked = (page: Page) => page.evaluate(() => (window as unknown as H
 export const given = (page: Page, call: string) =>
   page.evaluate((name) => (window as unknown as Held).phone.given[name], call);
 
-/** From now on. */
+/** Changes what a plugin's method answers from now on. */
 export const answer = (page: Page, plugin: string, method: string, value: unknown) =>
   page.evaluate(([name, asked, said]) => void ((window as unknown as Held).phone.answers[name][asked] = said), [
     plugin,

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { expect, screenOf, test } from './city';
 
-/** What the first shop of the home tab asks for the way. */
+/** The first shop of the home tab, with its distance and delivery fee. */
 const farAndFee = (page: Page) => screenOf(page).locator('app-shop-card-item').first();
 
 const deliveryFee = (page: Page) => screenOf(page).locator('app-cart-lines dl dd').nth(-2);
@@ -42,7 +42,7 @@ test('a newcomer finds the street, moves the pin and comes back to it with two t
   await expect(page).toHaveURL('/');
   await expect(header).toHaveText(short);
   const there = await farAndFee(page).textContent();
-  // Neither the search nor its map waits behind the page.
+  // "Back" skips the search and its map.
   await page.goBack();
   await expect(page).toHaveURL('/cart-basic');
   await page.goto('/cart-basic');
@@ -59,7 +59,7 @@ test('a newcomer finds the street, moves the pin and comes back to it with two t
   await screen.getByRole('button', { name: 'Save' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
   await expect(screen.getByRole('button', { name: `Home ${short}` })).toBeVisible();
-  // The form has done its work, and so has the search that was opened from it.
+  // "Back" skips the form, and the search that was opened from it.
   await page.goBack();
   await expect(page).toHaveURL('/cart');
 
@@ -82,7 +82,7 @@ test('a refused position is said, and the map stays of use', async ({ city }) =>
   await expect(page.getByText('The current location could not be found.')).toBeVisible();
   await expect(screen.locator('.leaflet-tile-loaded').first()).toBeVisible();
 
-  // Nothing is handed over before a place is chosen.
+  // Without a chosen place the page asks for one.
   await screen.getByRole('button', { name: 'Set to selected location' }).click();
   await screen.getByRole('button', { name: 'Confirm' }).click();
   await expect(page.getByText('Please set the delivery location')).toBeVisible();

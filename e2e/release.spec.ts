@@ -16,7 +16,7 @@ interface Worker {
 const renamed = (text: string) =>
   text.replace(/\b(main|chunk)-([\w-]{8})\.js/g, (_, kind, hash) => `${kind}-${[...hash].reverse().join('')}.js`);
 
-/** The page names its scripts by what they say. */
+/** The policy allows inline scripts by the hash of their text, which changes here. */
 const withoutPolicy = (html: string) => html.replace(/<meta http-equiv="Content-Security-Policy"[^>]*>/, '');
 
 /** Makes the folder's build the next release: the same app, all its code under new names. */
@@ -66,7 +66,7 @@ test.describe('a new release takes the place of the one before', () => {
     await release(folder);
     await dish.click();
     await expect.poll(() => codeOf(page)).not.toBe(before);
-    // There is no modal without its code, but the dish has a page, too. Where the new version was there first, it is a modal.
+    // The modal's code is gone, so the dish opens as a page; or as a modal, if the new version was there first.
     await expect(page.locator('app-product, app-product-modal').getByText(name).first()).toBeVisible();
     await context.close();
   });
@@ -94,7 +94,7 @@ test.describe('a new release takes the place of the one before', () => {
     const context = await browser.newContext({ baseURL: city.origin });
     const [page, other] = [await context.newPage(), await context.newPage()];
     await other.goto('/robots.txt');
-    // Nobody is asked now whether to install the app.
+    // Keeps away the question whether to install the app.
     await other.evaluate(store, { 'tovelo:app_install_timestamp': Date.now() });
     const isKept = () =>
       page.evaluate(async () => !!navigator.serviceWorker.controller && !!(await caches.match('/index.html')));

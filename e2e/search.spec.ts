@@ -11,7 +11,7 @@ test('a visitor finds a dish without its accents, and more of it in its shop', a
   await field.pressSequentially('bun ch');
   await expect(screen.locator('app-search-box').getByRole('button', { name: 'Bún Chả Cô Ba' })).toBeVisible();
   await field.pressSequentially('a');
-  // The field knows more than the suggestions, which wait for a pause.
+  // The search takes the whole text at once, unlike the suggestions, which wait for a pause.
   await field.press('Enter');
   await expect(page).toHaveURL(/searchText=bun(%20|\+)cha&/);
   await expect(screen.getByText('Bún chả Hà Nội')).toBeVisible();
@@ -34,7 +34,7 @@ test('a visitor finds a dish without its accents, and more of it in its shop', a
   await field.pressSequentially('porc');
   await field.press('Enter');
   await expect(screen.getByText("'porc'")).toBeVisible();
-  // Nobody types through what covers the page while it searches.
+  // During the search a cover lies over the field.
   await expect(page.locator('ion-loading')).toHaveCount(0);
   await field.fill('grilled pork');
   await screen.locator('app-search-box button').filter({ hasText: 'Extra grilled pork' }).click();

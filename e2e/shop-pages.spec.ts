@@ -60,7 +60,7 @@ test('a visitor looks around in a mart, likes something and asks the shop, which
   const question = 'Do you have kimchi in small bags?';
   await test.step('the question waits in a room of its own', async () => {
     await screen.getByRole('textbox').fill(question);
-    // It goes over the live database, which is on its way, too.
+    // Waits for the live database, over which the question is sent.
     await expect(screen.locator('.seen')).toContainText(/Unknown|20/);
     await screen.getByRole('button', { name: 'Inquire' }).click();
     await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();

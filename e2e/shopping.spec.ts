@@ -125,7 +125,7 @@ for (const [scene, what] of [
 
 test('a shop opened by its link keeps its name, and its first dish is in sight', async ({ city }) => {
   const page = await city.open(undefined, { at: '/shops/1', viewport: { width: 390, height: 844 } });
-  // By then the app has started whole.
+  // Waits until the whole app has started.
   await page.waitForLoadState('networkidle');
   await expect(page).toHaveTitle('Tovelo Bún Chả Cô Ba');
   await expect(page.locator('meta[property="og:title"]')).toHaveAttribute('content', 'Tovelo Bún Chả Cô Ba');
@@ -136,7 +136,7 @@ test('a shop opened by its link keeps its name, and its first dish is in sight',
 test('a shop page under another one rests, and shows on return what its owner has changed', async ({ city }) => {
   const page = await city.open('owner');
   const screen = screenOf(page);
-  // Most browsers leave streams to the app.
+  // Most browsers can't play streams by themselves: the app does.
   await page.addInitScript(() => (HTMLMediaElement.prototype.canPlayType = () => ''));
   let answer = () => {};
   const asked = new Promise<void>((resolve) => (answer = resolve));

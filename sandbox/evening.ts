@@ -58,7 +58,7 @@ const stove: [OrderType, ...number[]][] = [
 
 const of = <T>(list: readonly T[], i: number): T => list[i % list.length]!;
 
-/** Scenes may follow each other, and an order's room is its own. */
+/** Counts on over all scenes, as each order needs a room of its own. */
 let rooms = 0;
 const newRoom = () => `evening-${++rooms}`;
 
@@ -176,7 +176,7 @@ function answer(world: World, root: string, placed: PlacedOrder): void {
 
 const most = 40;
 
-/** From then on another order comes every half minute, and whoever ordered answers the shop. */
+/** Adds an order every half minute from now on, and lets the customers answer the shop. */
 export function goOn(world: World): () => void {
   let count = stove.length;
   const byGuests = () => world.tables.orders.all().filter(({ user_id }) => guests.includes(user_id));

@@ -41,7 +41,7 @@ export function pastRooms(app: FastifyInstance, world: World): void {
     if (order?.room_id.startsWith('past-') && shop && !realtime.tree.read(`chats/messages/${order.room_id}`)) {
       const members = [order.user_id, shop.user_id].map((one) => city.people.get(one)!);
       const room = { id: order.room_id, type: 'orders', type_id: order.id, shop_id: shop.id, members } as const;
-      // Nobody's list of chats goes back that far.
+      // Without the entries in lists of chats, which don't go back that far.
       const words = Object.entries(talk(world, room, lines(world, order)));
       write(world, Object.fromEntries(words.filter(([path]) => /^chats\/(rooms|users|messages)\//.test(path))));
     }

@@ -2,9 +2,9 @@
 type Fields = Map<string, Fields | undefined>;
 
 /**
- * What the backend promises with each answer, and no field more. An answer of which nothing stands here, as most of those
- * to the back office, is told whole. A word with a capital stands for the fields under that name, "*" for any name, and a
- * list for each of its records.
+ * The fields that the backend promises for each answer. Answers that aren't listed here, like most of the back office,
+ * are sent whole. A word with a capital stands for the fields under that name, "*" for any name, and a list for each of
+ * its records.
  */
 const table = `
   Paged = total

@@ -43,7 +43,7 @@ export interface Room {
 
 export const minutes = (count: number) => count * 60_000;
 
-/** What the app writes when people talk in a room; nobody has read its last line but the one who wrote it. */
+/** What the app writes when people talk in a room. The last line is unread, except by its writer. */
 export function talk(
   { city, realtime: { tree } }: World,
   room: Room,
@@ -89,7 +89,7 @@ export function talk(
   return values;
 }
 
-/** As the routes see somebody who asked a while ago. */
+/** A request that somebody made some minutes ago, to call the routes with it. */
 export const asked = (
   world: World,
   userId: number,
@@ -280,7 +280,7 @@ export const write = ({ realtime: { tree } }: World, values: Record<string, unkn
 
 /** Lunchtime at Mrs Ba's: an order at each step, an inquiry, and the rooms in which people talk about them. */
 export function lunchtime(city: City, { tables, realtime }: Omit<World, 'city'>): void {
-  // It can be asked for again.
+  // The scene was started before.
   if (realtime.tree.read('chats/rooms/room-way')) return;
   const world = { city, tables, realtime };
   const { customer, customer2, owner, worker } = ids;

@@ -14,13 +14,13 @@ export interface Scene {
   delay: number;
   /** The next answer of the backend, or all of them, fail with this status. */
   fail?: { status: number; once: boolean } | undefined;
-  /** What the backend tells of its answer to a request such as "GET /shops/:id/base". */
+  /** Changes the answer to a request such as "GET /shops/:id/base". */
   tell?: (route: string, answer: unknown) => unknown;
   /** How it writes that, field by field. */
   write?: (name: string, value: unknown) => unknown;
-  /** What becomes of the city when the scene begins; another one may be shown in its place. */
+  /** Changes the city when the scene begins, or returns another one to show. */
   begin?: (city: City, world: Pick<RequestContext, 'tables' | 'realtime'>) => City | void;
-  /** What goes on in it from then on; answers how to end that. */
+  /** Keeps changing the city from then on; returns how to end that. */
   live?: (world: Pick<RequestContext, 'city' | 'tables' | 'realtime'>) => () => void;
 }
 

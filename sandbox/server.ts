@@ -201,7 +201,7 @@ const isBackend = (url: string) => /^\/(api|sandbox)(\/|$)/.test(url);
 
 const told = new Set<string>();
 
-/** A path that nobody answers is said aloud once, so that a missing one is noticed. */
+/** Prints each unknown path once, so that a missing one is noticed. */
 function notFound(method: string, url: string): never {
   const asked = `${method} ${url.split('?')[0]?.replace(/\/\d+(?=\/|$)/g, '/…')}`;
   if (isBackend(url) && !told.has(asked)) console.warn(`404 ${asked}`);
@@ -223,7 +223,7 @@ function backend(app: FastifyInstance, world: Pick<RequestContext, 'city' | 'tab
     end = scene.live?.(world);
     return {};
   });
-  // Whoever builds the app sees more than its people may.
+  // For developers, so without the rules of the live database.
   app.get<{ Querystring: { path?: string } }>('/sandbox/tree', ({ query: { path = '' } }, reply) =>
     reply.type('application/json').send(JSON.stringify(world.realtime.tree.read(path))),
   );
@@ -263,7 +263,7 @@ function readBodies(app: FastifyInstance): void {
   app.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) =>
     done(null, Object.fromEntries(new URLSearchParams(body as string))),
   );
-  // A single word, which the path holds as well.
+  // The app sends a single word, which is in the path as well.
   app.addContentTypeParser('text/plain', { parseAs: 'string' }, (_request, _body, done) => done(null));
 }
 

@@ -77,7 +77,7 @@ await page.goto(`${origin}/myinfo`);
 await page.waitForTimeout(6000);
 const session = await context.newCDPSession(page);
 await session.send('Emulation.setCPUThrottlingRate', { rate: slowDown });
-// What a started app still does when it has time is no message's fault.
+// First lets the app finish what it still does after its start.
 await page.waitForTimeout(5000);
 
 const longest = [];

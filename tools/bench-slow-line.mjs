@@ -19,7 +19,7 @@ async function firstTap(window, origin) {
   await session.send('Network.emulateNetworkConditions', line);
   await page.goto(`${origin}/?locale=en`, { waitUntil: 'commit' });
   await page.waitForSelector('[data-first-shop]', { timeout: 60_000 });
-  // So long people look before they tap.
+  // The time that people look before they tap.
   await page.waitForTimeout(1000);
   const time = await page.evaluate(async () => {
     const start = performance.now();

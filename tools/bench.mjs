@@ -18,7 +18,7 @@ const { chromium } = await import('@playwright/test');
 const city = await startCity({ dist: built() });
 
 const line = (name, value) => console.log(`${name.padEnd(50)} ${value}`);
-/** What is measured now. The figures alone go to a file, as in "npm run bench > figures". */
+/** Goes to stderr, so that "npm run bench > figures" writes the figures alone. */
 const now = (what) => console.error(`… ${what}`);
 now('all of it takes nine minutes');
 
@@ -54,13 +54,13 @@ async function visit(context, address = '/', firstRow = firstShop) {
     requestAnimationFrame(look);
   }, firstRow);
   await page.goto(`${city.origin}${address}`, { waitUntil: 'commit' });
-  // Asked seldom, and by a number only: looking for the shop from out here would take the phone's time.
+  // Asks seldom, and only for a number, as each look costs the phone time.
   const shown = await page.waitForFunction('window.firstShopAt', undefined, { polling: 250, timeout: 30_000 });
   const time = await shown.jsonValue();
   const bytes = loaded
     .filter(({ requestId, timestamp }) => kinds.get(requestId) !== 'Image' && (timestamp - start) * 1000 < time)
     .reduce((sum, { encodedDataLength }) => sum + encodedDataLength, 0);
-  // What the app and the browser do when they have time must not fall into the next visit.
+  // Waits for what the app and the browser do in the background, which must not fall into the next visit.
   await page.waitForTimeout(3000);
   await page.close();
   return { time, bytes };

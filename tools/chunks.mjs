@@ -16,12 +16,14 @@ const firstPages = [
   'chat/room-page',
 ].map((page) => `src/app/${page}.ts`);
 
-/** What so many of them need, all of them get: one script less is worth more than its few kilobytes. */
+/** Code that so many of these pages need goes into the common script: one script less is worth its few kilobytes. */
 const common = 4;
-/** Most people tap here first; whatever it shares is there with the first common script. */
+/** Most people tap this page first: all that it shares goes into the common script. */
 const tappedFirst = firstPages.indexOf('src/app/home/lists/category-shops-page.ts');
 
-/** It shares a little with each of them. What it doesn't need is kept apart, or it would load them all. */
+/**
+ * It shares a little with each of these pages. What it doesn't need gets scripts of its own, or it would load them all.
+ */
 const editorPage = 'src/app/shop-manage/catalogue/shop/shop-editor-page.ts';
 
 async function gather(folder) {
@@ -76,7 +78,7 @@ async function gather(folder) {
   startWith(path.join(folder, 'index.html'), main, output.find(({ isEntry }) => isEntry).fileName);
 }
 
-/** The page allows its own scripts by their hashes, also the one that names the main script. */
+/** Starts the page with the new main script, and allows the changed inline script by its new hash. */
 function startWith(index, before, now) {
   const hash = (text) => createHash('sha256').update(text).digest('base64');
   const page = readFileSync(index, 'utf8').replace(/<link rel="modulepreload"[^>]*>/g, '');

@@ -15,7 +15,7 @@ export function run(command, args, options = {}) {
   if (status !== 0) process.exit(status ?? 1);
 }
 
-/** Ends a command with what whoever typed it should know. */
+/** Ends the command with a message for whoever typed it. */
 export function giveUp(words) {
   console.error(words);
   process.exit(1);
@@ -93,7 +93,7 @@ export function built(configuration = 'production') {
   const now = sources();
   if (existsSync(path.join(folder, 'index.html')) && stampIs(`built-${configuration}`, now)) return folder;
   console.log('Building the app …');
-  // Whoever stops it here and undoes their change would be served half a build.
+  // Marked as out of date first, so that a build that was stopped doesn't count.
   stamp(`built-${configuration}`, '');
   const options = { stdio: ['ignore', process.env.VERBOSE ? 'inherit' : 'ignore', 'inherit'] };
   if (isGallery) compile(configuration, options);
@@ -115,7 +115,7 @@ export function build(folder, configuration, { isPacked = true, ...options } = {
   if (isPacked) pack(folder);
 }
 
-/** Each text gets a packed copy beside it, so that whoever serves the folder sends little and thinks nothing. */
+/** Puts a packed copy beside each text file, so that no web server has to pack it. */
 export function pack(folder) {
   const quality = { params: { [constants.BROTLI_PARAM_QUALITY]: 11 } };
   for (const entry of readdirSync(folder, { recursive: true, withFileTypes: true })) {
@@ -135,7 +135,7 @@ export function browser() {
     process.env.CHROMIUM ??
     onPath('chromium-headless-shell') ??
     onPath('chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable');
-  // Whoever has Playwright's own needs no other one, and it comes again should it be gone.
+  // Not where Playwright's own browser was used before: if that is gone, it is installed again below.
   if (!find() && !stampIs('browser', 'own')) {
     console.log('Looking for a browser, or installing one …');
     fromDebian('chromium-headless-shell', 'fonts-noto-core', 'fonts-noto-cjk');
@@ -143,13 +143,13 @@ export function browser() {
   const here = find();
   if (here) return here;
   run('npx', ['playwright', 'install', '--only-shell', 'chromium']);
-  // It may lack libraries, which Debian's would bring along.
+  // This browser may lack libraries, which Debian's package would bring along.
   const start = `require('@playwright/test').chromium.launch().then((browser) => browser.close())`;
   if (spawnSync('node', ['-e', start], { cwd: root }).status === 0) stamp('browser', 'own');
   return undefined;
 }
 
-/** The address of what leads a WebKit, the engine of every iPhone; Debian's packages bring one. Nothing where it can't be had. */
+/** The path of the driver of WebKit, the engine of every iPhone, or undefined. Debian's packages bring one. */
 export function webkit() {
   const find = () => onPath('Xvfb') && onPath('WebKitWebDriver');
   const found = find() || (fromDebian('webkit2gtk-driver', 'xvfb') && find());

@@ -8,7 +8,7 @@ installed();
 run('node', ['tools/texts.mjs']);
 const city = await startCity({ port });
 const texts = spawn('node', ['tools/texts.mjs', '--watch'], { cwd: root, stdio: 'inherit' });
-// It names its address once it answers there.
+// `ng serve` prints its address once it is ready.
 const at = await freePort(4200).catch(() => freePort());
 const ng = 'node_modules/@angular/cli/bin/ng.js';
 const app = spawn('node', [ng, 'serve', '--proxy-config=tools/dev-proxy.mjs', `--port=${at}`], {

@@ -82,7 +82,7 @@ await remember(page, 'tovelo:app_install_timestamp', Date.now());
 if (values.as) await signIn(page, city.origin, values.as);
 if (values.scene) await fetch(`${city.origin}/sandbox/scene/${values.scene}`, { method: 'POST' });
 
-// From here on it is the app that speaks; the file before it has no icon, which browsers complain about.
+// Only from here on: browsers complain that the text file before has no icon.
 page.on('console', (message) => message.type() === 'error' && console.log('console:', message.text()));
 page.on('pageerror', (error) => console.log('page:', error.message));
 

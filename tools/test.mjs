@@ -22,7 +22,7 @@ function check(name, command, args) {
   });
 }
 
-// The builds read these, and so does each check beside them.
+// First, as the builds and the checks read these files.
 run('node', ['tools/texts.mjs']);
 
 const isAll = process.argv[2] !== 'code';
@@ -44,7 +44,7 @@ if (isAll) {
     check('orders on bad lines', 'node', ['tools/drill.mjs', 'orders=60']),
   );
 } else {
-  // The builds see these, too.
+  // Only here: the builds of `npm test` check these, too.
   checks.push(check('types in templates', 'npx', ['ngc', '-p', 'tsconfig.app.json', '--noEmit']));
 }
 // Last, since many see only the end of a long output.

@@ -218,7 +218,7 @@ if (process.argv.includes('--watch')) {
   let timer;
   watch(rowsFolder, () => {
     clearTimeout(timer);
-    // In a process of its own, which a slip in a row may end.
+    // In a process of its own, as a mistake in a row ends it.
     timer = setTimeout(() => spawnSync('node', [import.meta.filename], { stdio: 'inherit' }), 100);
   });
 }

@@ -31,7 +31,7 @@ describe('a token', () => {
   it.each(['', 'x', 'undefined', '__proto__'])('is none: "%s"', async (text) => expect(await whoIs(text)).toBe(401));
 });
 
-it('a device rings for nobody once its person has left', async () => {
+it('a device gets no pushes after its user has signed out', async () => {
   const heard: string[] = [];
   city.tables.deliver = (device) => void heard.push(device);
   const headers = { authorization: `Bearer ${await token()}`, device: 'tablet' };
@@ -137,7 +137,7 @@ describe('people are private', () => {
   });
 });
 
-it('nobody leaves an open shop or an order under way, and others keep what they had with them', async () => {
+it('no account with an open shop or a running order is deleted, and others keep their records of a deleted one', async () => {
   const own = await openCity('customer2', 'owner');
   const ask = (method: string, path: string, as: string, body?: object) => own.ask(method, path, { as, body });
   const leave = async (as: string) => (await ask('POST', '/expire', as, {})).status;

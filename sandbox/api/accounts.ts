@@ -83,7 +83,7 @@ function silence({ tables }: RequestContext, which: (device: Device) => boolean)
   for (const device of tables.devices.values()) if (which(device)) device.user_id = undefined;
 }
 
-/** What stays of somebody who has left: orders, reviews and notes still point there. */
+/** A deleted account: orders, reviews and notes still point to it. */
 const nobody: Partial<Person> = {
   email: '',
   name: '—',
@@ -96,7 +96,7 @@ const nobody: Partial<Person> = {
   point: 0,
 };
 
-/** Nobody leaves while customers count on their shop, or anybody on an order with them. */
+/** Refuses to delete an account that has an open shop or a part in a running order. */
 function checkDuties({ city, tables }: RequestContext, id: number): void {
   if (city.shops.of(id).some(({ is_approve, is_display, holiday }) => is_approve && is_display && !holiday)) {
     throw refuse(422, '운영중인 업소가 있습니다. 먼저 업소 영업을 종료해 주세요');
@@ -133,7 +133,7 @@ export const accounts = routes({
     return taken.length ? { message: '이미 사용중인 이메일 입니다' } : {};
   },
 
-  // Tells nobody who has an account here.
+  // The same answer for everybody, so that nobody learns who has an account here.
   'POST /password/send': () => ({}),
 
   'POST /find-user-id-sms': sendCode,
@@ -161,7 +161,7 @@ export const accounts = routes({
     return loginResponse(context, newPerson(context, { email: emailOf(context), ...verified }));
   },
 
-  /** The providers are played, too: whoever comes with an id is that person. */
+  /** There is no real provider: whoever comes with an id is that person. */
   'POST /provider-user/:provider/:id': (context) => {
     const { provider = '', id = '' } = context.params;
     const { body, city } = context;
@@ -197,7 +197,7 @@ export const accounts = routes({
 
   'GET /firebase-custom-token': (context) => context.realtime.customToken(signedIn(context).id),
 
-  // A device on which nobody is signed in rings for nobody.
+  // A device on which nobody is signed in gets no pushes.
   'POST /logout': (context) => {
     const { id } = signedIn(context);
     context.tables.sessions.signOut(context.token);

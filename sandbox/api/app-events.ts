@@ -11,7 +11,7 @@ const categories = ['question_purchase', 'call_purchase', 'grab_purchase'];
 export const takesVouchers = ({ settings }: Tables, userId: number): boolean =>
   (settings.get(userId) ?? usualSettings).is_coupon;
 
-/** What a shop learns of somebody who looks around: of the address of their phone's pushes only the beginning. */
+/** What shops see of a visitor: of the address of their phone's pushes only the beginning. */
 export const visitor = (
   { tables, city }: RequestContext,
   { user_id, device_token }: Pick<AppEvent, 'user_id' | 'device_token'>,
@@ -38,7 +38,7 @@ export function eventsOf({ events, orders }: Tables, isAsked: (shopId: number) =
   ].sort((a, b) => Number(a.created_at < b.created_at) - Number(a.created_at > b.created_at));
 }
 
-/** The shops that somebody runs, as a question about an id. */
+/** Returns a function that tells whether the user runs a shop. */
 export function ownShops(context: RequestContext): (shopId: number) => boolean {
   const own = new Set(shopsRun(context).map(({ id }) => id));
   return (shopId) => own.has(shopId);

@@ -13,7 +13,7 @@ import { staff } from './shop-manage';
 import { recordsOfShops } from './shop-transactions';
 import { ownShop } from './shops';
 
-/** Shops pay with what they have, in its currency. */
+/** Shops pay with their biz money, so only products in its currency are offered. */
 const offeredTo = (city: City, shop?: Shop): AppProduct[] =>
   city.appProducts.all().filter(({ currency }) => !shop || currency === shop.currency);
 
@@ -44,7 +44,7 @@ const bannerFor = (shop: Shop, position: string): Omit<Banner, 'id'> => ({
 
 type World = Pick<RequestContext, 'city' | 'tables' | 'now'>;
 
-/** The shop's own that was chosen, or one that the operator has yet to make. */
+/** The shop's banner that was chosen, or a new one that the operator has yet to make. */
 function bannerOf({ city }: World, shop: Shop, { category }: AppProduct, asked: string): Banner {
   if (asked && asked !== '0') {
     const banner = city.banners.get(asked);
@@ -54,7 +54,7 @@ function bannerOf({ city }: World, shop: Shop, { category }: AppProduct, asked: 
   return city.banners.add(bannerFor(shop, category));
 }
 
-/** For as long as it was bought, after what still runs. */
+/** The dates of a placement: it follows the one that still runs. */
 function placement(end: string | null, { period }: AppProduct, now: Date) {
   const start = end && isRunning(end, now) ? end : stamp(now);
   return {
@@ -120,7 +120,7 @@ export function openPurchases(tables: Tables, city: City): void {
   }
   const pizzeria = city.shops.all().find(({ shop_category_id }) => shop_category_id === 6);
   const product = city.appProducts.all().find(({ category }) => category === 'home-middle');
-  // It waits for its first banner.
+  // A purchase without a banner yet.
   if (pizzeria && product)
     purchase({ city, tables, now: daysFrom(new Date(), -0.2) }, pizzeria, product, pizzeria.user_id);
 }

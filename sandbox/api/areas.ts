@@ -46,7 +46,7 @@ export const areas = routes({
     service_able: !!servedCity(city, { lat: Number(params['lat']), lng: Number(params['lng']) }),
   }),
 
-  /** Nothing where nobody delivers. */
+  /** Empty where nobody delivers. */
   'GET /service-areas-location': ({ city, query }) => {
     const area = servedCity(city, { lat: Number(query['lat'] || NaN), lng: Number(query['lng'] || NaN) });
     if (!area) return {};

@@ -83,7 +83,7 @@ const bodies: Record<string, object> = {
 };
 
 let city: TestCity;
-/** What belongs to the owner, by the family of paths that lead to it. */
+/** The ids of the owner's records, by the first word of their path. */
 const ids: Record<string, unknown> = { shops: 1, users: 1 };
 
 beforeAll(async () => {

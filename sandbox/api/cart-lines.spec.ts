@@ -54,7 +54,7 @@ it('complains about an option that is gone until the dish is chosen anew', async
   size.forEach((option) => (option.disabled = false));
 });
 
-it('asks for the way to a customer who has booked what it says', async () => {
+it('charges for a visit to the customer what its label says', async () => {
   for (const id of [34, 40, 41]) {
     const product = city.city.products.of(id)[0];
     const body = { shop_id: id, items: [{ product: { id: product.id }, qty: 1, options: [] }] };

@@ -32,7 +32,7 @@ function checkedLine(
   const qty = Math.max(0, Math.min(most, Math.trunc(Number(word(line['qty']))) || 0));
   const wrong = (status: Wrong, text = '') => ({ status, status_text: text });
   if (found?.shop.id !== shop.id) {
-    // What isn't sold any more goes back as it came, so that the customer sees which line it was.
+    // A line that isn't sold any more goes back as it was sent, so that the customer recognises it.
     return { id, qty, sent, options: list(line['options']), ...wrong('removed', say('gone', context.locale)) };
   }
   const { product } = found;
@@ -62,7 +62,7 @@ function checkedLine(
     qty,
     product_id: product.id,
     product: row,
-    // What can't be had any more stays with the line, which is wrong until the customer has chosen anew.
+    // Options that are gone stay in the line, which counts as wrong until the customer has chosen again.
     options: asked.map(({ sent, option }) =>
       option ? optionRow(option, product, row.discount, context.locale) : unknownOption(sent),
     ),

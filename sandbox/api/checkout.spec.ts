@@ -16,7 +16,7 @@ const info = async (type: string): Promise<Answer['body']> => {
   return (await city.ask('POST', '/orders/checkout-info', { as: 'customer', body })).body;
 };
 
-it('names the fee that the total has, and strikes one out that it leaves out', async () => {
+it('shows the delivery fee of the total, struck out when the shop pays it', async () => {
   const { order, shop_info } = await info('delivery');
   expect(shop_info.delivery_type_label).toBe(money(order.ship_price));
   city.city.shops.change(city.city.shops.get(1)!, { limit_free_price: 1 });

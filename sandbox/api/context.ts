@@ -19,7 +19,7 @@ export interface RequestContext {
   timezone: string;
   /** The address of the phone's pushes, when it has one. */
   device: string;
-  /** Where they want things delivered; An Thuong while they haven't said. */
+  /** The delivery address; An Thuong until one is chosen. */
   lat: number;
   lng: number;
   now: Date;
@@ -44,7 +44,7 @@ export type Routes = Record<`${'GET' | 'POST' | 'PUT' | 'DELETE'} /${string}`, H
  */
 export const routes = (table: Routes): Routes => table;
 
-/** An answer that isn't one: thrown anywhere below a handler, it reaches the caller as `{ message, code }`. */
+/** A refused request: thrown anywhere below a handler, it reaches the caller as `{ message, code }`. */
 export class Refusal extends Error {
   constructor(
     readonly status: number,

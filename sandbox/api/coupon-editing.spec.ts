@@ -36,7 +36,7 @@ describe('vouchers of a shop', () => {
     expect((await make(changes, as)).status).toBe(status);
   });
 
-  it('keeps its moments, wherever they are read and saved again', async () => {
+  it('keeps its dates when it is read and saved again', async () => {
     const period = {
       use_type: 'period',
       use_start_at: '2990-01-01T03:00:00.000Z',

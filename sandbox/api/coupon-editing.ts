@@ -41,7 +41,7 @@ const record = ({ city, locale }: RequestContext, voucher: Voucher) => {
   };
 };
 
-/** As lists show it, in the reader's language; the editor takes the names apart. */
+/** A voucher as lists show it, with its name in the reader's language. The editor gets the name in each language. */
 const row = (context: RequestContext, voucher: Voucher) => ({
   ...record(context, voucher),
   name: said(voucher, 'name', context.locale),
@@ -119,7 +119,7 @@ function fieldsOf({ body, user }: RequestContext, old?: Voucher) {
     use_type,
     period_day,
     use_start_at,
-    // The days of a copy count from when it is given; the voucher itself doesn't end.
+    // Vouchers with days have no end of their own: each copy counts from when it is given.
     use_end_at: use_type === 'day' ? null : use_end_at,
     qty: count(body['qty']),
     user_qty: count(body['user_qty']),

@@ -2,7 +2,7 @@ import { appContacts } from './contacts';
 import { routes, signedIn } from './context';
 import { dashboardShops, managedRow } from './own-shops';
 
-/** What an owner finds on coming home. */
+/** The owner's home page. */
 export const dashboard = routes({
   'GET /dashboard/owner': (context) => ({
     shops: dashboardShops(context).map((shop) => managedRow(context, shop)),

@@ -67,7 +67,10 @@ const contracts = (city: City, userId: number) =>
       .map((place) => ({ kind, place })),
   );
 
-/** A phone in a pocket only tells where it is. Whoever gives its owner deliveries reads that in a list of their own. */
+/**
+ * The native app writes positions only into the deliverer's own record. Copies them to the lists of the businesses for
+ * which they deliver.
+ */
 export function passPositionsOn(city: City, { tree }: Realtime): void {
   const passOn = (root: string, userId: number) => {
     const told = tree.get<Record<string, unknown>>(`${root}delivery/workers_location/${userId}`);
@@ -85,13 +88,13 @@ export function passPositionsOn(city: City, { tree }: Realtime): void {
       const changed =
         path === home ? Object.keys((JSON.parse(data) as object | null) ?? {}) : [path.slice(home.length + 1)];
       const users = new Set(changed.map((one) => Number(one.split('/')[0])));
-      // The tree is still busy telling of the change.
+      // Afterwards: the tree is still telling its listeners of the change.
       queueMicrotask(() => users.forEach((userId) => passOn(root, userId)));
     });
   }
 }
 
-/** Somebody new delivers for a shop as soon as they say so themselves. */
+/** Adds a new deliverer to a shop, who still has to agree. */
 export function hire(context: RequestContext, shop: Shop, person: Person): void {
   const { city } = context;
   if (workerOf(shop, person.id)) return;
@@ -110,7 +113,7 @@ export function dismiss(context: RequestContext, kind: Kind, place: Place, userI
   for (const root of trees) realtime.tree.update(root, gone);
 }
 
-/** Somebody delivers for nobody any more. */
+/** Takes this person off the deliverers of every shop and agency. */
 export function leaveWork(context: RequestContext, userId: number): void {
   for (const kind of kinds) {
     for (const place of placesOf(context.city, kind))

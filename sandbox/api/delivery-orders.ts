@@ -83,7 +83,7 @@ export const deliveryOrders = routes({
   },
 });
 
-/** Whoever gives a job back is out of its room before they could ring for the agency there. */
+/** Tells the agency that a deliverer has given a job back, who has left its room and can't say so there. */
 function callForAnother({ tables }: RequestContext, { id, room_id }: Job, owner: number): void {
   const message = '배달원이 배달에서 빠졌습니다. 다른 배달원을 배정해 주세요';
   tables.push(owner, { title: `#${id}`, message, path: `/chats/${room_id}/delivery_orders/${id}` });
@@ -93,7 +93,7 @@ function assign(context: RequestContext, job: Job, worker_id: number | null) {
   const order = context.tables.orders.get(job.order_id)!;
   const change = { worker_id, updated_at: stamp(context.now) };
   context.tables.jobs.change(job, change);
-  // Whoever takes it once more, after giving it back, says so again.
+  // Otherwise, accepting the job a second time would count as a repeated request.
   noteMove(context, job);
   countJobsLive(context, job.agency_id);
   if (order.delivery_order_id === job.id) context.tables.orders.change(order, change);

@@ -112,7 +112,7 @@ export const home = routes({
     const dishes = productsAround(context.city, context, (product) => !product.is_side);
     const ranked = mixed(dishes, 2);
     const meals = new Set(context.city.shopCategories.of('1_food').flatMap(({ id }) => (id === cafes ? [] : [id])));
-    // A meal for one comes from where a small order is enough.
+    // Meals for one: cheap dishes, first from shops that bring small orders.
     const cheap = mixed(
       dishes
         .filter(

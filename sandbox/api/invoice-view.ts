@@ -21,6 +21,6 @@ export const invoicesOf = (tables: Tables, { id, user_id }: PlacedOrder) =>
     .filter(({ order_id, status }) => order_id === id && status !== 'pending')
     .map(invoiceView);
 
-/** The one that paid for it, or gave the money back. */
+/** The order's last invoice that wasn't cancelled. */
 export const lastInvoice = (tables: Tables, order: PlacedOrder) =>
   invoicesOf(tables, order).findLast(({ status }) => status !== 'canceled') ?? null;

@@ -35,7 +35,10 @@ const minutesWithDriver = ({ now }: RequestContext, ride: Ride) =>
 const international = (callingCode: string, number: string) =>
   `+${callingCode}${number.replace(/\D/g, '').replace(/^0/, '')}`;
 
-/** Where the order goes, or the shop wants it brought instead. Null leaves it with the last offer's. */
+/**
+ * Where the courier brings the order: to the place that the shop names, or else to the customer. Null keeps the place
+ * of the last offer.
+ */
 function destination(
   { body, tables }: RequestContext,
   { id, ship }: PlacedOrder,

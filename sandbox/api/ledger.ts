@@ -35,8 +35,8 @@ function movePoints({ city, tables, now }: World, order: PlacedOrder, category: 
 export const isPrepaid = ({ payment_method }: PlacedOrder): boolean => payment_method === 'online-card';
 
 /**
- * What an order moves, and when: the customer's points, the shop's biz money, the card. Whoever leads an order on says
- * so here, once for each step.
+ * The money that an order moves: the customer's points, the shop's biz money, the card. Call the entry of each step
+ * once, when the order takes it.
  */
 export const booked = {
   placed: (world: World, order: PlacedOrder) => movePoints(world, order, 'order', -order.use_point),

@@ -5,7 +5,7 @@ import type { Like } from './tables';
 import { routes, type RequestContext } from './context';
 import { paged } from './resource';
 
-/** Whoever likes the same thing again only does so later. */
+/** Keeps one entry for each thing: liking it again only renews the date. */
 export function keepLike(
   { tables, device, now, user }: RequestContext,
   shop_id: number,

@@ -27,7 +27,7 @@ export function tellRights(world: World): void {
     for (const id of new Set([...workers.map(({ user_id }) => user_id), ...known])) tellFollowers(world, id);
   };
   let isLate = false;
-  // Scenes change a thousand shops at once.
+  // Not at once, as scenes change a thousand shops in a row.
   const tellSoon = () => {
     if (isLate) return;
     isLate = true;

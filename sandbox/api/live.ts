@@ -7,7 +7,10 @@ export const trees = ['', 'test/'];
 /** The key of a room. It becomes part of paths. */
 export const isRoom = (value: unknown): value is string => typeof value === 'string' && /^[\w-]{1,40}$/.test(value);
 
-/** The key that a phone offers for a new room. Whoever has been in one mustn't come back by putting an order there. */
+/**
+ * Whether a phone may use this key for a new room. Used keys are refused: whoever has left that room could get back in
+ * by placing an order there.
+ */
 export const isNewRoom = ({ realtime: { tree } }: RequestContext, value: unknown): value is string =>
   isRoom(value) && tree.read(`placed/rooms/${value}`) === null;
 
@@ -47,17 +50,19 @@ export function updateLive({ realtime }: RequestContext, order: PlacedOrder, fie
   }
 }
 
-/** Whoever may not enter a room any more isn't in it, and finds it in no list. */
+/** Takes somebody out of a room, and the room out of their list. */
 const putOut = (person: number, room: string) => ({
   [`chats/users/${room}/${person}`]: null,
   [`chats/activities/${person}/${room}`]: null,
 });
 
-/** Whether its deliverer has no other part in an order: owners deliver, too, and deliverers get hungry. */
+/** Whether the deliverer is neither the order's customer nor the shop's owner. */
 export const isVisitor = ({ city }: RequestContext, { shop_id, user_id, worker_id }: PlacedOrder): boolean =>
   !!worker_id && worker_id !== user_id && worker_id !== city.shops.get(shop_id)?.user_id;
 
-/** Whoever is off an order, or done with it, is out of the room that the shop's own deliverers have with it. */
+/**
+ * Takes the shop's own deliverer out of the order's delivery room, when the order is over or somebody else brings it.
+ */
 export function leaveDeliveryRoom(context: RequestContext, order: PlacedOrder): void {
   if (order.delivery_type !== 'shop' || !isVisitor(context, order)) return;
   for (const root of trees) context.realtime.tree.update(root, putOut(order.worker_id!, order.delivery_room_id));
@@ -101,7 +106,9 @@ export function countJobsLive({ tables, city, realtime: { tree } }: RequestConte
   }
 }
 
-/** The job leaves the lists of shop and agency, its room hears why, and whoever was on it until now leaves that. */
+/**
+ * Takes the job out of the lists of shop and agency, says why in its room, and puts its former deliverer out of that.
+ */
 export function endJobLive(context: RequestContext, job: Job, message: string, deliverer: number | null): void {
   const { id, agency_id, shop_id, status, worker_id, room_id } = job;
   const isOut = deliverer && !worker_id && deliverer !== context.city.agencies.get(agency_id)?.owner_id;

@@ -48,7 +48,7 @@ export function fileTodo(
   return add(ask, { type, title, request_user_id: rest.user_id ?? null, ...rest });
 }
 
-/** What was filed about something goes on as that does. */
+/** Updates the to-do about something that has changed. */
 export function followTodo(
   { tables, now }: Pick<RequestContext, 'tables' | 'now'>,
   isAbout: (todo: Todo) => boolean,
@@ -58,7 +58,7 @@ export function followTodo(
   if (todo) tables.todos.change(todo, { ...changes, updated_at: stamp(now) });
 }
 
-/** What the operator's people had to do before the city was looked at. */
+/** To-dos from before the city started. */
 export function openTodos(tables: Tables, city: City, now = new Date()): void {
   for (const { days, shop_id, ...todo } of onTheDesk) {
     const [created_at, updated_at] = days.map((ago) => stamp(daysFrom(now, -ago)));
@@ -106,7 +106,7 @@ function todoView({ city, locale }: RequestContext, { request_user_id, ...todo }
 const newest = (context: RequestContext, todos = context.tables.todos.all()) =>
   todos.sort((a, b) => b.created_at.localeCompare(a.created_at) || b.id - a.id).map((todo) => todoView(context, todo));
 
-/** What waits, and what somebody is at. */
+/** To-dos that wait, and those that somebody works on. */
 export function running(context: RequestContext) {
   operators(context);
   const all = newest(context);
@@ -178,7 +178,7 @@ export const manageTodos = routes({
     return {};
   },
 
-  /** Whoever takes it up without being asked to has it from then on. */
+  /** Without a chosen person, the to-do is given to whoever changes its status. */
   'PUT /manage-todos/:id/status/:status': (context) => {
     const todo = asked(context);
     const user = operators(context);

@@ -23,7 +23,7 @@ const language = ({ query }: RequestContext): Locale => locales.find((locale) =>
 /** One set for all cities of a process: journeys start many. */
 const painted = new Map<string, Promise<Buffer>>();
 
-/** Photos of the drawings: a phone would parse each drawing on the thread that also moves the map. */
+/** As bitmaps: a phone would parse drawings on the thread that also moves the map. */
 function paint({ request, reply }: RequestContext, draw: () => string): Promise<Buffer> {
   void reply.type('image/webp').header('cache-control', 'public, max-age=604800');
   const picture = painted.get(request.url) ?? sharp(Buffer.from(draw())).webp({ quality: 85 }).toBuffer();

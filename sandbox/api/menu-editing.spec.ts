@@ -59,7 +59,7 @@ it("lets the operator's supporters help with every menu", async () => {
   const { body } = await ask('POST', '/products', { as: 'owner', body: soup });
   const path = `/products/${body.product.id}`;
   const changed = await ask('PUT', path, { as: 'supporter', body: { ...soup, price: 60_000 } });
-  // Whoever reads English still edits the Korean words.
+  // The editor gets the Korean texts, also for somebody who reads English.
   expect(changed.body.product).toMatchObject({ name: '국', description: '뜨거운 국', price: 60_000 });
   expect((await ask('PUT', path, { as: 'owner2', body: soup })).status).toBe(403);
   expect((await seen(body.product.id)).price).toBe(60_000);

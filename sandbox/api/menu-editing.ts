@@ -33,7 +33,7 @@ const row = (context: RequestContext, product: Product) => ({
   locale_name: context.locale === 'ko' ? '' : said(product, 'name', context.locale),
 });
 
-/** In a list, people read; an editor gets the words as they were written. */
+/** Lists show texts in the reader's language; the editor gets them as they were written. */
 const listed = (context: RequestContext, product: Product) => ({
   ...row(context, product),
   tags: said(product, 'tags', context.locale),

@@ -17,7 +17,7 @@ const text = (value: unknown): string => {
 
 const brief = (value: unknown) => word(value).replace(/\s+/g, ' ').slice(0, 300);
 
-/** Ways around Tovelo that shops like to offer in their rooms. */
+/** Words that suggest dealing outside Tovelo. */
 const inspected = ['zalo', 'kakao id', '카톡 아이디', '계좌 이체 할인', 'chuyển khoản trực tiếp'];
 
 const escaped = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/"/g, '&quot;');
@@ -58,7 +58,7 @@ const shopIn = ({ tables }: RequestContext, type = '', id = ''): number | null =
   return records.get(id)?.shop_id ?? null;
 };
 
-/** What the app and its people tell the operator, and ask of the translator. */
+/** App info, error reports, flagged words and translations. */
 export const messages = routes({
   'GET /app-infos/tovelo': () => ({ version: '1.0.0', is_app_review: false }),
 

@@ -10,7 +10,7 @@ export const noteMove = ({ token }: RequestContext, record: object) =>
 export const isRepeated = ({ token }: RequestContext, record: { status: unknown }, to: unknown): boolean =>
   to === record.status && moves.get(record)?.by === token;
 
-/** So long whoever moved an order has to tell everybody; after that they were cut off. */
+/** How long a phone has to write its change into the live database, in milliseconds; after that, others do it. */
 const patience = 5000;
 
 export const isOverdue = (record: object): boolean => Date.now() - (moves.get(record)?.at ?? 0) > patience;

@@ -7,7 +7,7 @@ import { refuse, routes, signedIn, type RequestContext } from './context';
 import { isMember, isRoom } from './live';
 import { paged } from './resource';
 
-/** What everybody finds in their list when they come. */
+/** The notifications that every new account has. */
 const greetings: [message: Text, detail: Text][] = [
   [
     '가입을 환영해요 | Welcome to Tovelo | Chào mừng bạn đến với Tovelo | Toveloへようこそ | 欢迎来到 Tovelo | ยินดีต้อนรับสู่ Tovelo',
@@ -32,7 +32,7 @@ const view = ({ id, message, detail, created_at, read_at }: Notification, { loca
   read_at,
 });
 
-/** What people are told, and on which devices they want to hear it. */
+/** Notifications, and the devices that get them as pushes. */
 export const notifications = routes({
   'GET /user-notifications-table': (context) => {
     const { data, ...rest } = paged(context.tables.notifications.of(signedIn(context).id).reverse(), context.query);

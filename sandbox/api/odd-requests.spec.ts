@@ -66,7 +66,7 @@ const families = [
   shopTasks,
   shopTransactions,
 ];
-// Whoever closes their account can't ask on.
+// Without those that sign the user out: all later requests would be refused.
 const routes = families.flatMap((family) => Object.keys(family)).filter((route) => !/expire|logout/.test(route));
 
 let city: TestCity;

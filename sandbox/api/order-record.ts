@@ -93,7 +93,7 @@ export function lineRow(context: RequestContext, line: OrderLine, locale = conte
   };
 }
 
-/** Where the shop's people find it. Only marts number what they sell. */
+/** The line with its place on the shelf. Only marts number what they sell. */
 function shelved({ city, locale }: RequestContext, { id, product_id, qty }: OrderLine) {
   const product = city.products.get(product_id);
   if (!product?.sku) return [];
@@ -131,7 +131,7 @@ const note = (locale: Locale, sentence: Sentence, text: string | null) =>
 
 const joined = (parts: (string | false)[]) => parts.filter((part) => typeof part === 'string').join('\n');
 
-/** All that the shop prepares: it may cook from this alone. `names` is the language of the dishes. */
+/** Everything that the shop must know to prepare the order. `names` is the language of the dishes. */
 function lines(context: RequestContext, order: PlacedOrder, locale: Locale, names = locale): string {
   const gifts = giftNames({ ...context, locale: names }, order);
   return joined([

@@ -28,7 +28,7 @@ const nowhere = {
   delivery_duration_value: 0,
 };
 
-/** Where it goes: only the fields that an order keeps, each in its kind, with the way there. */
+/** The address of an order: only the fields that an order keeps, each in its type, with distance and time. */
 export function destination(context: RequestContext, shop: Shop, sent: unknown): Destination {
   const ship = record(sent);
   const [lat, lng] = [ship['lat'], ship['lng']].map((value) => Number(word(value) || NaN));
@@ -63,7 +63,7 @@ export function terms(context: RequestContext, shop: Shop, type: OrderType, isPi
   };
 }
 
-/** Points go in round portions. */
+/** Points can only be spent in these amounts. */
 const portions = [500, 1000, 2000, 5000, 10_000];
 
 export const pointOptions = (context: RequestContext, shop: Shop, goods: number) =>
@@ -85,7 +85,7 @@ export const gifts = (shop: Shop, goods: number) => ({
   review_service_product_id: shop.is_review_service ? shop.review_service_product_id : null,
 });
 
-/** Who goes to the customer; a shop that delivers nothing may still come to those who book it. */
+/** Who goes to the customer. Shops that don't deliver may still come to those who book. */
 export function partnerOf(shop: Shop, type: OrderType): '' | 'lalamove' | 'app' {
   const isBrought = shop.is_delivery || (type === 'reservation' && shop.can_pickup);
   if (type === 'packing' || !isBrought) return '';

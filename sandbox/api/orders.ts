@@ -82,14 +82,14 @@ function checkCourier({ tables }: RequestContext, { id }: PlacedOrder): void {
 const roomOf = ({ room_id, id }: PlacedOrder) => `/chats/${room_id}/orders/${id}`;
 
 const tell = (context: RequestContext, userId: number | null | undefined, order: PlacedOrder, message: string) => {
-  // Whoever has brought it can't go there any more.
+  // After the end the deliverer can't open the room any more.
   const isOut = hasEnded(order) && userId === order.worker_id && isVisitor(context, order);
   if (userId) context.tables.push(userId, { title: `#${order.id}`, message, ...(!isOut && { path: roomOf(order) }) });
 };
 
 /**
- * Orders only move on. Customers step back from theirs while nobody has begun it. Of two who take the same step the
- * second is refused, and sees what the first has done.
+ * Orders only move forward. Customers can only cancel, until somebody has begun. Of two people who take the same step
+ * the second is refused, and sees what the first has done.
  */
 function checkStep(context: RequestContext, order: PlacedOrder, to: OrderStatus): void {
   const roles = rolesIn(context, order, signedIn(context));
@@ -115,13 +115,13 @@ function endJob(context: RequestContext, { delivery_order_id }: PlacedOrder, sta
   const isOver = { status, updated_at: stamp(context.now), ...(status === 'canceled' && { worker_id: null }) };
   endJobLive(context, context.tables.jobs.change(job, isOver), message, worker_id);
   const path = `/chats/${room_id}/delivery_orders/${id}`;
-  // Whoever is off it hears that about the order.
+  // A cancelled job has no deliverer any more: they are told about the order instead.
   for (const person of new Set([context.city.agencies.get(agency_id)?.owner_id, job.worker_id])) {
     if (person && person !== context.user?.id) context.tables.push(person, { title: `#${id}`, message, path });
   }
 }
 
-/** What a cancelled order had taken comes back. */
+/** Returns stock, voucher and points of a cancelled order. */
 function giveBack(context: RequestContext, order: PlacedOrder): void {
   const { issuedVouchers } = context.city;
   takeFromStock(context, order.items, -1);
@@ -138,7 +138,9 @@ function complete(context: RequestContext, order: PlacedOrder): void {
   leaveDeliveryRoom(context, order);
 }
 
-/** An agency that has called its job off is out of the order, and still has its deliverer to tell. */
+/**
+ * For an agency that has cancelled its job: it has no part in the order any more, but still has to tell its deliverer.
+ */
 function orderOfJob({ city, params, tables, user }: RequestContext): PlacedOrder | undefined {
   const runs = ({ agency_id }: Job) => city.agencies.get(agency_id)?.owner_id === user?.id;
   const job = tables.jobs.all().find((one) => String(one.order_id) === params['id'] && runs(one));
@@ -228,7 +230,7 @@ export const orders = routes({
       });
       if (status === 0) giveBack(context, order);
       if (status === 6) complete(context, order);
-      // Whoever arrives has told so: from then on it can be told again.
+      // The arrival counts as announced once, and can be announced again.
       if (status === 5)
         updateLive(context, order, { arrived_count: change(context, order, { arrived_count: 1 }).arrived_count });
     }
@@ -261,7 +263,8 @@ export const orders = routes({
     const order = openOrder(context, ['shop']);
     const { body, city } = context;
     const type = oneOf(assignments, body['delivery_type']);
-    // A room belongs to one choice: the phone asks again, and perhaps the first answer never reached it.
+    // Each choice comes with a new room. The same one means that the phone asks again, perhaps as the first answer was
+    // lost.
     if (type && order.delivery_room_id === body['room_id']) return assigned(context, order);
     const room_id = isNewRoom(context, body['room_id']) ? body['room_id'] : '';
     const worker = type === 'shop' ? city.people.get(word(body['worker_id'])) : undefined;
@@ -287,7 +290,8 @@ export const orders = routes({
     const say = (to: number | null | undefined, message: string, path?: string) => {
       if (to && to !== context.user?.id) context.tables.push(to, { title: `#${order.id}`, message, path });
     };
-    // Their open room leads them to their orders, and what is told of the page on the screen isn't shown there.
+    // Without a path: the room they have open leads them to their orders, and a push about the page on the screen might
+    // not show.
     if (before !== order.worker_id) say(before, '배달 담당에서 제외되었습니다');
     const job = context.tables.jobs.get(order.delivery_order_id);
     if (order.worker_id) say(order.worker_id, '배달할 주문이 있습니다', roomOf(order));

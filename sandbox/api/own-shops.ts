@@ -15,7 +15,7 @@ import { ownShop } from './shops';
 /** The record as the editor takes it: Korean fields, translations beside them, hours as they are stored. */
 const editable = (shop: Shop) => ({ ...shop, addition: { trx_view_at: null } });
 
-/** Whatever decides if it can be ordered from. The switches are told apart from the hours. */
+/** All that decides whether people can order from the shop, the switches apart from the hours. */
 function sellingState(shop: Shop, now: Date) {
   const schedule = { ...shop, holiday: false };
   const [doors, orders] = [salesState(schedule, now), salesState(schedule, now, 'delivery')];
@@ -98,7 +98,7 @@ function openShop(context: RequestContext): Shop {
   return shop;
 }
 
-/** What customers see first is the first picture, unless the shop has one of its own. */
+/** A new first picture also becomes the shop's thumbnail. */
 function withFace(fields: Partial<Shop>, shop?: Shop): Partial<Shop> {
   const [face] = fields.files ?? [];
   return face && face.url !== shop?.files[0]?.url ? { ...fields, thumb_url: face.url } : fields;

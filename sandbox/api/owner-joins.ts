@@ -90,7 +90,7 @@ const pageOf = ({ id }: OwnerJoin) => `/owner-joins/${id}`;
 const isAbout = (join: OwnerJoin) => (todo: Todo) => todo.redirect_path === pageOf(join);
 const todoStatus = (status: OwnerJoin['status']) => (status === 'rejected' ? 'completed' : status);
 
-/** Those who have asked before the city was looked at. */
+/** Applications from before the city started. */
 export function openApplications(tables: Tables, city: City, now = new Date()): void {
   for (const [email, days, join] of known) {
     const [applicant] = city.people.of(email);

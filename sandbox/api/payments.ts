@@ -23,7 +23,7 @@ const signature = (values: Record<string, string>) =>
     .update(new URLSearchParams(Object.entries(values).sort(([a], [b]) => (a < b ? -1 : 1))).toString())
     .digest('hex');
 
-/** The way back from the gateway. What it says is signed: the browser could tell any tale. */
+/** The address to which the gateway returns. Its result is signed, as the browser could change it. */
 export function wayBack({ back, payment_transaction_id }: Invoice, outcome: Outcome): string {
   const { code, message } = outcomes[outcome];
   const values = { vpc_MerchTxnRef: payment_transaction_id, vpc_Message: message, vpc_TxnResponseCode: code };
@@ -61,7 +61,7 @@ function open(
     status: 'pending',
     locale,
     timezone,
-    // Over the app every visit ends at the same address.
+    // The native app returns to the same address after every visit.
     back: isApp ? `${own}/payments/one-pay/result` : `${domain}/payments/one-pay/${path}`,
     created_at: at,
     updated_at: at,
@@ -72,17 +72,17 @@ function open(
   };
 }
 
-/** The money is there: the order is placed and the card kept, whether the customer comes back or not. */
+/** After the payment: places the order and keeps the card, even if the customer never returns. */
 export function settle(context: RequestContext, invoice: Invoice, card: { card_no: string; card_type: string }): void {
-  // A page of the gateway may be sent again.
+  // The gateway may send its page again.
   if (invoice.status !== 'pending') return;
   const { tables, now } = context;
   const change = (fields: Partial<Invoice>) => tables.invoices.change(invoice, { ...fields, updated_at: stamp(now) });
   const known = invoice.wish && orderOfRoom(context, invoice.wish['room_id']);
-  // Paid before, at another visit: nobody pays for an order twice.
+  // Another visit has paid for this order: nobody pays twice.
   if (known) return void change({ status: 'canceled', order_id: known.id });
   const order_id = invoice.wish ? placeOrder(context, invoice.wish).order.id : null;
-  // Registering a card costs nothing in the end.
+  // What registering a card costs is given back.
   change({ status: invoice.wish ? 'paid' : 'refunded', order_id });
   if (invoice.keeps_card) tables.cards.add({ ...card, user_id: invoice.user_id, token_exp: '1230' });
 }

@@ -136,7 +136,7 @@ export const people = routes({
     }
     const number = word(telephone).replace(/\D/g, '').replace(/^0/, '');
     const code = word(calling_code) || user.calling_code;
-    // Whoever sends the whole record back keeps a number that is verified already.
+    // A number that comes back unchanged stays verified.
     if (telephone !== undefined && (number !== user.telephone || code !== user.calling_code)) {
       Object.assign(fields, { telephone: number, calling_code: code, telephone_verified_at: null });
     }

@@ -7,7 +7,7 @@ type Rows = Record<string, Partial<Record<Locale, string>>>;
 
 let rows: Map<string, Rows[string]> | undefined;
 
-/** Read with the first message: tests that bundle the city have no folder of its own to begin from. */
+/** Looked up from the working directory, as tests that bundle the city have no folder of their own. */
 function table() {
   const folder = path.resolve('i18n');
   const files = () => readdirSync(folder).filter((name) => name.endsWith('.json'));
@@ -15,7 +15,7 @@ function table() {
   return (rows ??= new Map(files().flatMap((name) => Object.entries(read(name)))));
 }
 
-/** Fixed sentences are said in Korean, and the app looks them up; a push message has nobody to do that on its way. */
+/** Translates a fixed sentence for push messages. Elsewhere the app does that. */
 export function phraseIn(locale: Locale, text: string): string {
   const known = (part: string) => table().get(part)?.[locale];
   // A line may be a label with its value: "새로운배달비: 20,000₫".

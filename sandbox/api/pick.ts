@@ -60,7 +60,7 @@ export const pick = routes({
       poster_thumb_url: video.poster_thumb_url,
     });
     const { product_per_row: row, product_per_video: wide, video_empty_line: lines } = config;
-    // As many dishes as stand beside the films of the page and in the rows between them.
+    // As many dishes as fit beside the films of the page and into the rows between them.
     const products = paged(inTurn(dishes), query, filmsPerPage * (row - wide + row * lines));
     const videos = paged(inTurn(films), query, filmsPerPage);
     return {

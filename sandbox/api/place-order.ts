@@ -90,8 +90,8 @@ export const orderOfRoom = ({ tables, user }: RequestContext, room: unknown): Pl
   tables.orders.of(user?.id ?? 0).find(({ room_id }) => room_id === room);
 
 /**
- * What the customer has put together, with all that it costs. Of the request it takes the choices; every amount is
- * reckoned anew, and an order that the shop wouldn't take now, or that costs another amount, is refused.
+ * The order with all its amounts. The request only gives the choices: every amount is calculated again, and the order
+ * is refused if the shop wouldn't take it now, or its total has changed.
  */
 export function agreement(context: RequestContext, body: Record<string, unknown>) {
   const type = typeOf(body['type']);
@@ -112,7 +112,7 @@ export function agreement(context: RequestContext, body: Record<string, unknown>
   if (sums.grand_total < 0) {
     throw refuse(422, '할인 금액이 결제 금액보다 많습니다. 할인정보를 확인해 주세요');
   }
-  // Nobody pays another amount than they have seen.
+  // The customer must pay exactly the total that they have seen.
   const seen = body['grand_total'];
   if (seen !== undefined && Number(word(seen)) !== sums.grand_total) {
     throw refuse(422, '금액이 변경되었습니다. 다시 확인해주세요');

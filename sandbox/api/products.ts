@@ -29,7 +29,7 @@ export const rowCount = (width?: string): number => {
   return pixels >= 1200 ? 6 : pixels >= 768 ? 4 : pixels >= 480 ? 3 : 2;
 };
 
-/** Those that the typed text finds, the best first; all of them without one. */
+/** The rows that match the typed text, the best first; without a text all of them. */
 function searched<T extends { id: number }>({ city, query }: RequestContext, rows: T[]): T[] {
   const text = query['search_text']?.trim();
   if (!text) return rows;

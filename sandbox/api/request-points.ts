@@ -13,7 +13,7 @@ import { staff } from './shop-manage';
 import { recordsOfShops } from './shop-transactions';
 
 interface Money {
-  /** What may be asked for. */
+  /** The amounts that can be requested. */
   prices: number[];
   /** Dong for one. */
   rate: number;
@@ -83,7 +83,7 @@ function choices(context: RequestContext, chosen?: Shop) {
 
 type Status = ChargeRequest['status'];
 
-/** Leads a request on, if it stands where that is possible, and moves the money that goes with it. */
+/** Moves a request to its next status, with the money that belongs to it. */
 const step = (from: Status[], to: Status, isOperators: boolean) => (context: RequestContext) => {
   const request = theirs(context);
   if (isOperators && !isManager(signedIn(context))) throw refuse(403, 'This action is unauthorized.');

@@ -21,7 +21,7 @@ export const suggestions = lines(`
 const reviewDays = 3 * 86_400_000;
 const already = '이미 사장님 댓글이 작성되었습니다';
 
-/** What a body asks for beside the text itself: an order, a review to answer, or only a shop. */
+/** What a text is about: an order, a review that it answers, or only a shop. */
 interface Occasion {
   shop: Shop;
   order?: PlacedOrder | undefined;
@@ -48,7 +48,7 @@ function occasion(context: RequestContext, shopId: unknown, orderId: unknown, pa
   return { shop, order };
 }
 
-/** One for an order, one answer for a review: whoever never got our answer sends the same again. */
+/** The text that was sent before about the same order or review: whoever never got our answer sends it again. */
 function known({ city, user }: RequestContext, { shop, order, answered }: Occasion): Review | undefined {
   const all = city.reviews.of(shop.id);
   if (answered) return all.find(({ parent_id }) => parent_id === answered.id);
@@ -101,7 +101,7 @@ function theirs(context: RequestContext): Review {
   return review;
 }
 
-/** What the editor offers to fill in. */
+/** The editor's fields: a verdict for each dish, and the suggestions. */
 function form(context: RequestContext, { verdicts, selected_options }: Pick<Review, 'verdicts' | 'selected_options'>) {
   return {
     product_comments: verdicts.map(({ product_id, up, comment }) => ({

@@ -6,7 +6,7 @@ import type { Tables, PlacedOrder, Ride } from './tables';
 import type { RequestContext } from './context';
 import { copiesOf, trees } from './live';
 
-/** What drivers do or bring besides; the texts are the app's. */
+/** Extras that drivers offer; the app translates the texts. */
 export const extras = [
   { value: 'THERMAL_BAG', label: '보온가방', desc: '음식이 식지 않도록 보온가방에 담아 배달합니다', price: 5000 },
   { value: 'ROUND_TRIP', label: '왕복', desc: '배달 후 가게로 돌아와 현금이나 물건을 전달합니다', price: 20_000 },
@@ -29,7 +29,7 @@ export const placeOf = ({ lat, lng }: { lat?: number | string; lng?: number | st
 
 export const kmBetween = (from: Point, to: Point): number => lengthOf(wayBetween(from, to));
 
-/** As the app sees it. */
+/** The ride as the app gets it. */
 export function rideRecord(ride: Ride): CourierOrder {
   const { order_id: _order, key: _key, since: _since, way: _way, is_over: _over, special_requests, ...record } = ride;
   const km = kmBetween(placeOf(ride.stops[0]), placeOf(ride.stops[1]));
@@ -39,7 +39,7 @@ export function rideRecord(ride: Ride): CourierOrder {
 export const rideNow = (tables: Tables, orderId: number): Ride | undefined =>
   tables.rides.of(orderId).find(({ is_over }) => !is_over);
 
-/** The ride that is followed, and the last one that no longer is. */
+/** The running ride, and the last one that has ended. */
 export function ridesOf(tables: Tables, orderId: number) {
   const now = rideNow(tables, orderId);
   const last = tables.rides
@@ -54,7 +54,7 @@ export function ridesOf(tables: Tables, orderId: number) {
 
 type World = Pick<RequestContext, 'tables' | 'realtime'>;
 
-/** Everybody who follows the order sees the ride as it is now. */
+/** Writes the rides into all live copies of the order. */
 export function showRide({ tables, realtime }: World, order: PlacedOrder): void {
   const rides = Object.entries(ridesOf(tables, order.id));
   for (const root of trees) {

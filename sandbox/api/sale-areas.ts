@@ -78,7 +78,7 @@ function asked(context: RequestContext, shop: Shop, before: SaleArea): SaleArea 
     area.sales_time_end = moment(body['sales_time_end']);
     return area;
   }
-  // The operator looks again at what goes elsewhere, and at fees that are no longer told.
+  // The operator has to approve other borders, and fees that are agreed in the room from now on.
   const isElsewhere = JSON.stringify(area.path_array) !== JSON.stringify(before.path_array);
   const isAgreed = area.delivery_type === 'etc' && before.delivery_type !== 'etc';
   return { ...area, is_approve: before.is_approve && !isElsewhere && !isAgreed };

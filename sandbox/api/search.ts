@@ -40,7 +40,7 @@ function foundProducts(context: RequestContext, industry: string) {
   const products = productsAround(context.city, context, () => true);
   return likeliest(products, ({ product, shop }) => {
     const likes = Math.max(likenessOfProduct(like, product), kinds.get(product.menu_id) ?? 0);
-    // Somebody who wants noodles means a meal first, not more of them beside it.
+    // Side dishes come after the meals: somebody who searches for noodles wants a meal first.
     return product.is_side && shop.industry === 'food' ? aside(likes) : likes;
   }).filter(({ row }) => row.shop.industry === industry);
 }
@@ -85,7 +85,7 @@ function chosenProducts(context: RequestContext): Ranked[] {
 
 const asWord = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1).toLowerCase();
 
-/** Only what finds something becomes a word for others. */
+/** Keeps a searched word as a suggestion for others. Only called when it has found something. */
 function remember({ tables, locale, now }: RequestContext, text: string): void {
   tables.searches.push({ word: asWord(text), locale, at: now });
 }
@@ -127,7 +127,7 @@ export const search = routes({
   },
 
   'GET /search/search-filter-options': () => ({
-    // What comes now has a button of its own.
+    // Without "can be ordered now", which has a button of its own.
     product_filter_etc_options: Object.entries(shopMarks)
       .filter(([value]) => value !== 'is_order')
       .map(([value, { label }]) => ({ value, label, byDefault: false })),

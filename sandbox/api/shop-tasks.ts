@@ -9,7 +9,7 @@ import { invalid, refuse, routes, signedIn, type RequestContext } from './contex
 import { fileTodo, followTodo, operators } from './manage-todos';
 import { placeIn } from './owner-joins';
 
-/** What the operator keeps about a request; nobody changes it here. */
+/** The operator's fields, which nobody changes here. */
 const kept = {
   type: 'new',
   channel: 'app',
@@ -116,7 +116,7 @@ export const shopTasks = routes({
     return { shop_task: context.tables.shopTasks.change(task, told(context)) };
   },
 
-  /** The operator lets them in. Whoever asked has a shop from then on, to be filled before customers see it. */
+  /** The operator accepts the request: the applicant gets an empty shop, which customers don't see yet. */
   'POST /shop-tasks/:id/store-shop': (context) => {
     const { id: process_user_id } = operators(context);
     const task = asked(context);

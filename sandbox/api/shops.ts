@@ -29,7 +29,7 @@ export const ownShop = (context: RequestContext, name = 'id'): Shop => theirShop
 const options = (values: Record<string, { label: string }>) =>
   Object.entries(values).map(([value, { label }]) => ({ value, label }));
 
-/** Takes a filter off again. */
+/** The choice that removes a filter. */
 const any = { value: '', label: '전체' };
 
 const upTo = (amounts: number[]) => amounts.map((amount) => ({ value: String(amount), label: `≤ ${money(amount)}` }));

@@ -19,7 +19,7 @@ export interface Device {
   user_agent: string;
   app_version: string;
   disabled_push: boolean;
-  /** In which the app speaks there; without it, the account's counts. */
+  /** The app's language on this device; without it, the account's counts. */
   locale?: Locale;
   created_at: string;
 }
@@ -82,7 +82,7 @@ export interface Invoice {
   refusal?: string;
   grand_total: number;
   currency: string;
-  /** With which kept card it is paid; with none, whether the new one is kept. */
+  /** The saved card that pays; null for a new one, which is saved with `keeps_card`. */
   card_id: number | null;
   keeps_card: boolean;
   locale: Locale;
@@ -136,7 +136,7 @@ export interface CustomerNote {
   id: number;
   shop_id: number;
   user_id: number;
-  /** It takes no orders from them. */
+  /** The shop takes no orders from this customer. */
   is_block: boolean;
   memo: string;
 }
@@ -211,14 +211,14 @@ export interface Todo {
   description: Text;
   shop_id: number | null;
   user_id: number | null;
-  /** Nobody when it was noticed by itself. */
+  /** Null for to-dos that the system has created. */
   request_user_id: number | null;
   process_user_id: number | null;
   backup_user_id: number | null;
   /** What was done about it. */
   comment: string;
   status: 'reception' | 'processing' | 'completed';
-  /** Where it is seen to; empty when that isn't in the app. */
+  /** The page for doing this to-do; empty when that isn't done in the app. */
   redirect_path: string;
   created_at: string;
   updated_at: string;
@@ -264,7 +264,7 @@ export interface ShopTask {
   lng: number | null;
   city: string;
   status: 'pending' | 'processing' | 'completed';
-  /** What came of it. */
+  /** The shop that was opened for this request. */
   shop_id: number | null;
 }
 
@@ -307,7 +307,7 @@ export interface OrderLine {
   id: number;
   qty: number;
   product_id: number;
-  /** As it was when it was ordered: later changes of the menu don't reach it. */
+  /** The price when it was ordered: later changes of the menu don't count. */
   product_price: number;
   discount: number;
   is_option_discount: boolean;
@@ -344,7 +344,7 @@ export interface PlacedOrder {
   reservation_date: string | null;
   worker_id: number | null;
   agency_id: number | null;
-  /** Who brings it, and with whom the shop works: two things under almost the same name. */
+  /** `delivery_type` is who brings this order, `shop_delivery_type` with whom the shop works. */
   delivery_type: '' | 'shop' | 'agency' | 'grab';
   shop_delivery_type: '' | 'app' | 'grab' | 'lalamove';
   delivery_order_id: number | null;
@@ -425,7 +425,7 @@ export interface Ride {
   /** When it came to its status, and the way that the driver rides since then. */
   since: number;
   way: Point[];
-  /** Nobody follows it any more. */
+  /** The ride has ended. */
   is_over: boolean;
 }
 

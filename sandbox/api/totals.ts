@@ -37,7 +37,7 @@ export interface Terms {
   type: OrderType;
   /** The shop's people go to a customer who has booked. */
   is_pickup: boolean;
-  /** What the way costs, and from which amount of goods the shop pays it; 0 for never. */
+  /** The delivery fee, and the amount of goods from which the shop pays it; 0 for never. */
   fee: number;
   limit_free_price: number;
   /** A courier's price is compared with what the goods cost before their discount. */

@@ -24,7 +24,7 @@ export function deliveryFee(shop: Fees, km: number): number {
 /** What the courier company asks, whoever the shop is. */
 export const courierFee = (km: number): number => 16_000 + Math.ceil(Math.max(0, km - 2)) * 5_000;
 
-/** What the way costs; nothing is known where that is agreed with the shop. */
+/** The delivery fee; 0 where it is agreed with the shop. */
 export function feeOver(shop: Fees & Pick<Shop, 'delivery_type'>, km: number): number {
   if (shop.delivery_type === 'etc') return 0;
   return shop.delivery_type === 'lalamove' ? courierFee(km) : deliveryFee(shop, km);

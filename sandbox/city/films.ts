@@ -48,7 +48,7 @@ const filmed = lines(`
   tropical-drink | 2
 `);
 
-/** Each film belongs to a dish that looks like it, of a shop that has made none yet where there is one. */
+/** Gives each film to a dish that looks like it, if possible of a shop without a film. */
 export function addFilms(city: City): void {
   const taken = new Set(city.shops.all().flatMap(({ id, videos }) => (videos.length ? [id] : [])));
   for (const [name = '', plate] of filmed) {

@@ -83,7 +83,7 @@ export function isoIn(at: Date, timezone: string): string {
 /** The moment at which clocks in that zone show "2026-05-01 14:00". */
 export function momentIn(text: string, timezone: string): Date {
   const shown = Date.parse(`${text}Z`);
-  // Where clocks are put forward and back, the offset is that of the moment itself.
+  // Around a clock change the offset at the result counts, so it is looked up twice.
   return new Date(shown - ahead(shown - ahead(shown, timezone), timezone));
 }
 
@@ -148,7 +148,7 @@ export function nextOpening(shop: Schedule, now: Date): Date | undefined {
   const start = clock(now, shop.timezone);
   if (stateAt(shop, start, 'delivery') === 'open') return now;
   for (let day = start.day; day < start.day + 8; day++) {
-    // It can only open when its hours begin or when a break ends.
+    // The shop can only open when its hours begin or a break ends.
     const turns = [span(shop, 'delivery', day)?.[0], span(shop, 'break', day)?.[1]];
     for (const minute of turns.filter((turn) => turn !== undefined).sort((a, b) => a - b)) {
       const wait = (day - start.day) * dayLength + minute - start.minute;

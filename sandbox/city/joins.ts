@@ -14,7 +14,7 @@ type Told = Pick<
   'owner_name' | 'owner_telephone' | 'busy_number' | 'city_text' | 'shop_name' | 'address' | 'lat' | 'lng' | 'status'
 >;
 
-/** Who has asked to open a shop, by the applicant's e-mail address; and how many days ago, oldest first. */
+/** Applications to open a shop: the applicant's e-mail address, and how many days ago they asked, oldest first. */
 export const known: [email: string, days: number, Told][] = [
   [
     'neighbour15@tovelo.test',

@@ -33,7 +33,7 @@ function ofCatalogue(text: string): Compared {
   return found;
 }
 
-/** From here on a text holds what was typed, below it only nearly. */
+/** From this value on a text holds the typed words; below, it is only similar. */
 export const surely = 0.6;
 
 /**
@@ -67,7 +67,7 @@ export const likenessOf = <T extends Translated>(
   column: keyof T & string = 'name',
 ): number => Math.max(...locales.map((locale) => like(said(record, column, locale))));
 
-/** What else is said of a record never counts more than its name. */
+/** Limits what other fields count, so that they never beat the name. */
 export const aside = (like: number): number => Math.min(like, surely);
 
 /** By its name and by what it is made of. */

@@ -104,7 +104,7 @@ export function productsAround(city: City, asker: Asker, wanted: (product: Produ
   return found.sort(byRank(({ rank }) => rank));
 }
 
-/** No shop fills a list alone. */
+/** At most so many products of each shop, so that none fills a list alone. */
 export function mixed(found: Found[], each: number): Found[] {
   const seen = new Map<Shop, number>();
   return found.filter(({ shop }) => {

@@ -44,7 +44,7 @@ export function media(app: FastifyInstance): void {
     '/pictures/:name',
     async (request, reply) => {
       const query = Object.fromEntries(Object.entries(request.query).map(([key, value]) => [key, String(value)]));
-      // Photos, as from a real shop: a phone would parse every drawing on the thread that also scrolls.
+      // As bitmaps, like real photos: a phone would parse drawings on the thread that also scrolls.
       const picture =
         pictures.get(request.url) ??
         sharp(Buffer.from(draw(request.params.name.replace(/\.webp$/, ''), query)))

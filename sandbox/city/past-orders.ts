@@ -61,7 +61,7 @@ function plans(city: City, now: Date): Plan[] {
       const throws = dice(shop.id * 100_000 + day);
       const wanted = (perDay * week[(day + 3) % 7] * (7 + throws(7))) / 100;
       for (let count = Math.floor(wanted + throws(100) / 100); count > 0; count--) {
-        // Some come again and again, and every shop has its own.
+        // Some customers come again and again, different ones in each shop.
         const customer =
           people[(shop.id * 37 + Math.min(throws(people.length), throws(people.length))) % people.length];
         const at = begin(day, when[throws(when.length)]) + throws(3600) * 1000;
@@ -73,7 +73,7 @@ function plans(city: City, now: Date): Plan[] {
     const at = begin(today - daysAgo, hour) + 1_260_000;
     found.push({ shop: city.shops.get(shop)!, customer: city.people.get(customer)!, at, throws: dice(daysAgo) });
   }
-  // What was ordered within the last hour would still be on its way.
+  // Leaves out the last hour, whose orders would still be on their way.
   return found.filter(({ at }) => at < now.getTime() - 4_000_000).sort((a, b) => a.at - b.at);
 }
 
@@ -99,7 +99,7 @@ function menuOf(city: City, shop: Shop): Dish[] {
   });
 }
 
-/** One to three dishes, rather from the top of the menu, and more until the shop brings them. */
+/** One to three dishes, more often from the top of the menu, and more until the shop would deliver them. */
 function choose(menu: Dish[], least: number, throws: (sides: number) => number) {
   const chosen = new Map<Dish, number>();
   let sum = 0;
@@ -222,7 +222,7 @@ export function openPast(tables: Tables, city: City, now = new Date()): void {
     };
   });
   tables.orders.addPast(past);
-  // Nobody orders at first sight, and some only look.
+  // Several views for each order, as people look before they order.
   for (const { id, shop_id, created_at, timestamp } of tables.orders.all()) {
     countViews(tables, shop_id, created_at, 3 + (id % 4));
     countViews(tables, shop_id, stamp(new Date(timestamp + ((id % 7) - 3) * 3_600_000)), 2 + (id % 5));

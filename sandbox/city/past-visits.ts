@@ -6,7 +6,7 @@ import { ids } from './people';
 
 const days = 45;
 
-/** A guest's phone, by what tells it apart. */
+/** The push token of a guest's phone. */
 const phone = (number: number) => (number * 2_654_435_761).toString(36);
 
 const notes: [shop: number, customer: number, memo: string, is_block?: boolean][] = [

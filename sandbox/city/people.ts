@@ -53,7 +53,7 @@ const accounts: Known[] = [
   },
 ];
 
-/** Comes after all others, whose ids the city's days are built on. */
+/** Last in the list: the made-up past depends on the ids of the others. */
 const supporter: Known = {
   name: 'Lê Thu Trang',
   email: 'supporter@tovelo.test',

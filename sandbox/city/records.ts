@@ -27,7 +27,7 @@ export interface Person {
   telephone: string;
   telephone_verified_at: string | null;
   provider: string | null;
-  /** Who they are to that provider. */
+  /** Their id at that provider. */
   provider_id?: string;
   roles: { name: string }[];
   level: number;
@@ -259,7 +259,7 @@ export interface Product extends Translated {
   is_display: boolean;
   is_hidden: boolean;
   is_delete: boolean;
-  /** Somebody has looked through its translations. */
+  /** Somebody has checked the translations. */
   is_translate: boolean;
   is_stock: boolean;
   stock: number;
@@ -328,7 +328,7 @@ export interface Agency extends Translated, Point {
 
 export interface ProductVerdict {
   product_id: number;
-  /** Nothing when the author didn't say. */
+  /** Null when the author didn't say. */
   up: boolean | null;
   comment: string;
   translations?: Partial<Text>;
@@ -348,7 +348,7 @@ export interface Review {
   translations: Partial<Text>;
   files: RecordFile[];
   verdicts: ProductVerdict[];
-  /** What the author asked the owner to do better: the places of the suggestions. */
+  /** What could be better: places in the list of suggestions. */
   selected_options: number[];
   is_owner: boolean;
   is_blind: boolean;
@@ -381,7 +381,7 @@ export interface Voucher extends Translated {
   display_end_at: string | null;
   created_at: string;
   disabled: boolean;
-  /** Those who hold it keep it. */
+  /** Deleted for new customers; those who have one keep it. */
   is_deleted: boolean;
 }
 
@@ -422,7 +422,7 @@ export interface Promotion {
   description: Text;
   thumb_url: string;
   files: RecordFile[];
-  /** What an "action" button gives. */
+  /** The voucher that an "action" button gives. */
   voucher_id: number | null;
   buttons: PromotionButton[];
   created_at: string;
@@ -447,7 +447,7 @@ export interface Banner {
   position: string;
   /** Drawn for the caller's language; none while it is being made. */
   picture: ((locale: Locale) => string) | null;
-  /** A shop's stand until then, the operator's own for good. */
+  /** Until when a shop's banner shows; null for the operator's own, which stay. */
   display_end_at: string | null;
   type: 'extra' | 'direct' | 'product' | 'shop';
   type_url: string;
@@ -463,7 +463,7 @@ export interface Post {
   subname: Text;
   description: Text;
   shop_id: number | null;
-  /** Nobody, where the operator itself speaks. */
+  /** Null when the operator itself speaks. */
   created_user_id: number | null;
   created_at: string;
 }

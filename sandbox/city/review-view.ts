@@ -5,8 +5,8 @@ import { ratingOf, type Asker } from './shop-view';
 import { said, byMachine } from './words';
 
 /**
- * Some are written for the shop's owner alone, some wait for their release, and what was hidden nobody reads.
- * An answer to them would tell what they say.
+ * Hidden reviews are read by nobody; those for the shop's owner alone, and those that wait for their release, only by
+ * the people concerned. The same holds for their answers, which would tell what they say.
  */
 export function mayRead(city: City, review: Review, { user }: Pick<Asker, 'user'>): boolean {
   const answered = city.reviews.get(review.parent_id);
@@ -64,7 +64,7 @@ export function reviewView(city: City, review: Review, asker: Asker, depth = 0):
   };
 }
 
-/** Those that lists show this person, if only as a line that says that there is one. */
+/** Whether a list shows this review, if only as a line that there is one. */
 export const isListed = (city: City, review: Review, asker: Asker): boolean =>
   !review.is_pending || isConcerned(city, review, asker);
 
@@ -77,7 +77,9 @@ const orders: Record<string, (a: Review, b: Review) => number> = {
 
 const labels = { resent: '최신순', recommend: '추천순', rate_high: '별점 높은 순', rate_low: '별점 낮은 순' };
 
-/** A shop's reviews (not the replies), in the asked order. Only by date is there a place for those that nobody reads. */
+/**
+ * A shop's reviews (not the replies), in the asked order. Those that the user may not read come last, except by date.
+ */
 export function reviewsOf(city: City, shopId: number, asker: Asker, order = '', onlyPhoto = false): Review[] {
   const name = Object.hasOwn(orders, order) ? order : 'resent';
   const listed = city.reviews.of(shopId).filter((review) => !review.parent_id && isListed(city, review, asker));

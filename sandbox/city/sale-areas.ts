@@ -108,7 +108,7 @@ export const newSaleArea: Omit<SaleArea, 'id' | 'shop_id' | 'lat' | 'lng'> = {
   sales_time_end: null,
 };
 
-/** Where a shop of Da Nang delivers from its first day on, for what the shop itself asks. */
+/** The area that a new shop in Da Nang begins with, at the shop's own fees. */
 export const defaultArea = (shop: Shop, id: number): SaleArea => ({
   ...newSaleArea,
   id,
@@ -172,7 +172,7 @@ export function soldAt(shop: Shop, here: Point & { now: Date }): Shop | undefine
     ...shop,
     ...feesIn(shop, area),
     is_door_to_door: area.is_door_to_door,
-    // A courier's price is the courier's, wherever it goes.
+    // A courier asks its own price in every area.
     delivery_type: shop.delivery_type === 'lalamove' ? 'lalamove' : area.delivery_type === 'etc' ? 'etc' : 'app',
   };
 }

@@ -19,7 +19,7 @@ const emptyTexts = new Set(['sku', 'size_desc', 'make_company', 'unit']);
 
 type Plain = string | number | boolean | null | undefined;
 
-/** Nothing of the body reaches the record unless the field exists there and the value has its kind. */
+/** The given value in the field's type, or the old value if it doesn't fit. */
 function kept(key: string, old: unknown, given: unknown): unknown {
   if (Array.isArray(old)) return Array.isArray(given) ? given.filter((one) => one && typeof one === 'object') : old;
   if (given && typeof given === 'object') return old;
@@ -60,7 +60,7 @@ const savedRows = (value: unknown): TranslationRow[] =>
       ...Object.fromEntries(locales.filter((locale) => locale in row).map((locale) => [locale, word(row[locale])])),
     }));
 
-/** Each at the place that it asks for, be it before the first; the others count from where they stand. */
+/** Sorts rows by their own `sort`; those without one count by their place in the list. */
 const placed = <T>(value: unknown, read: (row: Record<string, unknown>) => T): (T & { sort: number })[] =>
   list(value)
     .map((row, i) => ({ ...read(row), sort: word(row['sort']) ? amount(row['sort']) : i + 1 }))
@@ -133,7 +133,7 @@ const operators = [
   'workers',
 ] as const satisfies readonly (keyof Shop)[];
 
-/** What an owner tells when opening a shop, and what is agreed with the operator from then on. */
+/** Fields that an owner sets when opening a shop, and later only the operator. */
 const agreed = [
   'name',
   'tags',
@@ -172,7 +172,7 @@ function withCardAsBefore(before: string, asked: string): string {
   return (methods.includes(card) ? methods : [...methods, card]).join();
 }
 
-/** A shop editor's form: its times come twice, and the plain one is the wall clock's. */
+/** The changes of a shop editor's form. It has each time twice; the field without `_static` counts. */
 export function shopChanges(shop: Shop, body: Body, role: ShopRole, nextId: () => number): Partial<Shop> {
   const times: [string, unknown][] = [...clocks, 'holiday_start', 'holiday_end', 'new_end_at', 'partner_end_at']
     .filter((key) => Object.hasOwn(body, key))

@@ -17,7 +17,7 @@ export interface Asker extends Point {
 }
 
 export interface Sales {
-  /** Brings or does things now. */
+  /** Can deliver now. */
   is_order: boolean;
   /** Only orders for later. */
   on_pre_order: boolean;
@@ -37,7 +37,7 @@ const firstBooking = ({ cooking_minute, timezone }: Shop, opening: Date) =>
 /** What can be ordered from a shop at this moment. */
 export function salesNow(shop: Shop, now: Date): Sales {
   const state = salesState(shop, now, 'delivery');
-  // Whoever is still on its page, or at the checkout, can't order from a shop that customers no longer find.
+  // Customers may still have the page or the checkout of a hidden shop open.
   const isSelling = shop.is_display && shop.is_approve;
   const open = isSelling && state === 'open' && !shop.disabled_delivery;
   const next = isSelling && shop.can_reservation && !open ? nextOpening(shop, now) : undefined;
@@ -73,7 +73,7 @@ export const termsAt = (shop: Shop, here: Point & { now: Date }): Shop => soldAt
 export function deliveryTo(stored: Shop, to: Point & { now: Date }) {
   const shop = termsAt(stored, to);
   const km = distance(shop, to);
-  // What the way costs is agreed with the shop where it says so; of any other the text names the amount that counts.
+  // Some shops agree the fee with the customer. For the others the text names the amount that counts.
   const isAgreed = shop.delivery_type === 'etc';
   const fee = feeOver(shop, km);
   return {

@@ -94,7 +94,7 @@ const martFaces: Record<string, string> = {
   'mart-small': 'shopping-cart',
 };
 
-/** What people look for there: the first part of the menu and what its first dish is made of. */
+/** The shop's tags: the first part of its menu, and what its first dish is made of. */
 const known = (part?: Section): Text[] => (part?.dishes[0] ? [part.name, part.dishes[0].description] : []);
 
 /** The traits as a small record: "off:10" is `off` 10, "voucher:20/150" stays a text, "new" is true. */
@@ -244,7 +244,7 @@ function shop(plan: ShopPlan, at: number, now: Date): Omit<Shop, 'id'> {
   };
 }
 
-/** What a shop holds before its owner has told anything about it. */
+/** An empty shop, before its owner has filled it in. */
 export const newShop = (owner: number, now: Date): Omit<Shop, 'id'> => ({
   ...shop(
     {

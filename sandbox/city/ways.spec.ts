@@ -14,7 +14,7 @@ describe('ways through the city', () => {
     const km = lengthOf(way);
     expect(km).toBeGreaterThan(distance(cathedral, beach));
     expect(km).toBeLessThan(distance(cathedral, beach) * 1.8);
-    // Nobody rides over the water, but on the bridges.
+    // No long gaps: the way crosses the river only on bridges.
     const farthest = Math.max(...way.map((point, i) => (i ? distance(way[i - 1], point) : 0)));
     expect(farthest).toBeLessThan(0.2);
     expect(nearestStreet(pointOn(way, km / 4)).km).toBeLessThan(0.6);

@@ -79,7 +79,7 @@ export function wayBetween(from: Point, to: Point): Point[] {
 export const lengthOf = (way: Point[]): number =>
   way.reduce((sum, point, i) => sum + (i ? distance(way[i - 1], point) : 0), 0);
 
-/** Where somebody is who has gone so many kilometres of a way. */
+/** The point after so many kilometres of a way. */
 export function pointOn(way: Point[], km: number): Point {
   let left = km;
   for (let i = 1; i < way.length; i++) {

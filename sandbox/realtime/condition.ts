@@ -1,4 +1,4 @@
-/** A condition of the rules, ready to be asked: with what `auth`, `root` and the other names stand for. */
+/** A parsed condition of the rules. `names` has the values of `auth`, `root` and the other names. */
 export type Condition = (names: Names) => unknown;
 export type Names = Readonly<Record<string, unknown>>;
 
@@ -24,7 +24,7 @@ function tokensOf(source: string): Token[] {
   return tokens;
 }
 
-/** What binds least comes first. */
+/** Operators, from the weakest binding to the strongest. */
 const levels = [['||'], ['&&'], ['==', '!='], ['<', '<=', '>', '>='], ['+']];
 
 const isLeaf = (value: unknown) => typeof value === 'string' || typeof value === 'number';
@@ -95,7 +95,7 @@ export function conditionOf(source: string, known: readonly string[]): Condition
     return (names) => names[text];
   }
 
-  /** Whoever isn't signed in has no id either. */
+  /** A field of something that may be null: `auth.uid` is null without a sign-in. */
   function member(of: Condition, name: string): Condition {
     const get = (names: Names) => {
       const owner = of(names) as Record<string, unknown> | null;

@@ -184,7 +184,7 @@ test.each<[string, Person, () => Record<string, unknown>]>([
   }
 });
 
-describe('what somebody has placed comes in as the backend knows it, or its people could never go on with it', () => {
+describe('a new record in the live database must name the people whom the backend names', () => {
   const records: Record<string, { id: number; shop: object; ship: object }> = {};
   beforeAll(async () => {
     sleeplessShop(city);
@@ -218,7 +218,7 @@ describe('what somebody has placed comes in as the backend knows it, or its peop
     [401, orders, 'customer', { shop: null }],
     [200, questions, 'customer', { shop: { master_user_id: 0 } }],
     [401, questions, 'customer', { shop: { user_id: other } }],
-    // There is no other way to answer it.
+    // Without its room nobody could answer the question.
     [401, questions, 'customer', { room_id: null }],
     [200, jobs, 'owner', { shop: { master_user_id: 0 }, worker_id: 0 }],
     [401, jobs, 'owner', { shop_id: 2 }],

@@ -77,7 +77,7 @@ export class Guard {
     return this.allows('read', uid, keysOf(path), now, now, query);
   }
 
-  /** Whoever asks for a part by what is in it needs an index there. */
+  /** Refuses a search by a field without an index. */
   checkIndex(path: string, { i }: Question = {}): void {
     if (!i || i === '.key' || i === '.priority') return;
     let place: Place | undefined = this.top;
@@ -87,7 +87,7 @@ export class Guard {
     }
   }
 
-  /** Each write of an update has to be allowed, and each sees what the whole update makes of the tree. */
+  /** The check for an update: every write must be allowed, and sees the tree as the whole update leaves it. */
   writer(uid: Uid): Check {
     return (writes, root) => {
       const now = new Snapshot((at) => below(root, at));
@@ -132,7 +132,7 @@ function holds(condition: Condition, names: Names): boolean {
 
 const isWithin = (at: readonly string[], above: readonly string[]) => above.every((key, i) => at[i] === key);
 
-/** What lies here once these writes are done. Only this place is put together. */
+/** The value at this place after the writes. Nothing else of the tree is put together. */
 function made(root: Node | null, writes: readonly Write[], at: readonly string[]): Node | null {
   const above = writes.find((write) => isWithin(at, write.at));
   if (above) return below(above.node, at.slice(above.at.length));

@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto';
 
 const signs = '-0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ_abcdefghijklmnopqrstuvwxyz';
 
-/** A clock that goes back further than this was set right, and new keys follow it. */
+/** When the clock goes back by less than this, in milliseconds, new keys still sort after the older ones. */
 const slip = 1000;
 
 let last = 0;

@@ -30,7 +30,7 @@ export const highestKey = '[MAX_NAME]';
 
 const ranks: Record<string, number> = { boolean: 1, number: 2, string: 3, object: 4 };
 
-/** Nothing, false, true, numbers, texts, branches. */
+/** Sorts null first, then false, true, numbers, texts and branches. */
 function compareValues(a: Node | null, b: Node | null): number {
   if (a === b) return 0;
   if (a === null || b === null) return a === null ? -1 : 1;

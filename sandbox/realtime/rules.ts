@@ -4,13 +4,13 @@ import type { Rules } from './guard';
  * Who reads and who writes what in the live database. `node tools/rules.mjs` prints it as the database takes its rules,
  * and the city keeps to the same text.
  *
- * The database can't know who runs a shop, nor whose an order is, and people tell it what they like. What only the
- * backend writes decides: `rights` and `placed`, which docs/deployment.md describes.
+ * The database doesn't know who runs a shop or whose an order is, and what people write there may be wrong. So the
+ * rules ask `rights` and `placed`, which only the backend writes: docs/deployment.md describes them.
  */
 interface Rule {
   read?: string;
   write?: string;
-  /** The field by which people ask for a part. */
+  /** The field by which this list can be searched. */
   index?: string;
 }
 
@@ -19,7 +19,7 @@ const all = (...conditions: string[]) => `(${conditions.join(' && ')})`;
 
 /** What lies at a path with variables like `$shop` and expressions like `{auth.uid}`: `'rights/'+auth.uid+'/manager'`. */
 function at(path: string, home = 'root'): string {
-  // Split at them, texts and expressions take turns.
+  // The pieces are texts and expressions in turn.
   const parts = path
     .split(/(\$\w+|\{[^}]+\})/)
     .map((part, i) => (i % 2 ? part.replace(/[{}]/g, '') : part && `'${part}'`));
@@ -35,7 +35,8 @@ const manager = isThere('rights/{auth.uid}/manager');
 const runsShop = (id: string) => isTrue(`rights/{auth.uid}/shops/{${id}}`);
 const runsAgency = (id: string) => isTrue(`rights/{auth.uid}/agencies/{${id}}`);
 
-// Whom a record names. A field that isn't there is asked for first: with nothing to add to a text, a whole condition fails.
+// Whether a record names somebody. Asks first if the field exists: joining a missing one to a text fails the whole
+// condition.
 const has = (record: string, field: string) => `${record}.child('${field}').exists()`;
 const valueOf = (record: string, field: string) => `${record}.child('${field}').val()`;
 const names = (record: string, field: string, id: string) =>
@@ -50,7 +51,10 @@ const shop = (record: string, who = me) =>
 const agency = (record: string, who = me) =>
   all(has(record, 'agency_id'), isTrue(`rights/{${who}}/agencies/{${valueOf(record, 'agency_id')}}`));
 
-/** By these phones find a record's copies, its room and its people: whoever changed one would shut out the others. */
+/**
+ * Fields by which phones find a record's copies, its room and its people. They can't be changed, or others would be
+ * shut out.
+ */
 const bearings = [
   ...['id', 'room_id', 'user_id', 'ship/buyer/id'],
   ...['shop_id', 'shop/user_id', 'shop/master_user_id', 'shop/owner/id'],
@@ -62,13 +66,13 @@ const subject = `${at('placed/rooms/$room')}.val()`;
 const topic = at(`placed/{${subject}}`);
 const hasSubject = isThere('placed/rooms/$room');
 
-/** A deliverer at a shop or an agency. They report to those who have them under contract. */
+/** What a shop or an agency knows of its deliverer, who writes it while they are under contract. */
 const entry = (businesses: 'shops' | 'agencies', id: string): Rule => ({
   read: self('$worker'),
   write: all(self('$worker'), isThere(`rights/{auth.uid}/${businesses}/${id}`)),
 });
 
-/** What a shop sees somebody carry: whoever takes an order of it from them counts it down. */
+/** How many of a shop's orders a deliverer carries: whoever takes one from them counts it down. */
 const isCarried = isThere('placed/carried/$shop/$worker/{auth.uid}');
 const carried: Rule = { read: isCarried, write: isCarried };
 
@@ -77,12 +81,12 @@ function tableOf(home: string): Record<string, Rule> {
   const live = (path: string) => at(path, home);
   const isMember = (who: string) => `${live(`chats/users/$room/${who}`)}.exists()`;
   const shown = live(`transaction/{${subject}}`);
-  /** Deliverers are in it until it is over, and has left their list. */
+  /** Whether this deliverer still has the order in their list. */
   const isHeld = (who: string) => `${live(`transaction/worker_orders/{${who}}/{${valueOf(shown, 'id')}}`)}.exists()`;
   const isOpen = (who: string) => any(`!${has(topic, 'is_over')}`, all(has(shown, 'id'), isHeld(who)));
-  /** There a customer talks: it is about an order or a question. */
+  /** Whether the room is about an order or a question, and so has a customer. */
   const isCustomers = has(topic, 'user_id');
-  /** Whom the backend names for what the room is about. An agency talks about its job in a room of that. */
+  /** Whether the backend names somebody for what the room is about. Agencies only count in the rooms of their jobs. */
   const belongs = (who: string) =>
     all(
       hasSubject,
@@ -94,18 +98,18 @@ function tableOf(home: string): Record<string, Rule> {
       ),
     );
   /**
-   * A room is theirs whose order, job or question it is about, and its members' where no customer is: people leave, and
-   * come back. A deliverer who gives an order back is no longer named by the backend, but by the live record, until their
-   * phone has told everybody.
+   * Who may read and write in a room: those whose order, job or question it is about; in rooms without a customer, its
+   * members. A deliverer who gives an order back is no longer named by the backend, but still by the live record, until
+   * their phone has told everybody.
    */
   const inRoom = any(
     all(any(`!${hasSubject}`, `!${isCustomers}`), isMember('{auth.uid}')),
     belongs(me),
     all(hasSubject, deliverer(shown), isOpen(me)),
   );
-  /** An agency brings its deliverers into an order's room and takes them out, but doesn't hear what is said there. */
+  /** Who may change a room's members. An agency brings its deliverers into an order's room without reading there. */
   const atDoor = any(inRoom, all(hasSubject, any(agency(topic), agency(shown))));
-  /** Nobody gets into a room, nor a room into their list, unless the backend names them for it. */
+  /** Only people whom the backend names can be added to a room, or get it into their list. */
   const amongThem = all(atDoor, any('!newData.exists()', isMember('$user'), belongs('$user')));
 
   /** A master copy, those in people's lists while it is under way, and those of what they have had. */
@@ -115,7 +119,7 @@ function tableOf(home: string): Record<string, Rule> {
     const record = live(`${master}/$id`);
     const parties = any(customer(note), shop(note), agency(note), agency(record), deliverer(note), deliverer(record));
     const isKept = (field: string) => `${valueOf('newData', field)} == ${valueOf('data', field)}`;
-    /** The live record names whom the backend names, and nobody when that does. */
+    /** The live record may only name whom the backend names, or nobody if the backend names nobody. */
     const isSound = (field: string) => {
       const isNobody = all(lacks('newData', field), lacks(note, field));
       return any(isNobody, isKept(field), names(note, field, `${valueOf('newData', field)}+''`));
@@ -123,8 +127,8 @@ function tableOf(home: string): Record<string, Rule> {
     const runsIt = (field: string) => shop(note, valueOf('newData', field));
     const isInItsRoom = `${at(`placed/rooms/{${valueOf('newData', 'room_id')}}`)}.val() == '${kind}/'+$id`;
     /**
-     * Customers bring their own order here: it says whose it is as the backend does, or nobody could go on with it. That
-     * takes somebody who runs the shop, but no room.
+     * For an order that its customer brings here: it names the same people as the backend, or others couldn't go on
+     * with it. It needs somebody who runs the shop, but no room.
      */
     const isTrueToNote = all(
       ...['user_id', 'shop_id'].map((field) =>
@@ -152,7 +156,7 @@ function tableOf(home: string): Record<string, Rule> {
       const [owner] = /\$\w+$/.exec(list)!;
       const isOwners = names(note, `${owner.slice(1)}_id`, owner);
       const isTheirs = owner === '$worker' ? any(isNothingNew, isOwners, deliverer(record, owner)) : isOwners;
-      // What is over doesn't come back.
+      // Nothing that is over comes back into a running list.
       const isTimely = list in past ? [] : [any(isNothingNew, `!${has(note, 'is_over')}`)];
       rules[list] = rule;
       rules[`${list}/$id`] = { read: parties, write: all(isTheirs, parties, ...isTimely) };
@@ -169,7 +173,8 @@ function tableOf(home: string): Record<string, Rule> {
     'chats/users/$room': { read: inRoom },
     'chats/users/$room/$user': { write: any(all(self('$user'), '!newData.exists()'), amongThem) },
     'chats/messages/$room': { read: inRoom },
-    // Two may bring an order to its room, whose first message bears the room's key: the second one is refused as a whole.
+    // Two people's phones may create the same order. Its first message has the key of the room, and nobody may
+    // overwrite another's message: so the second update is refused as a whole.
     'chats/messages/$room/$message': {
       write: all(customer('newData'), any('!data.exists()', customer('data')), inRoom),
     },
@@ -186,7 +191,7 @@ function tableOf(home: string): Record<string, Rule> {
       {
         'transaction/order_users/process/$user': { read: self('$user') },
         'transaction/order_shops/$shop': { read: runsShop('$shop') },
-        // A shop may ask for what somebody brings for it, and no more.
+        // A shop may only read what somebody brings for it.
         'transaction/worker_orders/$worker': {
           read: any(
             self('$worker'),

@@ -22,7 +22,7 @@ export function signIn(app: FastifyInstance, tokens: Tokens): void {
     };
   });
 
-  // A token of an earlier run counts as ended: the client then signs out and the app signs in anew.
+  // A token of an earlier run counts as ended, so that the client signs out and the app signs in anew.
   app.post<{ Body: string }>(`${accounts}::lookup`, ({ body }, reply) => {
     const visitor = tokens.check('id', fields(body).idToken);
     if (!visitor) return refuse(reply, 'TOKEN_EXPIRED');

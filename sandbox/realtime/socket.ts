@@ -44,7 +44,7 @@ class Client {
   alive = true;
   private visitor: Visitor | undefined;
   private readonly listening = new Map<string, { body: Body; stop: () => void }>();
-  /** What to write when the socket drops. */
+  /** Writes that the client has ordered for when its socket drops. */
   private farewell: { path: string; write: () => void }[] = [];
   private pieces = '';
   private missing = 0;
@@ -111,7 +111,7 @@ class Client {
     }
   }
 
-  /** Who somebody else was before hears only what they may themselves. */
+  /** After a change of user, ends the listening to what the new one may not read. */
   private admit(visitor: Visitor | undefined): void {
     this.visitor = visitor;
     for (const { body } of [...this.listening.values()]) if (!this.mayHear(body)) this.turnAway(body);
@@ -169,7 +169,7 @@ class Client {
     tell({ path, merge: false, data: JSON.stringify(seen) });
   }
 
-  /** Whoever has left hears no more. */
+  /** Ends one listening, and tells the client. */
   private turnAway(body: Body): void {
     this.unlisten(body);
     const { p, q } = body;
@@ -218,7 +218,7 @@ class Client {
 
 class Rehearsed extends Error {}
 
-/** Asks whether a write may be done, and leaves it. */
+/** Checks a write without doing it. */
 function rehearse(write: (check: Check) => void, check: Check): void {
   try {
     write((writes, root) => {
@@ -255,7 +255,7 @@ export function sockets(server: Server, tree: Tree, tokens: Tokens, guard: Guard
   server.on('upgrade', (request, socket: Socket, head) => {
     const [path, asked] = (request.url ?? '').split('?');
     if (path !== '/.ws') return;
-    // Who comes back over a new socket has lost the old one, whether or not that has been noticed here.
+    // A client that returns with a new socket has lost the old one, even if that wasn't noticed here.
     clients.get(new URLSearchParams(asked).get('ls') ?? '')?.socket.terminate();
     door.handleUpgrade(request, socket, head, (ws) => {
       const session = tree.pushKey();

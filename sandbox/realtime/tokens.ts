@@ -1,6 +1,6 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 
-/** What a token is good for. One kind never stands in for another. */
+/** What a token may be used for, and for nothing else. */
 type Use = 'custom' | 'id' | 'refresh';
 
 export interface Visitor {

@@ -18,7 +18,7 @@ export interface Change {
 }
 export type Listener = (change: Change) => void;
 
-/** What one place looks like to all who listen there with the same query. */
+/** The value of one place, shared by all who listen there with the same query. */
 export class View {
   readonly listeners = new Set<Listener>();
   private selected: Entry[];
@@ -61,7 +61,7 @@ export class View {
     else this.tell({ path: `${path}/${first}`, merge: false, data: JSON.stringify(value) });
   }
 
-  /** Of these changes only what the query lets through, and the children that come in or drop out by them. */
+  /** The changes that the query lets through, with the children that come in or drop out. */
   private narrowed(query: Query, changes: readonly Write[]): Map<string, Node | null> {
     const before = new Set(this.selected.map(({ key }) => key));
     this.selected = query.selectAgain(this.selected, this.node, new Set(changes.map(({ at }) => at[0])));

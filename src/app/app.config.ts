@@ -36,7 +36,7 @@ import { routes } from './app.routes';
 import { askForFirstPage, textsAndCode } from './first-page';
 import { provideIonic } from './provide-ionic';
 
-/** What lower rooms call without knowing it: the real ones stand higher and load when they are called. */
+/** `core/` and `shared/` may not import these from higher folders: they are put in here, and load on first use. */
 const upwardCalls = [
   {
     provide: RealtimeSession,
@@ -78,7 +78,7 @@ const upwardCalls = [
       const injector = inject(Injector);
       return {
         open: async (product) => {
-          // A newer version opens the dish's own page.
+          // If a new release has replaced the modal's code, the dish's page opens instead.
           const page = product.shop_id && `/products/${product.id}/shop/${product.shop_id}`;
           const missingCode = injector.get(MissingCode);
           missingCode.want(page || undefined);
@@ -95,7 +95,7 @@ const upwardCalls = [
   },
 ];
 
-/** The home page comes with its texts; any other waits for them. */
+/** The home page brings its own texts; every other page waits until its texts are loaded. */
 const waiting = (route: Route): Route =>
   route.path && route.redirectTo === undefined ? { ...route, canMatch: [textsAndCode] } : route;
 
@@ -124,11 +124,11 @@ export const appConfig: ApplicationConfig = {
     provideTexts(),
     bearPageTranslation(),
     provideServiceWorker('combined-sw.js', {
-      // The native shell brings the app's files itself.
+      // The native app has its files on the device and needs no service worker.
       enabled: !isDevMode() && !('Capacitor' in window),
       registrationStrategy: 'registerWhenStable:10000',
     }),
-    // Nothing is drawn before its texts are here.
+    // Waits for the texts before anything is drawn.
     provideAppInitializer(() => {
       askForFirstPage(location.pathname);
       return inject(LocaleService).init();

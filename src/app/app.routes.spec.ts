@@ -2,7 +2,7 @@ import { loginGuard } from '@/core/user/login-guard';
 
 import { routes } from './app.routes';
 
-/** Everything of the back office but its invoices, which open from a link, and what belongs to one person. */
+/** All back-office pages except invoices, which open from a link, and all pages about one person. */
 const personal =
   /^(shop-manage\/(?!order-invoices|shop-invoices)|(benefits|ceo-home|chats|checkout|my-address|my-reviews|my-transactions|notifications|onboard|profile|worker-home)(\/|$)|shops\/:id\/question$)/;
 

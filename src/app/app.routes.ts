@@ -37,10 +37,10 @@ const delivery = () => import('@/delivery/routes');
 
 const login = { canActivate: [loginGuard] };
 const managers = { canActivate: [loginGuard, managerGuard] };
-/** What lies below its address is a page of its own. */
+/** Matches this address only: pages below it have routes of their own. */
 const alone = { pathMatch: 'full' } as const;
 
-/** A page comes with the others of its folder, where it goes by this name. */
+/** A page that loads with the others of its folder, which exports it as `name`. */
 const page = <Name extends string>(
   path: string,
   folder: () => Promise<Record<Name, Routes>>,

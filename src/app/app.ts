@@ -48,7 +48,7 @@ export class App {
   private async start(): Promise<void> {
     await this.shell.ready();
     void this.settingTheme();
-    // On the device everything is here already.
+    // In a browser the first screen loads first.
     if (!this.shell.isNative) {
       backClosesOverlays();
       await this.firstScreen.shown;

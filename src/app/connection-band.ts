@@ -48,7 +48,7 @@ export class ConnectionBand {
   }
 }
 
-/** Of what stands at the bottom of the screen now. Pages that are left have no size. */
+/** The height of the bars at the bottom of the screen. Hidden pages have no size. */
 function heightOfBars(): number {
   const tops = [...document.querySelectorAll('.action-bar, ion-footer, ion-tab-bar')]
     .map((bar) => bar.getBoundingClientRect())

@@ -9,23 +9,23 @@ import { Shell } from '@/platform/shell';
 
 import { routes } from './app.routes';
 
-/** Most people come by a link: the code of its page sets out while the app still begins. */
+/** Loads the code of the first page while the app is still starting. */
 export async function fetchFirstPage(address: string): Promise<void> {
   await fetchPage(routes, address.split('/').filter(Boolean));
 }
 
-/** Texts and code of a page come together. */
+/** Loads a page's texts and code at the same time. */
 export const textsAndCode: CanMatchFn = (route, segments) => {
   fetchPage(
     [route],
     segments.map(({ path }) => path),
   ).catch(() => {
-    // The router asks for it again, and tells.
+    // The router loads it again, and handles a failure.
   });
   return textsAreHere(route, segments);
 };
 
-/** And what it shows is asked for, as the page itself will ask. */
+/** Sends the first page's requests, exactly as the page will. */
 export function askForFirstPage(address: string): void {
   const ahead = inject(Ahead);
   const shell = inject(Shell);
@@ -37,7 +37,7 @@ export function askForFirstPage(address: string): void {
     if (dish) ahead.ask(api`/product-page/${dishShop}/${dish}/index`);
     if (address === '/category-shops') ahead.ask(api`/category-shops/index`);
   };
-  // The answer is in the reader's language.
+  // The answer depends on the language.
   void inject(LocaleService).chosen.then(ask);
 }
 

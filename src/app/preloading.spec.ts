@@ -57,7 +57,7 @@ describe('the pages that come in the background', () => {
     expect(asked).toEqual(['shop', 'dish', 'office']);
   });
 
-  it('end where a script of the app took seconds', async () => {
+  it('stop once a script of the app took seconds to load', async () => {
     await settled();
     slowest = 4000;
     arrive();

@@ -5,7 +5,7 @@ import { FirstScreen } from '@/core/device/first-screen';
 
 import { routes } from './app.routes';
 
-/** A line that took longer for one of the app's scripts belongs to the page that somebody waits for. */
+/** When one of the app's scripts took longer, in milliseconds, the line is left to the page that somebody waits for. */
 const patience = 2000;
 
 /**
@@ -23,12 +23,12 @@ export async function preloadPages(pages = routes): Promise<void> {
       await load((await pieceOf(route).catch(breath)) ?? []);
     }
   };
-  // What everybody opens comes before what some may.
+  // Pages for everybody first, then those behind a guard.
   const [open, guarded] = [true, false].map((isOpen) => pages.filter(({ canActivate }) => !canActivate === isOpen));
   await load([...open, ...guarded]);
 }
 
-/** The line may be dead, and the others would fail as well. */
+/** A pause after a failure: the line may be dead, and the others would fail as well. */
 const breath = () => new Promise<undefined>((resolve) => setTimeout(resolve, 60_000));
 
 async function pieceOf({ children, loadChildren, loadComponent }: Route): Promise<Routes | undefined> {

@@ -4,7 +4,7 @@ import { type IonicConfig, initialize } from '@ionic/core/components';
 
 type Settings = IonicConfig & { useSetInputAPI: boolean };
 
-/** What `provideIonicAngular` does, but for its two controllers: ours leave modals and popovers for later. */
+/** Like `provideIonicAngular`, but without its two controllers: ours load modals and popovers on first use. */
 export const provideIonic = (settings: Settings) => [
   { provide: ConfigToken, useValue: settings },
   provideAppInitializer(() => {
@@ -15,8 +15,8 @@ export const provideIonic = (settings: Settings) => [
 ];
 
 /**
- * Ionic also takes each of its settings from the address, and so from whoever wrote the link: one of them lets
- * messages of others run as code. Only the look may be chosen there.
+ * Ionic also reads its settings from the address, so any link could change them: one lets messages run as code. Only
+ * `ionic:mode` is allowed here.
  */
 export function settle(settings: IonicConfig): void {
   const asked = new URLSearchParams(location.search).get('ionic:mode');

@@ -2,7 +2,7 @@ import { Injector, Type, inject } from '@angular/core';
 
 import { MissingCode, isMissingCode } from '@/core/device/missing-code';
 
-/** What only some starts need comes over the network when they need it. */
+/** Code that only some starts need, loaded on first use. */
 export const later = {
   alerts: () => import('@/core/feedback/alert-service').then((m) => m.AlertService),
   loading: () => import('@/core/feedback/loading-service').then((m) => m.LoadingService),
@@ -37,7 +37,7 @@ export function needing() {
 
 export function started(step: Promise<unknown>): void {
   step.catch((error: unknown) => {
-    // Told as what nobody catches.
+    // `UncaughtErrors` deals with this.
     if (isMissingCode(error)) throw error;
     console.warn('start-up', error);
   });

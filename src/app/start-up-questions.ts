@@ -8,7 +8,7 @@ import { Shell } from '@/platform/shell';
 
 import { later, needing, started } from './start-up-later';
 
-/** What the device is asked for at the start: push messages, and where it is. */
+/** Asks for permissions at the start: for push messages, and for the position. */
 @Injectable({ providedIn: 'root' })
 export class StartUpQuestions {
   private readonly injector = inject(Injector);

@@ -135,7 +135,7 @@ export class StartUp {
       this.need(later.outbox),
       this.need(later.chats),
     ]);
-    // These listen for the realtime sign-in, whose events nobody repeats, so it comes after them.
+    // Before the realtime sign-in, whose events they need and nobody repeats.
     started(orders.init());
     orderAnnouncer.init();
     started(afterPlacing.init());

@@ -3,7 +3,7 @@ import { EnvironmentProviders, Injectable, Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { deleteApp, getApps, setLogLevel } from 'firebase/app';
-// Its own loggers have to be there before their level can be set.
+// Imported first: its loggers must exist before their level can be set.
 import 'firebase/database';
 import { Observable } from 'rxjs';
 

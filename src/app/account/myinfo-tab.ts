@@ -56,13 +56,13 @@ interface Entry {
   text: string;
   path: string;
   icon: string;
-  /** A visitor signs in first. */
+  /** Needs an account: visitors are asked to sign in first. */
   isForUsers?: boolean;
   color?: string;
   isForManagers?: boolean;
 }
 
-/** Everybody's own corner: who is signed in, what they have, and the way to all the rest. */
+/** The "My info" tab: who is signed in, what they have, and the links to everything else. */
 @Component({
   selector: 'app-myinfo',
   imports: [
@@ -150,7 +150,7 @@ export class MyinfoTab {
       .subscribe(() => void this.showUser());
   }
 
-  /** Where an entry that needs an account leads. */
+  /** The path, or the sign-in page for visitors. */
   protected forUser(path: string): string {
     return this.user()?.id ? path : '/session/login';
   }
@@ -191,7 +191,7 @@ export class MyinfoTab {
         this.notificationEvents.publishUnreadCountResetSubject(unread_count ?? 0);
         this.notificationEvents.publishUnreadCouponsCountResetSubject(unread_coupons_count ?? 0);
       },
-      // What is stored stays on the screen.
+      // On failure the stored values stay on the screen.
       error: () => {},
     });
   }

@@ -7,7 +7,7 @@ export const MyinfoPageModule: Routes = [
   { path: '', loadComponent: () => import('./myinfo-tab').then((page) => page.MyinfoTab) },
 ];
 
-/** "Back" doesn't lead to a form that has done its work. */
+/** Skips the sign-in form when "back" leads to it after signing in. */
 const notBackWhenSignedIn: CanActivateFn = async () => {
   const [router, userService] = [inject(Router), inject(UserService)];
   if (router.currentNavigation()?.trigger !== 'popstate') return true;

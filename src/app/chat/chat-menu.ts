@@ -65,7 +65,7 @@ interface Entry {
   unread: number;
 }
 
-/** The pages around a conversation, and beside them who is in it, what it is about, and the other open rooms. */
+/** The pages of a conversation, with the side menu beside them: members, order and other open rooms. */
 @Component({
   selector: 'app-chat-menu',
   imports: [
@@ -114,7 +114,7 @@ export class ChatMenu {
   private readonly current = signal<{ order?: Order; question?: Question; deliveryOrder?: DeliveryOrder }>({});
   private readonly currentRoomId = signal('');
   private readonly startsInRoom = !!inject(ActivatedRoute).snapshot.firstChild?.data['isRoom'];
-  /** An order's map or details may be opened from elsewhere; beside them there is nobody to talk to. */
+  /** False when an order's map or details were opened from elsewhere than its room. */
   protected readonly hasRoom = computed(() => this.startsInRoom || !!this.currentRoomId());
 
   protected readonly title = computed(() => {
@@ -189,7 +189,7 @@ export class ChatMenu {
     ].filter(({ entries }) => entries.length);
   });
 
-  /** A new order comes in on top, and a tap that was meant for another would confirm it. */
+  /** True for a moment after a new order has moved the rows: a tap meant for another one would open it. */
   protected readonly isMoving = justMoved(() => [
     ...this.chatUsers().map(({ id }) => id),
     this.current().order?.id,
@@ -200,14 +200,14 @@ export class ChatMenu {
     void inject(UserService)
       .getCurrentUser()
       .then((user) => this.currentUser.set(user));
-    // The room tells what it shows only once, so the menu listens before it is there.
+    // The room publishes its data only once, so the menu listens before it opens.
     const events = this.chatMenuEventService;
     const untilDestroyed = <T>() => takeUntilDestroyed<T>();
     events
       .getRoomIdObservable()
       .pipe(untilDestroyed())
       .subscribe((id) => {
-        // What the last room was about isn't what this one is.
+        // Forgets what the last room was about.
         if (id !== this.currentRoomId()) this.current.set({});
         this.currentRoomId.set(id);
       });
@@ -270,7 +270,7 @@ export class ChatMenu {
     try {
       await this.leaving.run(() => this.chatRealtimeService.outChatMe(roomId));
     } catch {
-      // It has been told, and the room stays.
+      // The user has seen the error, and the room stays.
       return;
     }
     this.memory.forget(roomId);

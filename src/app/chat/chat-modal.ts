@@ -79,7 +79,7 @@ export class ChatModal implements OnInit {
   private readonly question = signal<Question | undefined>(undefined);
   private readonly shop = computed(() => (this.order() ?? this.question())?.shop);
   protected readonly locale = signal<Locale>('ko');
-  /** Nothing for a shop that is gone. */
+  /** Empty for a deleted shop. */
   protected readonly shopName = computed(() => [this.shop()?.id, this.shop()?.name].filter(Boolean).join('. '));
 
   ngOnInit(): void {

@@ -19,7 +19,7 @@ import { MessageWindow } from './message-window';
 import { openMessageMenu } from './open-message-menu';
 import { Room } from './room';
 
-/** Where messages lead. The backend's texts call these by name, too. */
+/** What links in messages open. The backend's texts name these methods, too. */
 @Injectable()
 export class ChatPage {
   private readonly chatUtil = inject(ChatUtil);
@@ -34,10 +34,10 @@ export class ChatPage {
   private readonly window = inject(MessageWindow);
   private readonly asking = busy({ overlay: 'clean' });
 
-  /** The order's lines in the reader's language, once somebody has asked. */
+  /** The order's dishes in the reader's language, loaded on the first tap. */
   private localeItems: OrderItem[] = [];
 
-  /** What the texts of the order may call. */
+  /** The operations that links in the order's text may call. */
   readonly calls: Calls = {
     'ChatPage.openItem': (id: Id, event: Event) => this.openItem(id, event),
     'ChatPage.openOrderInvoice': (method: string, unused: unknown, event: Event) =>
@@ -52,7 +52,7 @@ export class ChatPage {
     return sameId(order()?.user_id ?? question()?.user_id, currentUser()?.id);
   });
 
-  /** The shop's page about the room's customer; the customer has nothing to look up. */
+  /** The shop's notes on this customer, who can't open them. */
   async gotoShopCustomer(userId?: Id): Promise<void> {
     if (this.isCustomer()) return;
     const id = this.room.shopCustomer()?.id;
@@ -77,7 +77,7 @@ export class ChatPage {
     if (item && !this.asking.isLeft()) await openOrderItem(this.popovers, event, item);
   }
 
-  /** How the order is paid; the second argument of older texts says nothing. */
+  /** Shows how the order is paid. Older texts pass a second argument, which is ignored. */
   async openOrderInvoice(paymentMethod: string, _unused: unknown, event: Event): Promise<void> {
     const order = this.room.order();
     if (!order) return;

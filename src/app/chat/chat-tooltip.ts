@@ -18,7 +18,7 @@ import { TimeAvgTextPipe } from '@/shared/text/minutes';
 
 type Tip = 'message' | 'memo' | 'reply' | 'arrival' | 'points';
 
-/** What is worth knowing while one writes. Each strip goes away for good when it is closed. */
+/** Hints above the message field. A closed one never comes back. */
 @Component({
   selector: 'app-chat-tooltip',
   imports: [Icon, MycurrencyPipe, TimeAvgTextPipe, TimestampToDatePipe, TranslatePipe],

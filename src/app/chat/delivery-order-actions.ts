@@ -29,7 +29,10 @@ export class DeliveryOrderActions {
   private readonly steps = inject(Steps);
   private readonly toastService = inject(ToastService);
 
-  /** A new job counts as received when the agency opens it. Whoever gave one back may have been cut off before telling. */
+  /**
+   * For the agency: opening a new job marks it as received. Otherwise looks whether the deliverer has given the job
+   * back, but was cut off before everybody knew.
+   */
   begin(): void {
     const job = this.room.deliveryOrder();
     const isAgency = sameId(job?.agency?.owner_id, this.room.currentUser()?.id);
@@ -48,7 +51,7 @@ export class DeliveryOrderActions {
     );
   }
 
-  /** From the order's room the job is looked up, and its own room hears nothing of it. */
+  /** In the order's room the job has to be loaded first, and the job's own room gets no message. */
   async acceptWorkerDeliveryOrder(): Promise<void> {
     const isHere = this.room.type === 'delivery_orders';
     if (!isHere) this.room.deliveryOrder.set(await this.jobOfOrder());
@@ -76,7 +79,7 @@ export class DeliveryOrderActions {
     if (job) await chooseAgencyWorker(this.modals, { ...job });
   }
 
-  /** Answers whether everybody knows now. */
+  /** Resolves to whether the live database has the new status. */
   async deliveryOrderChangeStatus(status: DeliveryOrderStatus, says = true): Promise<boolean> {
     const job = this.room.deliveryOrder();
     if (!job) return false;
@@ -92,7 +95,7 @@ export class DeliveryOrderActions {
 
   private async lookWhoBringsIt(job: DeliveryOrder): Promise<void> {
     const now = await firstValueFrom(this.deliveryOrderService.getById(job.id!, quietly())).catch(() => job);
-    // Whoever has changed anything else may be telling it just now.
+    // Other changes are left to the phones that made them: they may be writing right now.
     if (!sameId(now.worker_id, job.worker_id)) await this.steps.sendings.catchUp(job);
   }
 

@@ -10,7 +10,7 @@ interface InspectedRoom {
   room_id: string;
 }
 
-/** Words that lead people around Tovelo, and who hears of their use. */
+/** Words that suggest dealing outside Tovelo; their use is reported to the operator. */
 @Injectable({ providedIn: 'root' })
 export class InspectionWordService {
   private readonly http = inject(HttpClient);

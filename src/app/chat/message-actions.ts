@@ -27,7 +27,7 @@ import { Room } from './room';
 
 const deletable = 3_600_000;
 
-/** What people do with one message. Where there is no room around it, the message can only be read and passed on. */
+/** What can be done with one message. In the read-only view it can only be read and shared. */
 @Injectable()
 export class MessageActions {
   private readonly chatRealtimeService = inject(ChatRealtimeService);
@@ -72,7 +72,7 @@ export class MessageActions {
       await this.pass(choice, message.trx ? this.transform.formatBody(message.message) : message.message);
   }
 
-  /** Into the reader's language, and from then on for everybody who sees that translation. */
+  /** Translates a message into the reader's language, and saves that for everybody who reads it. */
   async translate(message: ChatMessage, field: 'translated_text' | 'me_translated_text'): Promise<void> {
     const text = await this.translated(message.message);
     if (!text || !this.room) return;
@@ -91,7 +91,7 @@ export class MessageActions {
   }
 
   async viewLocation({ lat, lng, address }: ChatLocation): Promise<void> {
-    // The map is a page, and would open under what is read along.
+    // The map opens as a page, which the read-only modal would cover.
     await this.overlay?.close({ state: 'close' });
     const queryParams = { isOpen: true, selectedLat: lat, selectedLng: lng, selectedAddress: address };
     await this.router.navigate([`/delivery-location${this.shell.isNative ? '-native' : ''}/view`], { queryParams });
@@ -123,7 +123,7 @@ export class MessageActions {
     }
   }
 
-  /** While the order or question runs, people's lists show the room's last message, too. */
+  /** The open order or question, whose copies in people's lists show the last message, too. */
   private copies(): CopyReference {
     const [order, question] = [this.room!.order(), this.room!.question()];
     if (order && this.chatUtil.progressOrder(order)) {

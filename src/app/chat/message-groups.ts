@@ -3,9 +3,9 @@ import { ChatMessage } from '@/realtime/records';
 
 /** A message as its room shows it. */
 export interface ShownMessage extends ChatMessage {
-  /** Begins a run of one sender: their picture and name stand here. */
+  /** Shows picture and name: the sender or the minute is another than in the message before. */
   show_info?: boolean;
-  /** The next one has the same sender and time, and says it for both. */
+  /** The next message has the same sender and minute, and shows the time for both. */
   hide_info?: boolean;
   /** The first of its day. */
   new_day?: boolean;
@@ -14,7 +14,7 @@ export interface ShownMessage extends ChatMessage {
 const minute = 60_000;
 const day = 24 * 60 * minute;
 
-/** None while it is on its way, nor where its writer has put an impossible one. */
+/** Undefined while the message is being sent, or when its time is invalid. */
 const timeOf = ({ timestamp }: ChatMessage) => (typeof timestamp === 'number' && timestamp) || undefined;
 
 /** Messages show their time to the minute. */
@@ -25,7 +25,7 @@ const isSameTime = (a: ChatMessage, b: ChatMessage): boolean => {
     : Math.floor(one / minute) === Math.floor(other / minute);
 };
 
-/** Which messages open a day, and which carry the sender's face and the time. Those that stay as they are stay the same. */
+/** Marks which messages start a day and which show sender and time. Unchanged messages stay the same objects. */
 export function grouped(messages: readonly ShownMessage[]): ShownMessage[] {
   const zone = new Date().getTimezoneOffset() * minute;
   const dayOf = (message: ChatMessage) => {

@@ -23,8 +23,8 @@ import { Room } from './room';
 const press = 506;
 
 /**
- * On iPhones a click follows as the finger lifts, and would close the menu that its press has opened. Elsewhere none
- * does: whatever begins anew counts.
+ * On iPhones, lifting the finger after a long press also clicks, which would close the menu just opened: drops that
+ * click. Elsewhere there is none, and the next touch ends the waiting.
  */
 function endPress(): void {
   const over = new AbortController();
@@ -38,7 +38,7 @@ function endPress(): void {
   for (const begins of ['pointerdown', 'keydown']) addEventListener(begins, () => over.abort(), options);
 }
 
-/** What somebody has said, shown or done: a bubble, or a card for a step of the order. */
+/** One message: a bubble with text, picture or place, or a card for a step of the order. */
 @Component({
   selector: 'app-chat-message-item',
   imports: [ActiveMarkup, Icon, Markup, TranslatePipe],
@@ -81,9 +81,9 @@ export class ChatMessageItem {
   protected readonly time = computed(() =>
     this.state() === 'success' ? this.timeAgo.transform(this.chatMessage().timestamp) : '',
   );
-  /** With its date the time is too wide to stand beside a bubble. */
+  /** With a date, the time is too wide to stand beside the bubble. */
   protected readonly isFull = computed(() => this.time().length > 5);
-  /** The last of a run says it for those before it. */
+  /** The last message of a run shows the count for all of them. */
   protected readonly unread = computed(() =>
     this.isMe() && this.room && (this.isFull() || !this.chatMessage().hide_info)
       ? this.chatUtil.messageNoSeenCount(this.room.chatMessagesSeens(), this.chatMessage().id, this.room.chatUsers())
@@ -95,16 +95,16 @@ export class ChatMessageItem {
     const { message, trx, trx_status } = this.chatMessage();
     const details = this.room?.orderDetails();
     const written = { 1: details?.place_order_message, 4: details?.delivery_start_message }[Number(trx_status)];
-    // What people write is left alone where it only resembles the words of an order.
+    // Order notices have their own phrases, which must not change similar words that people wrote.
     return written || (trx ? this.notices : this.phrases).transform(message, this.locale());
   });
-  /** Of a step the first line, and the rest. */
+  /** The first line of a step's text, and the rest. */
   protected readonly parts = computed(() => {
     const [, first = this.text(), rest = ''] = /^([^<\n]{1,90})\n([^]*)$/.exec(this.text()) ?? [];
     return { first, rest };
   });
 
-  /** Pictures and places can only be changed, by those who sent them. */
+  /** For text only where a long press can't open the menu; for pictures and places only for their sender. */
   protected readonly hasMenu = computed(() =>
     this.chatMessage().type === 'text' ? this.disableLongPress() : this.isMe() && !!this.room,
   );
@@ -114,7 +114,7 @@ export class ChatMessageItem {
   });
   protected readonly translation = computed(() => {
     const { translated_text, me_translated_text } = this.chatMessage();
-    // A machine writes some characters as markup does.
+    // Machine translations may contain "<" where no markup is meant.
     return (this.isMe() ? me_translated_text : translated_text)?.replaceAll('<', '&lt;');
   });
   protected readonly map = computed(() => {
@@ -150,7 +150,7 @@ export class ChatMessageItem {
     this.outbox.again(this.chatMessage().id);
   }
 
-  /** Only a room knows its customer. */
+  /** Only works in a room, which knows its customer. */
   protected gotoShopCustomer(): void {
     if (this.chatPage) void this.chatPage.gotoShopCustomer(this.chatMessage().user_id);
     else void this.toastService.warningMiddleToast('고객정보가 없습니다');

@@ -27,14 +27,14 @@ import { RowHeights } from './row-heights';
 
 /** How far beyond the screen messages are drawn, in pixels. */
 const margin = 700;
-/** Whoever has scrolled further up than this reads, and isn't taken away from there. */
+/** When scrolled up further than this, in pixels, the reader isn't moved to new messages. */
 const reading = 100;
-/** How close to the first message the page before it is asked for. */
+/** Older messages are loaded when the first one is this close, in pixels. */
 const near = 900;
 
 /**
- * A conversation, of which only the messages near the screen exist. It is laid out from its end: what comes in above,
- * or turns out higher than thought, moves nothing that somebody reads, and a keyboard pushes the last message up.
+ * A conversation, of which only the messages near the screen are drawn. It is laid out from its end: what arrives above
+ * moves nothing that is being read, and a keyboard pushes the last message up.
  *
  *   <app-message-list [messages]="window.messages()" (nearTop)="window.older()">
  *     <ng-template let-message><app-message-item [chatMessage]="message" /></ng-template>
@@ -114,7 +114,7 @@ const near = 900;
 })
 export class MessageList {
   readonly messages = input.required<readonly ShownMessage[]>();
-  /** There are messages before the first. */
+  /** There are older messages to load. */
   readonly hasMore = input(false);
   readonly nearTop = output();
   protected readonly template = contentChild.required<TemplateRef<{ $implicit: ShownMessage }>>(TemplateRef);
@@ -132,11 +132,11 @@ export class MessageList {
   private newest = '';
   private frame = 0;
 
-  /** Where the screen ends above the list's end, and how high it is. */
+  /** How far the view is from the list's end, and its height, in pixels. */
   private readonly screen = signal({ end: 0, height: window.innerHeight });
-  /** What comes in below the list, such as a strip or a keyboard, pushes the messages up. */
+  /** True for a moment after a strip or the keyboard below the list has pushed the messages up. */
   protected readonly isPushed = justMoved(() => [this.screen().height]);
-  /** Counts the rows that turned out otherwise than thought. */
+  /** Counts rows whose height differed from the estimate. */
   private readonly measured = signal(0);
   private readonly ids = computed(() => this.messages().map(({ id }) => id));
 
@@ -151,7 +151,7 @@ export class MessageList {
   protected readonly shown = computed(() => this.messages().slice(this.drawn().from, this.drawn().to));
 
   protected readonly heard = signal('');
-  /** Somebody reads further up. */
+  /** The reader has scrolled up. */
   readonly lockScroll = signal(false);
 
   constructor() {
@@ -176,7 +176,7 @@ export class MessageList {
     });
   }
 
-  /** For whoever hears the screen. The words go again, or the same ones would be no news the next time. */
+  /** For screen readers. Cleared afterwards, or the same words would not be read twice. */
   say(text: string): void {
     this.heard.set(text);
     setTimeout(() => this.heard.update((now) => (now === text ? '' : now)), 1000);
@@ -204,7 +204,7 @@ export class MessageList {
     if (scrollHeight - height - end < near) this.nearTop.emit();
   }
 
-  /** What comes in or grows below must not push away what somebody reads above. */
+  /** Keeps the messages in view in place when rows below them arrive or grow. */
   private keepPlace(): void {
     const { place } = this;
     if (!place) return;

@@ -46,7 +46,7 @@ const range = (from: number, to: number) => Array.from({ length: to - from + 1 }
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
-it('pages back to the first message, and not before somebody has had a look', async () => {
+it('loads older pages up to the first message, half a second after the newest', async () => {
   const { window, asked, now } = room(60);
   window.follow('room');
   expect(window.waiting()).toBe(true);
@@ -55,7 +55,7 @@ it('pages back to the first message, and not before somebody has had a look', as
   await window.older();
   expect(asked).toEqual([]);
 
-  // What was wanted too early comes by itself.
+  // The request that came too early is now made by itself.
   await vi.advanceTimersByTimeAsync(500);
   expect(shown(window)).toEqual(range(12, 60));
   await Promise.all([window.older(), window.older()]);
@@ -64,7 +64,7 @@ it('pages back to the first message, and not before somebody has had a look', as
   expect(asked).toEqual(['m0036', 'm0012']);
 });
 
-it('takes over what changes, tells of what is new, and leaves no gap after a long silence', () => {
+it('shows changes, announces new messages, and leaves no gap after a long silence', () => {
   const { all, live, window, now } = room(30);
   const heard: string[] = [];
   window.follow('room', ({ message }) => heard.push(message));
@@ -108,7 +108,7 @@ it('reaches what others said while one’s own message waited for the line', asy
   expect([shown(window), window.ended()]).toEqual([[...range(1, 10), ...range(12, 41), 11], true]);
 });
 
-it('has the order of all other phones', () => {
+it('sorts messages as all other phones do', () => {
   const { all, window, now } = room(3);
   window.follow('room');
   now();
@@ -131,7 +131,7 @@ it('shows a message before the database has it, and once', () => {
   expect(TestBed.inject(Outbox).stateOf(mine.id)).toBe('success');
 });
 
-it('knows a room again', () => {
+it('shows a visited room at once', () => {
   const { window, now } = room(30);
   window.follow('room');
   now();

@@ -17,10 +17,10 @@ const changing = ['created_at', 'timestamp', 'is_delete', 'translated_text', 'me
 
 const hasArrived = ({ timestamp }: ChatMessage) => typeof timestamp === 'number';
 
-/** The database pages by id. */
+/** The smallest id, by which the database finds the page before. */
 const leastId = (messages: ChatMessage[]) => messages.map(({ id }) => id).reduce((a, b) => (a < b ? a : b));
 
-/** The same on every phone: by the server's time, and by id within one moment. What is on its way comes last. */
+/** Sorts by the server's time, then by id, so that all phones agree. Unsent messages come last. */
 function inOrder(a: ChatMessage, b: ChatMessage): number {
   const [one, other] = [a, b].map((message) => (hasArrived(message) ? Number(message.timestamp) : Infinity));
   return one === other ? (a.id < b.id ? -1 : 1) : one - other;
@@ -42,8 +42,8 @@ export class MessageWindow {
   private readonly held = signal<ShownMessage[]>([]);
   private roomId = '';
   /**
-   * From here on nothing lacks. A message that was on its way during a long cut may be older, and what others said
-   * between the two comes with scrolling up.
+   * No message is missing after this id, and older pages are read from here. One's own message that waited for the line
+   * may be older, with others' messages missing in between.
    */
   private wholeSince = '';
   private listener = new Subscription();
@@ -53,7 +53,7 @@ export class MessageWindow {
 
   /** Oldest first. */
   readonly messages = this.held.asReadonly();
-  /** Nothing to show yet. */
+  /** The first messages are still loading. */
   readonly waiting = signal(true);
   /** The first message of the room is here. */
   readonly ended = signal(false);
@@ -69,7 +69,7 @@ export class MessageWindow {
     inject(DestroyRef).onDestroy(() => this.listener.unsubscribe());
   }
 
-  /** `heard` gets the newest message whenever one has come in after the first look. */
+  /** `heard` is called with the newest message whenever one arrives after the first load. */
   follow(roomId: string, heard: (newest: ShownMessage) => void = () => {}): void {
     this.listener.unsubscribe();
     this.roomId = roomId;
@@ -108,13 +108,13 @@ export class MessageWindow {
     this.held.update((messages) => messages.map((one) => (one.id === id ? { ...one, ...fields } : one)));
   }
 
-  /** Takes away one that nobody else has seen. */
+  /** Removes a message that reached nobody. */
   remove(id: string): void {
     this.show(this.held().filter((message) => message.id !== id));
     this.memory.keep(this.roomId, this.held().slice(-pageSize));
   }
 
-  /** The page before the first message. A read that fails is tried again with the next scroll. */
+  /** Loads the page before the first message. After a failure the next scroll tries again. */
   async older(): Promise<void> {
     this.wantsOlder = true;
     if (!this.wholeSince || !this.settled || this.isReading || this.ended()) return;
@@ -134,7 +134,7 @@ export class MessageWindow {
     }
   }
 
-  /** Only once somebody has had a look, older pages come in. */
+  /** Older pages load only half a second after the first one. */
   private settle(count: number): void {
     this.ended.set(count < pageSize);
     const timer = setTimeout(() => {
@@ -144,11 +144,11 @@ export class MessageWindow {
     this.listener.add(() => clearTimeout(timer));
   }
 
-  /** Answers the newest message that wasn't here before. */
+  /** Adds what has arrived, and returns the newest message that wasn't here before. */
   private take(arrived: ChatMessage[]): ShownMessage | undefined {
     const now = new Map(arrived.map((message) => [message.id, message]));
     let held = this.held();
-    // After a long silence there may be more new ones than arrive at once.
+    // More new messages than one page leave a gap: the older ones are dropped.
     const known = held.filter(hasArrived);
     const isTorn = arrived.length >= pageSize && known.length > 0 && !known.some(({ id }) => now.has(id));
     if (isTorn) {

@@ -3,7 +3,7 @@ import { Injectable, computed, inject, signal } from '@angular/core';
 import { Shell } from '@/platform/shell';
 import { SystemVersion } from '@/platform/system-version';
 
-/** What the phone's system can't do. */
+/** What old versions of iOS can't do. */
 @Injectable({ providedIn: 'root' })
 export class NativeDevice {
   private readonly shell = inject(Shell);

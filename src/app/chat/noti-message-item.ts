@@ -5,7 +5,7 @@ import { TranslateMessagePipe } from '@/shared/text/translate-message';
 
 import { ShownMessage } from './message-groups';
 
-/** Somebody has come or gone, or something about the order has changed. */
+/** A notice in the conversation: somebody joined or left, or the order changed. */
 @Component({
   selector: 'app-chat-noti-message-item',
   template: `{{ text() }}`,

@@ -30,7 +30,7 @@ import { RoomSending } from './room-sending';
 
 const prepaid = '카드로 결제된 주문은 배달비를 변경할 수 없습니다';
 
-/** What the bars of an order's room ask for. They only say what was tapped; here it happens. */
+/** Carries out what is tapped in the bars of an order's room. */
 @Injectable()
 export class OrderActions {
   private readonly alertService = inject(AlertService);
@@ -72,7 +72,7 @@ export class OrderActions {
     if (status === orderStatus.cancelled && order.payment_method === 'online-card') this.room.loadTransactionPage();
   }
 
-  /** The step to the kitchen asks for the minutes, and is taken whatever the answer. */
+  /** Asks for the cooking time first, and changes the status even without an answer. */
   async changeCookingStatus(status: OrderStatus): Promise<void> {
     const { data, role } = await askCookingMinutes(this.modals, this.room.order()!, false);
     if (role === 'changed')
@@ -138,7 +138,7 @@ export class OrderActions {
       .catch((error: unknown) => console.warn('live order', error));
   }
 
-  /** Whoever doesn't give deliveries out sees where this one is. */
+  /** Lets the shop choose a deliverer; everybody else sees the map. */
   async presentShopWorkerListModal(): Promise<void> {
     const order = { ...this.room.order()! };
     if (!this.chatUtil.iamShop(order, this.room.currentUser())) return void this.chatPage.openMap();
@@ -218,7 +218,7 @@ export class OrderActions {
     this.take(answer.order, ...(Object.keys(order) as (keyof Order)[]), 'pre_shipping_sec');
   }
 
-  /** What the new way costs the customer; nothing more, once a card has paid. */
+  /** Asks for the new delivery fee, unless a card has already paid. */
   private askFee(partner: string, header: string, message = '', price?: number, unit?: string): void {
     const { currency = '', ship_price } = this.room.order()!;
     const change = (fee: string) => this.changeShopDeliveryType(partner, fee);
@@ -282,7 +282,7 @@ export class OrderActions {
     return true;
   }
 
-  /** Shows what the backend has answered, until the live order says the same. */
+  /** Shows the backend's answer until the live order has it, too. */
   private change(fields: Partial<Order>): Order {
     const order = { ...this.room.order()!, ...fields };
     this.room.order.set(order);

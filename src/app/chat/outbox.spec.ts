@@ -71,7 +71,7 @@ describe('a message on its way', () => {
     await soon(async () => expect(await remembered()).toHaveLength(2));
     await TestBed.inject(ChatStorage).clear();
     expect(arrived()).toEqual(['First']);
-    // A broken one before them holds up nobody.
+    // A broken entry before them must not stop the others.
     await store.write((await remembered())[0].replace(/[^:]+$/, '-'), { state: 'pending' });
 
     await city.startPhone([], store);

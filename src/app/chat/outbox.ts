@@ -68,7 +68,7 @@ export class Outbox {
     void this.inTurn(letter, () => this.write(letter));
   }
 
-  /** Gives up one that was refused. Answers false for any other: it may be with its readers already. */
+  /** Removes a message that was refused. Returns false for any other, which may have arrived already. */
   drop(id: string): boolean {
     const letter = this.letters().find(({ message, state }) => message.id === id && state === 'fail');
     if (!letter) return false;
@@ -84,7 +84,7 @@ export class Outbox {
     for (const key of keys.sort()) {
       const letter = await this.storage.get<Sent>(key);
       if (!letter?.message?.id || !letter.roomId) {
-        // Nothing that could be sent, nor shown to be sent again.
+        // Broken: it can neither be sent nor shown.
         await this.storage.remove(key);
         continue;
       }
@@ -117,7 +117,7 @@ export class Outbox {
     return this.chatRealtimeService.sendChatMessage(roomId, room, message, members, push);
   }
 
-  /** The line may have been lost with the answer alone. */
+  /** Whether the message has arrived and only its answer was lost. */
   private async isThere({ roomId, message }: Letter): Promise<boolean> {
     return !!(await firstValueFrom(this.database.value(`${this.rs.getChatMessagesHome(roomId)}/${message.id}/id`)));
   }
@@ -137,7 +137,7 @@ export class Outbox {
     }
   }
 
-  /** The ids behind it sort by the time of writing. */
+  /** How the storage keys begin. Message ids follow, which sort by time. */
   private async stem(): Promise<string | undefined> {
     const user = await this.userService.getCurrentUser();
     return user?.id ? `tovelo:chat:${user.id}:outbox:` : undefined;

@@ -5,7 +5,9 @@ import { ChatMessage } from '@/realtime/records';
 
 const most = 20;
 
-/** What the rooms showed last, so that going back to one takes no time. Gone with the app, or with its user. */
+/**
+ * The last messages of visited rooms, so that they show at once. Forgotten when the app closes or the user signs out.
+ */
 @Injectable({ providedIn: 'root' })
 export class RoomMemory {
   private readonly rooms = new Map<string, ChatMessage[]>();

@@ -139,7 +139,7 @@ export class RoomPage {
   /** The database hasn't answered when the room opened. */
   protected readonly isCutOff = signal(false);
   private isKnown = false;
-  /** Nothing shows before it is clear that the person may read here; whoever was here before may. */
+  /** Waits until it is clear that the person may read here, except in rooms they have read before. */
   protected readonly waiting = computed(() => this.window.waiting() || (this.room.recordLoading() && !this.isKnown));
   /** Customers see the shop, the shop sees its customer. */
   protected readonly face = computed(() => {
@@ -149,7 +149,7 @@ export class RoomPage {
     const customer = order()?.ship.buyer ?? question()?.buyer;
     return (customer ?? chatUsers().find(({ id }) => !sameId(id, currentUser()?.id)))?.avatar_url;
   });
-  /** The shop's owner is there, which the shop needn't be told. */
+  /** Whether the shop's owner is online; not shown to the shop itself. */
   protected readonly isOnline = computed(() => {
     const record = this.room.order() ?? this.room.question();
     return this.room.ownerStatus()?.state === 'online' && !this.chatUtil.iamShop(record, this.room.currentUser());
@@ -170,7 +170,7 @@ export class RoomPage {
     inject(LocationEventService)
       .getAddressSelectedObservable()
       .pipe(
-        // While the room itself is on the screen, nobody chooses a place.
+        // A place is chosen on another page, which covers the room then.
         filter(() => !this.room.isShown),
         takeUntilDestroyed(),
       )
@@ -198,7 +198,7 @@ export class RoomPage {
     this.isKnown = this.window.messages().length > 0;
     void this.room.open(id, type, paramMap.get('type_id') ?? undefined, () => {
       if (type === 'delivery_orders') this.deliveryOrderActions.begin();
-      // The room with the shop's own deliverer is about the order, too.
+      // A "delivery" room, with the shop's own deliverer, is about the order, too.
       else this.orderActions.begin();
     });
   }
@@ -216,9 +216,9 @@ export class RoomPage {
     if (!text.trim() || this.disabled()) return;
     this.editorMsg.set('');
     const field = this.field().nativeElement;
-    // What was typed and sent between two drawings would stay there.
+    // A text that is typed and sent within one frame would stay: the binding sees no change.
     field.value = '';
-    // The keyboard stays for the next sentence.
+    // Keeps the keyboard open for the next message.
     field.focus();
     try {
       await this.sending.sendMessage(text);

@@ -6,7 +6,7 @@ import { UploadFile } from '@/shared/upload/upload-file';
 /** What became of a picture that somebody chose in a room. */
 export type RoomPicture = UploadFile | 'lost';
 
-/** They may be long on their way, and wait here until a page shows their room. Gone with the app, or with its user. */
+/** Uploaded pictures, which wait here until their room is on screen. Forgotten with a sign-out. */
 @Injectable({ providedIn: 'root' })
 export class RoomPictures {
   private readonly rooms = new Map<string, WritableSignal<RoomPicture[]>>();
@@ -17,7 +17,7 @@ export class RoomPictures {
       .subscribe(() => this.rooms.clear());
   }
 
-  /** Ask for them before the way begins: what arrives after the sign-out then reaches nobody. */
+  /** Call this before the upload starts: after a sign-out nobody reads the old list. */
   of(roomId: string): WritableSignal<RoomPicture[]> {
     const pictures = this.rooms.get(roomId) ?? signal([]);
     this.rooms.set(roomId, pictures);

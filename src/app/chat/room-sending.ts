@@ -66,7 +66,7 @@ export class RoomSending {
   private readonly translate = inject(TranslateService);
   private readonly window = inject(MessageWindow);
 
-  /** What the shop's owner is told after a word that leads people around Tovelo. */
+  /** The warning for owners who suggest dealing outside Tovelo. */
   readonly noteMessage = signal('');
   private readonly timing = signal(false);
   /** The shop's first answer is being timed. */
@@ -78,7 +78,7 @@ export class RoomSending {
   private readonly isAsking = signal(false);
 
   constructor() {
-    // Not while another page is on its way; once that is on the screen, effects wait.
+    // Not during a navigation; under another page effects don't run.
     const { currentNavigation } = inject(Router);
     effect(() => {
       const next = this.nextPicture();
@@ -88,10 +88,10 @@ export class RoomSending {
     });
   }
 
-  /** A second tap on "Send" would open the picture, which lies there by then. */
+  /** True for a moment after a picture was sent: a second tap on "Send" would open it. */
   hasJustSentPicture = () => performance.now() - this.pictureSentAt < secondTap;
 
-  /** Resolves when the message shows; its way to the others goes on, also without a line. */
+  /** Resolves once the message shows. It is sent in the background, also after a lost connection. */
   async sendMessage(
     text: string,
     location: ChatLocation | null = null,
@@ -151,7 +151,7 @@ export class RoomSending {
     return url ? this.sendMessage(this.translate.instant('이미지전송') as string, null, url) : Promise.resolve();
   }
 
-  /** The next one has its turn once people have answered. Whoever is led away before is asked again on return. */
+  /** Asks whether to send the picture, one at a time. Leaving the room postpones the question. */
   private async offer(picture: UploadFile): Promise<void> {
     this.isAsking.set(true);
     const send = () => void this.sendPicture(picture);

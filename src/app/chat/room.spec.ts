@@ -45,7 +45,7 @@ describe('a room at lunchtime', () => {
     navigateRoot.mockClear();
   });
 
-  /** What the room's page does when this person comes. */
+  /** Opens a room as this person, like the room's page does. */
   async function enter(person: string, roomId: string) {
     await city.startPhone([
       provideIonicAngular(),
@@ -146,7 +146,7 @@ describe('a room at lunchtime', () => {
     await jobs.updateDeliveryWorker(null, 5, { ...agencys.deliveryOrder()! }, () => {});
     return delivery_room_id;
   }
-  /** What rings with Hùng, who may not go there any more. */
+  /** The push that tells Hùng that he is off the order; its room is closed to him. */
   const off = (order: Id) => [5, { title: `#${order}`, message: '배달 담당에서 제외되었습니다' }];
 
   it.each(['owner', 'agency'])('tells the deliverer when the %s calls a job off', async (person) => {
@@ -182,7 +182,7 @@ describe('a room at lunchtime', () => {
     };
     toasts = [];
     await callCourier();
-    // Nobody brings it now, although no courier comes: the shop reads both.
+    // The deliverer was taken off although no courier came: the shop reads both.
     expect(toasts).toEqual(['담당 기사를 배정을 취소 하였습니다', notDone]);
     await soon(() => expect([order.delivery_type, room.order()?.delivery_type]).toEqual(['', '']));
     await callCourier();
@@ -191,7 +191,7 @@ describe('a room at lunchtime', () => {
     expect(ringing()).toHaveLength(1);
   });
 
-  it('has the backend’s words about an order anew once it costs something else', async () => {
+  it('loads the texts about an order again when its total changes', async () => {
     const { room, id } = await enter('customer', 'room-way');
     await soon(() => expect([room.order()?.id, !!room.orderDetails()]).toEqual([id, true]));
     const before = room.orderDetails();
@@ -205,7 +205,7 @@ describe('a room at lunchtime', () => {
     expect([toasts, room.order(), room.recordLoading()]).toEqual([['권한이 없습니다'], undefined, true]);
   });
 
-  it('lets the deliverer who has finished go without a word', async () => {
+  it('shows no error to the deliverer who has completed the order', async () => {
     const { room, id } = await enter('worker', 'room-way');
     await soon(() => expect(room.order()?.worker_id).toBe(5));
     city.tree.update(`transaction/orders/${id}`, { status: 6, worker_id: null });
@@ -232,7 +232,7 @@ describe('a room at lunchtime', () => {
     expect(replyTime()).toBe(first);
   });
 
-  it('warns an owner who leads people around Tovelo, and tells the operator once', async () => {
+  it('warns an owner who suggests dealing outside Tovelo, and tells the operator once', async () => {
     const device = { platform: '', user_agent: '', app_version: '', disabled_push: false, created_at: '' };
     city.tables.devices.set('desk', { ...device, token: 'desk', user_id: 7 });
     const told: string[] = [];
@@ -279,7 +279,7 @@ describe('a room at lunchtime', () => {
     expect(city.tree.get('chats/users/room-pot/7/name')).toBe('Alex Tan');
   });
 
-  it('takes the minutes that were asked for to the kitchen, and rings the customer', async () => {
+  it('saves the cooking time that was asked for, and sends the customer a push', async () => {
     const device = { platform: '', user_agent: '', app_version: '', disabled_push: false, created_at: '' };
     city.tables.devices.set('pocket', { ...device, token: 'pocket', user_id: 2 });
     const rung: string[] = [];
@@ -333,7 +333,7 @@ describe('a room at lunchtime', () => {
     expect(shown.every(({ timestamp }) => Number(timestamp) <= now)).toBe(true);
   });
 
-  it('reads nothing more once it is left', async () => {
+  it('marks nothing as read once it is left', async () => {
     await enter('customer', 'room-way');
     const page = createEnvironmentInjector([Room], TestBed.inject(EnvironmentInjector));
     await page.get(Room).open('room-pot', undefined, undefined, () => {});
@@ -348,7 +348,7 @@ describe('a room at lunchtime', () => {
     expect(city.tree.get('chats/messages_seens/room-pot/late/no_seen_user_ids/1')).toBe(true);
   });
 
-  it('under another page it reads, tells and leads nowhere, and catches up on return', async () => {
+  it('marks nothing as read and never navigates under another page, and catches up on return', async () => {
     const { room, id } = await enter('worker', 'room-way');
     const unread = () => [
       city.tree.get('chats/activities/5/room-way/no_seen_count'),

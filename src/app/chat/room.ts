@@ -51,7 +51,7 @@ import { DeliveryOrderEventService } from './delivery-order-event-service';
 import { InspectionWordService } from './inspection-word-service';
 import { QuestionEventService } from './question-event-service';
 
-/** What a room belongs to, and what its kind does with each new state of it. */
+/** How a room follows its order, question or agency's job. */
 interface Kind<T> {
   changes: (id: Id) => Observable<T | null>;
   canRead: (record: T | null) => Promise<boolean>;
@@ -91,7 +91,7 @@ export class Room {
   private terms?: string;
   private publishRecord = () => {};
   private readonly shown = new BehaviorSubject(true);
-  /** Once people are on another page, or sent to one. */
+  /** Emits when people leave for another page. */
   readonly left = this.shown.pipe(first((isShown) => !isShown));
 
   roomId = '';
@@ -112,20 +112,20 @@ export class Room {
   readonly worker = signal<WorkerLocation | null>(null);
   readonly ownerStatus = signal<ConnectionStatus | null>(null);
 
-  /** Somebody is there to read it, and the line leads to them. */
+  /** Somebody else is in the room, and the connection is up. */
   readonly canWrite = computed(() => this.chatUsers().length > 1 && !this.connectService.disconnectRealtime());
 
   readonly orderDetails = signal<OrderDetails | null>(null);
   readonly shopCustomer = signal<ShopCustomer | null>(null);
   readonly inspectionWords = signal<string[]>([]);
 
-  /** Its record hasn't come yet; until it says that the person may read here, nothing shows. */
+  /** The record is loading: nothing shows before it is clear that the person may read here. */
   readonly recordLoading = signal(false);
   /** One action at a time: while it runs, no bar offers another. */
   readonly acting = busy({ overlay: true });
 
   private readonly recordTitle = signal('');
-  /** What the room is about says more than who is in it. */
+  /** What the room is about, or else who is in it. */
   readonly chatTitle = computed(() => this.recordTitle() || this.names());
 
   constructor() {
@@ -178,7 +178,10 @@ export class Room {
     return this.shown.value;
   }
 
-  /** Under another page the room reads, tells and leads nowhere. Back on the screen it catches up. */
+  /**
+   * Under another page the room marks nothing as read, publishes nothing and never navigates. Back on screen it catches
+   * up.
+   */
   show(isShown: boolean): void {
     if (isShown === this.isShown) return;
     this.shown.next(isShown);
@@ -187,7 +190,7 @@ export class Room {
     else if (this.type && this.typeId) this.loadTransactionPage();
   }
 
-  /** The newest, once the room is on the screen. */
+  /** Emits the newest value, and only while the room is on screen. */
   private whileShown = <T>(source: Observable<T>): Observable<T> =>
     combineLatest([source, this.shown]).pipe(
       filter(([, isShown]) => isShown),
@@ -195,7 +198,7 @@ export class Room {
       distinctUntilChanged(),
     );
 
-  /** The side menu belongs to the room that is on the screen; others may lie under it. */
+  /** Tells the side menu about this room, if it is the one on screen. */
   private announce(): void {
     if (!this.currentUser() || !this.isShown) return;
     this.chatMenuEventService.publishRoomId(this.roomId);
@@ -252,13 +255,13 @@ export class Room {
 
   private followRecord<T extends object>(kind: Kind<T>, id: Id, begun: () => void): void {
     let isFirst = true;
-    // Whoever has just handed the record on leaves without being told off.
+    // Whoever may no longer read, for example after handing the order on, is led away without an error.
     const turnAway = () => {
       this.listeners.unsubscribe();
       this.shown.next(false);
       void (isFirst ? this.chatUtil.authError() : this.chatUtil.gotoOrders());
     };
-    // An older state never replaces a newer one: who may read it is asked only for the newest.
+    // `switchMap` drops the check of an older state, so it never replaces a newer one.
     const states = kind.changes(id).pipe(
       catchError((error: unknown) => {
         if (isRefusal(error)) return of(null);
@@ -302,7 +305,7 @@ export class Room {
     publish: (order) => this.orderEventService.publishSelectOrder(order as Order),
     hold: (order) => {
       this.order.set(order as Order);
-      // The backend's words about it name both.
+      // The backend's texts name total and date: loaded again when these change.
       const terms = [order.grand_total, order.reservation_date].join();
       if (this.terms !== undefined && this.terms !== terms) this.loadTransactionPage();
       this.terms = terms;

@@ -3,18 +3,18 @@ const guess = 64;
 export interface Drawn {
   from: number;
   to: number;
-  /** What the rows take that aren't drawn, above and below. */
+  /** The height of the rows that aren't drawn, above and below. */
   above: number;
   below: number;
 }
 
-/** How high the rows of a list are that is read from its end: as measured, or as a row usually is. */
+/** Row heights of a list that is laid out from its end: as measured, or else the usual height. */
 export class RowHeights {
   private readonly measured = new Map<string, number>();
 
   of = (id: string): number => this.measured.get(id) ?? guess;
 
-  /** Answers whether the row isn't as high as was thought. */
+  /** Returns whether the height differs from the one assumed so far. */
   measure(id: string, height: number): boolean {
     const isNews = Math.abs(this.of(id) - height) > 0.5;
     this.measured.set(id, height);

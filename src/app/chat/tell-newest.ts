@@ -7,7 +7,7 @@ import { TranslateMessagePipe } from '@/shared/text/translate-message';
 import { ShownMessage } from './message-groups';
 import { MessageList } from './message-list';
 
-/** What comes in below is told to whoever reads further up, and to a screen reader with the name beside it. */
+/** Announces new messages: in a toast to those who have scrolled up, and to screen readers with the sender's name. */
 export function tellNewest(
   list: Signal<MessageList | undefined>,
   nameOf: (message: ShownMessage) => string,

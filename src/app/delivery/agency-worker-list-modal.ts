@@ -56,7 +56,7 @@ export class AgencyWorkerListModal implements OnInit {
 
   protected select(): void {
     const chosen = this.workerId();
-    // With nobody chosen the job is taken back.
+    // Choosing nobody is allowed: it takes the job back.
     if (chosen && !this.workers().hasChosen()) {
       void this.toastService.warningMiddleToast('내부 직원을 선택해주세요');
       return;

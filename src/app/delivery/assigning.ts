@@ -2,8 +2,8 @@ import { Id } from '@/core/records/common';
 import { busy } from '@/shared/once/busy';
 
 /**
- * The steps of an assignment, one at a time and with the screen covered. Comes to nothing when one of them fails,
- * which the person has been told by then.
+ * Runs an assignment with the screen covered, one at a time. Resolves to undefined after a failure, which has been
+ * shown by then.
  */
 export function assigning() {
   const acting = busy({ overlay: true });

@@ -71,7 +71,7 @@ describe('giving deliveries out', () => {
     return isDone;
   }
 
-  /** All but what the backend notes for itself. */
+  /** The live database, without what the backend notes for itself. */
   const written = () => nodes({ ...city.tree.get<object>(''), placed: null });
 
   /** Which records a step made (+), took away (-) and changed, with the rooms and the message by name. */
@@ -141,7 +141,7 @@ describe('giving deliveries out', () => {
       to_users: { 0: { id: ba } },
     });
 
-    // Somebody else; then the same once more, who ends where they were.
+    // To another deliverer, then to the same one again, which changes nothing.
     expect(await changes(id, () => give(id, { type: 'shop', workerId: hà }))).toEqual(
       [
         ...[...share(hung), ...formerRoom(hung)].map(gone),
@@ -167,7 +167,7 @@ describe('giving deliveries out', () => {
     );
     expect(told.at(-2)).toContain('배달 대행사에');
 
-    // What the agency does with it is no business of the shop's list of deliverers.
+    // The shop's list of deliverers doesn't show an agency's assignments.
     const jobId = city.tables.orders.get(id)!.delivery_order_id!;
     await city.signIn('agency');
     const inJob = [`chats/activities/${hung}/NEW`, `chats/users/NEW/${hung}`];
@@ -180,7 +180,7 @@ describe('giving deliveries out', () => {
 
     await city.signIn('owner');
     const released = await changes(id, () => give(id, { type: '' }));
-    // The agency hears of it from the backend.
+    // Without the records by which the backend tells the agency.
     expect(released.filter((path) => !/delivery_orders|messages/.test(path))).toEqual(order.sort());
     expect(city.tree.get(`transaction/orders/${id}`)).toMatchObject({
       worker_id: '',
@@ -204,7 +204,7 @@ describe('giving deliveries out', () => {
     expect(seen(hà)).toEqual([promised, promised]);
   });
 
-  it('tells of each deliverer whom an agency sends that they set out', async () => {
+  it('announces each new deliverer of an agency when they set out', async () => {
     const id = place();
     await give(id, { type: 'agency', agencyId: 1 });
     const { id: jobId, room_id } = city.tables.jobs.get(city.tables.orders.get(id)!.delivery_order_id)!;
@@ -218,7 +218,7 @@ describe('giving deliveries out', () => {
       await city.signIn(email);
       // The backend tells changes apart by the second.
       await new Promise((resolve) => setTimeout(resolve, 1000));
-      // The second tap was too much.
+      // The second call repeats the step, and must not announce it again.
       for (const outcome of ['told', 'told']) {
         expect(await TestBed.inject(Steps).jobs.take(job(), 'processing')).toMatchObject({ outcome });
       }
@@ -229,13 +229,13 @@ describe('giving deliveries out', () => {
   });
 
   const own: DeliveryChoice = { type: 'shop', workerId: hung };
-  it('calls whoever is relieved, although somebody else showed it first', async () => {
+  it('sends the push to the former deliverer although another phone wrote the change first', async () => {
     const id = place();
     await give(id, own);
     const order = await read(id);
     const orders = TestBed.inject(OrderService);
     const ask = orders.updateDelivery;
-    // The answer takes longer than others wait before they show what they see.
+    // The answer takes so long that another phone already shows the change.
     vi.spyOn(orders, 'updateDelivery').mockImplementationOnce((...wish) =>
       ask(...wish).pipe(
         switchMap(async (answer) => {
@@ -305,7 +305,7 @@ describe('giving deliveries out', () => {
     expect(shown).toEqual([20_000, 30_000]);
   });
 
-  it('is brought and ended although no copy names its room', async () => {
+  it('assigns and completes an order although no copy names its room', async () => {
     const id = place();
     for (const copy of [`orders/${id}`, `order_shops/1/${id}`, `order_users/process/${mina}/${id}`]) {
       city.tree.set(`transaction/${copy}/room_id`, null);
@@ -353,7 +353,7 @@ describe('giving deliveries out', () => {
       TestBed.inject(OrderService).changeShopDeliveryType(id, { order: { shop_delivery_type, ship_price: 0 } }),
     );
 
-  it('has one bringer when another phone goes to a courier while somebody is being sent', async () => {
+  it('leaves the order to the courier whom another phone calls during the assignment', async () => {
     const id = place();
     const orders = TestBed.inject(OrderService);
     const ask = orders.updateDelivery;
@@ -374,7 +374,7 @@ describe('giving deliveries out', () => {
       const database = TestBed.inject(RealtimeDatabase);
       const write = database.update.bind(database);
       if (phones.length === 1) {
-        // Sent again when the line is back, it is refused.
+        // The repeated update is refused, as the first one has arrived.
         vi.spyOn(database, 'update').mockImplementationOnce(async (changes) => {
           await write(changes);
           throw new Error('permission denied');
@@ -393,7 +393,7 @@ describe('giving deliveries out', () => {
   it.each<[string, goes: (phone: Phone) => Promise<unknown>, partner: string, bringer: number | null]>([
     ['sends somebody', ({ give, toGrab }) => give().then(toGrab).then(lost), 'grab', null],
     ['takes it back and sends somebody', ({ give, toGrab, toShop }) => toGrab().then(toShop).then(give), 'app', hung],
-  ])('has one bringer when, on its way to a courier, another phone %s', async (_, goes, partner, bringer) => {
+  ])('has one deliverer when, on its way to a courier, another phone %s', async (_, goes, partner, bringer) => {
     const id = place();
     const phone = { toGrab: changeTo(id, 'grab'), toShop: changeTo(id, 'app'), give: () => give(id, own) };
     const rung = vi.spyOn(city.tables, 'push').mockClear();
@@ -407,7 +407,7 @@ describe('giving deliveries out', () => {
     expect(city.tables.orders.get(id)).toMatchObject({ shop_delivery_type: partner, worker_id: bringer });
   });
 
-  it('goes with no courier from whom another phone has taken it back', async () => {
+  it('calls no courier when another phone has taken the order back', async () => {
     const order = await read(place());
     const goes = vi.fn();
     expect(await TestBed.inject(DeliveryAssignment).release(order, goes, 'lalamove')).toBeUndefined();

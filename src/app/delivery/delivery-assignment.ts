@@ -29,7 +29,7 @@ export class DeliveryAssignment {
 
   private readonly assign = assigning();
 
-  /** Resolves to the backend's words about it, or to nothing when a step failed or somebody else's choice stands. */
+  /** Resolves to the backend's message; to undefined after a failure, or when another phone was faster. */
   updateDelivery(order: Order, choice: DeliveryChoice): Promise<string | undefined> {
     return this.assign(async () => {
       const isGone = choice.type && (await this.hasGoneToCourier(order));
@@ -47,18 +47,18 @@ export class DeliveryAssignment {
   }
 
   /**
-   * Whoever has the order is off it, and knows, before it `goes` to a courier. Should that fail, nobody brings it, as the
-   * shop has read by then. With a `partner` it goes only while it is theirs. Part of an action, which tells of failures.
-   * Resolves to nothing when somebody else's choice stands.
+   * Takes the order from its deliverer before it `goes` to a courier. If `goes` fails, nobody brings the order,
+   * which the shop has read by then. With a `partner`, only while the order is still theirs. Call it within an action,
+   * which shows errors. Resolves to undefined when another phone was faster.
    */
   async release<T>(
     shown: Pick<Order, 'id' | 'delivery_type'>,
     goes: () => Promise<T>,
     partner?: string,
   ): Promise<T | undefined> {
-    // Another phone may just have given it out, or this one have been cut off before it could tell.
+    // Asked again: another phone may have changed the deliverer, perhaps without reaching the live database.
     const order = await firstValueFrom(this.orderService.getById(shown.id!)).catch((reason: unknown) => {
-      // Nothing has been sent yet, although the action may take a missing answer for something that is done.
+      // Shown here: nothing has been sent yet, but the action would say that it may have worked.
       this.failures.tell(reason);
       throw reason;
     });
@@ -67,7 +67,7 @@ export class DeliveryAssignment {
     return goes().finally(() => void this.relieveLate(order));
   }
 
-  /** While a slow line takes an order to a courier, another phone can still send somebody, and the other way round. */
+  /** While one phone called the courier, another one may have sent a deliverer, or the other way round. */
   private async relieveLate({ id }: Order): Promise<void> {
     try {
       const order = await firstValueFrom(this.orderService.getById(id!, quietly()));
@@ -77,10 +77,10 @@ export class DeliveryAssignment {
     }
   }
 
-  /** Answers false when somebody else's choice stands. */
+  /** Resolves to false when another phone was faster. */
   private async relieve(order: Order): Promise<boolean> {
     if (!(await this.handOver(order, { type: '' }))) return false;
-    // A failure is told at the top, and would cover it there.
+    // In the middle, as an error at the top would cover it.
     void this.toastService.warningMiddleToast(assigned(''));
     return true;
   }
@@ -90,7 +90,7 @@ export class DeliveryAssignment {
     const { isWithCourier, shipPartner } = this.chatUtil;
     const live = await this.orderRealtimeService.getOrderOnce(shown.id!);
     if (!isWithCourier(live) || shipPartner(live) === shipPartner(shown)) return false;
-    // The live copy may be the one that is behind.
+    // The live copy may be out of date: asks the backend.
     const now = await firstValueFrom(this.orderService.getByIdSimple(shown.id!, quietly())).catch((reason: unknown) => {
       if (reason === noAnswer) throw reason;
       return undefined;

@@ -18,8 +18,8 @@ export class DeliveryOrderComponentService {
   private readonly assign = assigning();
 
   /**
-   * An empty `chosen` takes the job from whoever has it, also when that is somebody else by now than `known`. `done` is
-   * called once everybody has been told; whoever is out of the room by then says their `farewell` with it.
+   * An empty `chosen` takes the job from its deliverer, even if that is no longer `known`. `done` is called once
+   * everybody can see it. `farewell` is the last message of a deliverer who leaves the room by this.
    */
   async updateDeliveryWorker(
     known: Id | null | undefined,

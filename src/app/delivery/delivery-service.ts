@@ -12,7 +12,7 @@ export function distanceText(from: Place | null | undefined, to: Place | null | 
   return `${(Math.round(distanceFromLatLng(start, end, 'K') * 10) / 10).toFixed(1)} Km`;
 }
 
-/** What every list of deliverers says beside a name. */
+/** Status icon and distance of a deliverer. */
 @Injectable({ providedIn: 'root' })
 export class DeliveryService {
   workerStatusIcon(worker: Deliverer | null | undefined): StatusIcon {

@@ -53,7 +53,7 @@ describe('the live copies of an order', () => {
     line.close();
   });
 
-  /** Somebody takes up their phone; a browser has one open at a time here. */
+  /** Opens the app on somebody's phone. Only one is open at a time. */
   async function open(person: string): Promise<void> {
     const known = phones.get(person);
     const tell = (text: string) => void told.push(text);
@@ -178,7 +178,7 @@ describe('the live copies of an order', () => {
       await open(person);
       const act = actions().find(([one, same]) => one === person && same === what)?.[2];
       if (lost) void loseWrite(lost, roll(2));
-      // Whoever is cut off puts the phone away.
+      // After a lost write the person stops waiting.
       const away = new Promise((resolve) => setTimeout(resolve, lost ? 700 : 8000));
       await Promise.race([act?.().catch(() => undefined), away]);
       vi.restoreAllMocks();
@@ -241,7 +241,7 @@ describe('the live copies of an order', () => {
       await expect(sendings.take(job(), '')).rejects.toBe(noAnswer);
     }
     expect(await sendings.take(job(), '')).toMatchObject({ outcome: due });
-    // Whoever has sent the next one takes it from them.
+    // Otherwise another phone has sent somebody else, and removes this copy.
     if (due === 'told') expect(live(`transaction/worker_orders/${hung}/48205`)).toBeNull();
   });
 
@@ -329,7 +329,7 @@ describe('the live copies of an order', () => {
     },
   );
 
-  /** What somebody has the backend do, and tells nobody. */
+  /** Changes the backend alone, like a phone that is cut off before it writes to the live database. */
   async function ask(person: string, path: string, wish: object = {}): Promise<void> {
     const body = { email: `${person}@tovelo.test`, password: 'tovelo1234' };
     const { token } = (await city.ask('POST', '/login', { body })).body as { token: string };
@@ -371,7 +371,7 @@ describe('the live copies of an order', () => {
     expect(messages.filter(({ message }) => message.includes('No more noodles'))).toHaveLength(1);
   });
 
-  it('are brought up by whoever is refused, once the one who was cut off has had time to tell', async () => {
+  it('are updated by a phone whose step is refused, 5 seconds later', async () => {
     const { delivery_order_id: job } = city.tables.orders.get(48205)!;
     for (const status of ['reception', 'completed']) {
       await ask('agency', `/delivery-orders/${job}/change-status/${status}`);

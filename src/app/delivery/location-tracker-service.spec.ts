@@ -41,7 +41,7 @@ describe('telling where a deliverer is', () => {
     connectPlugin('BackgroundLocation', plugin);
   });
 
-  /** Where his shop, his agency and he himself hear him to be. */
+  /** His position, as his shop, his agency and his own records have it. */
   const heard = () =>
     ['shop_workers/1/5', 'agency_workers/1/5', 'worker_shops/5/1', 'workers_location/5'].map((path) =>
       ['lat', 'lng'].map((side) => city.tree.get(`delivery/${path}/${side}`)),
@@ -66,7 +66,7 @@ describe('telling where a deliverer is', () => {
     await soon(() => expect(watched.size).toBe(1));
     ride(16.01);
     await soon(() => expect(heard()).toEqual(everywhere(16.01)));
-    // A browser that doesn't know says so.
+    // 0 stands for an unknown position, which is not reported.
     ride(0);
     await new Promise((resolve) => setTimeout(resolve, 200));
     expect(heard()).toEqual(everywhere(16.01));
@@ -98,8 +98,8 @@ describe('telling where a deliverer is', () => {
     expect(await TestBed.inject(UserService).getIsLocationWatch()).toBe(false);
   });
 
-  it('a phone in a pocket gets each new token', async () => {
-    /** As the shell does it: by itself, with what it was given last. */
+  it('the shell gets each new token', async () => {
+    /** Reports as the shell does, with the options that it was given last. */
     const report = async (lat: number) => {
       const template = JSON.stringify(options.postTemplate);
       const body = template.replace('"@latitude"', String(lat)).replace('"@longitude"', '108.2');
@@ -115,7 +115,7 @@ describe('telling where a deliverer is', () => {
     await soon(() => expect(heard()).toEqual(everywhere(16.06)));
 
     for (const renew of [() => TestBed.inject(RealtimeDatabase).renewToken(), () => Promise.resolve(resume.next())]) {
-      // Tokens of one second are the same.
+      // Two tokens from the same second are equal.
       await new Promise((resolve) => setTimeout(resolve, 1100));
       const before = options.url;
       await renew();
@@ -128,7 +128,7 @@ describe('telling where a deliverer is', () => {
     expect(plugin.stop).toHaveBeenCalled();
   });
 
-  it("a sign-in that ended while the app was closed ends it, and nobody else's begins it again", async () => {
+  it("stops when the user has signed out meanwhile, and doesn't report whoever signs in next", async () => {
     await city.startPhone([provideShell('android')]);
     const users = TestBed.inject(UserService);
     await users.saveIsLocationWatch(true);
@@ -136,7 +136,7 @@ describe('telling where a deliverer is', () => {
     expect(plugin.stop).toHaveBeenCalled();
     expect(await users.getIsLocationWatch()).toBe(false);
 
-    // It ends while his businesses are still asked for, and somebody else signs in.
+    // Somebody else signs in while his businesses are still being loaded.
     await city.signIn('worker');
     line.cut();
     await users.saveIsLocationWatch(true);

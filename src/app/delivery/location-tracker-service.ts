@@ -31,7 +31,7 @@ export class LocationTrackerService {
 
   private businesses: { shop_ids: Id[]; agency_ids: Id[] } = { shop_ids: [], agency_ids: [] };
   private reporting = new Subscription();
-  /** Who is reported, and who was when a sign-out began. */
+  /** Whose position is reported, and whose was when a sign-out began, which may fail. */
   private reported?: Id;
   private leaving?: Id;
   private writing = false;
@@ -49,13 +49,13 @@ export class LocationTrackerService {
     });
   }
 
-  /** Without a line it begins when there is one again. */
+  /** Without a line, tracking begins once there is one. */
   async startTracking(): Promise<void> {
     this.reporting.unsubscribe();
     const reporting = (this.reporting = new Subscription());
     const id = (await this.userService.getCurrentUser())?.id;
     if (reporting.closed) return;
-    // The sign-in may have ended before anybody listened, and the shell reports by itself.
+    // The sign-out came before this service could listen for it: ends the shell's own reports.
     if (!id) return this.endShift();
     this.reported = id;
     reporting.add(
@@ -85,7 +85,7 @@ export class LocationTrackerService {
     await Promise.all([this.userService.saveIsLocationWatch(false), this.stopTracking()]);
   }
 
-  /** The shell writes by itself with a token that lasts an hour, and gets each new one. */
+  /** The shell reports by itself, with a token that lasts an hour, and gets each new one. */
   nativeStart(): void {
     const { reporting } = this;
     let steps: Promise<unknown> = Promise.resolve();
@@ -136,7 +136,7 @@ export class LocationTrackerService {
         error: warn,
       }),
     );
-    // While the app slept nobody renewed it.
+    // While the app slept the token may have run out.
     reporting.add(this.shell.resume.subscribe(() => void this.database.renewToken().catch(warn)));
     void this.database.renewToken().catch(warn);
   }
@@ -146,7 +146,7 @@ export class LocationTrackerService {
     this.reporting.add(this.position.watch(next));
   }
 
-  /** One report at a time: after a lost line the others hear where the deliverer is, not each place they were at. */
+  /** One report at a time: after a lost line only the latest position is sent. */
   async saveWorkerLocation(lat: number, lng: number): Promise<void> {
     if (!lat || !lng) return;
     this.latest = [lat, lng];
@@ -161,7 +161,7 @@ export class LocationTrackerService {
       }
     } catch (error) {
       console.warn('position', error);
-      // One business that has let them go must not keep the others from knowing.
+      // A business that no longer employs them makes the whole report fail: asks which are left.
       if (isRefusal(error)) await this.askForBusinesses();
     } finally {
       this.writing = false;

@@ -5,7 +5,7 @@ import { Closed, openModal, sheet } from '@/shared/once/open-modal';
 /** `orderMessage` holds the backend's words about the assignment. Without data it was dismissed by a tap beside it. */
 type Assigned = Closed<{ state: 'selected' | 'close'; orderMessage?: string }>;
 
-/** The order's fields of the assignment change with it. */
+/** Also updates the assignment in the given order. */
 export async function chooseShopWorker(modals: ModalController, order: Order): Promise<Assigned> {
   const { ShopWorkerListModal } = await import('./shop-worker-list-modal');
   return openModal(modals, ShopWorkerListModal, { order }, sheet);

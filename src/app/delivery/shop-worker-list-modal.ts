@@ -128,7 +128,7 @@ export class ShopWorkerListModal implements OnInit {
   ngOnInit(): void {
     const { delivery_type, worker_id, agency_id } = this.order();
     this.type.set(delivery_type || 'shop');
-    // An agency's deliverer is none of the shop's.
+    // An agency's deliverer isn't in the shop's list.
     this.workerId.set(delivery_type === 'agency' ? '' : String(worker_id ?? ''));
     this.agencyId.set(String(agency_id ?? ''));
     void this.agencies.refresh();
@@ -156,7 +156,7 @@ export class ShopWorkerListModal implements OnInit {
     void this.alertService.confirm(header, () => void this.updateDelivery(choice), message);
   }
 
-  /** What was chosen stays on the screen, in case it fails. */
+  /** Keeps the choice on the screen, in case this fails. */
   protected cancel(): void {
     const unassign = () => void this.updateDelivery({ type: '' });
     void this.alertService.confirm('배정을 취소하시겠습니까?', unassign, '', '배정취소', '닫기');

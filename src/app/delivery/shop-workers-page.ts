@@ -74,7 +74,7 @@ export class ShopWorkersPage {
   protected readonly changing = busy({ overlay: true });
 
   private readonly entries = signal<DeliveryWorker[]>([]);
-  /** Those who have never told where they are. */
+  /** Deliverers without a known position. */
   private readonly unknown = signal<readonly Id[]>([]);
   private readonly listed = toObservable(this.list.rows);
   private live?: Subscription;
@@ -123,17 +123,17 @@ export class ShopWorkersPage {
       await this.changing.run(() => request);
       await this.list.refresh();
     } catch {
-      // Why not has been said.
+      // The user has seen the error.
     }
   }
 
-  /** Follows the shop's entries, and tells with each change who has no position at all. */
+  /** Follows the shop's entries, and emits who has no position at all. */
   private getRealtimeShopWorkers(): Observable<Id[]> {
     return combineLatest([this.listed, this.workerRealtimeService.getShopWorkers(this.shopId)]).pipe(
       tap(([, entries]) => this.entries.set(entries)),
       switchMap(async ([workers]) => {
         const ids = workers.map(({ id }) => id!);
-        // Where somebody new is may be read once they deliver for the shop.
+        // A refusal counts as none: positions can be read once somebody delivers for the shop.
         const hasNone = (id: Id) =>
           this.workerRealtimeService.getWorkerLocationOnce(id).then((place) => !place, isRefusal);
         const isUnknown = await Promise.all(ids.map(hasNone));

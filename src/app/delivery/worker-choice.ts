@@ -68,16 +68,16 @@ export class WorkerChoice implements OnInit {
   protected readonly deliveryService = inject(DeliveryService);
 
   readonly shopId = input.required<Id>();
-  /** Whose deliverers they are; the shop's own without it. */
+  /** The agency whose deliverers to show; without it, the shop's own. */
   readonly agencyId = input<Id>();
   /** The deliverer's id as text, or nothing. */
   readonly chosen = model<Id>('');
 
   protected readonly shop = signal<Partial<Shop>>({});
   protected readonly entries = signal<DeliveryWorker[] | undefined>(undefined);
-  /** Without a name it is only what an order has left behind. */
+  /** An entry without a name is no deliverer, but left over from an order. */
   protected readonly workers = computed(() => (this.entries() ?? []).filter(({ name }) => name));
-  /** Whoever was let go isn't among them any more. */
+  /** False when the chosen deliverer no longer works here. */
   readonly hasChosen = computed(() => this.workers().some(({ id }) => sameId(id, this.chosen())));
 
   ngOnInit(): void {

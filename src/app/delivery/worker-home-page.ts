@@ -146,7 +146,7 @@ export class WorkerHomePage implements OnInit {
     }
   }
 
-  /** Whoever is ready for anybody tells where they are; with the last one the reports end, too. */
+  /** Positions are reported while the deliverer is ready for at least one business. */
   protected async toggleWorkerReady(type: Kind, business: DeliveryBusiness, isReady: boolean): Promise<void> {
     const here = this.here();
     if (!here) {
@@ -158,7 +158,7 @@ export class WorkerHomePage implements OnInit {
         one.id === business.id ? { ...one, worker: { ...one.worker, ...worker } } : one;
       this.contracts.update((known) => known && { ...known, [type]: known[type].map(marked) });
     };
-    // The switch has moved already; it goes back only where something changes.
+    // Set at once: otherwise a failure would change nothing, and the switch wouldn't move back.
     mark({ is_ready: isReady });
     try {
       await this.switching.run(() =>

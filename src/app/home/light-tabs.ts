@@ -44,6 +44,6 @@ export class LightTabs extends IonTabs {
   @ViewChild('outlet', { read: IonRouterOutlet }) outlet!: IonRouterOutlet;
   @ContentChild(IonTabBar) tabBar!: IonTabBar;
   @ContentChildren(IonTabBar) tabBars!: QueryList<IonTabBar>;
-  /** Tabs without addresses, of which there are none. */
+  /** Ionic's list of tabs without addresses, of which there are none. */
   readonly tabs = new QueryList<never>();
 }

@@ -38,7 +38,7 @@ export class TabsPage implements OnInit {
   private readonly soundService = inject(SoundService);
   private readonly userService = inject(UserService);
 
-  /** With the tab that shows them; they are much for a first screen. */
+  /** Loaded after the first screen, to keep that small. */
   private readonly orders = signal<OrderSyncService | undefined>(undefined);
   private readonly unreadCount = signal(0);
   private readonly unreadCouponsCount = signal(0);

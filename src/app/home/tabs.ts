@@ -16,12 +16,12 @@ export interface Tab {
   name: string;
   text: string;
   icon: string;
-  /** While another tab is open. */
+  /** The icon while another tab is open. */
   outline: string;
   path: string;
 }
 
-/** A tab joins with its page. */
+/** Each tab also needs its page in `routes.ts`. */
 export const tabMap: Tab[] = [
   { name: '', text: '홈', icon: home, outline: homeOutline, path: '/' },
   { name: 'post', text: '배달픽', icon: colorWand, outline: colorWandOutline, path: '/post' },

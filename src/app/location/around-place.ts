@@ -9,16 +9,16 @@ import { PagedList } from '@/shared/once/paged-list';
 import { FirstPlace } from './first-place';
 
 export interface AroundPlace {
-  /** Undefined until the device has told. */
+  /** Undefined until storage has answered. */
   readonly place: Signal<OrderShip | null | undefined>;
   readonly hasPlace: Signal<boolean>;
-  /** Nothing to show yet: either the place is still being found, or what there is around it. */
+  /** Whether a skeleton must show: the address is still being found, or the list is loading. */
   waitsFor(list: PagedList<unknown>): boolean;
 }
 
 /**
- * For a page of what there is around the place where things are delivered. `moved` runs once that is known, and again
- * whenever somebody changes it. Call it where the page is built.
+ * For a page about what there is around the delivery address. `moved` runs once that is known, and again with each
+ * change. Call it where the page is built.
  *
  *   protected readonly around = aroundPlace(() => void this.list.restart());
  *

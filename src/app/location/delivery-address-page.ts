@@ -70,7 +70,7 @@ export class DeliveryAddressPage implements OnInit {
 
   private readonly route = inject(ActivatedRoute).snapshot.paramMap;
   protected readonly type = this.route.get('type') ?? 'delivery';
-  /** The editor of saved addresses has no use for them. */
+  /** False for the editor of saved addresses, which needn't offer them. */
   protected readonly hasSaved = this.route.get('from') !== 'my-address';
   private readonly mapPath = `/delivery-location${inject(Shell).isNative ? '-native' : ''}/${this.type}`;
 
@@ -87,7 +87,10 @@ export class DeliveryAddressPage implements OnInit {
   protected readonly userAddresses = pagedList((page) =>
     this.userAddressService.getAll({ page: String(page), page_size: '5', type: 'all' }),
   );
-  /** What stands below them comes with them, or it would move away under the finger. A bad line holds it up no longer. */
+  /**
+   * What stands below the saved addresses waits for them, or it would move away under a finger; but not for long on a
+   * bad line.
+   */
   private readonly isPatient = signal(this.hasSaved);
   protected readonly waitsForSaved = computed(() => this.isPatient() && this.userAddresses.waiting());
   private readonly groups = inject(HomeService).serviceAreas;
@@ -164,7 +167,7 @@ export class DeliveryAddressPage implements OnInit {
     await this.back();
   }
 
-  /** Without a place the map looks for where the person is. */
+  /** Without a place the map starts at the phone's position. */
   protected gotoMap(place?: OrderShip): void {
     this.chosenPlace.leaveSearch = this.stepBack;
     const kind = this.type === 'location' ? 'here' : 'delivery';
@@ -187,7 +190,7 @@ export class DeliveryAddressPage implements OnInit {
     this.latestAddresses.set(await this.userService.getLatestAddresses());
   }
 
-  /** It leads visitors to the sign-in, and from there on. */
+  /** The page sends visitors to the sign-in first. */
   protected gotoMyAddresses(): void {
     void this.router.navigateByUrl('/my-addresses');
   }

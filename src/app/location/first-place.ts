@@ -8,7 +8,7 @@ import { Shell } from '@/platform/shell';
 
 import { LocationService } from './location-service';
 
-/** Where somebody is becomes where things are delivered, as long as they have chosen nothing else. */
+/** Takes the phone's position as the delivery address until somebody chooses one. */
 @Injectable({ providedIn: 'root' })
 export class FirstPlace {
   private readonly events = inject(LocationEventService);
@@ -18,7 +18,10 @@ export class FirstPlace {
   private readonly userService = inject(UserService);
   private inBrowser?: Promise<void>;
 
-  /** For pages that show what is near: the start asks only when it has time. On the device it first explains why. */
+  /**
+   * For pages that need the position now: the start-up asks later. In the native app the start-up first explains why,
+   * so nothing happens here.
+   */
   findAtOnce(): void {
     if (!this.shell.isNative) void this.find();
   }
@@ -31,9 +34,9 @@ export class FirstPlace {
     const { isLocating } = this.events;
     if (isPlace(await this.userService.getOrderShip())) return;
     isLocating.set(true);
-    // The first screen is there when it shows what is near; until then, nothing else takes the line.
+    // A pending task, as the first screen isn't complete before it shows what is near.
     const shown = this.tasks.add();
-    // Somebody who leaves the browser's question open gets to choose meanwhile.
+    // If the browser's question stays open, people can choose an address meanwhile.
     const patience = setTimeout(() => isLocating.set(false), 8000);
     try {
       const place = await firstValueFrom(this.location.getPositionAndAddress());

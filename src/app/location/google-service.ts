@@ -7,7 +7,7 @@ import { MapsLibrary, googleMaps, loadGoogleMaps } from '@/platform/google-maps'
 
 import { zoomLevel } from './place-address';
 
-/** Maps of the browser. Without a key the city's own pictures and place search take their place. */
+/** Maps for the browser. Without a key, the backend's own pictures and place search are used. */
 @Injectable({ providedIn: 'root' })
 export class GoogleService {
   private readonly http = inject(HttpClient);

@@ -114,7 +114,7 @@ export class MapPicker implements OnInit {
   /** Where the marker stays while the map moves under the pin. */
   private readonly marked = signal(this.start);
   private readonly me = signal<MapPoint | undefined>(undefined);
-  /** A place that is only shown stays in the middle until the reader has looked for themselves. */
+  /** A place that is only shown can't be dragged out of sight until the user's own position is on the map, too. */
   protected readonly canDrag = computed(() => !this.isDragged || !this.isView || !this.start || !!this.me());
   protected readonly opened = signal<string | number | undefined>(
     this.query.get('isOpen') === 'true' && this.type !== 'location' ? 'place' : undefined,
@@ -137,7 +137,7 @@ export class MapPicker implements OnInit {
     if (this.start) return;
     this.findMe(true);
     const home = await this.userService.getOrderShip();
-    // Somewhere known is a better start than the middle of an ocean.
+    // Shows the delivery address until the position is found.
     if (home?.lat && home.lng && !this.marked()) {
       this.camera.set({ lat: Number(home.lat), lng: Number(home.lng), zoom: 14 });
     }
@@ -168,7 +168,7 @@ export class MapPicker implements OnInit {
     const found = timer(500).pipe(switchMap(() => this.locationService.getPositionAndAddress()));
     this.lookup.run(found).subscribe({
       next: (place) => {
-        // Whoever only looks at a place wants to see how far it is from them.
+        // When a place is only shown, it stays, and the user's position shows beside it.
         const isKept = this.isView && !!this.marked();
         if (isKept || (this.isDragged && !isStart)) this.me.set({ lat: place.lat, lng: place.lng });
         if (!isKept) this.take(place);
@@ -239,7 +239,7 @@ export class MapPicker implements OnInit {
       await this.chosenPlace.publish(this.type, place, this.type === 'delivery');
       if (this.leaving.isLeft()) return;
       void this.loadingService.presentCleanLoading(1000);
-      // The address search lies below, and whoever opened it below that.
+      // Two pages back: the address search lies below this page, and below that the one that needs the address.
       if (!this.chosenPlace.leaveSearch() && !(await this.outlet.pop(2))) await this.navigation.navigateBack('/');
     });
   }
@@ -265,7 +265,7 @@ export class MapPicker implements OnInit {
     this.marked.set({ lat, lng });
   }
 
-  /** What was typed belongs to the place before. */
+  /** Empties the fields, which belong to the place before. */
   private closeFields(): void {
     this.isSelected.set(false);
     this.addressDetail.set('');

@@ -56,7 +56,7 @@ export class MyAddressPage implements OnInit {
     ),
   );
   protected readonly submitting = busy({ overlay: true, creates: () => this.id === 'new' });
-  /** What the form holds of the place, for the eye. */
+  /** The form's place as a signal, for the template. */
   protected readonly place = signal<Pick<UserAddress, 'lat' | 'lng' | 'address'>>({});
   protected readonly picture = computed(() => {
     const { lat, lng } = this.place();
@@ -106,7 +106,7 @@ export class MyAddressPage implements OnInit {
         isNew ? this.userAddressService.add(address) : this.userAddressService.update(this.id, address),
       );
     } catch {
-      // The form stays as it is, and what went wrong has been said.
+      // The user has seen the error; the form stays as it is.
       return;
     }
     if (!saved) return;

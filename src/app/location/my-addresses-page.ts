@@ -22,7 +22,7 @@ import { PageHeader } from '@/shared/page/page-header';
 import { UserAddressEvent, followSavedAddresses } from './user-address-event';
 import { UserAddressService } from './user-address-service';
 
-/** The addresses that somebody keeps; a tap makes one the place where things go now. */
+/** The saved addresses. A tap makes one the delivery address. */
 @Component({
   selector: 'app-my-addresses',
   imports: [

@@ -11,7 +11,7 @@ export interface Place {
   lng?: number | string | null;
 }
 
-/** 0 and nothing are no place, nor is what lies off the earth: a map would look for its pictures there without end. */
+/** The coordinates; undefined if they are missing, 0 or off the earth, where a map would load pictures without end. */
 export function pointOf(place: Place | null | undefined): GeoPoint | undefined {
   const [lat, lng] = [Number(place?.lat), Number(place?.lng)];
   return lat && lng && Math.abs(lat) <= 90 && Math.abs(lng) <= 180 ? { lat, lng } : undefined;

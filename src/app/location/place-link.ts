@@ -40,9 +40,9 @@ export class PlaceLink {
   private readonly userService = inject(UserService);
   protected readonly icon = chevronDown;
 
-  /** Undefined until the device has told. */
+  /** Undefined until storage has answered. */
   readonly place = input.required<OrderShip | null | undefined>();
-  /** Nobody chooses while it is found. */
+  /** "…" while the position is being found. */
   protected readonly address = computed(() => {
     const isAwaited = this.place() === undefined || (!this.place() && this.isLocating());
     return isAwaited ? '…' : this.userService.getOrderShipDisplay(this.place());

@@ -54,7 +54,7 @@ export class ServiceAreaModal {
   private readonly serviceAreaService = inject(ServiceAreaService);
   protected readonly icons = { chevronForward, locationOutline };
 
-  /** Nothing delivers to where the person is. */
+  /** The user is outside all areas with deliveries. */
   readonly isOutside = input(true);
 
   protected readonly groups = record(() => this.serviceAreaService.getPublic());

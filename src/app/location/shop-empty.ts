@@ -8,7 +8,7 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { ServiceArea, placeOf } from '@/core/records/service-area';
 import { openModal } from '@/shared/once/open-modal';
 
-/** Nothing delivers here, or nobody knows yet where "here" is: offers the places where something does. */
+/** Shown when no shop delivers here, or the address isn't known yet: offers the areas with deliveries. */
 @Component({
   selector: 'app-shop-empty',
   imports: [RouterLink, TranslatePipe],

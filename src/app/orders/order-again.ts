@@ -8,7 +8,7 @@ import { Order } from '@/core/records/order';
 import { OrderService } from '@/core/transactions/order-service';
 import { CartService } from '@/shared/cart/cart-service';
 
-/** From what somebody had to the next meal. */
+/** Orders again what somebody had. */
 @Injectable({ providedIn: 'root' })
 export class OrderAgain {
   private readonly cartService = inject(CartService);
@@ -16,11 +16,11 @@ export class OrderAgain {
   private readonly router = inject(Router);
   private readonly shopEventService = inject(ShopEventService);
 
-  /** The cart holds one shop's dishes, so whatever it held goes. Without an answer it stays as it was. */
+  /** Fills the cart with the order's dishes. It holds those of one shop, so the old ones go; on failure they stay. */
   async reOrder({ id, shop_id }: Pick<Order, 'id' | 'shop_id'>): Promise<void> {
     const page = this.router.url;
     const lines = await firstValueFrom(this.orderService.getOrderItems(id!));
-    // Whoever has left meanwhile keeps place and cart.
+    // Nothing changes for somebody who has left the page meanwhile.
     if (this.router.url !== page) return;
     const items = lines.flatMap(({ product, ...line }) => (product ? [{ ...line, product }] : []));
     await this.cartService.deleteCart();

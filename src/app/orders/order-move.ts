@@ -6,10 +6,10 @@ import { Order } from '@/core/records/order';
 import { OrderStatus } from '@/core/records/order-status';
 import { Steps } from '@/realtime/steps';
 
-/** The backend has taken a step that the live database doesn't know of. */
+/** Shown when the backend has the new status, but the live database doesn't yet. */
 export const untold = '실시간 주문상태변경에 실패하였습니다. 문제가 지속될시 담당자에게 문의바랍니다';
 
-/** The one way for an order to move on, from its card or in its room, with what its people read about it. */
+/** Moves an order on, from its card or in its room, and shows the outcome. */
 @Injectable({ providedIn: 'root' })
 export class OrderMove {
   private readonly soundService = inject(SoundService);

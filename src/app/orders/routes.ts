@@ -15,7 +15,7 @@ export const BluetoothConnectPageModule: Routes = [
   },
 ];
 
-/** Of the shops' back office. */
+/** The orders in the shops' back office. */
 export const OrdersPageModule: Routes = [
   { path: '', loadComponent: () => import('./pages/shop-orders-page').then((page) => page.ShopOrdersPage) },
   { path: ':order_id', loadComponent: () => import('./pages/shop-order-page').then((page) => page.ShopOrderPage) },

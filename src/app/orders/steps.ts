@@ -45,7 +45,7 @@ const steps: Record<OrderType, Record<OrderStatus, Steps>> = {
   },
 };
 
-/** For the deliverer: one on, whatever the type, or from the road straight to the end. */
+/** The deliverer's next steps, the same for every type. */
 const ofWorkers: Record<OrderStatus, OrderStatus[]> = {
   [cancelled]: [],
   [received]: [confirmed],
@@ -59,7 +59,7 @@ const ofWorkers: Record<OrderStatus, OrderStatus[]> = {
 /** Orders of old clients have no type; they were all delivered. */
 const stepsFrom = ({ type, status }: Moving) => steps[type || 'delivery']?.[status];
 
-/** For the shop, in the order's room. Nobody sets out for a reservation without a pick-up. */
+/** The shop's next steps in the order's room. Nobody sets out for a reservation without a pick-up. */
 export const roomSteps = (order: Moving): OrderStatus[] =>
   (stepsFrom(order)?.room ?? []).filter((to) => to !== delivering || order.type !== 'reservation' || order.is_pickup);
 

@@ -15,7 +15,7 @@ export class AppUpdates {
     map(() => undefined),
   );
 
-  /** The worker answers this page's requests; at a first visit it comes late. */
+  /** Emits once the worker answers this page's requests, which is late at a first visit. */
   working(): Observable<unknown> {
     if (!this.isEnabled) return EMPTY;
     const { serviceWorker } = navigator;
@@ -26,22 +26,22 @@ export class AppUpdates {
   activate = () => this.worker.activateUpdate();
 
   /**
-   * Whether there is a newer version than this page's; the next load then brings it. The page itself may get no more of
-   * its own code from then on, so `mayTake` is asked just before.
+   * Whether there is a newer version, which the next load then brings. From then on this page may no longer find its
+   * own code, so `mayTake` is asked just before.
    */
   async takeNewer(mayTake: () => boolean): Promise<boolean> {
     const main = document.querySelector('script[src*="main-"]')?.getAttribute('src');
-    // The worker would answer with this page's own version.
+    // Past the worker, which would answer with this page's version.
     const index = await fetch(new URL('?ngsw-bypass', document.baseURI), { cache: 'no-store' });
     if (!main || !index.ok || (await index.text()).includes(main)) return false;
-    // It was loaded anew for this before, and came back the same: people decide when to try again.
+    // A reload for this has brought the same version: people decide when to try again.
     const before = sessionStorage.getItem(replaced) ?? '';
     if (before.includes(main)) return false;
     const hasWorker = this.isEnabled && !!navigator.serviceWorker.controller;
     if (hasWorker) await this.check();
     if (!mayTake()) return false;
     sessionStorage.setItem(replaced, `${before} ${main}`);
-    // It may have begun with this version: then it has nothing to activate.
+    // Does nothing if the worker has started with the newer version already.
     if (hasWorker) await this.activate();
     return true;
   }

@@ -1,7 +1,7 @@
 import { pluginIfThere } from './native-plugin';
 
 export interface BackgroundLocationOptions {
-  /** Of the notification that shows as long as positions are told. */
+  /** The title of the notification that shows while positions are reported. */
   notificationTitle: string;
   stopOnTerminate: boolean;
   startOnBoot: boolean;

@@ -32,7 +32,7 @@ export interface BrowserHandle {
   loadError: Observable<{ message?: string }>;
   message: Observable<{ data: { action?: string } }>;
   exit: Observable<void>;
-  /** It couldn't be opened. */
+  /** Emits when the window couldn't be opened. */
   refused: Observable<void>;
   executeScript(code: string): Promise<void>;
   close(): Promise<void>;
@@ -65,7 +65,7 @@ export class BrowserWindow {
     opened.catch((error: unknown) => {
       console.warn('browser window', error);
       refused.next();
-      // Whoever waits for its end waits no longer.
+      // Ends the waiting for a window that never opened.
       events.exit.next();
     });
     return {
@@ -76,7 +76,7 @@ export class BrowserWindow {
     };
   }
 
-  /** In the place of the app. Resolves when somebody goes back and the browser still has the page as it was. */
+  /** Leaves the app for this address. Resolves when somebody comes back and the browser has kept the page. */
   openHere(url: string): Promise<unknown> {
     const back = new Promise((resolve) => window.addEventListener('pageshow', resolve, { once: true }));
     location.assign(url);
@@ -84,8 +84,8 @@ export class BrowserWindow {
   }
 
   /**
-   * Outside the app: the device's browser, or another tab. Browsers open one only in the tap itself, so an address that
-   * is still to be found comes as a promise.
+   * Opens the device's browser, or another tab. Browsers allow that only during a tap, so an address that isn't known
+   * yet comes as a promise.
    */
   async openOutside(url: string | Promise<string>): Promise<void> {
     if (this.shell.isNative) {
@@ -95,7 +95,7 @@ export class BrowserWindow {
       window.open(url, '_blank', 'noopener');
     } else {
       const tab = window.open('', '_blank');
-      // What opens there has no hold on the app.
+      // The opened page must not reach the app.
       if (tab) tab.opener = null;
       (tab ?? window).location.href = await url;
     }

@@ -6,7 +6,7 @@ import { Shell } from './shell';
 /** Android's haptic feedback constants: virtual key, keyboard tap. */
 export type HapticType = 1 | 3;
 
-/** What the device lets a finger feel. Ask for nothing in the browser. */
+/** Vibrations of the device. Does nothing in the browser. */
 @Injectable({
   providedIn: 'root',
   useFactory: () => (inject(Shell).isNative ? new DeviceHaptics() : new NoHaptics()),

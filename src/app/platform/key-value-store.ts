@@ -46,7 +46,7 @@ export class MemoryStore extends KeyValueStore {
   }
 }
 
-/** What a store refuses to write, with its disk full, is remembered until the app closes. */
+/** Remembers until the app closes what the store can't write, for example with a full disk. */
 class PatientStore extends KeyValueStore {
   /** Null for what couldn't be removed. */
   private readonly refused = new Map<string, unknown>();
@@ -161,7 +161,7 @@ export class BrowserStore extends MemoryStore {
     return new Promise<T>((resolve, reject) => {
       const transaction = database.transaction('values', mode);
       const result = step(transaction.objectStore('values'));
-      // Safari freezes a page that is left. What it had still open then would keep every later page waiting.
+      // Safari freezes pages that are left: an open transaction would block every later page.
       transaction.commit();
       transaction.oncomplete = () => resolve(result());
       transaction.onabort = () => reject(transaction.error ?? new Error('The store gave up.'));

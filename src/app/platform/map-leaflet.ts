@@ -11,7 +11,7 @@ function addStyles(): void {
   styled = true;
   const style = document.createElement('style');
   style.textContent = css;
-  // Before the app's own, which have the last word.
+  // Before the app's own styles, which win.
   document.head.prepend(style);
 }
 
@@ -95,7 +95,7 @@ export function openLeafletMap(
     .on('click', ({ latlng }) => listener.click(plain(latlng)))
     .on('zoomstart', () => (zooms = true))
     .on('zoomend', () => (zooms = false))
-    // Keys move the map, too.
+    // Also for moves by keyboard.
     .on('movestart', () => void (byApp || zooms || drag()))
     .on('dragstart', drag)
     .on('moveend', () => {
@@ -121,7 +121,7 @@ export function openLeafletMap(
       return;
     }
     const { record, thing } = known;
-    // The map makes room for a window that opens, but neither for one that walks nor on the way to somewhere else.
+    // The map moves to show a window that opens, but not while that follows a marker, nor while the app moves the map.
     info.options.autoPan = record.id !== shown && !byApp;
     shown = record.id;
     info.options.offset = point(0, record.anchor === 'center' ? -(record.height ?? 0) / 2 : -(record.height ?? 34));
@@ -199,7 +199,7 @@ export function openLeafletMap(
       resized.disconnect();
       for (const { thing } of standing.values()) thing.stop();
       hiding = true;
-      // The last movement ends with the map, and nobody listens any more.
+      // Removing the map ends its last move, of which nobody needs to hear.
       dragged = false;
       map.remove();
     },

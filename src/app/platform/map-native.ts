@@ -40,8 +40,8 @@ function boxOf(element: HTMLElement): Box {
 type Change = 'setMarkers' | 'setAreas' | 'openInfo' | 'allowDragging';
 
 /**
- * The shell has one map. It belongs to the page that is seen, and only once that stands still: each page with a map
- * gives it back when it is left, and draws its own again when people return.
+ * The shell has a single map. It belongs to the page on screen, once that has stopped sliding: each page gives it back
+ * when it is left, and draws its own again on return.
  */
 export function openNativeMap(
   plugin: MapPlugin,
@@ -69,7 +69,7 @@ export function openNativeMap(
 
   const place = () => void (isShown && plugin.place({ box: boxOf(element) }));
   const resized = new ResizeObserver(place);
-  // A page may hold more than its map, which then moves along with it.
+  // The map moves along when the page scrolls.
   let scrolled: HTMLElement | undefined;
   void element
     .closest<Scroller>('ion-content')
@@ -93,7 +93,7 @@ export function openNativeMap(
   };
   const leave = () => {
     hide();
-    // Whoever only begins to swipe back stays, and no event tells so.
+    // No event tells that a swipe back was given up: looks whether the page has stayed.
     void standsStill(page).then((isSeen) => isSeen && show());
   };
   page.addEventListener('ionViewDidEnter', show);

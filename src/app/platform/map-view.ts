@@ -6,7 +6,7 @@ export interface MapPoint {
 export interface MapCamera extends MapPoint {
   /** Stays as it is when left out. */
   zoom?: number;
-  /** Milliseconds that the way there takes; at once without. */
+  /** How long the move takes, in milliseconds; without it the map jumps. */
   time?: number;
 }
 
@@ -52,12 +52,12 @@ export interface MapFrame {
   north: number;
 }
 
-/** What a map tells. Only people drag: moves that the app asked for don't count. */
+/** Events of a map. Drags are only those of people, not moves by the app. */
 export interface MapListener {
   click(point: MapPoint): void;
   dragStart(): void;
   dragEnd(center: MapPoint): void;
-  /** It stands still after a move of any kind, and once at the start. */
+  /** The map has stopped after any move; also called once at the start. */
   settled(frame: MapFrame): void;
   markerClick(id: MapId): void;
   infoClosed(): void;
@@ -77,7 +77,7 @@ export interface MapOptions {
 /** One map on a page, whoever draws it. */
 export interface MapView {
   move(camera: MapCamera): void;
-  /** Those that stay are changed and walk to their new place. */
+  /** Markers with a known id are updated, and move to their new place. */
   setMarkers(markers: MapMarker[]): void;
   setAreas(areas: MapArea[]): void;
   /** Shows this marker's info window and no other. */
@@ -124,10 +124,10 @@ export function follow<R extends { id: MapId }, T>(
 }
 
 const walk = 800;
-/** Farther than this, in degrees, nobody walks: it is another place. */
+/** Markers that move farther than this, in degrees, jump. */
 const jump = 0.03;
 
-/** Lets something walk from one place to another; what comes back ends that at once. */
+/** Moves a marker step by step. Call the returned function to stop it. */
 export function glide(from: MapPoint, to: MapPoint, put: (point: MapPoint) => void): () => void {
   const lat = to.lat - from.lat;
   const lng = to.lng - from.lng;

@@ -10,7 +10,7 @@ export function nativePlugin<T extends object>(name: string): () => Promise<T> {
     (loaded ??= import('@capacitor/core').then(({ Capacitor }) => withoutThen(Capacitor.registerPlugin<T>(name))));
 }
 
-/** Capacitor answers every name with a method, and what has a `then` is awaited for ever. */
+/** Hides `then`: Capacitor has a method for every name, so `await` would take the plugin for a promise. */
 function withoutThen<T extends object>(plugin: T): T {
   return new Proxy(plugin, {
     get: (target, name) => (name === 'then' ? undefined : Reflect.get(target, name)) as unknown,
@@ -19,7 +19,7 @@ function withoutThen<T extends object>(plugin: T): T {
 
 const patience = 10_000;
 
-/** A plugin may never answer, and people may leave its question open: after a while the app goes on with this. */
+/** Resolves to `otherwise` when a plugin doesn't answer in time, or its question is left open. */
 export async function inTime<T>(asked: Promise<T>, otherwise: T): Promise<T> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const late = new Promise<T>((resolve) => (timer = setTimeout(() => resolve(otherwise), patience)));

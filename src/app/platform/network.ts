@@ -32,13 +32,13 @@ export class Network {
     shareReplay({ bufferSize: 1, refCount: true }),
   );
 
-  /** A request went unanswered: the line may be dead although the browser thinks itself connected. */
+  /** Call this when a request went unanswered: the line may be dead although the browser says otherwise. */
   doubt(): void {
     this.doubts.next();
   }
 }
 
-/** Browsers guess, in both directions. What counts is whether the place that the app came from can be reached. */
+/** Browsers may be wrong, in both directions: asks whether the app's own server can be reached. */
 function browserStatus(doubts: Observable<unknown>): Observable<boolean> {
   const guesses = merge(fromEvent(window, 'online'), fromEvent(window, 'offline'), navigator.onLine ? EMPTY : of(0));
   return merge(guesses, doubts).pipe(exhaustMap(untilReached));
@@ -52,7 +52,7 @@ function untilReached(): Observable<boolean> {
     map(() => true),
     catchError(() => of(false)),
   );
-  // Most lines are back in a moment, in which nobody can order.
+  // Short at first: most lines are soon back, and until then nobody can order.
   const pause = (tries: number) => timer(Math.min(shortestPause * 2 ** tries, patience));
   return asked.pipe(expand((reached, tries) => (reached ? EMPTY : pause(tries).pipe(switchMap(() => asked)))));
 }

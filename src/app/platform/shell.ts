@@ -13,7 +13,7 @@ export class Shell {
   readonly isIos = this.platform.is('ios');
   readonly isAndroid = this.platform.is('android');
 
-  /** Of the device, also for a phone's browser. */
+  /** The device's system, also in a phone's browser. */
   readonly system: 'ios' | 'android' | 'web' = this.isIos ? 'ios' : this.isAndroid ? 'android' : 'web';
 
   /** The app comes back to the front. */

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 
 import { Shell } from './shell';
 
-/** Of the operating system, such as "17.4.1"; a browser doesn't tell. */
+/** The version of the operating system, such as "17.4.1"; browsers don't tell it. */
 @Injectable({ providedIn: 'root' })
 export class SystemVersion {
   private readonly isNative = inject(Shell).isNative;

@@ -15,7 +15,7 @@ export interface WebPushSettings {
   project: FirebaseOptions;
   /** Where a city without a push service of its own sends its messages; none for the hosted service. */
   stream?: string;
-  /** This browser's name from an earlier visit. */
+  /** This browser's push token from an earlier visit. */
   token?: string | null;
 }
 
@@ -46,7 +46,7 @@ export class WebPush {
   }
 }
 
-/** Asked in a tap: Safari takes a question that comes by itself for a refusal. */
+/** Asked during a tap: Safari refuses questions that come by themselves. */
 async function permission(): Promise<void> {
   if (Notification.permission !== 'default') return;
   await new Promise((resolve) => atNextTap(() => resolve(Notification.requestPermission())));

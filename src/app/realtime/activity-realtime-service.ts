@@ -58,7 +58,7 @@ export class ActivityRealtimeService {
   ): Promise<Updates> {
     const [me, locale] = await Promise.all([this.userService.getCurrentUser(), this.userService.getLocale()]);
     for (const member of members) {
-      // Whoever writes reads the language of this phone, which may not be that of their account.
+      // The current user reads the phone's language, which may not be that of their account.
       const reader = sameId(member.id, me?.id) ? { ...member, locale } : member;
       this.addChatActivityQuery(roomId, reader, othersThan(member.id, members), lastMessage, room, shopName, update);
     }
@@ -83,7 +83,7 @@ export class ActivityRealtimeService {
     return update;
   }
 
-  /** Resolves when the lists hold the message: whoever removes a member next must not be overtaken. */
+  /** Resolves once the lists are written, or they could bring back a member who is removed next. */
   async updateChatActivities(roomId: string, members: ChatUser[], text: string): Promise<void> {
     const me = await this.userService.getCurrentUser();
     await this.database
@@ -146,14 +146,14 @@ export class ActivityRealtimeService {
     );
   }
 
-  /** Whoever is just leaving has taken the room out of their list, and a count would bring it back. */
+  /** Only while the room is in the user's list: after leaving, the count would bring it back. */
   async updateMyActivityNoSeenCount(roomId: string): Promise<void> {
     const me = await this.userService.getCurrentUser();
     if (!me?.id) return;
     const entry = `${this.rs.getChatActivitiesHome(me.id)}/${roomId}`;
     const isListed = await this.database.readValue(`${entry}/last_updated_at`).then(
       (at) => at !== null,
-      // Without a line it is written when that is back.
+      // Offline: it is written when the line is back.
       () => true,
     );
     if (isListed) await this.database.update({ [`${entry}/no_seen_count`]: 0 });
@@ -195,7 +195,7 @@ export class ActivityRealtimeService {
   }
 }
 
-/** What was said last, in the master copy and in those of its readers. */
+/** Writes the last message into the master copy and the readers' copies. */
 function lastWord(
   master: string,
   copies: [string, Id | null | undefined][],

@@ -52,7 +52,8 @@ export class ChatRealtimeService {
       return to;
     };
     const heard = await write(members).catch(async (error: unknown) => {
-      // Somebody may have left while the message waited for the line, and nobody can be drawn back in.
+      // A member may have left while the message waited, and must not be written back into the room: sends it to the
+      // others.
       const there = isRefusal(error) ? await this.getChatUsersOnce(id) : [];
       const left = members.filter((one) => sameId(one.id, me) || there.some(({ id }) => sameId(id, one.id)));
       if (left.length < 2 || left.length === members.length) throw error;
@@ -84,7 +85,7 @@ export class ChatRealtimeService {
     }
   }
 
-  /** The last word and the leaving are one update: whoever is out may write there no longer. */
+  /** One update for the farewell and the leaving: afterwards the user may not write there. */
   async outChatUser(roomId: string, user: ChatUser, silent = false): Promise<void> {
     const others = silent ? [] : othersThan(user.id, await this.getChatUsersOnce(roomId));
     const update = others.length ? await this.noticeQuery(roomId, others, `${user.name}님이 나갔습니다`) : {};
@@ -102,7 +103,7 @@ export class ChatRealtimeService {
     if (me?.id) await this.outChatUser(roomId, me);
   }
 
-  /** Every leaving runs by itself; what comes back tells when all of them have ended, and whether they succeeded. */
+  /** Leaves each room by itself. Resolves to how each of them went. */
   async outChatMeAll(rooms: Pick<ChatActivity, 'id'>[]): Promise<PromiseSettledResult<void>[]> {
     const me = await this.userService.getCurrentUser();
     return me?.id ? Promise.allSettled(rooms.map((room) => this.outChatUser(room.id!, me))) : [];
@@ -155,7 +156,7 @@ export class ChatRealtimeService {
     return this.addNoSeenUsersQuery(roomId, message.id, recipients, update);
   }
 
-  /** Whoever comes by the list of chats may not know what the room is about; that stays. */
+  /** From the list of chats ("normal") it isn't known what the room is about: that stays as it was. */
   addChatRoomQuery(roomId: string, { type, type_id = '' }: RoomReference, update: Updates = {}): Updates {
     const path = `${this.rs.getChatRoomsHome()}/${roomId}`;
     if (type === 'normal') update[`${path}/last_created_at`] = serverTime;
@@ -185,7 +186,7 @@ export class ChatRealtimeService {
 
   async getChatMessagesOnce(roomId: string, endKey = '', count = 25): Promise<ChatMessage[]> {
     const part = { until: endKey, last: count };
-    // Its writer may have taken the id out of it, by which the page before is found.
+    // Takes the key as the id, by which the page before is found: the message may lack its own.
     const read = (message: ChatMessage, id: string) => ({ ...wholeMessage(message), id });
     return this.database.readList(this.rs.getChatMessagesHome(roomId), part, read);
   }

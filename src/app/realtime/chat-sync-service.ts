@@ -80,8 +80,8 @@ export class ChatSyncService {
   }
 
   /**
-   * Somebody's first order as an owner or a deliverer may be the first that this phone hears of their new role. The next
-   * sign-in to the database knows the room already, and leaves the question to this one.
+   * Loads the user's record: a new room may be the first sign that they have become an owner or a deliverer. Repeated
+   * until it is answered, as the room is no longer new after the next sign-in.
    */
   private readRecord(): void {
     this.reading.unsubscribe();

@@ -51,7 +51,7 @@ export interface Range {
   until?: string;
 }
 
-/** A browser that blocks the data of sites lets nobody look at their store, not even the client on its way past it. */
+/** False in browsers that block the data of sites, where even looking at it throws. */
 function isStoreAllowed(): boolean {
   try {
     return !!localStorage;
@@ -64,8 +64,8 @@ export type Client = ReturnType<typeof openClient>;
 
 export function openClient({ firebase }: Environment) {
   const app = initializeApp(firebase);
-  // Who signed in during an earlier run still is. Not kept in IndexedDB, which the client reads every second: a page
-  // that Safari freezes amid that would keep the next one waiting.
+  // Keeps the sign-in for the next run. Not in IndexedDB, which the client reads every second: a page that Safari
+  // freezes amid that would keep the next one waiting.
   const persistence = isStoreAllowed() ? browserLocalPersistence : inMemoryPersistence;
   const auth = initializeAuth(app, { persistence: [persistence, inMemoryPersistence] });
   if (firebase.authUrl) connectAuthEmulator(auth, firebase.authUrl, { disableWarnings: true });
@@ -82,7 +82,7 @@ export function openClient({ firebase }: Environment) {
     return query(ref(database, path), ...limits);
   };
 
-  /** Those under way, each with its path. */
+  /** Running transactions, each with its path. */
   const changes = new Map<Promise<unknown>, string>();
 
   return {
@@ -114,7 +114,7 @@ export function openClient({ firebase }: Environment) {
           console.warn('a record that can’t be read', `${path}/${child.key}`, error);
         }
       };
-      // The whole comes last, when all its children have been told.
+      // `onValue` last: it fires after the events of the children.
       const stops = [
         onChildAdded(asked, keep),
         onChildChanged(asked, keep),
@@ -135,7 +135,8 @@ export function openClient({ firebase }: Environment) {
     },
     update: async (values: Updates) => {
       const isWritten = (path: string) => Object.keys(values).some((branch) => `${path}/`.startsWith(`${branch}/`));
-      // Writing over a change breaks it off, and of one that is broken off twice nobody ever hears.
+      // Waits for transactions on these paths: writing over one breaks it off, and after the second time it never
+      // settles.
       for (const [change, path] of changes) if (isWritten(path)) await change.catch(() => undefined);
       await update(ref(database), values);
     },
@@ -181,7 +182,7 @@ export function openClient({ firebase }: Environment) {
         };
       }),
     isSignedIn: () => !!auth.currentUser,
-    /** Tells the token of whoever is signed in, and each that takes its place: one lasts an hour. */
+    /** Calls `next` with the user's token, and with each new one: a token lasts an hour. */
     onToken: (next: (token: string) => void, failed: (error: Error) => void) =>
       onIdTokenChanged(auth, (user) => void user?.getIdToken().then(next, failed), failed),
     renewToken: async () => void (await auth.currentUser?.getIdToken(true)),

@@ -173,7 +173,7 @@ describe('the live database over a line that breaks', () => {
       else resume.next();
     }
 
-    // By itself it would now wait for minutes.
+    // Without the reconnect, the next try would come after minutes.
     ask.mockReturnValue(of('an answer'));
     line.mend();
     await soon(() => expect(heard).toHaveBeenCalledExactlyOnceWith('an answer'));

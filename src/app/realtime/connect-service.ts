@@ -59,7 +59,7 @@ export class ConnectService {
       else if (!showsItself(this.currentUrl)) this.networkDisconnect.set(true);
     });
     this.shell.resume.pipe(takeUntilDestroyed(this.destroyed)).subscribe(() => this.comeBack());
-    // Nothing to watch before somebody needs the database.
+    // Starts with the first use of the database.
     this.database.opened.subscribe((client) => {
       this.client = client;
       client.onSignIn(
@@ -102,7 +102,7 @@ export class ConnectService {
    *
    *   this.shopService.getMyshopIds().pipe(this.connectService.untilAnswered())
    *
-   * Where people wait for it, a refusal is an answer, too.
+   * With `orRefused`, a refusal of the backend ends this, too.
    */
   untilAnswered<T>({ orRefused = false } = {}) {
     return retry<T>({
@@ -171,7 +171,7 @@ export class ConnectService {
     if (user?.id) await this.addOfflineStatus(user.id).catch((error: unknown) => console.warn('presence', error));
   }
 
-  /** When another device of the same person leaves, it writes "offline" for both. */
+  /** Writes "online" again when another device of the same person has gone offline. */
   private stayOnline(userId: Id): void {
     this.ownPresence.unsubscribe();
     this.ownPresence = this.getUserConnectionStatusObservable(userId)
@@ -179,7 +179,7 @@ export class ConnectService {
         filter((now) => now?.state === 'offline' && this.isOpen),
         mergeMap(() =>
           this.database.set(this.presence(userId), status('online')).catch((error: unknown) => {
-            // Somebody else has signed in, in another window: "offline" would come back after each refusal.
+            // Refused: another window has signed in somebody else. Going on would never end.
             if (isRefusal(error)) throw error;
             console.warn('presence', error);
           }),
@@ -191,7 +191,7 @@ export class ConnectService {
   private presence = (userId: Id) => `${this.connectRefHome}/status/${userId}`;
 }
 
-/** Time in which the app is too busy to hear an answer doesn't count. */
+/** Waits in four parts, so that time in which the app is too busy to hear an answer hardly counts. */
 async function patience(time: number): Promise<void> {
   for (let part = 0; part < 4; part++) await new Promise((resolve) => setTimeout(resolve, time / 4));
 }

@@ -68,7 +68,7 @@ export class DeliveryOrderRealtimeService {
     return this.chat.sayQuery(job.room_id!, referenceTo(job), message, membersOf(job));
   }
 
-  /** Rings for those who have heard it so far only in the room. */
+  /** Sends the push for a message that is in the room already. */
   ring = (job: RealtimeDeliveryOrder, message: ChatMessage) =>
     this.chat.ring(job.room_id!, referenceTo(job), message, membersOf(job));
 
@@ -76,7 +76,7 @@ export class DeliveryOrderRealtimeService {
     return this.database.update(this.updateDeliveryOrderQuery(job, fields));
   }
 
-  /** With its end the job leaves the lists of agency and shop. */
+  /** A job that has ended leaves the lists of agency and shop. */
   updateDeliveryOrderQuery(job: RealtimeDeliveryOrder, fields: readonly JobField[], update: Updates = {}): Updates {
     copyFields(this.master(job), job, fields, update);
     for (const copy of this.open(job)) {

@@ -14,7 +14,7 @@ import { ChatUser, RealtimeDeliveryOrder, RealtimeOrder, RoomReference } from '.
 import { Updates, serverTime } from './updates';
 import { WorkerRealtimeService } from './worker-realtime-service';
 
-/** Somebody may have left Tovelo, or be two of them at once: owners deliver, too. */
+/** Each member once: accounts may be gone, and an owner may also be the deliverer. */
 const people = (...members: (ChatUser | null | undefined)[]): ChatUser[] => [
   ...new Map(members.flatMap((one) => (one?.id ? [[String(one.id), one] as const] : []))).values(),
 ];
@@ -24,7 +24,10 @@ const nameOf =
   ({ locale }: ChatUser) =>
     `${id}. ${shopNameIn(order, locale)}`;
 
-/** A deliverer's share of an order: a copy in their list, a place in its rooms, and what the shop sees them carry. */
+/**
+ * What a deliverer gets with an order: a copy in their list, a place in its rooms, and one more order in the shop's
+ * count.
+ */
 @Injectable({ providedIn: 'root' })
 export class DeliveryRealtimeService {
   private readonly activities = inject(ActivityRealtimeService);
@@ -53,7 +56,7 @@ export class DeliveryRealtimeService {
     await this.copies.recount(order.shop_id!, workerId);
   }
 
-  /** The shop's own deliverer gets a room with its owner, an agency's comes into that of the job. */
+  /** The shop's own deliverer gets a room with its owner; an agency's joins the room of the job. */
   async joinQuery(
     order: RealtimeOrder,
     job: RealtimeDeliveryOrder | undefined,
@@ -76,7 +79,7 @@ export class DeliveryRealtimeService {
     return update;
   }
 
-  /** Whoever the order names leaves its rooms without a word. */
+  /** Takes the order's deliverer out of its rooms, without a message. */
   leaveQuery(order: RealtimeOrder, job: RealtimeDeliveryOrder | undefined, update: Updates = {}): Updates {
     this.copies.withoutWorkerQuery(order, update);
     const stays = [job?.agency?.owner?.id, order.shop?.user_id].some((id) => sameId(id, order.worker_id));
@@ -84,7 +87,7 @@ export class DeliveryRealtimeService {
     return isInJob && !stays ? this.chat.outChatQuery(job.room_id!, order.worker_id!, update) : update;
   }
 
-  /** What the shop sees its own deliverers carry; those of an agency are no business of that list. */
+  /** Updates how many orders the shop's own deliverers carry. Those of an agency aren't counted there. */
   async countQuery(
     left: RealtimeOrder | undefined,
     taken: RealtimeOrder | undefined,

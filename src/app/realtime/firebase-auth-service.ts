@@ -60,11 +60,11 @@ export class FirebaseAuthService {
     this.underWay++;
     const hasEnded = this.signedIn.follow();
     try {
-      // From now on it is known whether there is a connection, also when the backend can't be reached.
+      // Opened early, so that the connection is watched even when the backend can't be reached.
       this.database.open().catch((error: unknown) => console.warn('realtime client', error));
       await this.firebaseLogin(await firstValueFrom(this.auth.getFirebaseCustomToken()));
     } catch (error) {
-      // Whoever has signed out meanwhile hears nothing of it, and whoever has signed in since gets a try of their own.
+      // After a sign-out there is no error to show, and a new user gets a try of their own.
       if (retry || hasEnded()) this.tryLater();
       else {
         this.explain(error);
@@ -101,9 +101,9 @@ export class FirebaseAuthService {
     location.reload();
   }
 
-  /** The first report of the state comes while a sign-in is still on its way; that one needs no second. */
+  /** Not during a sign-in: the first report of the state comes before that has ended. */
   private async signInAgain(retry = true): Promise<void> {
-    // The windows of a browser share this sign-in, too: it belongs to whoever has signed in last.
+    // The windows of a browser share this sign-in: only the latest user may renew it.
     if (this.underWay || (await this.otherAccount.look())) return;
     if ((await this.userService.getCurrentUser())?.id) await this.tryFirebaseLogin(retry);
   }
@@ -112,7 +112,7 @@ export class FirebaseAuthService {
     this.underWay++;
     setTimeout(() => {
       this.underWay--;
-      // Whoever has signed out meanwhile needs none, and no explanation either.
+      // Does nothing for somebody who has signed out meanwhile.
       void this.signInAgain(false);
     }, 1000);
   }
@@ -132,7 +132,7 @@ export class FirebaseAuthService {
   }
 }
 
-/** What support asks for. A backend that doesn't answer at all gives nothing of it. */
+/** The error's details, for which support asks; empty when there are none. */
 const known = (facts: Record<string, string | undefined>): string =>
   Object.entries(facts)
     .flatMap(([name, fact]) => (fact ? [`[${name}] ${fact}`] : []))

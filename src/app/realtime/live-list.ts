@@ -33,7 +33,7 @@ export class Memory<T> {
       });
   }
 
-  /** Leaves out what isn't written yet: somebody else may be signed in by then. */
+  /** Drops what isn't written yet: somebody else may be signed in by then. */
   forget(): void {
     this.left.unsubscribe();
   }
@@ -45,7 +45,7 @@ export class Memory<T> {
  */
 export class LiveList<T extends { id?: Id }> {
   readonly rows = signal<T[]>([]);
-  /** How many nodes haven't sent anything yet: without end while it isn't known which nodes there are. */
+  /** How many nodes haven't sent anything yet; `Infinity` while the nodes aren't known. */
   private readonly missing = signal(0);
   readonly isComplete = computed(() => !this.missing());
   private readonly isRefused = signal(false);
@@ -59,13 +59,13 @@ export class LiveList<T extends { id?: Id }> {
     this.memory = new Memory(options.save);
   }
 
-  /** Its nodes are being asked for. What is followed goes on until then, and isn't all. */
+  /** The nodes are being asked for: the list goes on with the old ones, but isn't complete. */
   wait(): void {
     this.missing.set(Infinity);
     this.isRefused.set(false);
   }
 
-  /** The backend doesn't say which they are: what is here stays, and may not be all. */
+  /** The nodes can't be found out: the rows stay, but may not be all. */
   refuse(): void {
     this.isRefused.set(true);
   }

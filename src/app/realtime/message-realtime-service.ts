@@ -44,7 +44,7 @@ export class MessageRealtimeService {
     return imageUrl ? { ...message, type: 'image', image_url: imageUrl } : message;
   }
 
-  /** Takes the reader's mark off every message that still carries it. */
+  /** Marks all messages as read by the current user. */
   async updateMyNoSeenMessages(roomId: string, seens: ChatMessageSeen[]): Promise<void> {
     const user = await this.userService.getCurrentUser();
     if (!user?.id) return;

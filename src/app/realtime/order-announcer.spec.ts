@@ -124,7 +124,7 @@ describe('an order that the backend has accepted', () => {
     ],
     ['“order” is pressed once it is confirmed', { isPressed: true, meanwhile: 2 }, { ...over, status: 2, shown: 2 }],
     ['“cancel” is pressed', { role: 'cancel' }, { ...over, status: 0, shown: undefined }],
-    // The call says that it is cancelled.
+    // The push to the shop says that it is cancelled.
     [
       '“cancel” is pressed, and its shop sees it',
       { role: 'cancel', isShown: true },
@@ -170,7 +170,7 @@ describe('an order that the backend has accepted', () => {
       asked: onDidDismiss.mock.calls.length,
     });
     await soon(async () => expect(await now()).toEqual({ ...outcome, asked: 1 }));
-    // What is left open stays so, until the app comes back to the front.
+    // A question that was put aside comes again only when the app returns to the front.
     TestBed.inject(LoginEventService).publishFirebaseLoginAfter();
     await pause(300);
     expect(await now()).toEqual({ ...outcome, asked: 1 });

@@ -27,7 +27,7 @@ export interface Announced {
   left?: PlacingStep;
   /** Why it isn't; unset while it is only slow. */
   error?: unknown;
-  /** It is so late that its customer is asked first. Nobody has heard of it yet. */
+  /** The order is so late that the customer is asked first. The shop hasn't got its push yet. */
   isUndecided?: boolean;
 }
 
@@ -43,7 +43,7 @@ const patience = 12_000;
 const shortestPause = 1000;
 const longestPause = 300_000;
 const fresh = 60_000;
-/** After it nobody can tell whether the customer still waits for the order. */
+/** After this time, in milliseconds, the customer is asked whether they still want the order. */
 export const stale = 600_000;
 const isLate = ({ placedAt }: Placed) => Date.now() - placedAt > stale;
 
@@ -78,7 +78,7 @@ export class OrderAnnouncer {
   private pause = shortestPause;
   private next?: ReturnType<typeof setTimeout>;
 
-  /** Its customer has said whether this late order is still wanted, and that has been done. */
+  /** Emits once the customer has decided about a late order, and that has been carried out. */
   readonly decided = this.answers.asObservable();
 
   init(): void {
@@ -91,11 +91,11 @@ export class OrderAnnouncer {
   }
 
   /**
-   * Never rejects, and answers within a few seconds although a write waits for a lost line. It comes with the time at
-   * which its customer wanted it; without one it is new, unless it is known here.
+   * Never rejects, and resolves within 12 seconds even if a write still waits for the line. `wantedAt` is when the
+   * customer ordered; without it the order is new, unless it is noted on this device.
    */
   async announce(order: Order, text: string, wantedAt?: number): Promise<Announced> {
-    // The backend may have it further on by now, and then it needs no call.
+    // Announced as it was placed: `goOn` looks whether the shop has confirmed it since.
     const asPlaced = { ...order, status: orderStatus.received };
     const placed: Placed = { order: asPlaced, text, left: 'createOrder', placedAt: wantedAt ?? Date.now() };
     let error: unknown;
@@ -112,7 +112,7 @@ export class OrderAnnouncer {
     return placed.isAsked ? { isUndecided: true } : { left, error, isUndecided: true };
   }
 
-  /** Whoever has put the question about a late order aside gets it once more. */
+  /** Asks once more about late orders whose question was put aside. */
   askAgain(): void {
     if (!this.putAside.size) return;
     this.putAside.clear();
@@ -128,7 +128,7 @@ export class OrderAnnouncer {
     }
     // Remembered first: the line may be gone with the next request.
     await this.remember(note, placed, placed.left);
-    // A payment's page that is loaded again announces what was done long ago.
+    // Done long ago: a payment's page was loaded again.
     const isDone = !held && (await this.orderRealtimeService.getOrderOnce(placed.order.id!));
     await (isDone ? this.remember(note, placed, undefined) : this.goOn(placed, note, !!held));
   }
@@ -166,12 +166,12 @@ export class OrderAnnouncer {
       if (!(await this.orderRealtimeService.getOrderOnce(order.id!))) {
         const brought = await this.orderRealtimeService.createOrder(order, text).catch((error: unknown) => {
           if (!isRefusal(error)) throw error;
-          // Its shop may have another owner since it was placed, or it is over.
+          // Refused when the shop has another owner, or the order is over: takes it from the backend.
           return this.orderRealtimeService.bring(order);
         });
         isOver = !!brought && hasEnded(brought.live);
       }
-      // A broken line has it written twice, and by the second time others may have gone on with it.
+      // After a broken line the order may have been written a second time, over what others had changed.
       await this.orderRealtimeService.catchUp(order);
       if (isOver) return this.remember(note, placed, undefined);
       await this.remember(note, placed, 'placeOrderNotificationV2');
@@ -180,7 +180,7 @@ export class OrderAnnouncer {
     await this.remember(note, placed, undefined);
   }
 
-  /** The answer may take hours. Nobody waits for it, and other windows go on with their orders. */
+  /** Not awaited, as the answer may take hours. */
   private async ask({ order, text, placedAt }: Placed): Promise<void> {
     const { id, shop } = order;
     if (this.asking.has(id!) || this.putAside.has(id!)) return;
@@ -188,7 +188,7 @@ export class OrderAnnouncer {
     let wantedAt = placedAt;
     try {
       let isWanted = false;
-      // The shop waits for the answer, too: a link that opens another page leaves the question there.
+      // `decide` stays open when a link opens another page, as the shop waits for the answer, too.
       const question = await this.alertService.decide(
         '지금도 주문하시겠습니까?',
         () => void (isWanted = true),
@@ -197,7 +197,7 @@ export class OrderAnnouncer {
         '주문을 취소할게요',
       );
       const { role } = await question.onDidDismiss();
-      // As if it had been placed a minute ago: what has become of it since the question is looked up first.
+      // Counts as placed a minute ago, so that `goOn` first asks the backend what has become of it.
       if (isWanted) wantedAt = Date.now() - fresh;
       else if (role === 'cancel') await this.cancel(order);
       else return void this.putAside.add(id!);
@@ -210,7 +210,7 @@ export class OrderAnnouncer {
 
   private async cancel(order: Order): Promise<void> {
     try {
-      // Where it is shown already, everybody has to hear of it.
+      // If the live database has the order, it must be updated, too.
       if (await this.orderRealtimeService.getOrderOnce(order.id!)) await this.steps.orders.take(order, 0);
       else await firstValueFrom(this.orderService.orderChangeStatusV2(order, 0, {}));
       order.status = orderStatus.cancelled;

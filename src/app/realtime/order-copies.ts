@@ -11,7 +11,7 @@ import { RealtimeOrder } from './records';
 import { Updates } from './updates';
 import { WorkerRealtimeService } from './worker-realtime-service';
 
-/** What tells where an order's copies are, and who is in its room. */
+/** The fields that decide where an order's copies are, and who is in its room. */
 export interface OrderPlace {
   id?: Id;
   status?: Id;
@@ -35,7 +35,7 @@ export class OrderCopies {
   master = ({ id }: OrderPlace) => `${this.rs.getOrdersHome()}/${id}`;
   shops = ({ id, shop_id }: OrderPlace) => `${this.rs.getShopOrdersHome(shop_id!)}/${id}`;
   customers = ({ id, user_id }: OrderPlace) => `${this.rs.getUserProcessOrdersHome(user_id!)}/${id}`;
-  /** Among what the customer has had. */
+  /** The copy among the customer's past orders. */
   past = ({ id, user_id }: OrderPlace) => `${this.rs.getUserCompleteOrdersHome(user_id!)}/${id}`;
   workers = ({ id, worker_id }: OrderPlace) => (worker_id ? [`${this.rs.getWorkerOrdersHome(worker_id)}/${id}`] : []);
 
@@ -55,7 +55,7 @@ export class OrderCopies {
     return update;
   }
 
-  /** Moves the order on to its status, unless it is there. Answers false when others have taken it further. */
+  /** Sets the order's status, unless it has it. Resolves to false when others have taken it further. */
   async reach(order: OrderPlace): Promise<boolean> {
     return (await this.moveOn(order)) || sameId(await this.status(order), order.status);
   }
@@ -90,14 +90,14 @@ export class OrderCopies {
     return update;
   }
 
-  /** The customer has told what they think of it. */
+  /** Marks the order as reviewed. */
   async review(order: OrderPlace): Promise<void> {
     const copies = [this.master(order), this.past(order)];
     const update = Object.fromEntries(copies.map((copy) => [`${copy}/saved_point`, true]));
     await this.database.update(await this.thoseThere(copies, update));
   }
 
-  /** A field written where no copy is would pass for an order. */
+  /** Leaves out fields of copies that don't exist: they would pass for an order. */
   private async thoseThere(copies: string[], update: Updates): Promise<Updates> {
     const paths = Object.keys(update);
     const isPartOf = (copy: string) => (path: string) => path.startsWith(`${copy}/`);
@@ -107,10 +107,10 @@ export class OrderCopies {
     return Object.fromEntries(Object.entries(update).filter(([path]) => !missing.some((copy) => isPartOf(copy)(path))));
   }
 
-  /** Puts right how much the shop sees a deliverer carry. */
+  /** Corrects how many orders the shop sees a deliverer carry. */
   recount(shopId: Id, workerId: Id): Promise<void> {
     const list = this.rs.getWorkerOrdersHome(workerId);
-    // What they bring for others is no business of this shop. Its id may be a text.
+    // Only orders of this shop, whose id may be a text.
     const forShop = [Number(shopId), String(shopId)].map((is) => ({ by: 'shop_id', is }));
     return this.workerRealtimeService.recount(shopId, workerId, async () => {
       const orders = await Promise.all(forShop.map((range) => this.database.readList<Partial<Order>>(list, range)));

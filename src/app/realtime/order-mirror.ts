@@ -21,8 +21,8 @@ export const statusFields = [
 ] as const;
 
 /**
- * Who brings it, and how. The time of the last change isn't among them: from it the time of arrival is reckoned, which
- * stays the same whoever is sent.
+ * Who brings it, and how. Without `updated_at`: the time of arrival is reckoned from that, and doesn't change with the
+ * deliverer.
  */
 export const assignment = [
   'delivery_type',
@@ -34,10 +34,10 @@ export const assignment = [
   'delivery_order_id',
 ] as const;
 
-/** Whoever has moved something on has so long to tell everybody; after that they were cut off. */
+/** How long a phone has to write its own change into the live copies; after that, others do it. */
 export const patience = 5000;
 
-/** Whether somebody else brings it now, or in another way. What isn't said stays as it is. */
+/** Whether the deliverer, or the way of delivery, has changed. Fields that are left out count as unchanged. */
 const isHandedOn = (live: RealtimeOrder, now: Partial<RealtimeOrder>) =>
   (['delivery_type', 'worker_id', 'delivery_room_id', 'agency_id', 'grab_price'] as const).some(
     (field) => now[field] !== undefined && String(now[field] ?? '') !== String(live[field] ?? ''),
@@ -50,11 +50,11 @@ export interface BackendState {
 }
 
 export interface FollowOptions {
-  /** With it the rooms and copies of whoever brings the order now begin. */
+  /** The first message in the new deliverer's rooms. Without it nobody new gets the order. */
   text?: (order: Partial<RealtimeOrder>) => string;
-  /** The order comes to its status, too. Otherwise whoever took it there tells that. */
+  /** Also writes the status, which is otherwise left to the phone that changed it. */
   moves?: boolean;
-  /** What is said of the change in a room, for the same update. */
+  /** A message about the change, for the same update. */
   say?: (live: RealtimeOrder | null, job?: RealtimeDeliveryOrder) => Promise<Updates>;
 }
 
@@ -64,18 +64,18 @@ export interface Followed extends BackendState {
   isNews: boolean;
 }
 
-/** What lies in the live database. */
+/** The state of the live database. */
 interface Shown {
   order: RealtimeOrder | null;
-  /** Undefined for whoever has no part in it, or no longer. */
+  /** Undefined when this user may not read it. */
   job?: RealtimeDeliveryOrder | null;
-  /** The status in each copy of somebody's list that is there. */
+  /** The existing copies in people's lists, with their status. */
   lists: Map<string, Id>;
 }
 
 /**
- * Brings the live copies to where the backend has an order: what differs is written in one update, whole or not at all,
- * and then both are looked at again. So it doesn't matter who does it, how often, or where a line breaks.
+ * Makes the live copies agree with the backend: writes all differences in one update, then compares again. So it
+ * doesn't matter who does it, how often, or where a line breaks.
  */
 @Injectable({ providedIn: 'root' })
 export class OrderMirror {
@@ -92,21 +92,21 @@ export class OrderMirror {
       const state = await ask();
       const shown = await this.look(state);
       const had = before ?? shown.order?.worker_id;
-      // Whoever is relieved can't tell any more how far they have taken it.
+      // A deliverer who was taken off can't write their last status any more.
       const isRelieved = !!had && !sameId(had, state.order.worker_id);
       const changes = await this.changes(state, shown, { ...options, moves: options.moves || isRelieved });
       if (!Object.keys(changes).length) return { ...state, before, isNews: tries > 0 };
 
-      // Told once more, it is with the next one already.
+      // The deliverer before is known only at first: after the update the copy names the next one.
       const isShown = `${this.copies.master(state.order)}/worker_id` in changes;
       if (isShown && shown.order && isHandedOn(shown.order, { worker_id: state.order.worker_id }))
         before ??= shown.order.worker_id;
-      // Whoever is out of the room has no say there, and the rest goes on.
+      // After two refusals without the message: the user may no longer be in that room.
       const words = isSaid || refusals > 1 ? {} : await options.say?.(shown.order, state.job);
       try {
         await this.database.update({ ...words, ...changes });
       } catch (error) {
-        // Somebody was faster; or this very update has arrived, although its answer hasn't.
+        // Another phone was faster, or this update has arrived and only its answer was lost: compares again.
         if (!isRefusal(error)) throw error;
         refusals++;
         continue;
@@ -118,7 +118,7 @@ export class OrderMirror {
     throw new Error('The live copies of an order never agree with the backend.');
   }
 
-  /** Tells what others have moved on, unless they do. */
+  /** Writes what another phone has changed, unless that does so within 5 seconds. */
   async followOthers(ask: () => Promise<BackendState>, text?: FollowOptions['text']): Promise<Followed> {
     await new Promise((resolve) => setTimeout(resolve, patience));
     return this.follow(ask, { moves: true, text });
@@ -153,7 +153,10 @@ export class OrderMirror {
     return update;
   }
 
-  /** Brings status and bringer to the master copy and to the lists of customer and shop; then to the deliverers. */
+  /**
+   * Writes status and deliverer into the master copy and the lists of customer and shop, then into those of the
+   * deliverers.
+   */
   private async orderChanges(
     order: Partial<RealtimeOrder>,
     live: RealtimeOrder,
@@ -164,10 +167,10 @@ export class OrderMirror {
   ): Promise<void> {
     const { master, customers, shops } = this.copies;
     const running = [customers(live), shops(live)].filter((copy) => lists.has(copy));
-    // Whoever moved it on may have been cut off after the first of its copies.
+    // The phone that moved it on may have written only some of the copies.
     const shown = [live.status, ...running.map((copy) => lists.get(copy))];
     const isMoved = moves && shown.some((status) => !sameId(status, order.status));
-    // Whoever brings it now is named together with their room and copy, by whoever has words for them.
+    // A new deliverer is written only together with their room and copy, which needs `text`.
     const isGiven = isHandedOn(live, order) && (!!text || !order.worker_id || hasEnded(order));
     const fields = [...(isMoved ? statusFields : []), ...(isGiven ? assignment : [])];
     const said = fields.filter((field) => order[field] !== undefined);
@@ -179,12 +182,15 @@ export class OrderMirror {
       else copyFields(copy, now, fields, update);
     }
     if (isMoved && sameId(now.status, orderStatus.completed)) this.copies.addUserCompleteOrder(now, update);
-    // An end that isn't told yet takes nobody on.
+    // An order that has ended gets no new deliverer.
     const words = text && !hasEnded(order) ? () => text(order) : undefined;
     await this.delivererChanges(live, now, job, lists, words, update);
   }
 
-  /** One deliverer leaves, another comes, or the same one sees how far it is. Only whoever has words for them takes one on. */
+  /**
+   * Takes the old deliverer off, adds the new one, or updates the status in the copy of the same one. Only `words` let
+   * somebody new in.
+   */
   private async delivererChanges(
     live: RealtimeOrder,
     now: RealtimeOrder,
@@ -204,7 +210,7 @@ export class OrderMirror {
     if (comes) await this.shares.joinQuery(comes, job, words!(), update);
     await this.shares.countQuery(leaves, comes, update);
     if (leaves || isOver || !isListed(live)) return;
-    // Whoever was sent while it moved on got it as it was.
+    // A deliverer who was sent during a change of status may have the old one.
     const [theirs] = this.copies.workers(live);
     if (!sameId(lists.get(theirs), now.status)) copyFields(theirs, now, statusFields, update);
   }
@@ -221,7 +227,7 @@ export class OrderMirror {
       if (text && !isOver) await this.jobs.beginQuery(job, text(job.order ?? {}), update);
       return;
     }
-    // A second deliverer takes up what is under way already.
+    // The status alone isn't enough: a second deliverer may go on with the same one.
     const isSame = (['status', 'worker_id', 'updated_at'] as const).every(
       (field) => String(live[field] ?? '') === String(job[field] ?? ''),
     );

@@ -45,7 +45,7 @@ export class OrderRealtimeService {
     const first = { ...trxOf(order), ...(order.room_id && { id: order.room_id }) };
     const { update, members, room } = await this.message(order, text, first);
     this.createOrderQuery(order, text, update);
-    // It comes into no list of what is under way.
+    // An order that is over comes into no running list.
     if (isOver) for (const copy of this.copies.open(order)) delete update[copy];
     if (order.room_id) {
       const shopName = ({ locale }: ChatUser) => shopNameIn(order, locale);
@@ -54,15 +54,12 @@ export class OrderRealtimeService {
     try {
       await this.database.update(update);
     } catch (error) {
-      // Somebody was faster.
+      // Another phone has created it.
       if (!isRefusal(error) || !(await this.getOrderOnce(order.id!))) throw error;
     }
   }
 
-  /**
-   * An order's customer brings it here, and may be cut off on the way. Whoever has something to do with it before brings
-   * it whole.
-   */
+  /** The live order. When the customer's phone was cut off before it could create it, it is created here. */
   async bring(order: RealtimeOrder): Promise<{ live: RealtimeOrder; isNew: boolean }> {
     const live = await this.getOrderOnce(order.id!);
     if (live) return { live, isNew: false };
@@ -75,8 +72,8 @@ export class OrderRealtimeService {
   }
 
   /**
-   * Shows where the backend has the order, when whoever took it there doesn't tell. An order that was written as new may
-   * be further on, too.
+   * Updates the live status when the phone that changed it doesn't. An order that was just created may be further on,
+   * too.
    */
   async catchUp({ id }: OrderPlace): Promise<void> {
     const [order, shown] = await Promise.all([this.now(id!), this.copies.status({ id })]);
@@ -98,30 +95,32 @@ export class OrderRealtimeService {
         (await this.message({ ...step, ...(live && bringerOf(live)) }, text, words)).update;
       const end = { order: { id, user_id, shop_id, ...said } };
       await this.mirror.follow(() => Promise.resolve(end), { moves: true, say });
-      // Whoever was refused a step may have closed it first, without these words. Its customer wants to know why. Its
-      // deliverer is out of the room by then, and can't say them any more.
+      // Another phone may have closed the order without this message, which tells the customer why. The deliverer has
+      // left the room by then, and can't write it.
       const isTold = await this.isTold(step);
       if (isTold === false) await this.database.update(await say({ ...step, worker_id: null, worker: null }));
       return true;
     }
     if (!(await this.copies.reach(step))) {
-      // Anybody around the order may have written that it is further on. The backend knows.
+      // Anybody around the order can write the live status: asks the backend.
       if (!sameId((await this.now(step.id!)).status, step.status)) return false;
       await this.mirror.follow(async () => ({ order: await this.now(step.id!) }), { moves: true });
     }
-    // Read only now: whoever is sent with the order from here on looks themselves how far it is.
+    // Read only now, to reach a deliverer who was sent meanwhile. Later ones read the status themselves.
     const order = { ...step, ...bringerOf((await this.getOrderOnce(step.id!)) ?? step) };
     const { update, me } = await this.message(order, text, words);
     this.updateOrderWithWorkerQuery(order, statusFields, update);
-    // It stands already, and must not come again when this update is late.
+    // Written by `reach` already: a late update must not set it back.
     delete update[`${this.copies.master(order)}/status`];
     this.activities.updateOrderActivitiesQuery(order, text, me, update);
     return this.copies.update(order, update);
   }
 
-  /** Whether the order's room has heard of its status; undefined where there is none, or for whoever is out of it. */
+  /**
+   * Whether the room has a message about this status; undefined without a room, or for somebody who may not read it.
+   */
   async isTold({ room_id, status, user_id: customer }: RealtimeOrder): Promise<boolean | undefined> {
-    // Customers end an order at most: of any other step their word doesn't count.
+    // Customers can only end an order: their messages about other steps don't count.
     const isTheirs = (id?: Id) => !hasEnded({ status }) && sameId(id, customer);
     try {
       const messages = room_id ? await this.chat.getChatMessagesOnce(room_id) : undefined;
@@ -213,7 +212,7 @@ export class OrderRealtimeService {
       this.messages.getChatMessage(order.room_id, text, null, null, extra.type, extra),
       this.membersOf(order),
     ]);
-    // The deliverer came in with the job. Who has been relieved of it this very moment must not come back.
+    // Without the deliverer, who joined with the assignment: one who is being taken off must not come back.
     const { worker_id, shop } = order;
     const residents = members.filter(({ id }) => !sameId(id, worker_id) || sameId(id, shop?.user_id));
     const update = this.chat.addChatQuery(order.room_id, room, residents, message, othersThan(me, members));
@@ -237,7 +236,7 @@ export class OrderRealtimeService {
   }
 }
 
-/** A few fields that somebody wrote where no order was are none. */
+/** Null for a few stray fields without an `id`. */
 const liveOrder = (order: RealtimeOrder | null) => (order?.id ? wholeOrder(order) : null);
 
 const trxOf = ({ id, status }: RealtimeOrder) => ({ trx: 'orders', trx_status: status, trx_id: id }) as const;

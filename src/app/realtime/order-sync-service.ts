@@ -32,7 +32,7 @@ import { RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } from './record
 const newFor = 3600_000;
 const month = 30 * 24 * 3600_000;
 
-/** What somebody does besides ordering. That begins and ends while the app is open. */
+/** The user's roles as a text, which tells when they change while the app is open. */
 const workOf = ({ has_shop_count, roles }: User) =>
   [has_shop_count ?? 0, ...(roles ?? []).map(({ name }) => name).sort()].join();
 
@@ -65,7 +65,7 @@ export class OrderSyncService {
   private session = 0;
   private business = new Subscription();
 
-  /** A booking may have been placed a month before the day that it is for. */
+  /** Placed within the last month, or booked for a day since then. */
   private readonly inWindow = ({ timestamp, reservation_date }: { timestamp?: unknown; reservation_date?: unknown }) =>
     Number(timestamp) > this.subTime || Number(readDate(reservation_date)) > this.subTime;
   private readonly inProgress = (order: RealtimeOrder) => this.inWindow(order) && isUnderWay(order);
@@ -138,7 +138,7 @@ export class OrderSyncService {
   readonly agencyDeliveryOrdersLoading = this.agencies.loading;
   readonly processQuestionsLoading = this.questions.loading;
 
-  /** Before somebody's lists are asked for, none of them says anything yet. */
+  /** False until somebody's lists are asked for: before, an empty list says nothing. */
   readonly hasBegun = signal(false);
 
   readonly chatTypeTabIndex = signal('');

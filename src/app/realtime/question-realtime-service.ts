@@ -37,8 +37,8 @@ export class QuestionRealtimeService {
   private readonly placed = unfinished<RealtimeQuestion>('placed_question');
 
   /**
-   * The backend has it already: should the line or the app end before the shop sees it, it sees it later. Asked again
-   * after a failure it isn't shown twice.
+   * Shows the shop a question that the backend has. If the line breaks or the app closes before, `finishQuestions` does
+   * it later. Calling this again shows it only once.
    */
   createQuestion(question: RealtimeQuestion): Promise<void> {
     return this.placed.take(question.id!, async (note) => {
@@ -48,7 +48,7 @@ export class QuestionRealtimeService {
     });
   }
 
-  /** Tells the shops of the questions that went to the backend and no further. */
+  /** Shows the shops those questions that have only reached the backend. */
   finishQuestions(): Promise<void> {
     return this.placed.finish(async (question, note) => {
       const now = (await firstValueFrom(this.questionService.getById(question.id!))) as RealtimeQuestion;

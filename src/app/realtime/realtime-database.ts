@@ -11,7 +11,7 @@ import { Updates, withoutParts, withoutUndefined } from './updates';
 
 const longestWait = 10_000;
 
-/** The database is there, but it isn't for this person. */
+/** The database has refused: this person may not read or write there. */
 export const isRefusal = (error: unknown): boolean => /permission/i.test((error as Error).message);
 
 interface Snapshot {
@@ -20,7 +20,7 @@ interface Snapshot {
   forEach(each: (child: Snapshot) => boolean | void): boolean;
 }
 
-/** Nobody types or orders as much. Megabytes of it would push all that comes after them out of reach. */
+/** Nobody types or orders as much. Longer values are cut off, as they could block the app. */
 const longestText = 10_000;
 const longestList = 1000;
 
@@ -37,8 +37,8 @@ function valueOf<T>(node: Snapshot): T {
 }
 
 /**
- * The live database behind a door of a few operations. The client comes over the network with the first of them,
- * so a visitor who never signs in doesn't pay for it.
+ * The live database, by a few operations. Its client is loaded with the first of them, so a visitor who never signs in
+ * doesn't pay for it.
  */
 @Injectable({ providedIn: 'root' })
 export class RealtimeDatabase {
@@ -116,7 +116,7 @@ export class RealtimeDatabase {
     return this.listen((client, next, failed) => client.listenToChildren(path, range, read, next, failed));
   }
 
-  /** What proves to the database's web addresses who asks, from the first sign-in on and with each renewal. */
+  /** The token for the database's web addresses: after the sign-in, and after each renewal. */
   tokens(): Observable<string> {
     return this.listen((client, next, failed) => client.onToken(next, failed));
   }
@@ -146,10 +146,7 @@ export class RealtimeDatabase {
     });
   }
 
-  /**
-   * A tapped notification opens its page before the realtime sign-in is through. The database turns down
-   * whoever comes early, so that page's questions wait.
-   */
+  /** Waits for the realtime sign-in: a tapped notification opens its page before that, and would be refused. */
   private async enter(patience = longestWait): Promise<Client> {
     const client = await this.open();
     if (!client.isSignedIn() && (await this.userService.getCurrentUser())?.id) await client.signedIn(patience);

@@ -16,7 +16,7 @@ import { RealtimeDatabase } from './realtime-database';
 import { ChatMessage, RealtimeDeliveryOrder, RealtimeOrder, RealtimeQuestion } from './records';
 import { Steps, Taken } from './steps';
 
-/** What goes on at lunchtime, who ends it, and what they all see of that. */
+/** A running order, job or question, the person who ends it, and what everybody then sees. */
 interface Kind {
   person: string;
   take: (steps: Steps) => Promise<Taken<unknown>>;
@@ -119,7 +119,7 @@ describe('a step', () => {
       (reason: unknown) => reason,
     );
     await soon(() => expect(lost).toBe(1));
-    // Another line is back, and all that is left is finished meanwhile.
+    // Meanwhile `finish` runs, too, as after a reconnect.
     const finished = steps.finish();
     expect(await outcome).toBe(times < 3 ? 'told' : noAnswer);
     await finished;
@@ -137,7 +137,7 @@ describe('a step', () => {
     const shown = order();
     await expect(steps.orders.take(shown, 6)).rejects.toBe(noAnswer);
     const finished = steps.finish();
-    // The card still offers it.
+    // The card still offers the step: it is tapped again.
     await new Promise((resolve) => setTimeout(resolve, 20));
     expect(await steps.orders.take(shown, 6)).toMatchObject({ outcome: 'told' });
     await finished;
@@ -202,7 +202,7 @@ describe('a step', () => {
     const write = database.update.bind(database);
     vi.spyOn(database, 'update').mockImplementation(async (update) => {
       await write(update);
-      // Nobody is there to hear that it has arrived.
+      // The update arrives, but its answer never does.
       if (Object.keys(update).some((path) => path.includes('chats/messages/'))) await new Promise(() => {});
     });
     void TestBed.inject(Steps).orders.take(order(), 5);

@@ -29,50 +29,52 @@ export interface DeliveryChoice {
   price?: number | string | null;
 }
 
-/** What somebody wants to become of an order, an agency's job or a question. */
+/** A change that somebody wants, of an order, an agency's job or a question. */
 interface Step<T, W> {
-  /** As it was when they tapped. */
+  /** The record at the time of the tap. */
   record: T;
   to: W;
   /** The same for each try, so that a message that is written again takes the place of the first. */
   messageId: string;
   tappedAt: number;
-  /** What people are told as a reason, or in farewell. */
+  /** Why an order is cancelled, or what a leaving deliverer says. */
   reason?: string;
-  /** Its room isn't told in words. */
+  /** Writes no message into its room. */
   isSilent?: boolean;
-  /** The key of a new room for whoever is chosen, by which the backend knows this tap again. */
+  /** The key of the new deliverer's room, by which the backend also recognises a repeated request. */
   room?: string;
 }
 
 /** How one kind of record takes its steps. */
 interface StepHandler<T, W, A> {
-  /** Asked by the same phone for the same step again, the backend answers as it did the first time. */
+  /** Sends the change. When the same phone repeats it, the backend answers as it did the first time. */
   ask: (step: Step<T, W>, how?: ReturnType<typeof answered>) => Observable<A>;
-  /** Whether the backend has it there. */
+  /** Whether the backend has the change. */
   isTaken: (step: Step<T, W>) => Promise<boolean>;
   /**
-   * Everybody hears of it, once. Answers false when others have taken it further by now. `isLeft` is what an earlier try
-   * didn't get through with.
+   * Writes the change into the live database, once. Resolves to false when others have gone on since. `isLeft` means
+   * that an earlier try was cut off.
    */
   tell: (step: Step<T, W>, answer: A, isLeft: boolean) => Promise<boolean>;
-  /** Whoever is refused may be the first to see what somebody else has done, and was cut off before telling. */
+  /** After a refusal: writes what another phone has changed in the backend, but not in the live database. */
   catchUp?: (record: T) => Promise<unknown>;
 }
 
-/** What has become of a step that the backend has taken. Nobody knows yet of an "untold" one; they will. */
+/**
+ * The outcome, once the backend has the change. "untold": the live database doesn't have it yet, and will get it later.
+ */
 export interface Taken<A> {
   answer: A;
   outcome: 'told' | 'overtaken' | 'untold';
 }
 
-/** What deliverers hear of an order that goes from one to another. */
+/** A push to deliverers about an order that goes from one to another. */
 interface Call {
   id: Id;
   told: { before_worker_id: Id; delivery_type?: string };
 }
 
-/** The backend has answered, and not what was hoped for. */
+/** The backend has answered with an error. */
 const isDenied = (reason: unknown) => typeof reason === 'string' && reason !== noAnswer;
 const letDenialsPass = (reason: unknown): undefined => {
   if (!isDenied(reason)) throw reason;
@@ -84,22 +86,23 @@ const bringerOf = ({ worker }: Pick<Partial<Order>, 'worker'>) => ['담당배달
 const isWith = ({ worker_id }: Pick<Partial<Order>, 'worker_id'>, who: Id | null | undefined) =>
   who ? sameId(worker_id, who) : !worker_id;
 
-/** Whom a step has relieved. Once an earlier try has written that, only the record from before it knows. */
+/** The deliverer before this change. After a cut, only the record from before it still names them. */
 const formerOf = ({ before }: Followed, { worker_id }: { worker_id?: Id | null }, isLeft: boolean): Id =>
   before ?? (isLeft ? worker_id : '') ?? '';
 
-/** What a deliverer's rooms begin with: the backend's words, unless somebody else has been sent since it said them. */
+/** The first message in a deliverer's rooms: the backend's, unless somebody else has been sent since. */
 const wordsOf =
   ({ worker_id, order_message }: Assigned | Sent): FollowOptions['text'] =>
   (order) =>
     isWith(order, worker_id) ? order_message : bringerOf(order);
 
 /**
- * How orders, agencies' jobs and questions move on, and from hand to hand: the backend is asked, then everybody is told.
+ * All changes of status and deliverer, for orders, agencies' jobs and questions: first in the backend, then in the live
+ * database.
  *
- * Of the steps of one record this device does one after the other, also across windows, and each keeps its turn until
- * everybody knows. A note stays until then: after a lost answer, a broken line or a closed app `finish` looks whether
- * the backend has taken the step, and tells it.
+ * Changes of one record run one after the other, also across windows. Each is noted on the device until the live
+ * database has it: after a lost answer, a broken line or a closed app `finish` asks whether the backend has it, and
+ * goes on.
  *
  *   const { answer, outcome } = await this.steps.orders.take(order, orderStatus.arrived);
  */
@@ -121,7 +124,7 @@ export class Steps {
   private readonly ended = new Set<string>();
   private readonly calls = unfinished<Call>('deliverer_call');
   private readonly leftovers = new Subject<void>();
-  /** Something is left to finish, and no returning line will say so. */
+  /** Emits when something is left to finish although the line is up. */
   readonly left = this.leftovers.asObservable();
 
   readonly orders = this.along<RealtimeOrder, OrderStatus, StatusChange>('order', {
@@ -130,12 +133,13 @@ export class Steps {
     isTaken: async ({ record, to }) => sameId((await this.order(record.id!)).status, to),
     tell: async ({ record, to, messageId, tappedAt }, { order_message, ...changes }, isLeft) => {
       if (this.ended.has(String(record.id))) return true;
-      // Whose it is stands in the master copy alone: in a list anybody around the order may have written something else.
+      // From the master copy: in a copy of a list, anybody around the order may have changed whose it is.
       const { live, isNew } = await this.orderRealtimeService.bring(record);
       const order = { ...live, ...changes, status: to };
       const isEnd = hasEnded(order);
       const isNews = isNew || (isEnd && !hasEnded(live));
-      // Deliverers are out of the room since the end. It was theirs, unless others had the time to close it for them.
+      // After the end deliverers can't read the room. They count as having ended it themselves if they have just
+      // tapped.
       const isOwnEnd = isEnd && Date.now() - tappedAt < patience;
       const isTold = !isNews && ((await this.orderRealtimeService.isTold(order)) ?? isOwnEnd);
       if (isEnd || !isTold) {
@@ -145,7 +149,7 @@ export class Steps {
         await this.closeJob(record);
         this.ended.add(String(record.id));
       }
-      // A list that the phone remembers may offer an end of which everybody knows.
+      // No second push: a remembered list may still offer an end that everybody has seen.
       if (isLeft || !isTold) {
         this.orderService.changeStatusNotification(record).subscribe({ error: () => undefined });
       }
@@ -163,7 +167,7 @@ export class Steps {
     isTaken: async ({ record, to }) => (await this.job(record.id!)).job.status === to,
     tell: async ({ record, to, messageId, isSilent }, { message }, isLeft) => {
       const followed = await this.followJob(() => this.job(record.id!), record, messageId, isSilent ? '' : message);
-      // Whoever was on a job that is called off has left its rooms with the same update.
+      // The deliverer was taken out of the rooms by this update, so a push tells them.
       if (to === 'canceled' && !followed.order.worker_id) await this.callDeliverers(followed, record, isLeft);
       return followed.job!.status === to;
     },
@@ -202,7 +206,9 @@ export class Steps {
       }, bringerOf),
   });
 
-  /** Which of its deliverers an agency sends with a job; nobody when it takes the job back, or they give it back. */
+  /**
+   * Which deliverer an agency sends with a job; nobody when the agency takes it back, or the deliverer gives it back.
+   */
   readonly sendings = this.along<RealtimeDeliveryOrder, Id, Sent>('delivery_worker', {
     ask: ({ record, to }, how) =>
       this.deliveryOrderService.updateDelivery(record, { worker_id: to }, how).pipe(
@@ -221,7 +227,7 @@ export class Steps {
           return { job: { ...record, worker_id, worker, updated_at, order: now }, order: now as RealtimeOrder };
         });
       const following = this.followJob(ask, record, messageId, farewell, wordsOf(answer));
-      // Whoever gives a job back may not look at it once somebody else has been sent.
+      // After giving a job back, a deliverer may not read it once somebody else has been sent.
       const followed = await (to ? following : following.catch(letDenialsPass));
       if (!followed) return false;
       const isNewest = isWith(followed.order, to);
@@ -242,18 +248,18 @@ export class Steps {
     },
   });
 
-  /** Tells of all steps that went to the backend and no further. */
+  /** Finishes all changes that have only reached the backend. */
   async finish(): Promise<void> {
     const ways = [this.orders, this.jobs, this.assignments, this.sendings, this.questions];
     const steps = Promise.all(ways.map((way) => way.finish()));
-    // A step that is told only now calls, too.
+    // Afterwards, as the steps may have added pushes.
     await steps.finally(() => this.calls.finish((call, note) => this.ringLate(call, note)));
   }
 
   private along<T extends { id?: Id }, W, A>(name: string, handler: StepHandler<T, W, A>) {
     const begun = unfinished<Step<T, W>>(`${name}_to`);
 
-    /** An answer that was lost is asked for again. Only the first refusal is that of a tap. */
+    /** Repeats a request whose answer was lost. Only the first try shows its error, as that of a tap. */
     const ask = async (step: Step<T, W>, isTapped: boolean, tries = 3): Promise<A> => {
       try {
         return await firstValueFrom(handler.ask(step, isTapped ? undefined : quietly(answered())));
@@ -264,7 +270,7 @@ export class Steps {
       }
     };
 
-    /** Shows where the backend has it by now. Whoever has no part in it any more can't, and needn't. */
+    /** Updates the live database to the backend's state. Who may not read that any more needn't. */
     const catchUp = (record: T) =>
       handler.catchUp?.(record).catch((error: unknown) => console.warn('where it is by now', error));
 
@@ -277,7 +283,7 @@ export class Steps {
           const held = await note.read();
           const isAgain = JSON.stringify(held?.to) === JSON.stringify(to);
           const messageId = isAgain ? held!.messageId : this.rs.getChatMessageId('');
-          // By now it may be shown as this step leaves it.
+          // When repeated, the record from before the first try: by now it may be shown as changed.
           const step = { record: isAgain ? held!.record : record, to, messageId, tappedAt: Date.now(), ...more };
           await note.write(step);
           const answer = await ask(step, !isAgain).catch(async (reason: unknown) => {
@@ -306,7 +312,7 @@ export class Steps {
             (await handler.isTaken(step)) && (await handler.tell(step, await ask(step, false), true));
           const isTold = await tell().catch(letDenialsPass);
           await note.remove();
-          // What others did since then stands. But nobody may have heard yet of what this phone did just before.
+          // What others did since then stays. But an earlier change of this phone may still be missing.
           if (!isTold) void catchUp(step.record);
         }),
     };
@@ -320,7 +326,7 @@ export class Steps {
     return { job, order: job.order as RealtimeOrder };
   }
 
-  /** What is said in the job's room comes with the change, and rings. */
+  /** Writes a message into the job's room with the same update, and sends its push. */
   private async followJob(
     ask: () => Promise<BackendState>,
     { room_id }: RealtimeDeliveryOrder,
@@ -336,20 +342,20 @@ export class Steps {
     return followed;
   }
 
-  /** Whoever is off an agency's job hears of it, and whoever is on it now. */
+  /** Sends a push to the deliverer who was taken off an agency's job, and to the one who has it now. */
   private async callDeliverers(followed: Followed, record: RealtimeDeliveryOrder, isLeft: boolean): Promise<void> {
     const { id, worker_id } = followed.order;
     const before_worker_id = formerOf(followed, record, isLeft);
     if (before_worker_id || worker_id) await this.call({ id: id!, told: { before_worker_id, delivery_type: 'shop' } });
   }
 
-  /** Whoever was cut off before they could show who is relieved can't have called them either. */
+  /** Also sends the push that the phone which was cut off can't have sent. */
   private async followOthers(ask: () => Promise<BackendState>, text?: FollowOptions['text']): Promise<void> {
     const { order, before } = await this.mirror.followOthers(ask, text);
     if (before) await this.call({ id: order.id!, told: { before_worker_id: before, delivery_type: 'shop' } });
   }
 
-  /** It gets through some time, whoever brings the order by then. */
+  /** Sends a push, later if it fails now. */
   private async call(call: Call): Promise<void> {
     const calling = this.calls.take(`${call.id}:${call.told.before_worker_id}`, async (note) => {
       await note.write(call);
@@ -358,22 +364,22 @@ export class Steps {
     await calling.catch(() => this.leftovers.next());
   }
 
-  /** It rings whoever brings the order by now, too: nobody may set out for one that is over. */
+  /** Sends a push that failed before, unless the order has ended or is with the same deliverer again. */
   private async ringLate(call: Call, note: Note<Call>): Promise<void> {
     const order = await this.order(call.id).catch(letDenialsPass);
     const isIdle = order && (hasEnded(order) || sameId(order.worker_id, call.told.before_worker_id));
     await (isIdle ? note.remove() : this.ring(call, note));
   }
 
-  /** Whoever calls a job off has no say any more at its order, and nobody else needs to hear of that. */
+  /** An agency that has called a job off is refused here, and nobody else needs this push. */
   private ring = async ({ id, told }: Call, note: Note<Call>): Promise<void> => {
     await firstValueFrom(this.orderService.updateDeliveryNotification({ id }, told)).catch(letDenialsPass);
     await note.remove();
   };
 
   /**
-   * Whoever has given a job back is refused all that they ask of it. At its order they may still look, until the agency
-   * calls the job off: then the order that they know counts.
+   * A deliverer who has given a job back can't read it any more, but still its order, until the agency calls the job
+   * off: then the last known order counts.
    */
   private async givenBack(record: RealtimeDeliveryOrder, reason: unknown, known?: Sent['order']): Promise<Sent> {
     if (!isDenied(reason)) throw reason;
@@ -382,11 +388,11 @@ export class Steps {
     return { worker_id: null, worker: null, updated_at: order.updated_at!, order, order_message: '' };
   }
 
-  /** An agency may have been done before, and cut off before it told. Customers know nothing of its job. */
+  /** Updates the live copy of the agency's job, which may have ended before. Customers can't see it. */
   private async closeJob({ id, user_id, delivery_order_id }: RealtimeOrder): Promise<void> {
     const me = (await this.userService.getCurrentUser())?.id;
     if (!delivery_order_id || sameId(user_id, me)) return;
-    // Its deliverer may be refused from now on, and the customer is called all the same.
+    // Refused to a deliverer after the end; the push to the customer follows all the same.
     const job = (await this.order(id!).catch(letDenialsPass))?.delivery_order_id;
     if (job) await this.mirror.follow(() => this.job(job)).catch(letDenialsPass);
   }

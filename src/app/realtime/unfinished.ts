@@ -6,7 +6,7 @@ import { UserService } from '@/core/user/user-service';
 
 import { Turns } from './turns';
 
-/** The place on the device for one thing that isn't done yet. A device that keeps nothing must not stop anybody. */
+/** Where one unfinished work is stored on the device. Errors of the storage are ignored. */
 export interface Note<T> {
   read(): Promise<T | null>;
   write(what: T): Promise<void>;
@@ -14,8 +14,8 @@ export interface Note<T> {
 }
 
 /**
- * What the signed-in person has begun and others wait for, noted on the device until it is done: a broken line or a
- * closed app may come between. Of the works for one id one runs at a time, also across windows.
+ * Works for which others wait, stored on the device until they are done, as the line may break or the app close. For
+ * one id they run one after the other, also across windows.
  *
  *   private readonly steps = unfinished<Step>('order_step');
  *

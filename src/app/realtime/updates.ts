@@ -31,7 +31,7 @@ export function copyFields<T extends object>(
   return update;
 }
 
-/** A branch that is written whole, or taken away, says all: the database refuses it together with parts of it. */
+/** Drops paths that lie below others of the update, which the database would refuse. */
 export function withoutParts(update: Updates): Updates {
   const isPart = (path: string) => {
     const keys = path.split('/');

@@ -62,8 +62,8 @@ export class WorkerRealtimeService {
   }
 
   /**
-   * The new number rather than the step, which would count twice when a lost connection repeats the update. That
-   * carries everything else that the deliverer gets, too: nobody ends up with one and not the other.
+   * Writes the new number and no increment, which a repeated update would count twice. It belongs to the update that
+   * gives the deliverer the order.
    */
   async createShopWorkerOrderInfoQuery(shopId: Id, orderId: Id, workerId: Id, update: Updates = {}): Promise<Updates> {
     const path = `${this.shopWorker(shopId, workerId)}/order_count`;
@@ -76,7 +76,7 @@ export class WorkerRealtimeService {
     if (Object.keys(update).length) await this.database.update(update);
   }
 
-  /** An agency's deliverer has no count at the shop, and gets none by leaving an order. Customers see no more than that. */
+  /** Does nothing for an agency's deliverer, who has no count at the shop. */
   async deleteShopWorkerOrderInfoQuery(shopId: Id, workerId: Id, update: Updates = {}): Promise<Updates> {
     const path = `${this.shopWorker(shopId, workerId)}/order_count`;
     const count = await this.count(path);
@@ -86,22 +86,22 @@ export class WorkerRealtimeService {
   }
 
   /**
-   * Two orders of one deliverer may begin or end in the same moment, and both count from the same number. Whoever
-   * looks last sees what the deliverer's list holds, and puts the number right.
+   * Corrects the count by the deliverer's own list: two orders that begin or end at once may both have counted from the
+   * same number.
    */
   async recount(shopId: Id, workerId: Id, carried: () => Promise<number>): Promise<void> {
     const path = `${this.shopWorker(shopId, workerId)}/order_count`;
     try {
-      // An agency's deliverer has none there.
+      // An agency's deliverer has no count here.
       if ((await this.database.readValue(path)) === null) return;
       for (let now = await carried(), count = -1; now !== count; now = await carried()) {
         count = now;
         const write = () => this.database.change<number>(path, (held) => (held === count ? undefined : count));
-        // A line that broke meanwhile leaves it open.
+        // Once more after a broken line.
         await write().catch(write);
       }
     } catch (error) {
-      // Customers aren't told, and needn't try again.
+      // Customers may not read the count, and needn't correct it.
       if (isRefusal(error)) return;
       console.warn('what the deliverer carries', error);
       this.connection.back.pipe(take(1)).subscribe(() => void this.recount(shopId, workerId, carried));

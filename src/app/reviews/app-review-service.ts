@@ -18,7 +18,7 @@ export class AppReviewService {
   private readonly shell = inject(Shell);
   private readonly storeRating = inject(StoreRating);
 
-  /** Doesn't wait for what the user makes of it, and no failure of it matters to anybody. */
+  /** Doesn't wait for the answer, and ignores failures. */
   async invite(): Promise<void> {
     try {
       if (!this.shell.isNative || !(await this.appStorage.getIsAppReview())) return;
@@ -31,7 +31,7 @@ export class AppReviewService {
         '이동',
       );
     } catch {
-      // The next review won't ask again, either.
+      // After a failure nobody is asked again, either.
     }
   }
 

@@ -115,7 +115,7 @@ it('a refused review stays as it was written, ready for another try', async () =
   expect(button().disabled).toBe(false);
 });
 
-it('a live database that refuses the mark ends nothing early', async () => {
+it('finishes although the live database refuses to mark the order as reviewed', async () => {
   const savedPoint = () => Promise.reject(new Error('refused'));
   const { steps, type, button, confirm } = await write({ record: { order_id: 12 }, savedPoint });
   type('Good');

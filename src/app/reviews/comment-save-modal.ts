@@ -89,7 +89,7 @@ export class CommentSaveModal implements OnInit {
   protected readonly isForOwner = this.untilChanged((record) => record?.is_owner);
   protected readonly verdicts = signal<ProductVerdict[]>([]);
   protected readonly suggestions = signal<Suggestion[]>([]);
-  /** The picture field shows the first and keeps the second, which also tells what to delete. */
+  /** `shownFiles` is for the picture field. `kept` also has the pictures to delete. */
   protected readonly shownFiles = signal<UploadFile[]>([]);
   protected readonly kept: { files: UploadFile[] } = { files: [] };
   protected readonly isUploading = isUploading(this.shownFiles);
@@ -135,7 +135,7 @@ export class CommentSaveModal implements OnInit {
     void this.overlay.close({ state: 'close' });
   }
 
-  /** What the record says. What was written before that came, as after a failed try, stays. */
+  /** The record's value until the user changes it; a change outlasts another answer of the backend. */
   private untilChanged<T>(read: (record?: ShopComment) => T) {
     return linkedSignal<ShopComment | undefined, T>({
       source: this.record,
@@ -156,7 +156,7 @@ export class CommentSaveModal implements OnInit {
     try {
       await this.saving.run(() => this.store(), '리뷰 저장 중입니다. \n잠시만 기다려 주세요');
     } catch {
-      // It has been told, and all that was written is still there.
+      // The user has seen the error, and all that was written is still there.
     }
   }
 

@@ -11,7 +11,7 @@ import { ModalHeader } from '@/shared/page/page-header';
 import { ComplaintService } from './complaint-service';
 import { Complaint } from './records';
 
-/** Tells the operator about somebody. */
+/** Reports a user to the operator. */
 @Component({
   selector: 'app-complaint-save-modal',
   imports: [FormsModule, IonContent, ModalHeader, TranslatePipe],
@@ -82,7 +82,7 @@ export class ComplaintSaveModal {
       await this.sending.run(request, text);
       await this.overlay.close({ state });
     } catch {
-      // It has been told; the text stays for another try.
+      // The user has seen the error; the text stays for another try.
     }
   }
 }

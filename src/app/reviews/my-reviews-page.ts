@@ -68,7 +68,7 @@ const worded = ({ id, comment, origin_comment, trans_text }: ShopComment): ShopC
   trans_text,
 });
 
-/** What the editor gets back isn't what lists show: of one's own review it is all that the editor changes. */
+/** Only what the editor changes: the rest of its answer isn't what lists show. */
 const edited = (review: ShopComment): ShopComment => {
   const { rating, files, is_owner, is_pending } = review;
   return { ...worded(review), rating, files, is_owner, is_pending };

@@ -12,7 +12,7 @@ export async function openProductShopCommentsModal(
   return openModal(modals, ProductShopCommentsModal, { productId: id!, productName: name ?? '' });
 }
 
-/** What people said about it in one line. */
+/** Opens the one-line reviews of a dish. */
 export async function openProductCommentsModal(
   modals: ModalController,
   product: ReviewedProduct,

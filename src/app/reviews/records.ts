@@ -73,7 +73,7 @@ export interface SortOption {
   byDefault?: boolean;
 }
 
-/** What all reviews of a shop come to. */
+/** The rating and the counts of a shop's reviews. */
 export interface ShopCommentInfo {
   shop_name?: string;
   rate?: number;

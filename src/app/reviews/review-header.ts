@@ -21,7 +21,7 @@ import { ShopCommentInfo } from './records';
 
 const pause = 300;
 
-/** What a shop's reviews come to, and which of them the list below shows. */
+/** A shop's rating and counts, with filter and order of the reviews below. */
 @Component({
   selector: 'app-review-header',
   imports: [DecimalPipe, Icon, TranslatePipe],
@@ -65,7 +65,7 @@ export class ReviewHeader {
         ?.label.trim() ?? this.order(),
   );
 
-  /** The last order here that has no review yet decides; older ones aren't tried. */
+  /** Writes about the last order without a review; if that can't be reviewed, older ones aren't tried. */
   protected async write(): Promise<void> {
     if (!(await this.userService.getCurrentUser())) {
       await this.router.navigateByUrl('/session/login');
@@ -98,7 +98,7 @@ export class ReviewHeader {
 
   protected filter(isOnlyPhoto: boolean): void {
     this.isOnlyPhoto.set(isOnlyPhoto);
-    // Time to see the mark, and to think again.
+    // A pause to see the mark, and perhaps take it off again.
     setTimeout(() => this.IsOnlyPhotoReviewChange.emit(this.isOnlyPhoto()), pause);
   }
 

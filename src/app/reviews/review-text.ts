@@ -68,7 +68,7 @@ export class ReviewText {
   readonly shopComment = input.required<ShopComment>();
   protected readonly showTrans = signal(false);
 
-  /** The same words twice, before and after the tap, would help nobody. */
+  /** False when the comment is the original text, which the button after the translation shows. */
   protected readonly hasOwnText = computed(() => {
     const { comment, trans_text, origin_comment } = this.shopComment();
     return !trans_text || comment !== origin_comment;

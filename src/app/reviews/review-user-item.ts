@@ -87,7 +87,7 @@ export class ReviewUserItem {
     if (data && data.state !== 'close') void this.toastService.successTopToast('신고 내용이 접수되었습니다');
   }
 
-  /** What answers a review would tell what that says, so nobody sees it who may not see the review. */
+  /** An answer is hidden with its review, whose words it would give away. */
   private cardsOf(entry: ShopComment): Card[] {
     const card = (review: ShopComment, isAnswer?: boolean): Card => ({
       review,

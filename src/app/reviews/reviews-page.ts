@@ -98,7 +98,7 @@ export class ReviewsPage implements OnInit {
     void this.socialSharingService.share(`${this.list.rows()[0]?.comment ?? ''}...`, title, undefined, this.router.url);
   }
 
-  /** Whoever comes back, or gets the link, finds the list as it is. */
+  /** Keeps filter and order in the address, for links and for the way back. */
   private rename(is_only_photo_review: boolean, sort_name: string): Promise<boolean> {
     return this.router.navigate([], { queryParams: { is_only_photo_review, sort_name }, replaceUrl: true });
   }

@@ -12,7 +12,7 @@ export class ShopCommentService {
   private readonly http = inject(HttpClient);
 
   constructor() {
-    // Who reads a review is known by the time that it comes: what only they may read would flash as withheld.
+    // Loads the user before the first review, or those that only they may read would flash as withheld.
     inject(Reader);
   }
 

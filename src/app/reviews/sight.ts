@@ -21,5 +21,5 @@ export function sightOf(review: ShopComment, user: Person, ownerId?: Id, masterI
 /** Strangers read no more than the beginning of a name. */
 export const maskedName = ({ user_name }: ShopComment): string => `${(user_name ?? '').slice(0, 2)}***`;
 
-/** Where there is room for one text only, it is the one that the reader understands. */
+/** The translation if there is one, for places with room for one text. */
 export const readText = ({ trans_text, comment }: ShopComment): string => trans_text || comment || '';

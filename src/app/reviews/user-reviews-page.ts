@@ -62,7 +62,7 @@ export class UserReviewsPage implements OnInit {
   protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
 
   constructor() {
-    // What the editor gets back isn't what lists show.
+    // The editor's answer isn't what lists show: reads the review again.
     inject(ShopCommentEventService)
       .getShopCommentUpdatedObservable()
       .pipe(
@@ -90,7 +90,7 @@ export class UserReviewsPage implements OnInit {
   }
 }
 
-/** As an entry, as its answer, or as what is answered. */
+/** Replaces a review wherever it is: as an entry, its answer, or what is answered. */
 function replaced(rows: ShopComment[], review: ShopComment): ShopComment[] {
   const swap = (one: ShopComment) => (sameId(one.id, review.id) ? review : one);
   return rows.map((row) => {

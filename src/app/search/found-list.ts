@@ -6,9 +6,9 @@ import { Newest } from '@/shared/once/newest';
 import { PagedList, pagedList } from '@/shared/once/paged-list';
 
 export interface Found {
-  /** What the rows were found for. */
+  /** The text for which the rows were found. */
   readonly text: Signal<string>;
-  /** The rows answer the latest search; whoever begins another one forgets that first. */
+  /** True once the latest search has its rows, until `forget` is called for another one. */
   readonly isLoaded: Signal<boolean>;
   /** The first page is on its way. */
   readonly searching: Signal<boolean>;

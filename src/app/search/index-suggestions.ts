@@ -11,7 +11,7 @@ import { SearchUtilService } from './search-util-service';
 export interface IndexSuggestionOptions {
   /** Each word shows once. */
   once?: boolean;
-  /** Asked at each letter for which the index would be. */
+  /** Called at each letter, before the index is asked. */
   mayAsk?: () => boolean;
 }
 
@@ -31,7 +31,7 @@ export function indexSuggestions({ once, mayAsk }: IndexSuggestionOptions = {}):
   const util = inject(SearchUtilService);
   const newest = new Newest();
   let setup: AutocompleteSetup | undefined;
-  /** Asked again once the backend has said how, or how from another place. */
+  /** The last text, to ask again once `setUp` has its answer. */
   let typed = '';
 
   const words = suggestions<AutocompleteHit>({

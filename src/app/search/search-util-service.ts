@@ -21,7 +21,7 @@ const scripted = /[\p{Script=Han}\p{Script=Latin}\p{Script=Katakana}\p{Script=Hi
 /** Whether and in which language to suggest for a typed text. */
 @Injectable({ providedIn: 'root' })
 export class SearchUtilService {
-  /** Not for a Korean letter whose syllable is still being composed. */
+  /** False while a Korean syllable is still being composed. */
   checkLocale = (text: string): boolean => /[가-힣a-z0-9\s]$/i.test(text) || scripted.test(text);
 
   getMinScore = (scores: PerLanguage<number>, text: string) => entryFor(scores, text);

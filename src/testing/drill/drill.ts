@@ -239,7 +239,7 @@ const claimed = new Map<number, number[]>();
 for (const { person, badge, unfinished, told: heard, lunches: theirs, lookedUp, late, steps } of await reports) {
   for (const [name, amounts] of Object.entries(theirs)) lunches.set(name, amounts);
   for (const [id, step] of steps) {
-    // They may have been out of the room before they could say it.
+    // A deliverer may have been out of the room before they could write the end there.
     if (step !== 6 || !(person in deliverers)) claimed.set(id, [...(claimed.get(id) ?? []), step]);
   }
   // Whoever found an order by themselves, or had confirmed or closed it before a late call, isn't called any more.

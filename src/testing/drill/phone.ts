@@ -144,7 +144,7 @@ export async function usePhone(
     await pause(20);
   }
 
-  // Whoever was cut off last still has something to say, and others find out by a tap.
+  // Phones that were cut off last still have something to write; others notice the new status only by a tap.
   const unfinished = async () => (await store.keys()).filter((key) => /_to:|placed_order/.test(key));
   for (let i = 0; i < 200 && (busy.size || lists.totalCount() || (await unfinished()).length); i++) {
     for (const look of doings) look(act);

@@ -62,7 +62,7 @@ export class AvatarEditModal implements OnInit {
       this.saved()();
       await this.overlay.close(undefined, 'update');
     } catch {
-      // The failure has been told; what was chosen stays for another try.
+      // The user has seen the error; what was chosen stays for another try.
     }
   }
 }

@@ -65,7 +65,7 @@ export class NameEditModal implements OnInit {
       this.saved()(name);
       await this.overlay.close({ user: { name } }, 'update');
     } catch {
-      // The failure has been told; what was typed stays for another try.
+      // The user has seen the error; what was typed stays for another try.
     }
   }
 }

@@ -51,7 +51,7 @@ export class PasswordEditModal {
       await this.sending.run(() => this.userService.updatePassword(this.form.getRawValue()));
       await this.overlay.close(undefined, 'update');
     } catch {
-      // The failure has been told; what was typed stays for another try.
+      // The user has seen the error; what was typed stays for another try.
     }
   }
 }

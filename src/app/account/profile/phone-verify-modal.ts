@@ -12,7 +12,7 @@ import { UserService } from '@/core/user/user-service';
 import { busy } from '@/shared/once/busy';
 import { ModalHeader } from '@/shared/page/page-header';
 
-/** Proves that a number is one's own, or just takes it down. What becomes of it is the caller's. */
+/** Confirms a phone number by a code, or just takes a new one. The caller decides what to do with it. */
 @Component({
   selector: 'app-phone-verify-modal',
   imports: [IonContent, ModalHeader, PhoneCodeFields, TranslatePipe],

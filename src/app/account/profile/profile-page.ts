@@ -24,7 +24,7 @@ import { SignOutService } from './sign-out-service';
 
 const usualCode = '82';
 
-/** Who one is here, and the way out. */
+/** The profile, with signing out and deleting the account. */
 @Component({
   selector: 'app-profile',
   imports: [Icon, IonContent, PageHeader, TranslatePipe],
@@ -107,14 +107,14 @@ export class ProfilePage implements OnInit {
     void this.alertService.prompt(
       '계정을 탈퇴하시겠습니까?',
       ({ name1 }) => {
-        // What fails has been explained by then, and the person stays signed in.
+        // After a failure, which has been shown, the user stays signed in.
         if (name1 === 'delete me')
           void this.acting.run(() => this.signOutService.expire(this.user()!)).catch(() => undefined);
       },
       '탈퇴하시려면 delete me를 입력해 주세요',
       '탈퇴',
       'delete me',
-      // It has to be typed exactly, and phones like to begin with a capital.
+      // It must be typed exactly, and phones would capitalise the first letter.
       'off',
     );
   }

@@ -12,7 +12,7 @@ import { UserService } from '@/core/user/user-service';
 import { ConnectService } from '@/realtime/connect-service';
 import { FirebaseAuthService } from '@/realtime/firebase-auth-service';
 
-/** Leaves the account, for now or for good. */
+/** Signs out, or deletes the account. */
 @Injectable({ providedIn: 'root' })
 export class SignOutService {
   private readonly auth = inject(Auth);
@@ -27,7 +27,7 @@ export class SignOutService {
 
   async logout(user: User): Promise<void> {
     const loading = await this.loadingService.presentLoading();
-    // First of all: the listeners still write as this user, presence among others.
+    // First, while the listeners can still write as this user, for example that they are offline.
     await this.loginEventService.publishLogoutBefore(user);
     try {
       await lastValueFrom(this.auth.logout());
@@ -42,11 +42,11 @@ export class SignOutService {
     await this.navigation.navigateRoot('/myinfo', { animationDirection: 'back' });
   }
 
-  /** The account is gone once this succeeds, so this device lets go of it whatever else fails. */
+  /** Once the backend has deleted the account, this device signs out whatever else fails. */
   async expire(user: User): Promise<void> {
     await lastValueFrom(this.auth.expire());
     await this.loginEventService.publishLogoutBefore(user);
-    // Whom nobody is signed in as any more can't be told that the sign-in has expired.
+    // Removed first, so that the next request's 401 doesn't show "your sign-in has expired".
     await this.userService.removeCurrentUser();
     await lastValueFrom(this.auth.logout()).catch(() => undefined);
     await this.leaveDevice();
@@ -60,9 +60,9 @@ export class SignOutService {
     void this.auth.logoutFacebook().catch(() => undefined);
   }
 
-  /** Still signed in: the live lists and the presence that were just put away have to return. */
+  /** The sign-out failed: restores the live lists and the presence that were just ended. */
   private async comeBack(user: User): Promise<void> {
-    // Whom the backend no longer knows is being signed out meanwhile.
+    // After a 401 the error interceptor signs the user out meanwhile.
     await new Promise((resolve) => setTimeout(resolve, 500));
     if (!(await this.userService.getCurrentUser())?.id) return;
     this.loginEventService.publishLogoutFailed(user);

@@ -64,7 +64,7 @@ export class AppContacts {
     return type === 'tel' ? `tel:+${value}` : null;
   }
 
-  /** The browser follows the address by itself; in the app another one has to open it. */
+  /** Browsers follow the KakaoTalk link by themselves; the native app leaves it to the device. */
   protected clickAppContact({ type, value }: AppContact, event: Event): void {
     if (type !== 'kakao' || !this.shell.isNative) return;
     event.preventDefault();

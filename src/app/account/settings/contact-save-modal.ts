@@ -68,7 +68,7 @@ export class ContactSaveModal implements OnInit {
       void this.toastService.successTopToast('문의 내용이 접수 되었습니다');
       await this.overlay.close({ state: 'add' });
     } catch {
-      // The failure has been told; what was typed stays for another try.
+      // The user has seen the error; what was typed stays for another try.
     }
   }
 }

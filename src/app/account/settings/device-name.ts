@@ -1,4 +1,4 @@
-/** The first that a browser's own description of itself holds names the device. */
+/** The first entry that the user agent contains names the device. */
 const families: [string, string][] = [
   ['dl-axis', 'Datalogic'],
   ['ef500', 'Bluebird'],

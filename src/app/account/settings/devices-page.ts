@@ -29,7 +29,7 @@ interface UserToken extends DeviceToken {
   icon: string;
 }
 
-/** What a device looks like, as far as it told. */
+/** An icon for the device, by what is known of it. */
 function iconOf({ platform, user_agent }: DeviceToken): string {
   if (/tablet|ipad/i.test(`${platform} ${user_agent}`)) return tabletPortraitOutline;
   return /desktop|windows nt|macintosh/i.test(`${platform} ${user_agent}`) ? desktopOutline : phonePortraitOutline;

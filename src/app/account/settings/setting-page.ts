@@ -34,7 +34,7 @@ import { PageHeader } from '@/shared/page/page-header';
 import { PopoverService } from '@/shared/popovers/popover-service';
 import { FileuploadNativeService } from '@/shared/upload/fileupload-native-service';
 
-/** Before anything is loaded. */
+/** Shown until the settings are loaded. */
 const usual: MySettings = {
   is_push: true,
   is_notice: true,
@@ -45,7 +45,7 @@ const usual: MySettings = {
   is_coupon: true,
 };
 
-/** What this device remembers by itself. */
+/** Settings that are stored on this device alone. */
 interface LocalSettings {
   foreSound: boolean;
   chatSound: boolean;
@@ -254,7 +254,7 @@ export class SettingPage implements OnInit {
     if (user && cached && !this.settings.value()) this.settings.set({ ...usual, ...cached });
   }
 
-  /** The whole record is sent, so it is read just before: nothing else in it changes. */
+  /** The backend takes only the whole record: it is read again just before, to keep other changes. */
   private change(field: keyof MySettings, value: boolean): void {
     const user = this.user()?.id;
     const turn = ++this.turn;
@@ -265,14 +265,14 @@ export class SettingPage implements OnInit {
       switchMap((all) => this.userService.updateMySettings(all).pipe(map(() => all))),
       tap((all) => {
         this.remember(all);
-        // What was switched since is saved next.
+        // Unless a newer change is still to be saved.
         if (turn === this.turn) this.settings.set(all);
       }),
     );
-    // No new version of the app cuts it off.
+    // Keeps an app update from reloading the page before this is saved.
     const endWork = this.unsaved.hold(() => true);
     this.inTurn(async () => {
-      // By its turn somebody else may be signed in.
+      // Somebody else may be signed in by now.
       if (sameId((await this.userService.getCurrentUser())?.id, user))
         await lastValueFrom(save, { defaultValue: null });
     })
@@ -284,7 +284,7 @@ export class SettingPage implements OnInit {
       .finally(endWork);
   }
 
-  /** After what is being saved. */
+  /** Waits for the changes that are being saved. */
   private load = () => this.inTurn(() => this.settings.refresh());
 
   private remember(settings: MySettings): void {

@@ -68,7 +68,7 @@ describe('the end of every sign-in', () => {
     expect(steps.slice(3)).toEqual(['page']);
   });
 
-  it('leaves the way to the newest sign-in', async () => {
+  it('lets only the newest sign-in navigate', async () => {
     vi.spyOn(console, 'warn').mockReturnValue();
     const [page, modal] = [build('page'), build('modal')];
     isRealtimeBroken = true;

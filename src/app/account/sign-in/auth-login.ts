@@ -8,16 +8,16 @@ import { LoginResponse } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { FirebaseAuthService } from '@/realtime/firebase-auth-service';
 
-/** Counts sign-ins, so that only the newest one still leads anywhere. */
+/** Counts sign-ins: only the newest one may navigate. */
 let newest = 0;
 
 /**
- * What every way of signing in ends with; `goOn` leads away from the page or modal. Call it where that is built:
+ * The last step of every way to sign in; `goOn` leaves the page or modal. Call it where that is built:
  *
  *   protected readonly authLogin = authLogin(() => this.leave());
  *
- * When the realtime database refuses, the screen stays and can be used while a second try is on its way, which
- * explains its own failure. Should it succeed, the person goes on after all.
+ * If the realtime database refuses, the page stays usable during a second try, which shows its own error. If that
+ * succeeds, `goOn` runs after all.
  */
 export function authLogin(goOn: () => Promise<unknown>): (answer: LoginResponse) => Promise<void> {
   const firebaseAuthService = inject(FirebaseAuthService);

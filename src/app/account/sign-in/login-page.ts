@@ -38,14 +38,14 @@ import { PasswordInput } from './password-input';
 import { RecaptchaService } from './recaptcha-service';
 import { SessionEventService } from './session-event-service';
 
-/** As the backend knows them. */
+/** Sign-in providers, by their names in the backend. */
 type Provider = 'kakao' | 'facebook' | 'apple';
 
 const checking = '인증 정보 확인 중입니다.\n잠시만 기다려주세요';
 /** What the backend says when the provider gave no address. */
 const needsEmail = 'require_email';
 
-/** The five ways in. */
+/** The sign-in page: e-mail, phone, KakaoTalk, Facebook or Apple. */
 @Component({
   selector: 'app-login',
   imports: [Icon, IonContent, PageHeader, PasswordInput, ReactiveFormsModule, RouterLink, TranslatePipe],
@@ -76,10 +76,10 @@ export class LoginPage {
   /** Said beside the field until something else is typed; the toast is soon gone. */
   protected readonly isRefused = signal(false);
   protected readonly loading = busy({ overlay: true });
-  /** Where people were when they were asked to sign in; they may have signed up in between. */
+  /** The page to return to after signing in, also by way of signing up. */
   private origin = '/myinfo';
   private stepBack = () => false;
-  /** Somebody else was still signed in, whose pages lie beneath. */
+  /** Another user was signed out meanwhile: only a reload removes their pages under this one. */
   private isReplacing = false;
   protected readonly authLogin = authLogin(() => this.leave());
 
@@ -96,7 +96,7 @@ export class LoginPage {
         const before = this.router.lastSuccessfulNavigation()?.previousNavigation?.finalUrl?.toString();
         if (!before || before.startsWith('/session')) return;
         this.origin = before;
-        // Where the browser doesn't tell the place, a step back may only leave what has lain over the form.
+        // Without the Navigation API, a step back might only remove an overlay's entry.
         if ('navigation' in window) this.stepBack = runInInjectionContext(injector, stepsBack);
       });
     inject(LoginEventService)
@@ -207,14 +207,14 @@ export class LoginPage {
     await this.signIn(() => this.kakaoService.getProviderUser(provider, person.id, person), checking);
   }
 
-  /** Answers the text with which the backend refused. */
+  /** Resolves to the backend's error text, if it refused. */
   private async signIn(request: () => ReturnType<Auth['login']>, text: string): Promise<string | undefined> {
     const attempt = async () => {
       try {
         await this.authLogin(await firstValueFrom(request()));
         return undefined;
       } catch (failure) {
-        // No refusal yet: the person is asked for it.
+        // Not an error yet: the user is asked for the address next.
         if (failure === needsEmail) return needsEmail;
         throw failure;
       }
@@ -222,7 +222,7 @@ export class LoginPage {
     return this.loading.run(attempt, text).catch(String);
   }
 
-  /** Back to where one came from. "Back" leads no more to the form, which has done its work. */
+  /** Returns to the previous page, and takes the form out of the history. */
   private async leave(): Promise<void> {
     if (this.loading.isLeft()) return;
     await closeOverlays();

@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PasswordInput } from './password-input';
 import { missingParts } from './password-rule';
 
-/** Of the form, what this part of it needs. */
+/** The part of the form that this component needs. */
 export interface NewPasswordForm {
   controls: { password: FormControl<string>; password_confirmation: FormControl<string> };
   hasError(name: string): boolean;
@@ -52,7 +52,7 @@ export interface NewPasswordForm {
       font-size: var(--text-s);
     }
   `,
-  // The form belongs to the page, which redraws this with every key.
+  // The form belongs to the page: this is checked again whenever the page is.
   changeDetection: ChangeDetectionStrategy.Default, // eslint-disable-line @angular-eslint/prefer-on-push-component-change-detection
 })
 export class NewPassword {

@@ -43,7 +43,7 @@ export class PhoneCode {
 
   private readonly phone = signal<TelephoneForm | undefined>(undefined);
   private readonly changed = signal<unknown>(undefined);
-  /** Told anew with every change inside it, which a form says to no template by itself. */
+  /** Read again after every change inside the form, which templates wouldn't notice otherwise. */
   readonly telephoneForm = computed(() => (this.changed(), this.phone()), { equal: () => false });
   readonly telephoneVerifyForm = this.buildForm.buildTelephoneVerifyForm();
   readonly isNumberWrong = computed(() => !this.telephoneForm()?.valid);
@@ -102,7 +102,7 @@ export class PhoneCode {
       );
       if (ticket) this.successSms(ticket);
     } catch {
-      // The failure has been told; an older code still counts.
+      // The user has seen the error; an older code still counts.
     }
   }
 
@@ -118,10 +118,10 @@ export class PhoneCode {
     if (!place?.lat || !place.lng) return;
     try {
       const area = await firstValueFrom(this.serviceAreaService.getByLocation(place.lat, place.lng));
-      // A slow answer doesn't undo a choice that was made by hand.
+      // A choice made meanwhile stays.
       if (!controls.calling_code.value) controls.calling_code.setValue(area.calling_code ?? '');
     } catch {
-      // Then it is chosen by hand.
+      // Not found: it is chosen by hand.
     }
   }
 }

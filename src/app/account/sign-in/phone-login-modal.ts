@@ -100,7 +100,7 @@ export class PhoneLoginModal implements OnInit {
   }
 
   protected async login(account: LoginResponse): Promise<void> {
-    // A failure has been told; the accounts are still there.
+    // The user has seen the error; the accounts are still there.
     await this.submitting.run(() => this.authLogin(account), checking).catch(() => undefined);
   }
 
@@ -135,7 +135,7 @@ export class PhoneLoginModal implements OnInit {
         checking,
       );
     } catch {
-      // The failure has been told; the form stays for another try.
+      // The user has seen the error; the form stays for another try.
     }
   }
 

@@ -84,7 +84,7 @@ export class ProviderEmailModal {
         void this.toastService.warningTopToast(answer.message);
       } else await this.overlay.close({ state: 'save', providerAuth: { ...this.providerAuth(), email } });
     } catch {
-      // The failure has been told.
+      // The user has seen the error.
     }
   }
 

@@ -11,7 +11,7 @@ interface Recaptcha {
   execute(siteKey: string, options: { action: string }): PromiseLike<string>;
 }
 
-/** In some companies and countries its host never answers. */
+/** Gives up after this time, in milliseconds: some companies and countries block reCAPTCHA. */
 const patience = 10_000;
 
 export type RecaptchaAction = 'login' | 'register' | 'findUserId' | 'telephone';

@@ -69,7 +69,7 @@ export class RegisterPage {
     }
     if (!this.loading.isLeft()) await this.router.navigateByUrl('/session/login');
     this.events.publishRegistered({ email: account.email });
-    // The page may be opened again as it stands.
+    // Ionic may show this page again: it starts empty then.
     this.registerForm.set(buildForm(this.forms));
     void this.toastService.warningMiddleToast('회원가입이 완료되었습니다');
   }

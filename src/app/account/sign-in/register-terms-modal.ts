@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 
-/** What somebody agrees to before they get an account. */
+/** The terms that a new user must accept. */
 @Component({
   selector: 'app-register-terms-modal',
   imports: [ReactiveFormsModule, TranslatePipe],

@@ -18,7 +18,7 @@ import { followGateway, isReturn, isWithGateway } from './gateway-window';
 import { PaymentReturn } from './payment-return';
 import { AcceptedOrder, PaymentService } from './payment-service';
 
-/** Pays an order at the card gateway: over the app on the device, in the place of the app in a browser. */
+/** Pays an order at the card gateway: in a window over the native app, or by leaving the web app. */
 @Injectable({ providedIn: 'root' })
 export class CardPayment {
   private readonly begunOrder = inject(BegunOrder);
@@ -35,8 +35,8 @@ export class CardPayment {
   private readonly userService = inject(UserService);
 
   /**
-   * Answers the order that was paid for; nothing when it wasn't, or when the app is left for the gateway. Rejects when
-   * the backend doesn't take the order, which it has said by then.
+   * Resolves to the paid order; to undefined when nothing was paid, or when a browser leaves for the gateway. Rejects
+   * when the backend refuses the order, which has been shown by then.
    */
   onlineCardOrder(agreed: Agreed): Promise<AcceptedOrder | undefined> {
     return this.shell.isNative ? this.appCardPayment(agreed) : this.webCardPayment(agreed);
@@ -68,12 +68,12 @@ export class CardPayment {
       this.paymentService.getPaymentData('one_pay', agreed.order, { ...agreed.card, domain: back }),
     );
     await this.begunOrder.begin(agreed, order_invoice_id);
-    // For the page to which the gateway leads back. Phones come there, too, when the app was closed meanwhile.
+    // For the page to which the gateway returns. Phones come there, too, if the app was closed meanwhile.
     await this.orderStorage.setOrderCache(agreed.order);
     return domain;
   }
 
-  /** The gateway tells the backend of a payment by itself, if a little later. */
+  /** Waits first: the gateway reports payments to the backend a little later. */
   private async findPaid(): Promise<AcceptedOrder | undefined> {
     await pause(3000);
     return this.begunOrder.find();

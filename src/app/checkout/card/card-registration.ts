@@ -38,7 +38,7 @@ export class CardRegistration {
     return this.shell.isNative ? this.appOnePayAuth(cardList) : this.webOnePayAuth(cardList);
   }
 
-  /** Whether this ends the visit for the latest card to keep, and not one for an order: both have their own number. */
+  /** Whether the gateway answers the latest card registration and no payment: each has its own number. */
   async isAnswer({ vpc_MerchTxnRef }: GatewayAnswer): Promise<boolean> {
     return !!vpc_MerchTxnRef && !!(await this.storage.getText(key))?.includes(vpc_MerchTxnRef);
   }
@@ -62,7 +62,7 @@ export class CardRegistration {
     const cover = await this.loadingService.presentLoading('카드 등록을 준비하고 있습니다');
     const domain = await this.gateway('app', card_list).finally(() => void cover.dismiss());
     if (!domain) return false;
-    // A bank's app may take the place of this one. Then the gateway opens it anew, at the page for orders.
+    // A bank's app may close this one. The gateway then reopens it at the page for order payments.
     await this.storage.set(key, domain);
     const last = await followGateway(this.inAppBrowserService.payment(domain));
     return isReturn(last) && !!(await this.save(this.transform.getQueryStringParams(last)));

@@ -141,13 +141,13 @@ export class CheckoutOnePayPayment {
   ] as const;
   protected readonly kind = computed(() => this.choice().kind ?? 'visa');
   protected readonly chosen = computed(() => chosenCard(this.paymentInfo(), this.choice()));
-  /** The first one is new. */
+  /** The first entry stands for a new card. */
   protected readonly cards = computed(() => [undefined, ...this.paymentInfo().user_payments]);
   protected readonly index = computed(
     () => 1 + this.paymentInfo().user_payments.findIndex(({ id }) => id === this.chosen().user_payment_id),
   );
 
-  /** At once: the order may be placed with the next tap. Whoever picks the new card's bank has chosen that card, too. */
+  /** Applies at once, since the next tap may order. Picking a bank also picks the new card. */
   protected choose(choice: CardChoice): void {
     this.choice.update((chosen) => ({ ...chosen, user_payment_id: '', ...choice }));
   }

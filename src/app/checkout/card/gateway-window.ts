@@ -1,12 +1,12 @@
 import { BrowserHandle } from '@/platform/browser-window';
 
-/** The gateway sends people back to an address like this, also those who have only registered a card. */
+/** The address to which the gateway returns, after a payment or a card registration. */
 export const isReturn = (url: string) => /payments\/one-pay\/result.*vpc_TxnResponseCode/.test(url);
 
-/** Closed here, nothing was paid. */
+/** Still at the gateway: if the window is closed here, nothing was paid. */
 export const isWithGateway = (url: string) => !isReturn(url) && /paygate\/(vpcpay\.op|.*id=)/.test(url);
 
-/** Ends with the return or when the window is closed, and answers the last address. */
+/** Resolves to the last address, once the gateway returns or the window is closed. */
 export function followGateway(page: BrowserHandle): Promise<string> {
   return new Promise((resolve) => {
     let last = '';

@@ -9,7 +9,7 @@ import { PageHeader } from '@/shared/page/page-header';
 import { CardRegistration, registrationFailed } from './card-registration';
 import { GatewayAnswer } from './payment-service';
 
-/** What became of a card that was to be kept: first the reservation on it, then its return. */
+/** The result of registering a card: a small amount was reserved, then refunded. */
 @Component({
   selector: 'app-one-pay-auth-result',
   imports: [IonContent, PageHeader, RouterLink, TranslatePipe],

@@ -2,7 +2,7 @@ import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
 import { UserPayment } from '@/core/user/user-service';
 
-/** With which card an order is paid. */
+/** The card that pays the order. */
 export interface OrderOnePayTransaction {
   /** A saved card; empty for a new one. */
   user_payment_id: Id;
@@ -20,7 +20,7 @@ export interface PaymentInfo {
   one_pay_banks: { bank_code: string; bank_name: string }[];
 }
 
-/** What the customer has chosen of it. */
+/** What the customer has chosen; the rest comes from the backend's proposal. */
 export interface CardChoice {
   user_payment_id?: Id;
   kind?: 'visa' | 'atm';
@@ -28,7 +28,7 @@ export interface CardChoice {
   is_save_payment?: boolean;
 }
 
-/** Whoever's saved card is gone is asked for one at the gateway. No other is charged in its place. */
+/** The chosen card. If a saved card was deleted, the gateway asks for a new one; no other is charged. */
 export function chosenCard(info: PaymentInfo, choice: CardChoice = {}): OrderOnePayTransaction {
   const proposed = info.order_one_pay_transaction;
   const wanted = choice.user_payment_id ?? proposed.user_payment_id;

@@ -14,7 +14,9 @@ import { BegunOrder } from '../placing/begun-order';
 import { CardRegistration } from './card-registration';
 import { AcceptedOrder, PaymentService } from './payment-service';
 
-/** The browser comes back from a card gateway: the order waits on the device, and the backend knows if it was paid. */
+/**
+ * Finishes an order when the browser returns from the card gateway: the device has the order, the backend the payment.
+ */
 @Injectable({ providedIn: 'root' })
 export class PaymentReturn {
   private readonly after = inject(AfterPlacing);
@@ -28,10 +30,11 @@ export class PaymentReturn {
   private readonly toastService = inject(ToastService);
 
   /**
-   * Answers whether the payment's outcome is known. Asking again is harmless: the backend answers with the same order.
+   * Resolves to whether the payment's outcome is known. Asking again is harmless: the backend answers with the same
+   * order.
    */
   async save(pg: 'one-pay' | 'vnpt', queryParams: object, text: string): Promise<boolean> {
-    // The device's app comes here for both.
+    // Phones also return here after registering a card.
     if (await this.registration.isAnswer(queryParams)) {
       return this.nav.navigateRoot('/payments/one-pay/auth-result', { queryParams, replaceUrl: true });
     }
@@ -54,7 +57,7 @@ export class PaymentReturn {
     }
   }
 
-  /** The order that was paid for; when there is none, people know. Rejects when nobody can say. */
+  /** The paid order, or undefined after a message that nothing was paid. Rejects when the outcome is unknown. */
   async outcome(
     pg: 'one-pay' | 'vnpt',
     queryParams: object,
@@ -68,10 +71,10 @@ export class PaymentReturn {
       });
     } catch (reason) {
       const isTold = this.failures.isTold(reason);
-      // Only the answer may be lost, and not the payment.
+      // The payment may have worked, and only its answer been lost.
       const accepted = await this.begunOrder.find();
       if (accepted) return accepted;
-      // The gateway may tell the backend of a payment later than that.
+      // Still unknown: the gateway may report the payment later.
       if (reason === noAnswer) throw reason;
       if (!isTold && pg === 'one-pay') void this.toastService.warningTopToast('결제에 실패 하였습니다');
       return undefined;

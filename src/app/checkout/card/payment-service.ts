@@ -29,7 +29,7 @@ export interface AuthResult {
   auth_refund_result: { success: boolean; data?: GatewayAnswer };
 }
 
-/** Payments by card. A gateway's name is written in two ways: "one_pay" to begin with it, "one-pay" for what it answers. */
+/** Card payments. The backend calls the gateway "one_pay" when a payment starts, and "one-pay" for its result. */
 @Injectable({ providedIn: 'root' })
 export class PaymentService {
   private readonly http = inject(HttpClient);
@@ -55,7 +55,7 @@ export class PaymentService {
   saveAuthResult = (pg: 'one-pay', queryParams: object) =>
     this.http.post<AuthResult>(api`/payments/${pg}/auth-result`, { query_params: queryParams });
 
-  /** Without an order while the invoice isn't paid. */
+  /** Has no order while the invoice isn't paid. */
   checkPayment = (invoiceId: Id, params: Params = {}) =>
     this.http
       .post<Partial<AcceptedOrder>>(api`/payments/order-invoices/${invoiceId}/check`, form(params), quietly())

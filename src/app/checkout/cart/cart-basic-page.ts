@@ -65,7 +65,7 @@ export class CartBasicPage {
     return [{ label: 'Home', href: '/' }, { label: shop?.name, href: `/shops/${shop?.id}` }, { label: '장바구니' }];
   });
 
-  /** Also when somebody comes back from a shop. */
+  /** Checks the cart again, also when somebody comes back from a shop. */
   ionViewWillEnter(): void {
     void this.check.open();
   }

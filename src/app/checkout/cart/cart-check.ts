@@ -24,7 +24,7 @@ import { openShopCoupons } from '@/shop/page/open-shop-coupons';
 import { freeDeliveryRatio, grandTotal, orderTypes } from './cart-terms';
 import { gotoShopConfirm } from './goto-shop-confirm';
 
-/** What the backend says of each line goes with it until the next check. */
+/** The warnings for what the backend says about lines of the cart. */
 const complaints = [
   { status: 'removed', text: '관리자에 의해 삭제된 상품이 있습니다. 장바구니를 확인해주세요' },
   { status: 'display', text: '관리자에 의해 판매중지된 상품이 있습니다. 장바구니를 확인해주세요' },
@@ -62,7 +62,7 @@ export class CartCheck {
   private readonly checkedShop = signal<Shop | undefined>(undefined);
   readonly lalamoveQuotationLoading = this.courier.loading;
 
-  /** With the courier's price in the place of the shop's own. */
+  /** The shop, with the courier's price in place of its own. */
   readonly shop = computed(() => {
     const shop = this.checkedShop();
     const quotation = this.courier.quotation();
@@ -84,7 +84,7 @@ export class CartCheck {
     return open.find(({ value }) => value === this.wanted()) ?? open[0];
   });
   readonly trx = computed(() => this.option()?.value);
-  /** Each way to order has its colour, in which the backend paints what belongs to it. */
+  /** The colour that the backend gives the chosen way to order. */
   readonly trxColor = computed(() => `var(--ion-color-${this.option()?.color || 'medium'}, var(--ion-color-primary))`);
 
   readonly totals = computed(() => grandTotal(this.cart(), this.shop(), this.trx()));
@@ -99,7 +99,7 @@ export class CartCheck {
     );
   });
 
-  /** What the shop doesn't bring before the order is larger by it. */
+  /** How much is missing to the shop's least order for a delivery. */
   readonly missing = computed(() => {
     const { sub_total = 0, discount_amount = 0 } = this.cart() ?? {};
     return this.trx() === 'delivery' ? Math.max(0, (this.shop()?.limit_price || 0) - sub_total + discount_amount) : 0;
@@ -117,7 +117,7 @@ export class CartCheck {
 
   async open(): Promise<void> {
     const cart = await this.cartService.getCart();
-    // Lines of an old order may come without a list of options, and couldn't be told apart.
+    // Lines of old orders may lack `options`, by which lines are told apart.
     if (cart?.items.some(({ options }) => !options)) {
       cart.items = this.cartService.mergeItems(cart.items.map((item) => ({ ...item, options: item.options ?? [] })));
       await this.cartService.saveCart(cart);
@@ -133,7 +133,7 @@ export class CartCheck {
     this.loading.set(!!cart?.shop_id);
     this.errorGetCheckout.set(false);
     if (!cart?.shop_id) return;
-    // What is known of a shop stays while it is asked again, but not for another one.
+    // Keeps the shop on screen while it is asked again, but not for another one.
     if (!sameId(cart.shop_id, this.checkedShop()?.id)) {
       this.checkedShop.set(undefined);
       this.wanted.set(undefined);
@@ -141,7 +141,7 @@ export class CartCheck {
     try {
       const answer = await firstValueFrom(this.orderService.checkCart(cart));
       if (turn !== this.asked) return;
-      // What was changed here meanwhile isn't in the answer.
+      // Ignores the answer if the cart has changed since.
       if (this.isSame(cart)) {
         if (answer.cart) {
           const checked = { ...answer.cart, items: this.cartService.mergeItems(answer.cart.items) };
@@ -219,7 +219,7 @@ export class CartCheck {
     await this.router.navigateByUrl(`/checkout/${type}`);
   }
 
-  /** Shows a change at once. Taps may come faster than the store writes: each counts on from the one before. */
+  /** Shows the change before it is stored, so that quick taps add up. */
   private async change(items: CartItem[], store: () => Promise<unknown>): Promise<void> {
     this.cart.update((cart) => cart && { ...cart, items, ...cartTotals(items) });
     this.storing++;
@@ -231,7 +231,7 @@ export class CartCheck {
     }
   }
 
-  /** The lines that stay keep what the backend said of them. */
+  /** Takes over the stored cart. Lines that stay keep their warnings. */
   private follow(cart: Cart | undefined): void {
     if (this.storing) return;
     const known = this.items();

@@ -53,7 +53,7 @@ export class CartLines {
   protected readonly mediator =
     '(주)Tovelo는 통신판매중개자로서, 상품/거래정보 및 거래와 관련하여 통신판매 당사자의 고의 또는 과실로 소비자에게 발생하는 손해에 대해 책임을 지지 않습니다.';
 
-  /** Each line tells by its colour whether the order earns it already. */
+  /** The shop's promotions, coloured by whether this order already earns them. */
   protected readonly promotions = computed(() => {
     const isDiscounted = (this.check.cart()?.discount_amount ?? 0) > 0;
     const earned: Record<string, boolean> = {
@@ -77,13 +77,13 @@ export class CartLines {
       return [product?.id, ...(options ?? []).map(({ id }) => id), status_text].join();
     }),
   );
-  /** The backend's answer brings offers above the lines, and words into them. */
+  /** True for a moment after the backend's answer has moved the lines. */
   protected readonly isMoving = justMoved(() => (this.top() ? [this.top(), ...this.names()] : []));
 
   constructor() {
     afterRenderEffect(() => {
       const { loading, shopCoupons, trxOptions } = this.check;
-      // All that comes and goes above the lines.
+      // Read here, so that this runs again when anything above the lines changes.
       void [loading(), shopCoupons(), trxOptions(), this.promotions()];
       this.top.set(this.lines().nativeElement.offsetTop);
     });

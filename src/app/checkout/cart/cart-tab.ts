@@ -16,7 +16,7 @@ import { CartClear } from './cart-clear';
 import { CartCheckout } from './cart-checkout';
 import { CartContent } from './cart-content';
 
-/** The cart among the tabs. It stays, and asks anew whenever somebody comes. */
+/** The cart as a tab. Ionic keeps the page, which checks the cart again on each visit. */
 @Component({
   selector: 'app-cart',
   imports: [

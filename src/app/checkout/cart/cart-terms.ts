@@ -44,7 +44,7 @@ export function grandTotal(
   return { grandTotal: sub_total + (isFree ? 0 : pre_delivery_price) - discountAmount, discountAmount };
 }
 
-/** From 1 on the shop pays the way. */
+/** How far the cart is towards a free delivery; from 1 on it is free. */
 export function freeDeliveryRatio(cart: Cart | undefined, shop: Shop | undefined): number {
   const limit = shop?.limit_free_price;
   return limit ? ((cart?.sub_total ?? 0) - (cart?.discount_amount ?? 0)) / limit : 0;

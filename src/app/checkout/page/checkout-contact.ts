@@ -5,7 +5,7 @@ import { Placing } from '../placing/placing';
 import { Checkout } from './checkout';
 import { showWanted } from './show-wanted';
 
-/** Whom the shop calls. */
+/** The phone number that the shop can call. */
 @Component({
   selector: 'app-checkout-contact',
   imports: [TranslatePipe],
@@ -101,14 +101,14 @@ export class CheckoutContact {
   protected readonly hint =
     '카카오톡/페이스북으로 로그인하신 고객님은 전화번호 인증을 하지 않으셔도 됩니다. 연락 가능한 전화번호를 입력해주세요';
 
-  /** The customer's own code has its place before the list has come. */
+  /** Until the list is loaded it holds the customer's own calling code. */
   protected readonly codes = computed(() => {
     const [options, value] = [this.checkout.telephoneOptions(), this.checkout.ship().calling_code];
     return options.length || !value ? options : [{ value, label: '' }];
   });
   private readonly number = viewChild<ElementRef<HTMLInputElement>>('number');
 
-  /** Once the customer has been there. */
+  /** The customer has been in the field: only then is a mistake shown. */
   protected readonly isSeen = signal(false);
   protected readonly problem = computed(() => {
     const isSeen = this.isSeen() || this.placing.wanted() === 'wrong-number';

@@ -11,11 +11,11 @@ export type PaymentMethod = 'online-card' | 'meet-cash' | 'meet-card' | 'bank-tr
 /** An offer to pay a part with points. */
 export interface PointOption {
   use_point: number;
-  /** What it takes off, in the order's currency. */
+  /** The points' worth in the order's currency. */
   payment_point: number;
 }
 
-/** The way there, and who is called when it is reached. */
+/** The delivery address with its recipient, and how far and how long the way is. */
 export interface CheckoutShip extends OrderShip {
   delivery_distance_text?: string;
   delivery_distance_value?: number | string;
@@ -47,7 +47,7 @@ export interface CheckoutOrder {
 
 export interface CheckoutShopInfo {
   shop_name: string;
-  /** By whose clock its hours and bookings are; the phone's where it isn't told. */
+  /** The time zone of its hours and bookings; the phone's when it is missing. */
   timezone?: string;
   is_partner: boolean;
   is_delay: boolean;
@@ -91,7 +91,7 @@ export interface CheckoutInfo {
 /** What is sent to place an order. */
 export interface PlaceOrderRequest extends Omit<CheckoutOrder, 'ship'> {
   is_pickup: boolean;
-  /** Names the conversation that the order will have, and this one placing. */
+  /** The id of the order's conversation, which also identifies this attempt to order. */
   room_id: string;
   comment: string;
   review_service_product_name: string;

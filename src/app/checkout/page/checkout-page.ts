@@ -89,7 +89,7 @@ export class CheckoutPage implements OnInit {
     const shop = this.checkout.shopInfo();
     return !!(shop?.is_order || shop?.on_pre_order);
   });
-  /** The hour for which a closed shop takes the order. */
+  /** When a closed shop will deliver, by its own clock. */
   protected readonly hour = computed(() => {
     const shop = this.checkout.shopInfo();
     return shop?.on_pre_order ? shopTime(this.checkout.order().reservation_date, shop.timezone).slice(11, 16) : '';
@@ -101,7 +101,7 @@ export class CheckoutPage implements OnInit {
   };
 
   constructor() {
-    // Choices, notes and an order on its way.
+    // An app update must not reload this page: choices, notes or an order would be lost.
     holdsUnsavedWork(() => true);
   }
 

@@ -24,7 +24,7 @@ const explanations: Partial<Record<PaymentMethod, string>> = {
   gcash: upload,
 };
 
-/** The ways to pay that the shop takes, each with what it needs. */
+/** The shop's ways to pay, each with what it needs. */
 @Component({
   selector: 'app-checkout-payment',
   imports: [CheckoutOnePayPayment, TranslatePipe],

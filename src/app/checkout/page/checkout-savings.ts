@@ -9,7 +9,7 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { chooseCoupon, choosePoints } from '../savings/open-checkout-modals';
 import { Checkout } from './checkout';
 
-/** What makes the order cheaper. */
+/** Vouchers and points. */
 @Component({
   selector: 'app-checkout-savings',
   imports: [DecimalPipe, Icon, TranslatePipe],

@@ -10,7 +10,7 @@ import { TranslateEtcPipe } from '@/shared/text/minutes';
 
 import { Checkout } from './checkout';
 
-/** What is ordered, and how it comes to the amount that is paid. */
+/** The ordered dishes, and how the total comes about. */
 @Component({
   selector: 'app-checkout-sum',
   imports: [IonSpinner, Markup, MycurrencyPipe, OrderTypeLabelPipe, TranslateEtcPipe, TranslatePipe],

@@ -37,8 +37,8 @@ import { typeLabels } from './headings';
 import { isBrought, orderSums } from './order-sums';
 
 /**
- * The order that is being put together: the backend's last answer, what the customer has chosen beside it, and what
- * follows from both. Nothing that follows is kept, so no amount can be older than what it is made of.
+ * The order that is being put together: the backend's last answer, the customer's choices, and what is computed from
+ * both. None of that is stored, so no amount can be out of date.
  */
 @Injectable()
 export class Checkout {
@@ -62,7 +62,7 @@ export class Checkout {
   readonly type = signal<OrderType>('delivery');
   readonly cart = signal(new Cart());
   readonly user = signal(new User());
-  /** Where the customer wants it, with the door as it stands on the page. */
+  /** The delivery address, with its detail as typed on the page. */
   readonly orderShip = signal(new OrderShip());
   readonly telephoneOptions = signal<CodeGroupOption[]>([]);
 
@@ -106,7 +106,7 @@ export class Checkout {
   private readonly quoting = new Newest();
   private readonly getCheckoutLoading = signal(true);
   private readonly isUserLoading = signal(true);
-  /** Without a place there is nothing to ask for; the start may still find one. */
+  /** Also while the app is still looking for the delivery address. */
   readonly isLoading = computed(
     () =>
       this.getCheckoutLoading() ||
@@ -118,7 +118,7 @@ export class Checkout {
   readonly lalamoveQuotationLoading = this.quoting.loading;
   private readonly quotation = signal<CourierQuotation | undefined>(undefined);
 
-  /** Somebody goes to the customer. */
+  /** Somebody goes to the customer, so the address counts. */
   readonly isLocation = computed(() => isBrought(this.type(), this.order().is_pickup));
   readonly selectedUserCoupon = computed(() => {
     const { user_coupon_id } = this.order();
@@ -139,7 +139,7 @@ export class Checkout {
     return courier.isFree ? `<del>${price}</del>` : price;
   });
 
-  /** None while a newer answer is on its way. */
+  /** Undefined while new prices are loading. */
   readonly sums = computed(() => {
     const order = this.orderInfo();
     if (!order || this.asking.loading() || this.quoting.loading()) return undefined;
@@ -162,12 +162,12 @@ export class Checkout {
     () => !!this.user().telephone_verified_at && telephoneOf(this.ship()) === telephoneOf(this.user()),
   );
 
-  /** The shop may have only one of the two. */
+  /** The chosen account, or the only one that the shop has. */
   readonly transferAccount = computed(() => {
     const [shop, { transfer_account }] = [this.shopInfo(), this.choice()];
     return [transfer_account, ...transferAccounts].find((option) => option && shop?.[option]);
   });
-  /** Where the customer sends the money. */
+  /** The account to which the customer transfers the money. */
   readonly account = computed(() => {
     const [shop, transferAccount] = [this.shopInfo(), this.transferAccount()];
     const { payment_method } = this.order();
@@ -183,7 +183,7 @@ export class Checkout {
       .subscribe((place) => {
         this.orderShip.set(place);
         void this.userService.saveOrderShipAndSaveLatest(place);
-        // The position may be found before the cart is read; then the start asks.
+        // Before the cart is read, `start` asks instead.
         if (this.cart().items.length) void this.getCheckoutInfo();
       });
   }
@@ -213,7 +213,7 @@ export class Checkout {
     return linesOf((await this.cartService.getCart()) ?? new Cart()) === this.knownLines;
   }
 
-  /** The cart may have changed while the customer was on another page. Answers whether there is anything to order. */
+  /** Takes over changes of the cart from other pages. Resolves to whether there is anything to order. */
   async follow(): Promise<boolean> {
     const cart = (await this.cartService.getCart()) ?? new Cart();
     if (!cart.items.length) return false;
@@ -223,14 +223,14 @@ export class Checkout {
     return true;
   }
 
-  /** For a customer who waits for the answer: without it there is no page. */
+  /** Asks the backend while the customer waits with the page covered. */
   async getCheckoutInfo(): Promise<void> {
     const cover = this.info() && this.loadingService.presentCleanLoading();
     await this.ask();
     void cover?.then((shown) => shown.dismiss());
   }
 
-  /** Because time has passed, or a price has changed: the page stays, without amounts, until there is an answer. */
+  /** Asks again in the background, since time has passed or a price has changed: the page stays, without amounts. */
   askAnew(): Promise<void> {
     const isShown = this.info() && !this.errorGetCheckout();
     return isShown ? this.ask(true) : this.getCheckoutInfo();
@@ -245,7 +245,7 @@ export class Checkout {
     if (this.orderInfo()?.shop_delivery_type === 'lalamove') this.getLalamoveQuotation();
   }
 
-  /** A door belongs to its place: whoever chooses another place, or the same one anew, has chosen its door, too. */
+  /** Saved with the address: whoever chooses an address again gets its own detail. */
   changeDoor(address_detail: string): void {
     this.orderShip.update((place) => ({ ...place, address_detail }));
     void this.userService.saveOrderShip(this.orderShip());
@@ -259,7 +259,7 @@ export class Checkout {
     await this.userService.saveCurrentUser(updatedUser);
   }
 
-  /** Only a number that was changed here is said to be proved; of any other the backend knows. */
+  /** Marks the number as verified only if it was changed here; of any other the backend knows. */
   placedShip(): NonNullable<PlaceOrderRequest['ship']> {
     const { calling_code, telephone } = this.choice();
     const isChanged = calling_code !== undefined || telephone !== undefined;
@@ -275,7 +275,7 @@ export class Checkout {
     const answer = isByItself ? question.pipe(this.connectService.untilAnswered({ orRefused: true })) : question;
     try {
       const info = await lastValueFrom(this.asking.run(answer), { defaultValue: undefined });
-      // Overtaken by a newer question.
+      // A newer request has replaced this one.
       if (!info) return;
       this.knownLines = linesOf(cart);
       this.take(info);
@@ -286,7 +286,7 @@ export class Checkout {
     this.getCheckoutLoading.set(false);
   }
 
-  /** What can't be had any more is no longer chosen, and the customer hears of it. */
+  /** Takes over the answer. Choices that are no longer possible are removed, and the customer is told. */
   private take(info: CheckoutInfo): void {
     const { order, shop_info, user_info, payment_info } = info;
     // Lists that are empty may be missing.
@@ -297,7 +297,7 @@ export class Checkout {
     payment_info.user_payments ??= [];
     const shown = this.order().reservation_date;
     const isOver = !!shown && shown < serverNow();
-    // Only the customer's own time can have passed: the shop knows its hours, and phones don't.
+    // Only a time that the customer has chosen can have passed: the proposed one is the shop's.
     if (isOver) this.choose({ reservation_date: undefined });
     this.quotation.set(undefined);
     this.info.set(info);
@@ -316,7 +316,7 @@ export class Checkout {
     if (order.shop_delivery_type === 'lalamove') this.getLalamoveQuotation();
   }
 
-  /** The courier's price depends on how it is paid. Without an answer the backend's fee stays. */
+  /** The courier's price depends on how it is paid. On failure the backend's fee stays. */
   private getLalamoveQuotation(): void {
     const { shop_id, shop_delivery_type, payment_method, sub_total } = this.order();
     const { address = '', address_detail = '' } = this.orderShip();
@@ -344,7 +344,7 @@ export class Checkout {
     this.auth
       .me()
       .pipe(finalize(() => this.isUserLoading.set(false)))
-      // Without an answer the stored user has to do.
+      // On failure the stored user has to do.
       .subscribe({ next: (user) => this.user.set(user), error: () => {} });
   }
 

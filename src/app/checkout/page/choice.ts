@@ -11,8 +11,8 @@ export const transferAccounts = ['bank_account', 'korea_bank_account'] as const;
 export type TransferAccount = (typeof transferAccounts)[number];
 
 /**
- * What the customer has chosen and typed. Answers of the backend come and go beside it; where it says nothing, the
- * last one's proposal holds.
+ * What the customer has chosen and typed. It outlives the backend's answers; for what is undefined here, the last
+ * answer's proposal counts.
  */
 export interface Choice {
   payment_method?: PaymentMethod;
@@ -32,11 +32,11 @@ export interface Choice {
   telephone?: string;
 }
 
-/** With or without a leading zero it is the same one. */
+/** The whole number, for comparing: a leading zero makes no difference. */
 export const telephoneOf = ({ calling_code, telephone }: Pick<User, 'calling_code' | 'telephone'>): string =>
   `${calling_code ?? ''} ${nationalNumber(telephone?.replace(/\D/g, ''))}`;
 
-/** Everything else that an order carries is as the backend has prepared it. */
+/** Fields that are sent as the backend has prepared them. */
 const prepared = [
   'currency',
   'discount',
@@ -66,7 +66,7 @@ export function chosenOrder(type: OrderType, info: CheckoutInfo | undefined, cho
       (typeof prepared)[number]
     >),
     type,
-    // Nobody pays in a way that isn't on the page.
+    // Only a way to pay that the page offers.
     payment_method: shop?.payment_options.find((option) => option === method) ?? '',
     meet_cash_method: isOffered ? choice.meet_cash_method! : order.meet_cash_method,
     is_pickup: type === 'reservation' && !!shop?.can_pickup && (shop.is_require_location || (choice.is_pickup ?? true)),

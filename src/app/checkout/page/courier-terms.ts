@@ -1,6 +1,6 @@
 import { CourierQuotation } from '@/core/records/courier-quotation';
 
-/** The courier's price for this order; the shop pays it from its free amount on, which counts before discounts. */
+/** The courier's price for this order. From `limit_free_price` on, before discounts, the shop pays it. */
 export function courierTerms(
   { delivery_price = 0 }: CourierQuotation,
   { limit_free_price }: { limit_free_price: number },

@@ -1,6 +1,6 @@
 import { OrderType } from '@/core/records/order';
 
-/** Until the backend names them. */
+/** Names of the order types, until the backend sends its own. */
 export const typeLabels: Record<OrderType, string> = { delivery: '배달', packing: '포장', reservation: '예약' };
 
 /** What the backend calls each way to order, and the texts that begin with it. */

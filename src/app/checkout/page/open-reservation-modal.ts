@@ -5,15 +5,15 @@ import { Closed, openModal, sheet } from '@/shared/once/open-modal';
 export type WheelValues = number | number[] | string;
 
 export interface ReservationInput {
-  /** Where the wheel starts, and between what it turns, by the shop's clock. */
+  /** The start and the range of the wheel, by the shop's clock. */
   reservationDate: string;
   minDay: string;
   maxDay: string;
   hoursByDate?: Record<string, WheelValues>;
   reservationDayValues?: WheelValues;
-  /** The phone's clock shows another time. */
+  /** The phone is in another time zone than the shop. */
   isElsewhere: boolean;
-  /** The shop brings at once or not at all. */
+  /** The shop takes no orders for later. */
   isDisabled: boolean;
   /** The shop is closed now. */
   isNowDisabled: boolean;

@@ -4,7 +4,7 @@ import { exact } from '@/shared/cart/cart-totals';
 
 import { CheckoutOrder, PointOption } from './checkout-info';
 
-/** Somebody goes to the customer, which costs the delivery fee. */
+/** Whether somebody goes to the customer, which costs the delivery fee. */
 export const isBrought = (type: OrderType, isPickup: boolean) =>
   type === 'delivery' || (type === 'reservation' && isPickup);
 

@@ -28,7 +28,7 @@ export class RequestedTime {
   private readonly asking = busy({ overlay: true });
   private readonly isChoosing = signal(false);
 
-  /** The phone's clock shows another time. */
+  /** The phone is in another time zone than the shop. */
   readonly isElsewhere = computed(() => {
     const now = serverNow();
     return shopTime(now, this.checkout.shopInfo()?.timezone) !== shopTime(now);
@@ -38,7 +38,7 @@ export class RequestedTime {
     const connect = inject(ConnectService);
     const now = tick();
     const isOver = computed(() => (this.checkout.order().reservation_date ?? Infinity) < now());
-    // On a page that was left open: by then the shop has opened or closed, too.
+    // The requested time has passed while the page was open: asks for the order again.
     effect(() => {
       if (isOver() && !this.isChoosing() && !this.placing.ordering() && !connect.disconnectRealtime())
         untracked(() => void this.checkout.askAnew());
@@ -50,7 +50,7 @@ export class RequestedTime {
     const [type, shop] = [checkout.type(), checkout.shopInfo()];
     const info = await this.asking
       .run(() => this.shopBookingHourService.getShopBookingInfo(checkout.cart().shop_id ?? '', { type }))
-      // The row can be tapped again.
+      // After a failure the row can be tapped again.
       .catch(() => undefined);
     if (!info || this.asking.isLeft()) return;
     const shown = (moment: number) => shopTime(moment, shop?.timezone).slice(0, 16);

@@ -2,7 +2,7 @@ import { ElementRef, Signal, effect, inject } from '@angular/core';
 
 import { Placing } from '../placing/placing';
 
-/** Leads to the field that keeps the order from being placed, above the message in the middle of the screen. */
+/** Scrolls to the field that is missing or wrong, so that the message in the middle doesn't cover it. */
 export function showWanted(
   fault: ReturnType<Placing['wanted']>,
   field: Signal<ElementRef<HTMLInputElement> | undefined>,

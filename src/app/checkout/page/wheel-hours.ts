@@ -13,7 +13,7 @@ export function hoursOf(date: string, hoursByDate?: Record<string, WheelValues>)
   return hours === undefined ? [] : numbersIn(hours);
 }
 
-// Clocks that are only shown, "2024-05-01T14:00", are reckoned with as if they stood at Greenwich.
+// Texts without a zone, like "2024-05-01T14:00", are read as UTC, only to calculate with them.
 const read = (clock: string) => Date.parse(`${clock}Z`);
 const write = (time: number) => new Date(time).toISOString().slice(0, 16);
 

@@ -16,17 +16,17 @@ import { CartService } from '@/shared/cart/cart-service';
 import { AcceptedOrder } from '../card/payment-service';
 import { Begun, BegunOrder, isEarlier, isForgotten, wantedAt } from './begun-order';
 
-/** One order is placed at a time, also by several windows. */
+/** The lock for ordering: one order at a time, across all windows. */
 export const placingTurn = 'tovelo:placing';
 
 interface Settled extends Announced {
-  /** An earlier one isn't what its customer has agreed to since, and an undecided one waits for their answer. */
+  /** "earlier": the customer has confirmed another order since. "undecided": it is late, and they are being asked. */
   meaning: 'wanted' | 'earlier' | 'undecided' | 'cancelled';
-  /** The cart it came from holds something else by now. */
+  /** The cart has changed since this was ordered from it. */
   isCartChanged?: boolean;
 }
 
-/** What follows once the backend has accepted an order, on whichever way it got there. */
+/** What happens once the backend has accepted an order, however the app learned of it. */
 @Injectable({ providedIn: 'root' })
 export class AfterPlacing {
   private readonly alertService = inject(AlertService);
@@ -55,17 +55,17 @@ export class AfterPlacing {
     return this.learn();
   }
 
-  /** For a customer who waits for it, after their tap or back from the gateway. Answers whether it is what they want. */
+  /** Tells a customer who waits what became of their order. Resolves to whether it is the one they want. */
   async take(accepted: AcceptedOrder): Promise<boolean> {
     const { order } = accepted;
-    // An old payment's page, loaded again.
+    // The page of an old payment was loaded again.
     if (hasEnded(order) && !isCancelled(order) && !(await this.begunOrder.of(order))) return false;
     const settled = await this.settle(accepted);
     this.tell(settled);
     return settled.meaning === 'wanted';
   }
 
-  /** An order that was in doubt has got there, and another one has been confirmed since. */
+  /** Tells the customer that an earlier order has arrived after all, and that the new one wasn't sent. */
   askForBoth(): void {
     void this.alertService.confirm(
       '먼저 하신 주문이 접수되었습니다',
@@ -88,8 +88,8 @@ export class AfterPlacing {
   }
 
   /**
-   * What an order that the backend has accepted means, wherever the app learns of it. It is there whatever fails now, and
-   * what is left of it goes on by itself: nobody may order it again.
+   * Works out what an accepted order means for its customer, and announces it. It exists whatever fails now: it must
+   * never be placed again.
    */
   private async settle({ order, order_message }: AcceptedOrder): Promise<Settled> {
     const begun = await this.begunOrder.of(order);
@@ -100,7 +100,7 @@ export class AfterPlacing {
     const announced: Announced = hasEnded(order)
       ? {}
       : await this.orderAnnouncer.announce(order, order_message, begun && wantedAt(begun));
-    // With its customer's answer this comes again.
+    // `decided` calls this again once the customer has answered.
     if (announced.isUndecided) return { ...announced, meaning: 'undecided' };
     const isReplaced = !!begun && isEarlier(begun, order);
     const isCartChanged = !!begun && !isReplaced && !(await this.cartService.deleteOrdered(begun.cart));
@@ -109,7 +109,7 @@ export class AfterPlacing {
   }
 
   private tell({ meaning, left, error }: Settled): void {
-    // They may have put the question about it aside.
+    // The customer may have closed the question.
     if (meaning === 'undecided') this.orderAnnouncer.askAgain();
     if (meaning === 'earlier') this.askForBoth();
     if (meaning === 'cancelled') void this.toastService.warningTopToast('주문이 취소되었습니다');
@@ -117,10 +117,10 @@ export class AfterPlacing {
     else if (meaning === 'wanted') void this.toastService.successTopToast('주문이 접수되었습니다');
   }
 
-  /** Whoever was left in doubt about an order learns what became of it as soon as the backend can be asked. */
+  /** After a lost answer, finds out whether the order was placed as soon as the backend can be asked. */
   private async learn(): Promise<void> {
     const known = await this.begunOrder.read();
-    // The gateway's return is a page of its own, which does the same.
+    // The page to which the gateway returns does this itself.
     if (this.router.url.startsWith('/payments/') || !known || isForgotten(known)) return;
     await this.turns.take(placingTurn, async () => {
       const begun = await this.begunOrder.read();
@@ -131,7 +131,7 @@ export class AfterPlacing {
   }
 
   private async tellLost(begun: Begun): Promise<void> {
-    // Who has left the gateway without paying knows it.
+    // Who left the gateway without paying needs no message.
     if (!begun.order_invoice_id && !begun.isGivenUp) {
       void this.toastService.warningLongMiddleToast('주문이 접수되지 않았습니다', '다시 주문해 주세요');
     }
@@ -149,7 +149,7 @@ export class AfterPlacing {
     await this.leaveCheckout(settled);
   }
 
-  /** Whoever has changed the cart since is about to order that, too. */
+  /** Leaves the checkout for the orders, unless the customer has filled the cart again. */
   private async leaveCheckout({ isCartChanged }: Settled): Promise<void> {
     if (!this.router.url.startsWith('/checkout')) return;
     if (!(await this.cartService.getCart())) await this.gotoOrders();

@@ -21,10 +21,10 @@ import { AcceptedOrder, PaymentService } from '../card/payment-service';
 import { PlaceOrderRequest } from '../page/checkout-info';
 import { Choice, telephoneOf } from '../page/choice';
 
-/** What the customer has seen and agreed to. Whatever is touched or arrives after that, this is what they order. */
+/** What the customer saw and confirmed. Exactly this is ordered, whatever changes on the page afterwards. */
 export interface Agreed {
   order: PlaceOrderRequest;
-  /** The delivery location that it leaves behind. */
+  /** The delivery address to remember. */
   ship: OrderShip;
   card: OrderOnePayTransaction;
   choice: Choice;
@@ -33,22 +33,22 @@ export interface Agreed {
 export interface Begun {
   user_id?: Id;
   room_id: string;
-  /** For an order that is paid by card first. */
+  /** The invoice at the gateway, when a card pays. */
   order_invoice_id?: Id;
   begun_at: number;
-  /** What the customer has agreed to. */
+  /** What was confirmed, as text for comparing. */
   confirmed: string;
-  /** The kind of cash, which orders name only in words. */
+  /** The kind of cash. Not part of `confirmed`, since stored orders hold it only in words. */
   cash?: string | null;
-  /** What they had agreed to before. It may reach the backend later than anybody looked for it. */
+  /** What was confirmed in earlier tries: one of them may still reach the backend late. */
   earlier?: string[];
-  /** What was in the cart that it came from, and what was chosen for it. */
+  /** The ordered lines of the cart, and what was chosen for them. */
   cart: string;
   type?: OrderType;
   choice?: Choice;
-  /** The customer has heard that nothing came of it. */
+  /** The customer was told that the order didn't arrive. */
   isGivenUp?: boolean;
-  /** They have agreed to another one since: the cart is for that. */
+  /** The customer has confirmed another order since, to which the cart belongs. */
   isPassedOver?: boolean;
 }
 
@@ -56,10 +56,10 @@ type InRoom = Pick<Order, 'room_id'>;
 
 const key = 'tovelo:begun_order';
 const day = 86_400_000;
-/** So long people may take to pay, and only then they order. */
+/** How long people may take to pay; an order by card counts from then on. */
 const atGateway = 1_800_000;
 
-/** Of the request as of the order that came of it. */
+/** What was confirmed, as text. The request and the stored order give the same one. */
 const confirmedBy = (order: PlaceOrderRequest | Order): string => {
   const { type, is_pickup, reservation_date, ship, grand_total, payment_method, bank_account, comment } = order;
   const more = [
@@ -71,13 +71,13 @@ const confirmedBy = (order: PlaceOrderRequest | Order): string => {
     telephoneOf(ship ?? {}),
     grand_total,
     payment_method,
-    // A voucher may be worth as much.
+    // With the same total, a voucher may have taken the place of points.
     Number(order.payment_point) || 0,
     bank_account,
     comment,
     !!order.review_service_product_name,
   ];
-  // The backend may keep texts without the blanks around them.
+  // Backends may trim texts.
   return [linesOf(order as PlaceOrderRequest), ...more.map((one) => String(one ?? '').trim())].join('\n');
 };
 
@@ -89,9 +89,9 @@ const isFor = ({ confirmed, cash }: Begun, order: PlaceOrderRequest): boolean =>
   confirmed === confirmedBy(order) && cash === cashOf(order);
 
 /**
- * The order that is being placed, remembered on the device until the app knows what became of it: the answer may be
- * lost with the line, and the app may be closed while the customer pays. Until then every try goes by the same room,
- * which the backend gives to one order only: to whichever comes first.
+ * The order that is being placed, stored on the device until its outcome is known: the answer may be lost, or the app
+ * closed while the customer pays. Until then every try uses the same `room_id`, for which the backend accepts only one
+ * order.
  */
 @Injectable({ providedIn: 'root' })
 export class BegunOrder {
@@ -130,18 +130,18 @@ export class BegunOrder {
     await this.userService.saveOrderShipAndSaveLatest(ship);
   }
 
-  /** The customer orders again, while it is in doubt: the same, which they want now, or another one. */
+  /** The customer orders again, and an earlier try has become an order: notes whether that is the same one. */
   async beginAgain(order: PlaceOrderRequest, found: Order): Promise<void> {
     const begun = await this.read();
     if (!begun) return;
-    // Lunch isn't dinner, though it was the same.
+    // A finished or forgotten order isn't the one wanted now, even with the same dishes.
     const isPast = isForgotten(begun) || (hasEnded(found) && Date.now() - wantedAt(begun) > stale);
     const isSame = !isPast && isFor(begun, order);
     const news: Partial<Begun> = isSame ? { begun_at: Date.now(), isPassedOver: false } : { isPassedOver: true };
     await this.storage.set(key, { ...begun, ...news });
   }
 
-  /** Another window may have ended it and begun the next one: that stays. */
+  /** Forgets this order, but not one that another window has begun since. */
   async end(order: InRoom): Promise<void> {
     if (await this.of(order)) await this.storage.remove(key);
   }
@@ -156,13 +156,13 @@ export class BegunOrder {
     return begun && sameId(begun.user_id, user?.id) ? begun : undefined;
   }
 
-  /** Nothing when that order is done with: its payment's page may be loaded again while another one is begun. */
+  /** Undefined unless this very order is still being placed. */
   async of({ room_id }: InRoom): Promise<Begun | undefined> {
     const begun = await this.read();
     return begun?.room_id === room_id ? begun : undefined;
   }
 
-  /** What has become of it; nothing when the backend knows of no such order. Rejects when it can't be asked. */
+  /** The order as the backend has it; undefined when it never arrived. Rejects when the backend can't be asked. */
   async find(sought?: Begun): Promise<AcceptedOrder | undefined> {
     const begun = sought ?? (await this.read());
     if (!begun) return undefined;
@@ -178,7 +178,7 @@ export class BegunOrder {
     return { order, order_message };
   }
 
-  /** What was chosen for this cart before an order came to nothing, as when its card was declined. */
+  /** The choices of the last try with this cart, for example before its card was declined. */
   async choice(type: OrderType, cart: Cart): Promise<Choice | undefined> {
     const begun = await this.read();
     if (!begun || isForgotten(begun)) return undefined;
@@ -189,7 +189,7 @@ export class BegunOrder {
     const check = firstValueFrom(this.paymentService.checkPayment(invoiceId));
     const { order, order_message = '' } = await check.catch((reason: unknown): Partial<AcceptedOrder> => {
       if (reason === noAnswer) throw reason;
-      // A refusal is an answer, too: nothing was paid with this invoice, or it is gone.
+      // Refused: nothing was paid with this invoice, or it is gone.
       return {};
     });
     return order?.id ? { order, order_message } : undefined;
@@ -197,7 +197,7 @@ export class BegunOrder {
 
   private async placed(roomId: string): Promise<AcceptedOrder | undefined> {
     const { data } = await firstValueFrom(this.userService.getMyOrders({ page: 1 }));
-    // The list needn't name rooms. The order is among the newest then.
+    // Some backends leave `room_id` out of the list: then the newest orders are loaded one by one.
     const rows = data.some(({ room_id }) => room_id) ? data : await this.newest(data);
     const id = rows.find(({ room_id }) => room_id === roomId)?.id;
     return id ? this.accepted(id) : undefined;
@@ -209,13 +209,13 @@ export class BegunOrder {
   }
 }
 
-/** Whether this order, which came of it, is one that the customer has changed since. */
+/** Whether the customer has confirmed something else since this order. */
 export const isEarlier = ({ earlier, isPassedOver }: Begun, order: Order): boolean =>
   !!isPassedOver || !!earlier?.includes(confirmedBy(order));
 
-/** Nobody looks any longer for what may still come of it. */
+/** Given up a day ago: nobody looks for it any more. */
 export const isForgotten = ({ isGivenUp, begun_at }: Begun): boolean => !!isGivenUp && Date.now() - begun_at > day;
 
-/** Since when its customer has been waiting for it. */
+/** Since when the customer waits; with a card, after the time to pay. */
 export const wantedAt = ({ begun_at, order_invoice_id }: Begun): number =>
   order_invoice_id ? Math.min(begun_at + atGateway, Date.now()) : begun_at;

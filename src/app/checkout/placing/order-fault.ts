@@ -1,6 +1,6 @@
 import { CheckoutShopInfo, PlaceOrderRequest } from '../page/checkout-info';
 
-/** What keeps an order from being placed. */
+/** Why an order can't be placed. */
 export type OrderFault =
   | 'offline'
   | 'no-time'
@@ -17,7 +17,7 @@ export interface OrderState {
   isOffline: boolean;
   shop: Pick<CheckoutShopInfo, 'on_pre_order' | 'limit_price'>;
   order: Pick<PlaceOrderRequest, 'reservation_date' | 'sub_total' | 'grand_total' | 'payment_method'>;
-  /** Somebody goes there, so the place counts. */
+  /** Somebody goes to the customer, so the address counts. */
   isLocation: boolean;
   isReached: boolean;
   hasAddress: boolean;

@@ -129,7 +129,7 @@ describe('one placing is one order', () => {
     checkout.choose({ payment_method: method as 'meet-cash' });
   };
   const order = async () => {
-    // Without an amount there is nothing to tap.
+    // The button is disabled until there is an amount.
     await soon(() => expect(TestBed.inject(Checkout).sums()).toBeDefined());
     await TestBed.inject(Placing).orderConfirm();
   };
@@ -147,7 +147,7 @@ describe('one placing is one order', () => {
       from(play(`status-${status}`)).pipe(switchMap(() => check(id))),
     );
   };
-  /** What the gateway said reaches nobody, or is refused, as often as there are reasons. */
+  /** The next reports of the gateway's answer fail, one for each reason. */
   const failAnswers = async (...reasons: string[]) => {
     const { PaymentService } = await import('../card/payment-service');
     const saveResult = vi.spyOn(TestBed.inject(PaymentService), 'saveResult');
@@ -516,7 +516,7 @@ describe('one placing is one order', () => {
       review_service_product_id: dish.id,
     });
   };
-  /** All that makes it another order. Here the shop takes one kind of cash, and comes to nobody who books. */
+  /** Each choice that makes it another order. This shop takes one kind of cash, and never goes to the customer. */
   const others: Record<
     Exclude<keyof Choice, 'card' | 'isCommentSaved' | 'is_pickup' | 'meet_cash_method'>,
     (checkout: Checkout) => Choice
@@ -649,7 +649,7 @@ describe('one placing is one order', () => {
     await restart();
     expect(questions.at(-1)).toBe('지금도 주문하시겠습니까?');
     await soon(() => expect([city.tables.orders.all()[0].status, calls.length]).toEqual([status, status]));
-    // What was begun meanwhile is another cart.
+    // The order being placed has another cart, which stays.
     expect(await TestBed.inject(CartService).getCartItemTotal()).toBe(7);
     await soon(async () => expect(await TestBed.inject(BegunOrder).read()).toBeUndefined());
   });
@@ -727,7 +727,7 @@ describe('one placing is one order', () => {
     await order();
     await age(3 * 86_400_000);
     await arrive();
-    // Its shop has seen to it, but never closed it.
+    // The shop has worked on it, but never completed it.
     city.tables.orders.change(city.tables.orders.all()[0], { status: 5 });
     await restart();
     await open();
@@ -773,7 +773,7 @@ describe('one placing is one order', () => {
     await pause(300);
     await untouched();
 
-    // Another order doesn't take it along.
+    // Placing another order doesn't answer the question about this one.
     await change(7);
     await open();
     await order();
@@ -793,7 +793,7 @@ describe('one placing is one order', () => {
     const [begun] = (await store.read(['tovelo:begun_order'])) as object[];
     await store.write('tovelo:begun_order', { ...begun, begun_at: Date.now() - 3 * 3600_000 });
     await TestBed.inject(Router).navigateByUrl('/checkout/delivery');
-    // Nothing is learned by itself before the tap.
+    // The check at the start fails, so nothing is known before the tap.
     const find = vi.spyOn(TestBed.inject(BegunOrder), 'find').mockRejectedValueOnce(noAnswer);
     await TestBed.inject(AfterPlacing).init();
     expect(find).toHaveBeenCalledOnce();
@@ -843,7 +843,7 @@ describe('one placing is one order', () => {
       await age('placed_order', 'placedAt', 180);
       await restart();
       toasts = [];
-      // The line is no better by then.
+      // The backend still can't be asked.
       meanwhile = () => {
         for (const look of ['getById', 'getByIdSimple'] as const) {
           vi.spyOn(TestBed.inject(OrderService), look).mockReturnValueOnce(throwError(() => noAnswer));
@@ -973,7 +973,7 @@ describe('one placing is one order', () => {
       method: methods[all('app-checkout-payment .row input').findIndex(({ checked }) => checked)],
       card: all('nav [aria-pressed=true]')[0]?.ariaLabel,
     });
-    /** Each does something, and answers what the page has to say from then on. */
+    /** Each changes something, and returns what the page must show from then on. */
     const steps: (() => Partial<ReturnType<typeof read>>)[] = [
       () => {
         const { id, card_no } = any(checkout.paymentInfo()!.user_payments);
@@ -1008,7 +1008,7 @@ describe('one placing is one order', () => {
     await drawn();
     for (let step = 0; step < 15; step++) {
       Object.assign(chosen, any(steps)());
-      // Not everybody waits for the answer.
+      // Sometimes continues before the page is drawn again.
       if (throws(2)) await drawn();
     }
     void checkout.askAnew();
@@ -1019,7 +1019,7 @@ describe('one placing is one order', () => {
       await TestBed.inject(PaymentReturn).save('one-pay', await pay(gateway), '');
     };
     let seen: ReturnType<typeof read> | undefined;
-    // What has changed meanwhile is shown first.
+    // The first taps may only show changed amounts.
     for (let tap = 0; tap < 3 && !tables.orders.size; tap++) {
       await drawn();
       seen = read();

@@ -34,7 +34,7 @@ import { AfterPlacing, placingTurn } from './after-placing';
 import { Agreed, Begun, BegunOrder } from './begun-order';
 import { OrderFault, orderFault } from './order-fault';
 
-/** Whoever signed in with these is known by more than a number. */
+/** Users of these providers needn't verify their phone number. */
 const trustedProviders = ['kakao', 'facebook'];
 
 const messages: Partial<Record<OrderFault, string>> = {
@@ -78,9 +78,9 @@ export class Placing {
   private readonly gotoShopConfirm = gotoShopConfirm();
 
   readonly ordering = busy();
-  /** An order is on its way to the shop. */
+  /** An order is being sent. */
   readonly isCheckoutLoading = signal(false);
-  /** The field that the customer has to see to. */
+  /** The field that the customer must correct. */
   readonly wanted = signal<'no-detail' | 'wrong-number' | undefined>(undefined);
 
   /** One tap, one order: until this one has come to an end, further taps do nothing. */
@@ -155,8 +155,8 @@ export class Placing {
   }
 
   /**
-   * Another window may have ordered the cart or changed it, and this page may have come back from where it was left.
-   * What is ordered is gone, and what has changed is shown with its new amount first.
+   * Whether the cart is still the one on this page: another window may have ordered or changed it. If not, shows the
+   * new amounts or the empty cart.
    */
   private async isCartSame(): Promise<boolean> {
     if (await this.checkoutState.isCartSame()) return true;
@@ -173,13 +173,13 @@ export class Placing {
         const isSettled = doubt && !(await this.begunOrder.of(doubt));
         const earlier = isSettled && (await this.begunOrder.find(doubt));
         if (!earlier || isCancelled(earlier.order)) await this.orderOnce(seen);
-        // An earlier try has become an order since the tap. It may be enough.
+        // An earlier try has become an order since the tap: tells the customer instead of ordering twice.
         else if (await this.checkoutState.isCartSame()) this.after.askForBoth();
       });
     try {
       await (isCard ? work() : this.covered(work));
     } catch (reason) {
-      // Nobody can say whether the order was accepted. The app asks again as soon as the line is back.
+      // Unknown whether the order was accepted: `AfterPlacing` asks again once there is a connection.
       if (!this.failures.isTold(reason)) void this.toastService.networkToast();
     }
   }
@@ -188,10 +188,10 @@ export class Placing {
     if (!(await this.isCartSame())) return;
     const order = { ...seen.order, room_id: await this.begunOrder.roomId() };
     const agreed = { ...seen, order };
-    // An earlier try may have become an order without a word to the app.
+    // An earlier try may have worked although its answer was lost.
     const found = await this.begunOrder.find();
     if (found && isCancelled(found.order)) {
-      // Its room is taken, and nothing more comes of it.
+      // The earlier order was cancelled, and its room can't be used again: starts anew.
       await this.begunOrder.end(found.order);
       return this.orderOnce(seen);
     }
@@ -205,7 +205,7 @@ export class Placing {
     try {
       return await firstValueFrom(this.orderService.placeOrderV2(agreed.order));
     } catch (reason) {
-      // Without an answer the request may still be on its way.
+      // Looks twice: a request without an answer may still be on its way.
       for (const pause of reason === noAnswer ? [0, 1500] : [0]) {
         await new Promise((resolve) => setTimeout(resolve, pause));
         const accepted = await this.begunOrder.find();
@@ -219,7 +219,7 @@ export class Placing {
     return this.cardPayment.onlineCardOrder(agreed).catch((reason: unknown) => this.refused(reason));
   }
 
-  /** It never got there, or the backend sees a price or the shop's hours in another way than this page. */
+  /** The order didn't arrive, or the backend refused it, since prices or opening hours have changed. */
   private async refused(reason: unknown): Promise<undefined> {
     const begun = await this.begunOrder.read();
     if (begun) await this.begunOrder.giveUp(begun);

@@ -73,7 +73,7 @@ export class CheckoutCouponModal {
   readonly selectedUserCouponId = input<Id | null>('');
   readonly userCoupons = input<UserCoupon[]>([]);
 
-  /** When none fits, people see what they would need. */
+  /** Shows only usable vouchers, or all of them when there are none. */
   protected readonly isAvail = linkedSignal(() => this.userCoupons().some(({ disabled }) => !disabled));
   protected readonly coupons = computed(() =>
     this.isAvail() ? this.userCoupons().filter(({ disabled }) => !disabled) : this.userCoupons(),

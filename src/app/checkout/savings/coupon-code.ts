@@ -7,7 +7,7 @@ export function codeIn(text: string): string {
   }
 }
 
-/** What an installation link brings along. */
+/** The voucher code of the link that led to the installation. */
 export function codeOfLink(deepLinkSub2: string, isFirstLaunch?: boolean): string | undefined {
   try {
     const link = JSON.parse(deepLinkSub2 || '{}') as { coupon_code?: string; is_first_launch?: unknown } | null;

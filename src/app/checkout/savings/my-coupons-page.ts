@@ -68,9 +68,9 @@ export class MyCouponsPage implements OnInit {
   protected readonly adding = busy({ overlay: true, creates: true });
   protected readonly list = pagedList((page) =>
     from(this.userService.getCurrentUser()).pipe(
-      // Visitors have none. Who comes back from the sign-in still finds the code here that a link has brought.
+      // Visitors have no vouchers, but may stay: a code from a link must still be here after the sign-in.
       switchMap((user) => (user?.id ? this.userService.getMyCoupons({ page }) : of({ data: [], total: 0 }))),
-      // Whoever sees them has no new ones any more.
+      // Opening the list clears the badge for new ones.
       tap(() => page === 1 && this.events.publishUnreadCouponsCountClearSubject()),
     ),
   );

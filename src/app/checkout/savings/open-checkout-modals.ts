@@ -5,7 +5,7 @@ import { openModal } from '@/shared/once/open-modal';
 
 import { PointOption } from '../page/checkout-info';
 
-/** Its last button is in sight from the start. */
+/** High enough to show the sheet's last button at once. */
 const high = { breakpoints: [0, 0.7, 1], initialBreakpoint: 0.7, expandToScroll: false };
 
 /** The chosen voucher; null for none, undefined when everything stays. */

@@ -160,7 +160,7 @@ export class ShopCouponModal implements OnInit {
       }
     } catch (reason) {
       this.failures.tell(reason, { creates: true });
-      // It may be theirs all the same.
+      // The voucher may have been taken although the answer was lost.
       if (reason === noAnswer) void this.coupons.refresh();
     } finally {
       this.taking.update((ids) => ids.filter((one) => one !== id));

@@ -6,7 +6,7 @@ import { StorageService } from '../storage/storage-service';
 export class AppCheckService {
   private readonly storage = inject(StorageService);
 
-  /** Nothing is stored before the first start has run through. */
+  /** Not stored until the first start has finished. */
   getIsFirstLaunch = () => this.storage.get<boolean>('tovelo:is_first_launch');
   setIsFirstLaunch = (isFirst: boolean) => this.storage.set('tovelo:is_first_launch', isFirst);
 

@@ -2,21 +2,21 @@ import { entryAt, navigation, ownStep, stepTo } from './history-nav-controller';
 
 interface NavigateEvent extends Event {
   navigationType: string;
-  /** Of a step that the app takes itself. */
+  /** `ownStep` when the app itself navigates. */
   info?: unknown;
 }
 
 interface Overlay extends HTMLElement {
   backdropDismiss: boolean;
   componentProps?: { blockBackbutton?: boolean };
-  /** No more once it begins to leave. */
+  /** False as soon as it begins to close. */
   presented: boolean;
   dismiss(data?: unknown, role?: string): Promise<boolean>;
 }
 
 /** The side menu of a page. */
 interface Menu extends HTMLElement {
-  /** Not before it lies still. */
+  /** True only once it has fully opened. */
   isOpen(): Promise<boolean>;
   close(): Promise<boolean>;
 }
@@ -33,10 +33,10 @@ export function openOverlays(): Overlay[] {
     .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex));
 }
 
-/** Beside a wide page its menu stands without being open. */
+/** On wide screens a menu stands beside the page without being open. */
 const openMenus = () => [...document.querySelectorAll<Menu>('ion-menu.show-menu')].filter(isSeen);
 
-/** While it is still opening it takes no other order. */
+/** A menu that is still opening ignores `close`. */
 async function closeMenu(menu: Menu): Promise<boolean> {
   if (!(await menu.isOpen())) await new Promise((open) => menu.addEventListener('ionDidOpen', open, { once: true }));
   return menu.close();
@@ -44,14 +44,14 @@ async function closeMenu(menu: Menu): Promise<boolean> {
 
 const dismiss = (one: Overlay | Menu) => ('close' in one ? closeMenu(one) : one.dismiss(undefined, 'backdrop'));
 
-/** Answers whether a side menu lay over the page. */
+/** Resolves to whether a side menu was open. */
 export async function closeMenus(): Promise<boolean> {
   const open = openMenus();
   await Promise.all(open.map(closeMenu));
   return open.length > 0;
 }
 
-/** Makes room for another page. What has to be answered stays. */
+/** Closes what lies over the page before a navigation, except what must be answered. */
 export async function closeOverlays(): Promise<void> {
   const open = openOverlays().filter(
     ({ backdropDismiss, componentProps }) => backdropDismiss && !componentProps?.blockBackbutton,
@@ -67,10 +67,10 @@ export const isLeftSince = (moment: number): boolean => leftAt > moment;
 /**
  * As in an app from a store, "back" closes what lies over the page, and the page stays.
  *
- * Most browsers ask the page before they go back. They don't when another page's entry comes before, such as a
- * stranger's with a link to a shop, nor a second time before the next tap; Safari before 26.2 never does. There, what
- * lies over a page gets an entry of its own in the history, with the page's address, and "back" takes that one. Once
- * nothing lies over the page any more, "back" skips it.
+ * Most browsers let the page cancel "back". They don't when the entry before is another document, such as a site with a
+ * link to a shop, nor a second time before the next tap; Safari before 26.2 never does. There, whatever lies over a
+ * page adds an entry with the page's address to the history, which "back" then removes. Once nothing lies over the page
+ * any more, "back" skips that entry.
  */
 export function backClosesOverlays(): void {
   const state = () => history.state as { isCover?: boolean; isCovered?: boolean } | null;
@@ -82,7 +82,7 @@ export function backClosesOverlays(): void {
     address = document.URL;
   };
 
-  // A page that leaves after a question doesn't wait until that has faded.
+  // What is closing doesn't count any more: a page that leaves needn't wait for the animation.
   const fading = new WeakSet<EventTarget>();
   const all = () => [...openMenus(), ...openOverlays()];
   const topmost = () => all().findLast((one) => !fading.has(one));
@@ -117,7 +117,7 @@ export function backClosesOverlays(): void {
     const { isCovered } = state() ?? {};
     if (isCovered) history.replaceState({ ...state(), isCovered: false }, '');
     if (!isCovered || !isSamePage) {
-      // Nothing of the page that is left stays over the other one.
+      // Closes what belonged to the page that was left.
       all().forEach((one) => void dismiss(one));
       return;
     }

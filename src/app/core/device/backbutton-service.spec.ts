@@ -154,7 +154,7 @@ describe('the back button', () => {
   });
 });
 
-it('is left to the system where there is none', () => {
+it('does nothing on an iPhone, which has no back button', () => {
   TestBed.configureTestingModule({
     providers: [provideIonicAngular(), provideShell('ios'), { provide: ToastService, useValue: {} }],
   });

@@ -25,7 +25,7 @@ interface OverlayController {
 
 export type BackRule = 'shop' | 'exit' | 'home' | 'minimize' | 'back';
 
-/** What the button means on a page. Also `/posts/7` and `/cart-basic` lead home. */
+/** What the button does on a page. `/posts/7` and `/cart-basic` lead home, too. */
 export function backRule(url: string): BackRule {
   if (/^\/shops\/\d+$/.test(url)) return 'shop';
   if (url.split(/[?#]/)[0] === '/') return 'exit';
@@ -90,7 +90,7 @@ export class BackbuttonService {
     }
   }
 
-  /** After a reload there is no way back but the one of the page's header. */
+  /** After a reload there is no history: uses the back arrow in the page's header. */
   private followArrow(): void {
     const arrow = document.querySelector<HTMLElement>('.ion-page:not(.ion-page-hidden) > ion-header ion-back-button');
     if (arrow) arrow.click();
@@ -101,7 +101,7 @@ export class BackbuttonService {
     try {
       const top = await controller.getTop();
       if (!top) return false;
-      // As a tap beside it: nobody has answered anything.
+      // Closes like a tap beside it, which answers nothing.
       if (!top.componentProps?.['blockBackbutton']) await top.dismiss(undefined, 'backdrop');
       return true;
     } catch (error) {
@@ -118,7 +118,7 @@ export class BackbuttonService {
       await this.app.exit();
       return;
     }
-    // Before the hint has faded in: an impatient second press counts, too.
+    // Set before the hint shows, so that a quick second press counts.
     this.lastTimeBackPress = now;
     await this.toastService.warningBottomToast('뒤로 버튼을 한번 더 누르시면 앱이 종료됩니다');
   }

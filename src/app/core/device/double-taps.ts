@@ -1,12 +1,12 @@
-/** They are gone before a second tap arrives; sheets and windows take longer to leave. */
+/** These close so fast that a second tap hits the page below. */
 const questions = 'ion-alert, ion-action-sheet';
 const overlays = `${questions}, ion-modal, ion-popover`;
-/** The page that comes for it has one in its place. */
+/** The next page has its own arrow in the same place. */
 const arrow = 'ion-back-button';
-/** What a finger manages between two taps that meant one. */
+/** The longest time and distance between the two taps of a double tap. */
 const quick = { ms: 350, px: 24 };
 
-/** The second half of a double tap on an answer would reach the page below, and on an arrow lead back once more. */
+/** Drops the second tap of a double tap: after an answer it would hit the page below, after an arrow go back twice. */
 export function endDoubleTaps(): void {
   let last: { click: MouseEvent; from: Element | null } | undefined;
   const end = (click: MouseEvent) => {

@@ -3,19 +3,19 @@ import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { NEVER, debounceTime, filter, firstValueFrom, merge, startWith, switchMap, take, timer } from 'rxjs';
 
 const patience = 8000;
-/** A page reads what it remembers before it asks for more. */
+/** Pages read stored data before they send requests: a pause this short isn't the end. */
 const breath = 300;
 
-/** What people came for goes first. Everything else needs the line and the processor, too, and begins after this. */
+/** Tells when the first page is complete. Everything else waits for that, to leave it the line and the processor. */
 @Injectable({ providedIn: 'root' })
 export class FirstScreen {
   private readonly app = inject(ApplicationRef);
   private readonly router = inject(Router);
 
-  /** For what a page shows further down. */
+  /** For the parts of a page that are further down. */
   readonly isShown = signal(false);
 
-  /** The first page has what it asked for, or has waited long enough. Whoever taps on has come for the next one. */
+  /** Resolves once the first page has its data, or after 8 seconds. A navigation meanwhile starts the wait again. */
   readonly shown = new Promise<void>((resolve) => {
     this.router.events
       .pipe(
@@ -35,7 +35,7 @@ export class FirstScreen {
       });
   });
 
-  /** Nobody waits for a page, neither for its code nor for what it asks for; or they have waited long enough. */
+  /** Resolves when no page is loading code or data, or after 8 seconds. */
   async quiet(): Promise<void> {
     await firstValueFrom(merge(this.app.isStable.pipe(filter(Boolean)), timer(patience)));
   }

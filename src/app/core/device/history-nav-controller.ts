@@ -22,13 +22,13 @@ export const { navigation } = globalThis as { navigation?: Navigation };
 
 export const ownStep = 'own step';
 
-/** The entry so many steps away, if the app isn't loaded anew for it. */
+/** The history entry so many steps away, unless the app would be loaded anew for it. */
 export function entryAt(steps: number): Entry | undefined {
   const entry = navigation?.entries()[navigation.currentEntry.index + steps];
   return entry?.sameDocument ? entry : undefined;
 }
 
-/** Answers whether it got there. `history.go` would also count where the films of a page have been. */
+/** Resolves to whether it got there. `history.go` would also count the entries of embedded films. */
 export function stepTo({ key }: Entry): Promise<boolean> {
   const { committed, finished } = navigation!.traverseTo(key, { info: ownStep });
   return Promise.all([committed, finished]).then(
@@ -37,7 +37,7 @@ export function stepTo({ key }: Entry): Promise<boolean> {
   );
 }
 
-/** The last entry with this page; the one that is shown when a second tap asks for it. */
+/** The latest entry of a page, up to the present one. */
 function entryOf(page: string): Entry | undefined {
   const entries = navigation?.entries().slice(0, navigation.currentEntry.index + 1);
   return entries?.findLast(({ sameDocument, url }) => sameDocument && new URL(url!).pathname === page);
@@ -46,13 +46,14 @@ function entryOf(page: string): Entry | undefined {
 /**
  * Keeps the pages as the browser's history has them, so that the phone's own "back" leads where people think.
  *
- * For a page's arrow Ionic opens the page before once more, and "back" would lead through all that people left by it.
- * And as Angular calls each step through the history a replacement, Ionic drops a page for it, also on the way forward.
+ * Ionic's back arrow opens the page before as a new entry, from which "back" would return to pages already left: here
+ * the arrow steps back in the history. And as Angular reports every such step as `replaceUrl`, Ionic would drop a page
+ * for it.
  */
 @Injectable()
 export class HistoryNavController extends NavController {
   private readonly pages = inject(Router);
-  /** Where the history has the page that is shown. */
+  /** The history index of the page that is shown. */
   private readonly place = toSignal(
     this.pages.events.pipe(
       filter((event) => event instanceof NavigationEnd),
@@ -66,7 +67,7 @@ export class HistoryNavController extends NavController {
     return entry ? stepTo(entry) : super.navigateBack(url, options);
   }
 
-  /** Ionic asks for it whenever a page comes. */
+  /** Ionic calls this for every navigation; the direction comes from the history. */
   override consumeTransition(): ReturnType<NavController['consumeTransition']> {
     const transition = super.consumeTransition();
     const step = this.pages.currentNavigation();

@@ -6,7 +6,7 @@ import { Tracking } from '@/platform/tracking';
 export class IdfaService {
   private readonly tracking = inject(Tracking);
 
-  /** Asks once, as long as the person hasn't answered. */
+  /** Asks whether apps may follow the person, unless that is answered. */
   async init(): Promise<void> {
     const plugin = await this.tracking.plugin();
     if (!plugin) {

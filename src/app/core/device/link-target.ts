@@ -43,7 +43,7 @@ export function linkParameter(link: string, name: string): string {
 
 const shopPaths = (text: string) => text.match(/\/shops\/\d+/g)?.join('');
 
-/** What the address leads to with which the app's own scheme was opened; a link to the home page leaves the app where it is. */
+/** Where a link with the app's own scheme leads; undefined for the home page, as the app then stays where it is. */
 export function schemeTarget(link: string): LinkTarget | undefined {
   if (link.includes('al_applink_data') && !link.includes('kakaolink')) {
     try {

@@ -53,7 +53,7 @@ describe('a part of the app that does not arrive', () => {
     expect(new Set(loaded)).toEqual(new Set([`https://tovelo.test${dish}`]));
   });
 
-  it('takes nothing that was begun while a newer version was looked for', async () => {
+  it('causes no reload over work that was begun meanwhile', async () => {
     code.handles(lost);
     TestBed.inject(UnsavedWork).hold(() => true);
     found(true);
@@ -61,7 +61,7 @@ describe('a part of the app that does not arrive', () => {
     expect([loaded, code.isMissing()]).toEqual([[], true]);
   });
 
-  it('is missed until what was tapped for is there, whatever else opens or arrives', async () => {
+  it('asks for a reload until the tapped page is there, whatever else opens', async () => {
     const load = vi.fn().mockRejectedValueOnce(lost).mockResolvedValue('orders');
     const needed = code.need(load);
     code.want(dish);
@@ -78,7 +78,7 @@ describe('a part of the app that does not arrive', () => {
     expect(loaded).toEqual(['again']);
   });
 
-  it('is looked for in a newer version again once nothing is begun any more', async () => {
+  it('is looked for in a newer version again once nothing is unsaved', async () => {
     const end = TestBed.inject(UnsavedWork).hold(() => true);
     code.handles(lost);
     await later();
@@ -90,7 +90,7 @@ describe('a part of the app that does not arrive', () => {
     expect(loaded).toEqual([`https://tovelo.test${dish}`]);
   });
 
-  it('is not missed on another page', async () => {
+  it('asks for no reload on another page', async () => {
     code.handles(lost);
     code.want('/orders');
     code.want();
@@ -99,7 +99,7 @@ describe('a part of the app that does not arrive', () => {
     expect(code.isMissing()).toBe(false);
   });
 
-  it('is missed until it opens, when it has no page of its own', async () => {
+  it('asks for a reload until its modal opens, when it has no page', async () => {
     code.handles(lost);
     await later(5000);
     expect(code.isMissing()).toBe(true);
@@ -107,7 +107,7 @@ describe('a part of the app that does not arrive', () => {
     expect(code.isMissing()).toBe(false);
   });
 
-  it('is asked for again when nobody taps for it', async () => {
+  it('is loaded again by itself when nobody taps for it', async () => {
     const load = vi.fn().mockRejectedValueOnce(lost).mockResolvedValue('orders');
     const needed = code.need(load);
     await later();

@@ -24,47 +24,47 @@ const hasEnded = (event: Event) =>
   [NavigationEnd, NavigationCancel, NavigationSkipped].some((end) => event instanceof end);
 
 const askAgain = 5000;
-/** To look for a newer version takes as long as to load it. */
+/** How long to look for a newer version before asking for a reload. */
 const patience = 5000;
 
 /**
- * Most of the app arrives with its first use, and may not: a release has replaced it, or the line is dead.
- * Whatever a tap was for, it never ends in silence.
+ * Code that loads on first use may fail to arrive: a release has replaced it, or the line is dead. Then this loads a
+ * newer version, or asks for a reload, so that no tap ends in silence.
  */
 @Injectable({ providedIn: 'root' })
 export class MissingCode {
   private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
   private readonly unsaved = inject(UnsavedWork);
-  /** Where the last tap leads, until that is there or people are elsewhere. */
+  /** The address that the last tap leads to, until its page is there. */
   private wanted?: string;
   private taps = 0;
   private readonly isTapLost = signal(false);
-  /** So many parts are asked for again, though nobody taps for them. */
+  /** How many parts of the app are being loaded again in the background. */
   private readonly lacking = signal(0);
-  /** True as soon as a newer version is on its way. */
+  /** The running search for a newer version: true when the app is about to reload. */
   private newer?: Promise<boolean>;
 
   /** The person is asked to load the page again. */
   readonly isMissing = computed(() => this.isTapLost() || this.lacking() > 0);
 
-  /** Keeps track of where taps lead. */
+  /** Notes each navigation, to know what the last tap was for. */
   follow(): void {
     this.injector.get(Router).events.subscribe((event) => {
       if (event instanceof NavigationStart) this.want(event.url);
       else if (event instanceof NavigationError ? !isMissingCode(event.error) : hasEnded(event)) this.want();
     });
-    // What opens over a page mostly has no page of its own. Alerts open by themselves, too.
+    // If the tap wanted no page, it wanted what opens now. Alerts don't count: they may open by themselves.
     for (const kind of overlayKinds.filter((one) => one !== 'Alert'))
       this.document.addEventListener(`ion${kind}WillPresent`, () => this.wanted ?? this.isTapLost.set(false));
   }
 
-  /** Somebody has tapped for this page, or for what it shows. Without one, they have what they wanted. */
+  /** Notes where a tap leads; without a page, that it has got what it wanted. */
   want(page?: string): void {
     this.wanted = page;
     this.taps++;
     this.isTapLost.set(false);
-    // This document is gone before its own answer could come.
+    // A reload for a newer version may be under way: it goes to this page then.
     if (page) void this.newer?.then((isNewer) => isNewer && this.loadAgain());
   }
 
@@ -79,7 +79,7 @@ export class MissingCode {
     return true;
   }
 
-  /** Brings what the app needs wherever people are, and nobody taps for again: sooner or later it comes. */
+  /** Loads what no tap would ask for again, and tries until it arrives. */
   async need<T>(load: () => Promise<T>): Promise<T> {
     try {
       return await load();
@@ -105,7 +105,7 @@ export class MissingCode {
     return Promise.race([this.newer, pause(patience).then(() => false)]);
   }
 
-  /** Nothing is loaded over what people have begun, also while the newer version was being looked for. */
+  /** Reloads for a newer version, unless there is unsaved work now or after the search. */
   private async takeNewer(): Promise<boolean> {
     const isFree = () => !this.unsaved.exists();
     const isNewer = await (isFree() &&

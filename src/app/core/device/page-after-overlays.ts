@@ -19,10 +19,10 @@ export function showPageAfterOverlays(): void {
   }
 }
 
-/** They come and go over what people are doing; a modal is a place of its own. */
+/** These interrupt a page. A modal has a focus of its own. */
 const passing = 'ion-alert, ion-action-sheet, ion-popover, ion-loading';
 
-/** An element and all that holds it in its page, each with what stands before it: it may be gone later. */
+/** An element and its ancestors, each with its previous sibling, to find the place if the element is gone. */
 type Place = readonly { one: HTMLElement; before: Element | null }[];
 
 function placeOf(one: HTMLElement): Place {
@@ -38,38 +38,38 @@ function isInSight(one: HTMLElement): boolean {
   return bottom > 0 && top < innerHeight;
 }
 
-/** What is hidden or can't be pressed takes none. */
+/** Whether it took the focus: hidden and disabled elements don't. */
 function takesFocus(one: HTMLElement): boolean {
   one.focus({ preventScroll: true });
   return one === document.activeElement;
 }
 
-/** Back to it, to what has come into its place, or as near as can be. */
+/** Focuses the element, what has replaced it, or the nearest neighbour. */
 function goOnAt(place: Place): void {
-  // A field would bring a phone's keyboard along.
+  // Focusing a field would open a phone's keyboard.
   if (place[0]?.one.matches('input, textarea, select, [contenteditable]')) return;
   for (const { one, before } of place) {
     const now = one.isConnected ? one : before?.isConnected ? (before.nextElementSibling ?? before) : undefined;
     const found = now && [now as HTMLElement, ...now.querySelectorAll<HTMLElement>('a, button')].find(takesFocus);
-    // Fingers and mice leave no visible focus, and their pages where they are.
+    // Scrolls only for keyboards, whose focus is visible.
     if (found?.matches(':focus-visible')) found.scrollIntoView({ block: 'nearest' });
     if (found) return;
   }
 }
 
-/** Also a browser that leaves the focus in what it no longer shows has lost it. */
+/** Focus in a hidden element counts as lost, too. */
 function isLost(): boolean {
   const { activeElement: now, body } = document;
   return !now || now === body || !now.getClientRects().length;
 }
 
-/** Whoever uses keys or hears the screen goes on where they were, after a question or a wait, and back on a page. */
+/** For keyboards and screen readers: brings the focus back after a question or a wait, and on return to a page. */
 export function keepFocus(): void {
   const left = new WeakMap<EventTarget, Place>();
   let place: Place = [];
   const on = (event: string, run: (target: HTMLElement) => void) =>
     document.addEventListener(event, ({ target }) => run(target as HTMLElement), { capture: true });
-  // Once what closes has gone, and Ionic has tried by itself.
+  // After the overlay is gone, and Ionic has tried to restore the focus.
   const goOn = () =>
     setTimeout(() => {
       if (isLost() && !document.querySelector(passing)) goOnAt(place);
@@ -80,13 +80,13 @@ export function keepFocus(): void {
   });
   on('ionViewWillLeave', (page) => {
     const [last] = place;
-    // Who has scrolled away from it isn't there any more.
+    // A place that was scrolled out of view isn't kept.
     left.set(page, last && page.contains(last.one) && isInSight(last.one) ? place : []);
   });
   on('ionViewDidEnter', (page) => {
     if (!left.has(page)) return;
     place = left.get(page)!;
-    // The page that was here takes the focus along in the next frame.
+    // The page that is left loses the focus only in the next frame.
     requestAnimationFrame(goOn);
   });
   on('ionModalWillPresent', (modal) => left.set(modal, place));

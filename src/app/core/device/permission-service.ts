@@ -5,7 +5,7 @@ import { inTime } from '@/platform/native-plugin';
 
 type Done<T> = (value: T) => void;
 
-/** Questions about permissions. Each has a safe answer, so that nobody waits for a plugin that isn't there. */
+/** Asks the device about permissions. Each question has a safe answer for when the plugin is missing. */
 @Injectable({ providedIn: 'root' })
 export class PermissionService {
   private readonly diagnostic = inject(Diagnostic);

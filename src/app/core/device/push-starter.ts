@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 
-/** Starts push messages, which stand above this floor. The shell puts the real one here. */
+/** Starts push messages. `core/` may not import the real class: `app.config.ts` puts it here. */
 @Injectable({ providedIn: 'root' })
 export class PushStarter {
   init(): Promise<void> {

@@ -45,14 +45,17 @@ export class PwaService {
   }
 
   async promptUpdateIfVisible(): Promise<void> {
-    // A version that is ready takes over without a question.
+    // No question when the new version is already being loaded.
     if (!this.updateAvailable || !this.isVisible() || this.isReloading) return;
     const question = this.translate.instant('새 버전이 있습니다. 새로고침 하시겠습니까?') as string;
     if (this.document.defaultView!.confirm(question)) await this.takeUpdate();
     else this.updateAvailable = false;
   }
 
-  /** The worker keeps what it sees pass, and the first texts came before it. Without them the app speaks Korean offline. */
+  /**
+   * The service worker keeps only what is loaded after its start, and the texts came before. Without them the app would
+   * speak Korean offline.
+   */
   private async keepTexts(): Promise<void> {
     await fetch(`assets/i18n/${this.translate.getCurrentLang()}.json`).catch(() => undefined);
   }

@@ -4,12 +4,12 @@ import { pause } from '../pause';
 import { openOverlays } from './back-closes-overlays';
 
 const lookEvery = 1000;
-/** What was said in the end wants to be read. */
+/** Time to read the last message. */
 const reading = 2000;
 
 /**
- * What people have begun and another load of the app would lose: an action that still runs, whatever lies over the page,
- * and what they wrote into a field, until it is emptied or its page is left. Whoever loads the app anew waits for it.
+ * What a reload would lose: a running action, whatever lies over the page, and text in a field, until it is emptied or
+ * its page is left. Wait for `gone()` before a reload.
  *
  *   await this.unsaved.gone();
  *   location.reload();
@@ -28,7 +28,7 @@ export class UnsavedWork {
     return isCovered || [...this.holders.keys()].some((holds) => holds()) || this.isWritten();
   }
 
-  /** Once it is saved or its page left. */
+  /** Resolves when nothing is unsaved any more. */
   async gone(): Promise<void> {
     while (this.exists()) {
       while (this.exists()) await pause(lookEvery);
@@ -36,7 +36,10 @@ export class UnsavedWork {
     }
   }
 
-  /** Until the returned function is called. The fields in `page` count no more by themselves. */
+  /**
+   * Unsaved while `holds` is true, until the returned function is called. The fields in `page` no longer count by
+   * themselves.
+   */
   hold(holds: () => boolean, page?: HTMLElement): () => void {
     this.holders.set(holds, page);
     return () => this.holders.delete(holds);
@@ -51,7 +54,7 @@ export class UnsavedWork {
   }
 }
 
-/** A choice is made again at once, and so is a search that has been left. */
+/** Only typed text counts: a choice is quickly made again, and so is a search that has been left. */
 function isText(field: HTMLInputElement | HTMLTextAreaElement): boolean {
   if (field.closest('ion-searchbar')) return field.getClientRects().length > 0;
   return !['checkbox', 'radio', 'file'].includes(field.type);

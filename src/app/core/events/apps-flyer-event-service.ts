@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Observable, Subject } from 'rxjs';
 
-/** What the attribution service says of this installation. */
+/** What the attribution service knows about this installation. */
 export interface InstallConversion {
   media_source?: string;
   campaign?: string;

@@ -22,16 +22,16 @@ export class LocationEventService {
   private readonly addressChanged = new Subject<OrderShip>();
   private readonly addressLalamoveSelected = new Subject<OrderShip>();
 
-  /** Whether the start may still find out by itself where the customer is. */
+  /** The app may still find out by itself where the customer is. */
   readonly isLocating = signal(true);
 
-  /** Without `save` the place was chosen for something else than the next delivery. */
+  /** Without `save` the delivery address stays: the place was chosen for something else. */
   async publishAddressSelected(place: OrderShip, save = true, saveLatest = true): Promise<void> {
     this.addressSelected.next(place);
     if (save) await this.deliverTo(place, saveLatest);
   }
 
-  /** Where the phone is. Things are delivered there, but nobody has chosen it. */
+  /** The phone's position becomes the delivery address, but doesn't count as chosen. */
   publishAddressFound = (place: OrderShip): Promise<void> => this.deliverTo(place, false);
 
   publishAddressLalamoveSelected = (place: OrderShip) => this.addressLalamoveSelected.next(place);
@@ -41,7 +41,7 @@ export class LocationEventService {
   getAddressLalamoveSelectedObservable = (): Observable<OrderShip> => this.addressLalamoveSelected.asObservable();
 
   private async deliverTo(place: OrderShip, saveLatest: boolean): Promise<void> {
-    // Checkout writes either of the two alone, so both have to agree before a choice counts as no change.
+    // The checkout may write only one of the two: both must match for "no change".
     const [current, cached] = await Promise.all([
       this.userService.getOrderShip(),
       this.userService.getOrderShipCache(),

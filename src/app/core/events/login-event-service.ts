@@ -23,7 +23,7 @@ export class LoginEventService {
     return Promise.resolve();
   }
 
-  /** They are still signed in: what was put away returns. */
+  /** The user is still signed in: listeners restore what they had ended. */
   publishLogoutFailed = (user: User) => this.logoutFailed.next(user);
 
   publishLoginAfter(user: User): Promise<void> {
@@ -34,10 +34,7 @@ export class LoginEventService {
   publishFirebaseLoginBefore = () => this.firebaseLoginBefore.next();
   publishFirebaseLoginAfter = () => this.firebaseLoginAfter.next();
 
-  /**
-   * Stores the user first, so that whoever reads the stored one sees the change. Who has signed out meanwhile stays so,
-   * and changes nobody else.
-   */
+  /** Stores the user before listeners are called. Does nothing when somebody else, or nobody, is signed in by now. */
   async publishCurrentUserChanged(user: User): Promise<void> {
     if (!sameId((await this.userService.getCurrentUser())?.id, user.id)) return;
     await this.userService.saveCurrentUser(user);

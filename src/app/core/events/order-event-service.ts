@@ -17,7 +17,7 @@ export class OrderEventService {
     this.orderSegChange.next(segment);
   }
 
-  /** What was published before there was an order tab to hear it. */
+  /** What was published before the order tab was there; empty when read again. */
   takeOrderSeg(): string {
     const segment = this.unheardSeg;
     this.unheardSeg = '';

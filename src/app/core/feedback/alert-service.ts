@@ -18,7 +18,7 @@ export interface RadioChoice<T = unknown> {
   checked?: boolean;
 }
 
-/** Whoever holds Enter, or taps twice, presses the button again while the alert leaves. */
+/** Runs the handler once: Enter held down, or a double tap, would press the button again while the alert closes. */
 function takenOnce({ handler, ...button }: AlertButton): AlertButton {
   if (!handler) return button;
   let isTaken = false;
@@ -65,7 +65,7 @@ export class AlertService {
     return this.show(header, message, [this.cancelButton(cancelText), confirm], [], false);
   }
 
-  /** Comes by itself, maybe under a thumb: at first, taps still go to the page for which they were meant. */
+  /** For questions that come by themselves: at first, taps still go to the page below. */
   async offer(header: string, handler: () => Answer, message: string, confirmText: string) {
     const buttons = [this.cancelButton(), { text: this.text(confirmText), cssClass: 'alert-primary', handler }];
     const alert = await this.create(header, message, buttons);
@@ -88,7 +88,7 @@ export class AlertService {
     value?: number | string,
   ) {
     const { attributes, ...input } = this.input(placeholder, header || message);
-    // A field for numbers takes 1.250.000 for 1.
+    // A text field, since one for numbers reads "1.250.000" as 1.
     return this.show(header, message, this.promptButtons(confirmText, handler), [
       {
         ...input,
@@ -136,7 +136,7 @@ export class AlertService {
     return { text: this.text(text), role: 'cancel', cssClass: 'alert-quiet', handler };
   }
 
-  /** Until a question covers the screen, further taps get the one that is on its way. */
+  /** A second tap gets the alert that is still opening. */
   private show(
     header: string,
     message: string,
@@ -154,7 +154,7 @@ export class AlertService {
     return alert;
   }
 
-  /** Whoever taps twice has asked for it, not answered it. */
+  /** Ignores taps at first: the second half of a double tap is no answer. */
   private async present(...question: Parameters<AlertService['create']>) {
     const alert = await this.create(...question);
     alert.classList.add('settling');
@@ -170,13 +170,13 @@ export class AlertService {
     inputs: AlertOptions['inputs'] = [],
     backdropDismiss = true,
   ) {
-    // No screen begins with one, so they load apart from the first.
+    // Loaded on first use, as no first screen shows an alert.
     const { AlertController } = await import('@ionic/angular/alert-controller');
     return this.injector.get(AlertController).create({
       header: this.text(header) || undefined,
       message: this.text(message) || undefined,
       cssClass: 'app-alert',
-      // Its header names an alert for those who hear it; without one its message does.
+      // Screen readers call an alert by its header, or by its message if there is none.
       htmlAttributes: header ? {} : { 'aria-label': this.text(message) },
       inputs,
       backdropDismiss,

@@ -10,29 +10,29 @@ export const notDone = '처리하지 못했습니다. 다시 시도해 주세요
 const isObject = (reason: unknown): reason is { name?: string; cause?: unknown } =>
   typeof reason === 'object' && !!reason;
 
-/** A failed request reaches its caller as a bare text. Here stands whether people know of it. */
+/** Remembers which errors the user has seen, since callers get only their text. */
 @Injectable({ providedIn: 'root' })
 export class Failures {
   private readonly missingCode = inject(MissingCode);
   private readonly toasts = inject(ToastService);
-  /** What is still to be said of each; empty once people know. */
+  /** The message to show for each error; empty once it has been shown. */
   private readonly untold = new Map<ApiError, string>();
   private readonly told = new WeakSet<object>();
 
-  /** Notes a failed request that nobody has told of, with what to say; or without, that somebody has. */
+  /** Notes an error with the message that is still to show; without one, that it has been shown. */
   note(reason: ApiError, text = ''): void {
     this.untold.set(reason, text);
   }
 
-  /** Whether people know of it already: then a screen keeps its own words for it to itself. */
+  /** Whether the user has seen this error: then a screen shows no message of its own. */
   isTold(reason: unknown): boolean {
     if (!isObject(reason)) return this.untold.get(reason as ApiError) === '';
     return this.told.has(reason) || this.isTold(reason.cause);
   }
 
   /**
-   * Says what went wrong, in the caller's own words if it has any, unless it has been said. What creates or costs
-   * something may have been done although no answer came: then nobody is asked to try again.
+   * Shows what went wrong, in the caller's `words` if given, unless it has been shown. With `creates` a missing answer
+   * may mean success: the user is asked to check instead of trying again.
    */
   tell(reason: unknown, { creates = false, words = '' } = {}): void {
     if (this.missingCode.handles(reason)) return;
@@ -40,7 +40,7 @@ export class Failures {
     if (text) void this.toasts.dangerTopToast(words || (creates && text === noAnswer ? perhapsDone : text));
   }
 
-  /** The screen is free again, and nobody knows yet what became of the action. */
+  /** The screen is free again although the action hasn't answered: says that it may have worked. */
   tellLate(): void {
     void this.toasts.dangerTopToast(perhapsDone);
   }
@@ -51,7 +51,7 @@ export class Failures {
       if (text) this.untold.set(reason, '');
       return text;
     }
-    // Somebody closed a sheet of the device, or heard of it already.
+    // The person has cancelled a sheet of the device, or has seen this error.
     if (!isObject(reason) || reason.name === 'AbortError' || this.told.has(reason)) return undefined;
     this.told.add(reason);
     console.warn('an action', reason);

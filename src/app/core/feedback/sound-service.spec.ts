@@ -93,7 +93,7 @@ describe('sounds', () => {
     vi.restoreAllMocks();
   });
 
-  it('plays in the browser what a tap has woken and nobody stopped before', async () => {
+  it('plays in the browser after a tap, unless the sound was stopped', async () => {
     const play = vi.fn(() => Promise.reject(new Error('no tap yet')));
     const load = vi.fn();
     vi.stubGlobal(

@@ -18,7 +18,7 @@ const nativeSounds = {
   error: 0.2,
 };
 
-/** A hundredth of a second, by which a browser tells whether it would play. */
+/** A hundredth of a second of silence, to test whether the browser allows sounds. */
 const silence = `data:audio/wav;base64,UklGRnQAAABXQVZFZm10IBAAAAABAAEAQB8AAEAfAAABAAgAZGF0YVAAAACA${'gICA'.repeat(26)}gA==`;
 
 export type NativeSound = keyof typeof nativeSounds;
@@ -85,7 +85,7 @@ export class SoundService {
     return this.playWeb(this.webSounds.normal);
   }
 
-  /** Says so at once where the browser would refuse a sound. */
+  /** Tests whether the browser allows sounds, and else asks for a tap. */
   async tryWebSound(): Promise<void> {
     if (!this.shell.isNative && !(await this.settings.getDisabledForeSound())) await this.play(new Audio(silence));
   }
@@ -96,14 +96,14 @@ export class SoundService {
     for (const sound of Object.values(this.webSounds)) sound.pause();
   }
 
-  /** Safari plays by itself only what was loaded in a tap before, so each sound keeps its one player. */
+  /** Safari plays only sounds that were loaded during a tap, so each keeps its one player. */
   private async loadAtNextTap(): Promise<void> {
     if (await this.settings.getDisabledForeSound()) return;
     atNextTap(() => Object.values(this.webSounds).forEach((sound) => sound.load()));
   }
 
   private webSound(name: string): HTMLAudioElement {
-    // Nor does it play what comes from a service worker.
+    // Safari plays no sounds that come from a service worker.
     const sound = new Audio(`/assets/audio/${name}.mp3?ngsw-bypass`);
     sound.preload = 'none';
     return sound;
@@ -128,7 +128,7 @@ export class SoundService {
     }
   }
 
-  /** After a start without a tap, as with a new version, nothing sounds before the next one. */
+  /** Before the first tap browsers play nothing, also after a reload for a new version. */
   private async askForTap(): Promise<void> {
     if (this.isRefused) return;
     this.isRefused = true;
@@ -146,7 +146,7 @@ export class SoundService {
       if (this.shell.isIos) await (sound === 'error' ? this.haptics.notifyError() : this.haptics.impactLight());
       else await this.androidFeedback(type, sound);
     } catch {
-      // Feedback that fails is no feedback.
+      // Then there is no feedback.
     }
   }
 

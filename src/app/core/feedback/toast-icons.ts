@@ -1,2 +1,2 @@
-// A file of their own: whoever loads the library itself on demand gets all of its 1,300 icons.
+// In a file of their own: loading "ionicons/icons" on demand would bring all 1,300 icons.
 export { alertCircle, checkmarkCircle } from 'ionicons/icons';

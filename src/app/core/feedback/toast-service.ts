@@ -25,7 +25,7 @@ export class ToastService {
   private readonly router = inject(Router);
   private readonly urls = inject(UrlService);
 
-  /** Pushes have one place on the screen. The next one takes it when this one could be read. */
+  /** One push at a time: the next waits until this one could be read. */
   private lastPush: Promise<Toast | undefined> = Promise.resolve(undefined);
 
   successTopToast(text: string) {
@@ -48,7 +48,7 @@ export class ToastService {
     return this.show('middle', 'warning', 4000, header, message);
   }
 
-  /** Over the element, where the screen's lower end is taken. */
+  /** Shown above `over`, where something else fills the screen's lower end. */
   warningBottomToast(text: string, over?: HTMLElement) {
     return this.show('bottom', 'warning', 1000, text, undefined, over);
   }
@@ -61,7 +61,7 @@ export class ToastService {
     return this.show('bottom', 'danger', 2000, text);
   }
 
-  /** Until the caller takes it away. */
+  /** Stays until the caller closes it. */
   stayingToast(header: string, message: string) {
     return this.show('bottom', 'danger', 0, header, message);
   }
@@ -107,7 +107,7 @@ export class ToastService {
       await closeOverlays();
       void this.router.navigate([path], {
         queryParams: query ? this.urls.createObjFromURI(query) : {},
-        // From one conversation to the next, the way back leads to the list and not through each of them.
+        // Replaces one conversation by the next, so that "back" leads to the list.
         replaceUrl: this.router.url.includes('/chats/'),
       });
     }, 500);
@@ -128,7 +128,7 @@ export class ToastService {
       duration,
       position,
       ...(over && { positionAnchor: over }),
-      // The warning style also tells of what went well, so it bears no sign.
+      // No icon for warnings, as they also bring good news.
       ...(style === 'warning' ? {} : { icon: style === 'success' ? checkmarkCircle : alertCircle }),
       cssClass: [
         'app-toast',

@@ -9,10 +9,10 @@ describe('dates', () => {
     [at.toISOString(), at],
     ['2024-03-05T14:07:09+0900', new Date(Date.UTC(2024, 2, 5, 5, 7, 9))],
     ['2024-03-05T14:07-03:30', new Date(Date.UTC(2024, 2, 5, 17, 37))],
-    // A day alone is that day here, not at Greenwich.
+    // A day without a time is local, not UTC.
     ['2024-03-05', new Date(2024, 2, 5)],
     [at.getTime(), at],
-    // The browser's own reader takes these for dates.
+    // `new Date()` would take these for dates.
     ['상점 1', undefined],
     ['2024-13-01', undefined],
     ['12', undefined],

@@ -18,7 +18,7 @@ export function readDate(value: unknown): Date | undefined {
   return new Date(Date.UTC(+year, +month - 1, +day, +hour, +minute - ahead, +second));
 }
 
-/** From then on the first moment that a wheel with steps of so many minutes can show. */
+/** Rounds up to the next step of a wheel for times. */
 export function nextStep(date: Date, minutes: number): Date {
   const next = new Date(date);
   next.setMinutes(Math.ceil(date.getMinutes() / minutes) * minutes, 0, 0);
@@ -30,7 +30,7 @@ const two = (number: number) => String(number).padStart(2, '0');
 const tokens: Record<string, (date: Date, locale: string) => string | number> = {
   YYYY: (date) => date.getFullYear(),
   yyyy: (date) => date.getFullYear(),
-  // Beside its day: some languages write a month on its own differently.
+  // Written with a day: some languages write a month on its own differently.
   MMM: (date, locale) =>
     inWords(date, locale, { month: 'short', day: 'numeric' }).find(({ type }) => type === 'month')!.value,
   MM: (date) => two(date.getMonth() + 1),

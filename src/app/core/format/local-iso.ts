@@ -25,7 +25,7 @@ export function momentAt(clock: string, zone?: string): number | undefined {
   if (!zone) return readDate(clock)?.getTime();
   const shown = readDate(`${clock.slice(0, 16)}Z`)?.getTime();
   if (!shown) return undefined;
-  // Where clocks are put forward and back, their offset is that of the moment itself.
+  // Around a clock change the offset at the result counts, so it is looked up twice.
   const near = new Date(shown - minutesAhead(new Date(shown), zone) * minute);
   return shown - minutesAhead(near, zone) * minute;
 }
@@ -39,7 +39,7 @@ function minutesAhead(moment: Date, zone?: string): number {
       return +`${sign}1` * (+hours * 60 + +minutes);
     }
   } catch {
-    // The phone's own, then.
+    // An unknown zone: the phone's own, then.
   }
   return -moment.getTimezoneOffset();
 }

@@ -53,7 +53,7 @@ export class MycurrencyPipe implements PipeTransform {
 
     const own = currencies[currency ?? ''] ?? {};
     const shape = own.digits ?? digits;
-    // A record that has not arrived yet has no currency, and some people's have none of this world: the bare number.
+    // A missing or invalid currency leaves the bare number.
     const code = /^[A-Z]{3}$/i.exec(currency ?? '')?.[0];
     const text = formatOf(own.locale ?? (locale || defaultLocale), shape, code).format(value);
     return shape === whole ? text.replaceAll('.', ',') : text;

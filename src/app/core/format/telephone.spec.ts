@@ -20,7 +20,7 @@ it.each([
   ['84', '0901234567', '+84901234567'],
   ['84', '901234567', '+84901234567'],
   ['82', '01012345678', '+821012345678'],
-  // Only the first one counts at home.
+  // Only the first zero is dropped.
   ['66', '0020123456', '+66020123456'],
   ['84', null, '+84'],
 ])('calls %s %s by %s', (calling_code, telephone, number) => {

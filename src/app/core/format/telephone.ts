@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-/** Many write their number with the zero that counts only at home: behind a country's code it doesn't connect. */
+/** Drops the leading zero, with which a number doesn't connect behind a country's code. */
 export const nationalNumber = (telephone: string | number | null | undefined): string =>
   String(telephone ?? '').replace(/^0/, '');
 

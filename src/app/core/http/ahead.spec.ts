@@ -5,7 +5,7 @@ import { Router, provideRouter } from '@angular/router';
 
 import { Ahead, aheadInterceptor } from './ahead';
 
-it('what was asked ahead waits for the first page, however long its code takes, and not for long after', async () => {
+it('keeps early answers until the first page is there, and for 5 seconds more', async () => {
   vi.useFakeTimers();
   TestBed.configureTestingModule({
     providers: [

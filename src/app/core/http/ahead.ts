@@ -6,17 +6,17 @@ import { Observable, delay, filter, shareReplay, take } from 'rxjs';
 import { Params } from './api';
 
 const isAhead = new HttpContextToken(() => false);
-/** A page asks as soon as it is there, and again when it is pulled. */
+/** How long after the first page these answers may be used: a later pull wants new ones. */
 const fresh = 5000;
 
-/** What the first page will ask for, asked while its code is on the way. Whoever then asks the same has the answer. */
+/** Sends the first page's requests while its code is still loading. Whoever then asks the same gets this answer. */
 @Injectable({ providedIn: 'root' })
 export class Ahead {
   private readonly http = inject(HttpClient);
   readonly answers = new Map<string, Observable<HttpEvent<unknown>>>();
 
   constructor() {
-    // Later the same question wants a new answer. But however long the first page's code takes, it comes for this one.
+    // Counted from the first page and not from the requests, as its code may take long.
     inject(Router)
       .events.pipe(
         filter((event) => event instanceof NavigationEnd),
@@ -27,7 +27,7 @@ export class Ahead {
   }
 
   ask(url: string, params: Params = {}): void {
-    // Its failure is the page's.
+    // The page itself handles a failure.
     this.http.get(url, { params, context: new HttpContext().set(isAhead, true) }).subscribe({ error: () => {} });
   }
 }

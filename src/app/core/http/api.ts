@@ -2,7 +2,7 @@ import { HttpContext, HttpContextToken, HttpParams, HttpRequest } from '@angular
 
 import { environment } from '../environment';
 
-/** What follows the question mark. */
+/** Query parameters. */
 export type Params = Record<string, string | number | boolean>;
 
 /**
@@ -13,7 +13,7 @@ export type Params = Record<string, string | number | boolean>;
 export function api(path: TemplateStringsArray, ...values: (string | number)[]): string {
   const segments = values.map((value) => {
     const segment = encodeURIComponent(value);
-    // These two change the path although they need no encoding.
+    // "." and ".." aren't encoded, but change the path.
     return segment === '.' || segment === '..' ? segment.replaceAll('.', '%252E') : segment;
   });
   return environment.apiUrl + String.raw({ raw: path }, ...segments);
@@ -28,7 +28,7 @@ export function form(params: Record<string, string | number | boolean | null | u
 
 const handedOut = new HttpContextToken(() => false);
 
-/** Goes with an address that the backend itself handed out whole: it need not begin like the others. */
+/** For whole addresses that the backend has handed out: they count as its own, wherever they lead. */
 export const handedOutByBackend = () => new HttpContext().set(handedOut, true);
 
 /** Requests to anyone else carry none of the app's headers, and their failures sign nobody out. */
@@ -41,12 +41,12 @@ export function isBackend({ url, context }: HttpRequest<unknown>): boolean {
 
 const needsRecord = new HttpContextToken(() => false);
 
-/** Goes with a request that is answered by a record: without it there is no answer, whatever became of the request. */
+/** For a request that must be answered by a record: an empty answer counts as none. */
 export const answered = () => ({ context: new HttpContext().set(needsRecord, true) });
 
 const quiet = new HttpContextToken(() => false);
 
-/** Goes with what nobody has tapped for. Its refusal is told by whoever asked, if it is news to anybody. */
+/** For requests in the background: their errors are shown only if the caller does so. */
 export const quietly = ({ context } = { context: new HttpContext() }) => ({ context: context.set(quiet, true) });
 
 export const isQuiet = ({ context }: HttpRequest<unknown>): boolean => context.get(quiet);

@@ -23,7 +23,7 @@ export class BugReportService {
   }
 }
 
-/** As JSON text. What an error tells doesn't show in JSON by itself, which would make for empty reports. */
+/** The error as JSON, with its fields named here: `JSON.stringify` leaves them out. */
 export function errorText(error: unknown): string {
   if (!(error instanceof Error)) return JSON.stringify(error) ?? 'undefined';
   const { name, message, code, stack } = error as Error & { code?: unknown };

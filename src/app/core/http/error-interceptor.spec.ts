@@ -66,7 +66,7 @@ describe('a failed request', () => {
     users = TestBed.inject(UserService);
   });
 
-  /** Its headers are read first. */
+  /** The request, once its headers have been read. */
   async function sent(url: string) {
     await settled();
     return TestBed.inject(HttpTestingController).expectOne(url);
@@ -173,7 +173,7 @@ describe('a failed request', () => {
     expect([reason === network, happened]).toEqual([false, [shown]]);
   });
 
-  it.each([429, 500])('asked in passing, %i decides nothing, whatever it says', async (status) => {
+  it.each([429, 500])('in the background, %i leaves the outcome open, whatever it says', async (status) => {
     const answer = firstValueFrom(TestBed.inject(HttpClient).get(api`/orders/1`, quietly()));
     (await sent(api`/orders/1`)).flush({ message: 'Too Many Attempts.' }, { status, statusText: '' });
     await expect(answer).rejects.toBe(network);
@@ -181,7 +181,7 @@ describe('a failed request', () => {
     expect(happened).toEqual([`danger: ${network}`]);
   });
 
-  it('for want of biz money leads to its charge', async () => {
+  it('for missing biz money leads to the page that charges it', async () => {
     expect(await fail(api`/shops/1`, 422, { message: 'No money.', code: 'require_shop_point' })).toBe('No money.');
     expect(happened).toEqual([]);
     expect(confirm.mock.calls[0]).toMatchObject({ 0: '비즈머니가 부족합니다', 3: '이동' });

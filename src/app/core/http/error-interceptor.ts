@@ -22,15 +22,15 @@ interface Failure {
   status: number;
   /** Empty when the answer says nothing. */
   message: string;
-  /** Only the status line speaks, in its own English. */
+  /** The message is only the status line, in English. */
   isUnsaid?: boolean;
   code?: string;
   url: string;
 }
 
 /**
- * Says what went wrong where the user can read it, and hands callers one text: the backend's own message.
- * Of what it can't judge it only takes a note: a list shows its failures itself, an action has them told.
+ * Shows common errors to the user, and rejects with one text: the backend's own message. Other errors are only noted in
+ * `Failures`: lists and actions show them themselves.
  */
 export const errorInterceptor: HttpInterceptorFn = (request, next) => {
   if (!isBackend(request)) return next(request);
@@ -42,11 +42,11 @@ export const errorInterceptor: HttpInterceptorFn = (request, next) => {
     }),
     catchError((error: HttpErrorResponse) => {
       const failure = read(error, request.url);
-      // A backend that stumbles has said nothing, and is asked again.
+      // These leave the outcome open: what runs in the background asks again.
       const hasStumbled = failure.status === 500 || isUndecided(failure.status);
       const isSaid = failure.message && !(isQuiet(request) && hasStumbled);
       const reason: ApiError = isSaid ? failure.message : noAnswer;
-      // What answers here needs the HTTP client itself, so it is looked up only now.
+      // These services need the HTTP client, so they can't be injected earlier.
       runInInjectionContext(injector, () => {
         const isTold = !(isQuiet(request) && failure.status > 401) && tell(failure, sent);
         inject(Failures).note(reason, isTold ? undefined : isSaid ? untold(failure) : noAnswer);
@@ -57,17 +57,17 @@ export const errorInterceptor: HttpInterceptorFn = (request, next) => {
 };
 
 function read({ status, statusText, error }: HttpErrorResponse, url: string): Failure {
-  // The words are the browser's or a gateway's, and below 400 they belong to a page that isn't ours.
+  // Any other status comes without the backend's words: from the browser, a gateway or a foreign page.
   if (!(status >= 400 && status <= 500)) return { status, message: '', url };
   const { message, code } = fields(error);
   if (typeof message === 'string' && message) return { status, message, code, url };
-  // Over HTTP/2 there is no status text, only Angular's filler. A refusal is an answer all the same.
+  // Over HTTP/2 there is no status text, only Angular's filler. Below 500 it is still a refusal.
   const refusal = status < 500 ? notDone : '';
   const said = statusText === 'Unknown Error' ? refusal : statusText;
   return { status, message: isUndecided(status) ? '' : said, isUnsaid: true, code, url };
 }
 
-/** A gateway that is out of time or patience has decided nothing. */
+/** A timeout or "too many requests": the backend has decided nothing. */
 const isUndecided = (status: number) => status === 408 || status === 429;
 
 /** A request that expects a text gets its failure as text too. */
@@ -88,7 +88,7 @@ function untold(failure: Failure): string {
   return isUnsaid ? notDone : message;
 }
 
-/** Answers whether people know now. */
+/** Returns whether the user has seen the error now. */
 function tell(failure: Failure, sent: string | null): boolean {
   const { status, message, isUnsaid, code } = failure;
   const toasts = inject(ToastService);
@@ -146,17 +146,17 @@ async function signOut(message: string, sent: string | null): Promise<void> {
   const navigation = inject(NavController);
   const toasts = inject(ToastService);
 
-  // Whoever has signed out in another window, or made room for somebody else there, isn't refused but gone.
+  // Another window has changed the sign-in: `OtherAccount` loads this page anew.
   if (await inject(OtherAccount).look()) return;
   const { user, token } = await signedIn.read();
-  // The sign-in that asked may be over already, and another one have begun.
+  // The refused request may belong to an earlier sign-in.
   if (!user?.id || sent !== (token ? `Bearer ${token}` : null)) return;
   void events.publishLogoutBefore(user);
-  // While a user is stored, the realtime sign-in comes back by itself and the guards let people pass.
+  // First, or the realtime sign-in would come back, and the guards would let the user pass.
   await auth.logoutStorage();
   void Promise.allSettled([realtime.firebaseLogout(), auth.logoutFacebook()]);
   void toasts.dangerTopToast(message || '인증이 만료 되었습니다. 다시 로그인 부탁드립니다');
-  // Nothing of theirs stays for whoever signs in next, neither over the page nor beneath it.
+  // Closes the old user's overlays and pages before somebody else signs in.
   for (const overlay of openOverlays()) void overlay.dismiss(undefined, 'backdrop');
   void navigation.navigateRoot('/session/login');
 }

@@ -4,7 +4,7 @@ import { tap } from 'rxjs';
 import { normalize } from '../records/normalize';
 import { isBackend } from './api';
 
-/** Nobody reads an answer of the backend before it has been put right. */
+/** Normalizes every answer of the backend before anybody reads it. */
 export const normalizeInterceptor: HttpInterceptorFn = (request, next) =>
   isBackend(request)
     ? next(request).pipe(tap((event) => event instanceof HttpResponse && normalize(event.body)))

@@ -19,7 +19,7 @@ describe('events in the browser', () => {
     vi.restoreAllMocks();
   });
 
-  it('carry a price of nothing, but no empty label', () => {
+  it('send a price of 0, but no empty label', () => {
     const gtag = vi.fn();
     vi.stubGlobal('gtag', gtag);
     ga.webTrackEvent('order_completed', { label: '', price: 0, currency: 'VND', shop_id: 3 });

@@ -38,7 +38,7 @@ export class MetaData {
   ): Promise<void> {
     const turn = ++this.asked;
     const tags = await this.tags(title, about, words, locale, app, path, picture);
-    // The texts took their time, and the page is another one by now.
+    // Another page has set its title meanwhile.
     if (turn !== this.asked) return;
     this.title.setTitle(this.translate.instant(title) as string);
     for (const tag of tags) this.meta.updateTag(tag);

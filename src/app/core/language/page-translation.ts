@@ -19,7 +19,7 @@ class BearingRendererFactory extends DomRendererFactory {
     return bearing;
   }
 
-  /** The same renderer, but for what changes or moves a text. */
+  /** The renderer, with methods of its own for what changes or moves a text. */
   private bear(renderer: Renderer2): Renderer2 {
     const { bringBack } = this;
     const changes: Pick<Renderer2, 'insertBefore' | 'removeChild' | 'setValue'> = {
@@ -40,11 +40,11 @@ class BearingRendererFactory extends DomRendererFactory {
   }
 }
 
-/** Answers what puts a text back into the place of its translation. */
+/** Returns a function that puts a text back into the place of its translation. */
 function followTranslation(): (text: Node | null) => void {
   const standIns = new WeakMap<Node, ChildNode>();
 
-  /** It may stand in for one text after the other, taken out before or after it came. */
+  /** Finds the text that a new `<font>` replaces: it may be removed just before or after. */
   const note = (changes: MutationRecord[]) =>
     changes.forEach(({ target, addedNodes: [added] }, i) => {
       if (added?.nodeName !== 'FONT') return;

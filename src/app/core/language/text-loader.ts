@@ -25,7 +25,7 @@ export class TextLoader implements TranslateLoader {
     // The Korean table maps each key to itself, as a missing entry does: nothing to fetch.
     if (language === 'ko') return of({});
     const all = () => fetchTable(language);
-    // Without a line the worker may have kept only the whole table.
+    // Offline, the service worker may have only the whole table.
     return defer(() => (this.beginsAtHome ? fetchTable(`first/${language}`).catch(all) : all()));
   }
 }

@@ -8,7 +8,7 @@ import { Network } from '@/platform/network';
 import { Locale } from '../records/common';
 import { TextLoader, fetchTable } from './text-loader';
 
-/** Brings the texts of a language. A visit that begins at the home page begins with the few that it shows. */
+/** Loads the texts of a language; for a visit that begins at the home page, first the few that it shows. */
 @Injectable({ providedIn: 'root' })
 export class TextTables {
   private readonly network = inject(Network);
@@ -34,7 +34,7 @@ export class TextTables {
     if (!this.missing) await (this.coming ??= this.load());
   }
 
-  /** As soon as the line is back; the next page asks, too. */
+  /** Tries again when the line is back; the next page does, too. */
   private askAgainLater(): void {
     this.network.status.pipe(first(Boolean)).subscribe(() => void this.whole());
     this.network.doubt();

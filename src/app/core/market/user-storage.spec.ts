@@ -33,7 +33,7 @@ describe('the prices of the courier', () => {
     await moveTo(home);
   });
 
-  it('hold for their way and their time', async () => {
+  it('hold for one destination each', async () => {
     await storage.setLalamoveQuotation(quote(1, home, 20));
     await storage.setLalamoveQuotation(quote(1, home, 30));
     await moveTo(beach);

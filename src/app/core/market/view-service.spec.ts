@@ -22,7 +22,7 @@ describe('what was looked at and liked', () => {
     views = TestBed.inject(ViewService);
   });
 
-  it('stands newest first, once, as it was last', async () => {
+  it('is listed newest first, each record once and in its latest state', async () => {
     for (let id = 1; id <= 21; id++) await views.viewProduct(dish(id));
     await views.viewProduct(dish('5', 'now'));
     const viewed = await views.getViewProducts();

@@ -9,7 +9,7 @@ export class ModalController extends LateController<ModalOptions, HTMLIonModalEl
     super(modalController, 'modal', () => import('@ionic/core/components/ion-modal.js'));
   }
 
-  /** A sheet's handle that can have the focus fetches it back from whatever lies over the sheet, without end. */
+  /** No focusable handle: it would take the focus back from whatever lies over the sheet, without end. */
   override create(options: ModalOptions): Promise<HTMLIonModalElement> {
     return super.create({ handleBehavior: 'none', ...options });
   }

@@ -36,7 +36,7 @@ export interface ShopBanner {
   id: Id;
   name: string;
   position: string;
-  /** None while the banner is being made. */
+  /** Empty while the banner is being made. */
   display_end_at_local?: string | null;
   title?: string;
   subtitle?: string;

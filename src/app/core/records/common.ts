@@ -30,8 +30,8 @@ export interface TranslationRow {
   th?: string;
 }
 
-/** A backend that reports a failure reaches its caller as this text. */
+/** Failed requests reject with this text, the backend's message. */
 export type ApiError = string;
 
-/** What it gets when nobody answered: callers show their text to people. */
+/** The text when nobody answered; callers may show it. */
 export const noAnswer: ApiError = '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다';

@@ -48,7 +48,7 @@ export const lists = names(`
   view_products views weekly_holiday_weeks weeks without_pending_invoices words worker_shops workers
 `);
 
-/** What is so or isn't. */
+/** Fields that are true or false. */
 export const flags = names(`
   byDefault can_packing can_pickup can_reservation checked closed_delivery disabled disabled_app_sound disabled_chat
   disabled_delivery disabled_fore_sound disabled_modify disabled_modify_owner disabled_other_discount disabled_push

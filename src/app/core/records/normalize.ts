@@ -14,13 +14,13 @@ export function normalize<T>(answer: T): T {
       const value = record[name];
       if (value === null) {
         if (lists.has(name)) record[name] = [];
-        // It is gone, and what was ordered there stays.
+        // The shop was deleted; its orders stay.
         else if (name === 'shop' && record['shop_id']) record[name] = {};
       } else if (typeof value === 'object') normalize(value);
       else if ([0, 1, '0', '1'].includes(value as number) && flags.has(name)) record[name] = Number(value) === 1;
       else if (typeof value === 'string' && decimal.test(value) && numbers.has(name)) record[name] = Number(value);
     }
-    // A page of none is told from an answer that lacks its rows.
+    // An empty page gets its `data`, or it would look like an answer without rows.
     if (record['total'] === 0) record['data'] ??= [];
   }
   return answer;

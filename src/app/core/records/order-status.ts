@@ -23,9 +23,9 @@ export const isCancelled = ({ status }: WithStatus): boolean => sameId(status, o
 export const hasEnded = (order: WithStatus): boolean =>
   isCancelled(order) || sameId(order.status, orderStatus.completed);
 
-/** An agency's job says it in words. */
+/** An agency's job has its status as a word. */
 export const isJobOver = ({ status }: WithStatus): boolean => status === 'completed' || status === 'canceled';
 
-/** Somebody still has something to do with it. */
+/** Neither completed nor cancelled. */
 export const isUnderWay = ({ status }: WithStatus): boolean =>
   Number(status) >= orderStatus.received && Number(status) < orderStatus.completed;

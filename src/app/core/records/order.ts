@@ -16,7 +16,7 @@ export interface OrderItem {
   product_id?: Id;
   options?: ProductOption[];
   qty: number;
-  /** Of one piece without options, when it was ordered; 0 or none means the price of now. */
+  /** The price of one piece without options when it was ordered; 0 or none means today's price. */
   product_price?: number | string | null;
   /** In percent; said beside the amount, which has it already. */
   discount?: number;
@@ -59,7 +59,7 @@ export class Order {
   display_id?: string;
   type?: OrderType;
   order_label?: string;
-  /** The shop's people come and fetch something, or somebody. */
+  /** For a reservation: the shop's people come to the customer. */
   is_pickup?: boolean;
   comment?: string;
   currency?: string;
@@ -91,12 +91,12 @@ export class Order {
   delivery_start_timestamp?: number | null;
   arrived_count?: number;
   cooking_minute?: number | null;
-  /** Seconds until it is there; what of them is the way, and what the shop has added. */
+  /** Seconds until it arrives; of these, the time on the road and the delay that the shop has added. */
   pre_shipping_sec?: number | null;
   pre_moving_sec?: number | null;
   pre_delay_sec?: number | null;
   saved_point?: boolean;
-  /** What a review earns. */
+  /** The points for a review. */
   save_point?: number;
   benefit_point?: number;
   shop_name_locale_messages?: Partial<Record<Locale, string>>;

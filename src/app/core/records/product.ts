@@ -61,7 +61,7 @@ export interface Product {
   owner_id?: Id;
   is_drink?: boolean;
   is_edit?: boolean;
-  /** Where orders send them along. */
+  /** Translations, under the name that they have in orders. */
   product_translations?: TranslationRow[];
   videos?: Film[];
   videos_count?: number;
@@ -75,7 +75,7 @@ export interface Product {
   up_comments_count?: number;
   down_comments_count?: number;
   exist_comments_count?: number;
-  /** What its owner sees of it beside that. */
+  /** The following fields are only sent to the owner. */
   locale_name?: string;
   sort?: number;
   is_main?: boolean;
@@ -83,7 +83,7 @@ export interface Product {
   is_display?: boolean;
   is_translate?: boolean;
   tags?: string;
-  /** What the cart holds of it: put there by the lists of this app, never sent. */
+  /** The product's line in the cart: added by the lists of this app, never sent. */
   cartItem?: CartItem;
 }
 

@@ -43,7 +43,7 @@ export class Shop {
   holiday?: boolean;
   disabled_delivery?: boolean;
   disabled_reservation?: boolean;
-  /** Its owner may only look. */
+  /** The owner may look at it, but change nothing. */
   disabled_modify?: boolean;
   is_approve?: boolean;
   main_product_id?: Id | null;
@@ -78,7 +78,7 @@ export class Shop {
   service_product_limit?: number;
   service_product?: { name?: string } | null;
 
-  // Its places among the others, paid for until then.
+  // Listings that are paid for, each until its date.
   is_premium?: boolean;
   premium_end_at_static?: string | null;
   highlight_end_at_static?: string | null;
@@ -99,7 +99,7 @@ export class Shop {
   recent_trx_count?: number;
   all_trx_count?: number;
 
-  // What the backend prepares for lists, in the user's language and for their place.
+  // Texts that the backend writes for lists, in the user's language and for their address.
   delivery_title?: string;
   delivery_type_label?: string;
   delivery_time_text?: string;
@@ -167,6 +167,6 @@ export class Shop {
   sale_time_weeks: ShopSaleWeek[] = [];
   delivery_time_weeks: ShopSaleWeek[] = [];
   break_time_weeks: ShopSaleWeek[] = [];
-  /** None once the account is gone. */
+  /** Null once the owner's account is deleted. */
   owner: User | null = new User();
 }

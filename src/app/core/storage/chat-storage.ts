@@ -37,7 +37,7 @@ export class ChatStorage {
     return (key && (await this.storage.getList<T>(key))) || [];
   }
 
-  /** Messages that wait for the line aren't the app's to forget. */
+  /** Keeps messages that are still to be sent. */
   async clear(): Promise<void> {
     const keys = await this.storage.keys();
     await this.storage.removeMulti(keys.filter((key) => key.includes('tovelo:chat') && !key.includes(':outbox:')));

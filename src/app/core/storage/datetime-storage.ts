@@ -14,7 +14,7 @@ export class DatetimeStorage {
     return this.storage.set(key, time);
   }
 
-  /** Whether the hint may show. The first question starts the count; with 0 days it is the only yes. */
+  /** Whether the hint may show: for so many days after the first call, with 0 days only at that call. */
   async getIsAgo(name: string, days = 1): Promise<boolean> {
     const key = `tovelo:${name}`;
     const since = await this.storage.get<number>(key);

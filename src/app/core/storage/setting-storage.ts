@@ -37,7 +37,7 @@ export class SettingStorage {
   setFontTheme = (theme: FontTheme) => this.storage.set('tovelo:font_theme', theme);
   getFontTheme = async () => (await this.storage.get<FontTheme>('tovelo:font_theme')) || 'normal';
 
-  /** Also tell about messages of the room that is open. */
+  /** Whether messages of the open room are announced, too. */
   saveIsChatSound = (isChatSound: boolean) => this.storage.set('tovelo:is_chat_sound', isChatSound);
   getIsChatSound = () => this.flag('tovelo:is_chat_sound');
 
@@ -56,7 +56,7 @@ export class SettingStorage {
 
 let timezone: string | undefined;
 
-/** Finding it out takes a phone a tenth of a second, and every request names it. */
+/** Remembered, as it takes a phone a tenth of a second, and every request needs it. */
 export function guessedTimezone(): string {
   return (timezone ??= Intl.DateTimeFormat().resolvedOptions().timeZone);
 }

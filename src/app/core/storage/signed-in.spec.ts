@@ -13,14 +13,14 @@ beforeEach(() => {
   TestBed.configureTestingModule({ providers: [{ provide: KeyValueStore, useClass: MemoryStore }] });
 });
 
-it('whoever signs in is here together with their token', async () => {
+it('user and token can only be read together', async () => {
   const page = open();
   const store = TestBed.inject(KeyValueStore);
   const seen = [await page.read()];
   const write = store.write.bind(store);
   vi.spyOn(store, 'write').mockImplementation(async (key, value) => {
     await write(key, value);
-    // Somebody always asks just then.
+    // Reads between the two writes.
     seen.push(await page.read());
   });
   await page.begin(mina, 'of Mina');
@@ -34,11 +34,11 @@ it('a page keeps to its own person when another window signs in somebody else', 
   await page.saveToken('of Mina');
   expect(await other.read()).toEqual({ user: mina, token: 'of Mina' });
 
-  // What the other window learns of the same person counts here, too.
+  // A change of the same user in another window counts here, too.
   await other.saveUser({ ...mina, name: 'Mina Park' });
   expect((await page.read()).user?.name).toBe('Mina Park');
   expect(await page.isReplaced()).toBe(false);
-  // Each request reads who asks. What they ask first after signing in again there, is answered, too.
+  // Requests read the token anew, so they still work after signing in again in the other window.
   await other.saveToken('of Mina, again');
   const settings = page.personal(defer(() => page.read()).pipe(map(({ token }) => token)));
   expect(await lastValueFrom(settings, { defaultValue: 'nothing' })).toBe('of Mina, again');
@@ -48,7 +48,7 @@ it('a page keeps to its own person when another window signs in somebody else', 
   expect(await page.read()).toEqual({ user: { ...mina, name: 'Mina Park' }, token: 'of Mina, again' });
   expect([await page.isReplaced(), await other.isReplaced()]).toEqual([true, false]);
 
-  // Neither a late answer nor a refusal on this page reaches whoever is signed in now.
+  // A late answer or a sign-out on this page doesn't change the new user.
   await page.saveUser({ ...mina, name: 'Mina K.' });
   await page.removeUser();
   await page.remove();

@@ -13,15 +13,15 @@ interface Account {
 
 const userKey = 'tovelo:current_user';
 const tokenKey = 'tovelo:token';
-/** Their notification settings, too. */
+/** What is removed with the user: also their notification settings. */
 const personalKeys = [userKey, 'tovelo:settings'];
 const signal = 'tovelo:signed_in_at';
 
 const isSame = (a: Account, b: Account) => sameId(a.user?.id, b.user?.id) || !(a.user?.id || b.user?.id);
 
 /**
- * Who is signed in. The windows of a browser share what is stored; somebody may sign in or out in another one. What this
- * page still has under way then goes on in the name of the person that it shows.
+ * Who is signed in. The windows of a browser share this storage: after a change in another one, this page finishes its
+ * requests as the user that it shows.
  */
 @Injectable({ providedIn: 'root' })
 export class SignedIn {
@@ -35,14 +35,14 @@ export class SignedIn {
     return this.here;
   }
 
-  /** A request goes in the name of whoever is here as it begins, though they may leave before all its headers are read. */
+  /** The token of the user with whom the request began, even if they leave while its headers are read. */
   async readToken(): Promise<string | null> {
     const { here } = this;
     const now = await this.read();
     return (here && !isSame(here, now) ? here : now).token;
   }
 
-  /** They are here once both are stored: what the page asked in between would go without a token, and be refused. */
+  /** Counts once both are stored: a request in between would go without a token, and be refused. */
   begin(user: User, token: string): Promise<void> {
     return this.inTurn(async () => {
       await Promise.all([this.storage.set(userKey, user), this.storage.set(tokenKey, token)]);
@@ -53,7 +53,7 @@ export class SignedIn {
 
   saveUser(user: User): Promise<void> {
     return this.inTurn(async () => {
-      // A late answer about whoever was here before changes nothing for the next one.
+      // A late answer about the user before isn't stored.
       const isLate = sameId(user.id, this.here?.user?.id) && (await this.isOther());
       this.here = { user, token: this.here?.token ?? null };
       if (!isLate) await this.storage.set(userKey, user);
@@ -86,13 +86,13 @@ export class SignedIn {
     });
   }
 
-  /** Asked later, the answer tells whether the sign-in of this moment has ended since. */
+  /** Returns a function that tells whether the present sign-in has ended since. */
   follow(): () => boolean {
     const { here } = this;
     return () => !!here && here.token !== this.here?.token;
   }
 
-  /** For what people ask about themselves: nothing of it reaches whoever has signed in since. */
+  /** For requests about the user: drops the answer when somebody else has signed in since. */
   readonly personal = <T>(request: Observable<T>): Observable<T> =>
     defer(() => {
       const { here } = this;
@@ -122,7 +122,7 @@ export class SignedIn {
     try {
       localStorage.setItem(signal, String(Date.now()));
     } catch {
-      // Where a browser keeps nothing, its windows share nothing either.
+      // A browser without storage shares nothing with its other windows.
     }
   }
 }

@@ -79,7 +79,7 @@ describe('transactions', () => {
     expect(sent(orders.sendRetryNotification({ id: 5 }, {}, 'fcm')).url).toMatch(/\/fcm$/);
   });
 
-  it('names what a table does not', () => {
+  it('keeps a key that has no name in the table', () => {
     const table = { cash: '현금', card: '' };
     expect(['cash', 'card', 'coin'].map((key) => orders.trans(table, key))).toEqual(['현금', 'card', 'coin']);
   });

@@ -68,7 +68,7 @@ export class OrderService {
   checkoutInfo<T>(type: OrderType, cart: Cart, order_ship: OrderShip, payment_method?: string, how = {}) {
     return this.http.post<T>(api`/orders/checkout-info`, { cart, order_ship, payment_method, type }, how);
   }
-  /** An order goes live as its placing was answered, and that answer may lack what was ordered. */
+  /** Loads the whole order if the answer lacks its lines, since it goes into the live database as it is. */
   inFull = <T extends { order?: Order }>(answer: T): Observable<T> => {
     const { id, items } = answer.order ?? ({} as Partial<Order>);
     return !id || items?.length ? of(answer) : this.getById(id).pipe(map((order) => ({ ...answer, order })));

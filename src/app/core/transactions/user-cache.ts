@@ -23,7 +23,7 @@ export class UserCache {
     return !!key;
   }
 
-  /** Of all users and lists. */
+  /** Forgets the lists of all users. */
   clear = () => this.storage.removeKey(stem);
 
   private async key(list: string): Promise<string | undefined> {

@@ -28,7 +28,7 @@ export interface PhoneCodeTicket {
 export type PhoneLoginResult = { signup_url: string } | LoginResponse[];
 export type PhoneCodeType = 'aws' | 'kakao_at';
 
-/** What the backend refreshes of the stored user; its other fields stay, and those that an answer leaves out. */
+/** Fields of the stored user that are taken from the backend's answer, if it has them. The others stay. */
 const refreshed = [
   'benefit',
   'level',
@@ -127,7 +127,7 @@ export class Auth {
   logoutUserApi = (id: Id) => this.http.put(api`/users/${id}/logout`, {});
   expire = () => this.http.post(api`/expire`, {});
 
-  /** Resolves once both are gone: the realtime sign-in must not find a user to come back for. */
+  /** Resolves once both are removed: the realtime sign-in would come back for a stored user. */
   logoutStorage = () => this.signedIn.remove();
   logoutFacebook = () => this.facebook.logout();
 

@@ -5,7 +5,7 @@ import { ToastService } from '../feedback/toast-service';
 import { Auth } from './auth';
 import { UserService } from './user-service';
 
-/** Stands behind the login guard. Both are asked at once, so this one leaves signed-out people to the other. */
+/** Used with `loginGuard`, which runs at the same time and deals with signed-out people. */
 export const managerGuard: CanActivateFn = async () => {
   const auth = inject(Auth);
   const router = inject(Router);

@@ -4,7 +4,7 @@ import { UnsavedWork } from '../device/unsaved-work';
 import { AlertService } from '../feedback/alert-service';
 import { SignedIn } from '../storage/signed-in';
 
-/** Once somebody has signed in or out in another window of the browser, this page begins anew. */
+/** Loads this page anew after another window of the browser has signed in or out. */
 @Injectable({ providedIn: 'root' })
 export class OtherAccount {
   private readonly alertService = inject(AlertService);
@@ -20,7 +20,7 @@ export class OtherAccount {
     addEventListener('visibilitychange', look);
   }
 
-  /** Answers whether it is so. */
+  /** Resolves to whether another window has changed the sign-in. */
   async look(): Promise<boolean> {
     const isReplaced = await this.signedIn.isReplaced();
     if (isReplaced && !this.isAsking) void this.beginAnew();

@@ -5,7 +5,7 @@ import { ToastService } from '../feedback/toast-service';
 import { UserService } from './user-service';
 
 /**
- * For a page of one's own that anybody may open: visitors are led to the sign-in, and from there back to the page.
+ * For personal pages that anybody may open: visitors are led to the sign-in, and from there back to the page.
  *
  *   private readonly isSignedIn = signInFirst();
  *   async ngOnInit() { if (await this.isSignedIn()) void this.list.refresh(); }

@@ -159,7 +159,7 @@ describe('the courier of an order', () => {
     expect(element.querySelector('[role=alert] button')).toBeNull();
   });
 
-  it('adds to the priority fee only more than there is', async () => {
+  it('accepts only a higher priority fee', async () => {
     const { alert, backend, show, tap, toast } = await open();
     await show(ride);
     await tap('금액추가');

@@ -98,7 +98,7 @@ export class LalamoveOrders {
   protected readonly offer = signal<CourierQuotationResult>({});
   protected readonly form = signal<RideForm | undefined>(undefined);
   protected readonly refusal = signal<CourierRefusal | undefined>(undefined);
-  /** Then another destination brings no courier either. */
+  /** The order is over: another destination brings no courier either. */
   protected readonly hasEnded = signal(false);
   /** Another destination, until there is a price for it. */
   private changeOrderShip?: OrderShip | null;
@@ -138,7 +138,7 @@ export class LalamoveOrders {
   });
 
   constructor() {
-    // Another destination and another number aren't in its fields.
+    // Not `dirty`, as a new destination or special request isn't in the form.
     holdsUnsavedWork(() => !!this.form() && !this.ride()?.id);
     void this.getOrderQuotation();
     inject(LocationEventService)
@@ -147,7 +147,7 @@ export class LalamoveOrders {
       .subscribe((place) => this.take(place));
 
     const live = inject(LalamoveApiOrderRealtimeService);
-    // Nobody rides for an order that ends while its price is looked at.
+    // The order may end while its price is looked at.
     live
       .getOrderStatus(this.orderId)
       .pipe(
@@ -168,7 +168,7 @@ export class LalamoveOrders {
       .pipe(takeUntilDestroyed())
       .subscribe({
         next: (ride) => {
-          // An order without a live copy has none at first, whatever the backend knows of it.
+          // The first value may be empty although the backend has a ride: there may be no live copy.
           if (ride || !isFirst) this.ride.set(ride);
           if (!ride && !isFirst) void this.getOrderQuotation();
           isFirst = false;
@@ -289,7 +289,7 @@ export class LalamoveOrders {
         sender_stop,
         special_requests: quotation?.special_requests,
       });
-      // Since this page was opened another phone may have taken it back from the courier, or given it to somebody.
+      // Since this page was opened another phone may have taken the order from the courier, or given it to somebody.
       const place = () => firstValueFrom(store);
       void this.change(() => this.assignment.release({ id: this.orderId }, place, 'lalamove'));
     });

@@ -1,7 +1,7 @@
 import { CourierOrder } from '@/core/records/courier';
 
 const minute = 60_000;
-/** The shop may call it off for five minutes from the moment there is a driver, and ask for another after fifteen. */
+/** Once there is a driver, the shop may cancel a ride for five minutes, and ask for another driver after fifteen. */
 export const cancelWindow = 5 * minute;
 export const driverWait = 15 * minute;
 

@@ -42,7 +42,7 @@ export class RideView {
   readonly addFee = output();
   readonly changeDriver = output();
 
-  /** Until another driver may be asked for; nothing once that was done. */
+  /** The time left until another driver can be requested; empty once that was done. */
   protected readonly driverLeft = computed(() => {
     this.now();
     const { lalamove_status: status, driver_change_count: count, driver_assigned_at_timestamp: assigned } = this.ride();

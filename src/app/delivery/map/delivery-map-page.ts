@@ -92,7 +92,7 @@ export class DeliveryMapPage implements OnInit {
     try {
       await this.map.open(this.route.paramMap.get('order_id')!, this.route.data['isDevice'] === true);
     } catch {
-      // Why has been said; the way to try again is on the screen.
+      // The user has seen the error, and can try again on the screen.
     }
     this.loading.set(false);
   }

@@ -3,13 +3,13 @@ import { pointOf } from '@/location/place-address';
 import { DeliveryWorker } from '@/realtime/records';
 
 /**
- * The deliverers of several shops, each once, in the order of the shops. Where they are counts as last heard; the
- * orders that they carry for each shop are added up.
+ * The deliverers of several shops, each once, in the order of the shops: with their latest position, and the orders of
+ * all shops added up.
  */
 export function joinWorkers(shops: ReadonlyMap<Id, DeliveryWorker[]>): DeliveryWorker[] {
   const joined = new Map<string, DeliveryWorker>();
   for (const [, workers] of [...shops].sort(([a], [b]) => Number(a) - Number(b))) {
-    // Without a name it is only what an order has left behind.
+    // An entry without a name is no deliverer, but left over from an order.
     for (const worker of workers.filter((one) => one.name)) {
       const known = joined.get(String(worker.id));
       joined.set(String(worker.id), known ? merge(known, worker) : { ...worker });

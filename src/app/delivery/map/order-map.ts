@@ -16,14 +16,13 @@ import { WorkerRealtimeService } from '@/realtime/worker-realtime-service';
 import { signMarker, workerMarker } from '@/shared/map/marker-pictures';
 
 const start = { lat: environment.defaultLat, lng: environment.defaultLng };
-/** As long as a marker walks. */
+/** How long the map moves, in milliseconds: as long as a marker. */
 const time = 800;
 
 export type OrderPlaceOnMap = 'shop' | 'ship' | 'worker';
 
 /**
- * What the map of an order shows and where it looks, whoever draws it. In a browser it goes along with the deliverer;
- * on a device it finds them once and then stays where it is.
+ * The markers and the view of an order's map. In a browser it follows the deliverer; on a device it moves to them once.
  */
 @Injectable()
 export class OrderMap {
@@ -100,7 +99,7 @@ export class OrderMap {
         const isFirst = !this.worker();
         this.worker.set(worker);
         const point = pointOf(worker);
-        // The window over the destination would hide who is on the way there.
+        // Closes the destination's info window, which would hide the deliverer.
         if (isFirst && this.opened() === 'ship') this.opened.set(undefined);
         if (point && (isFirst || !this.isDevice) && !this.isHeld) this.camera.set({ ...point, time });
       },

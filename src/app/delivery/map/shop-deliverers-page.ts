@@ -162,7 +162,7 @@ export class ShopDeliverersPage implements OnInit {
       });
   }
 
-  /** From then on the map goes only where somebody moves it. */
+  /** Moves to the first deliverer once; from then on the map only moves by hand. */
   private centerOnce(): void {
     const point = pointOf(this.workers()[0]);
     if (!point || this.hasCentered) return;
@@ -174,7 +174,7 @@ export class ShopDeliverersPage implements OnInit {
   private timeOf = ({ timestamp }: DeliveryWorker) => String(this.timestampToDate.transform(timestamp) ?? '');
 }
 
-/** The shell's map keeps everybody whom it has shown, and what it said of them then. */
+/** On the shell's map markers stay, with the text that they had at first. */
 function kept(found: MapMarker[], before: MapMarker[] = []): MapMarker[] {
   const shown = new Map(before.map((marker) => [marker.id, marker]));
   for (const marker of found) shown.set(marker.id, { ...marker, info: shown.get(marker.id)?.info ?? marker.info });

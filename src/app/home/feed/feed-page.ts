@@ -38,7 +38,7 @@ import { Stage } from './stage';
 
 const isFeed = (url: string) => /^\/post(\?|$)/.test(url);
 
-/** Dishes and short films from around, to look at until something makes hungry. */
+/** Dishes and short films of the shops around the delivery address. */
 @Component({
   selector: 'app-post',
   imports: [
@@ -81,7 +81,7 @@ export class FeedPage {
   protected readonly optionsLoading = this.optionsRequest.loading;
   protected readonly findingCategories = busy({ overlay: true });
 
-  /** For a window of this width; the backend may have another grid. */
+  /** The grid for this width, until the backend sends its own. */
   private usual: PickGridConfig = this.browserService.getDefaultGridConfig();
   protected readonly config = signal(this.usual);
   protected readonly placeholders = signal(30);
@@ -128,7 +128,7 @@ export class FeedPage {
       const filterMenuId = await chooseMenuCategory(this.modals, '메뉴 카테고리', options);
       if (filterMenuId) await this.router.navigate(['/menu-products'], { queryParams: { filterMenuId } });
     } catch {
-      // The failure has been told.
+      // The user has seen the error.
     }
   }
 

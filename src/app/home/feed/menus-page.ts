@@ -107,14 +107,14 @@ export class MenusPage {
       this.around.hasPlace()
         ? this.productService
             .getProductsImages<Product[]>({ page: String(page), menu_id: this.route.paramMap.get('id')! })
-            // It counts dishes, not rows.
+            // `total` counts dishes, but this list has rows of them.
             .pipe(map(({ data, total }) => ({ data, total: total / perRow })))
         : EMPTY,
     { key: ([first]) => first?.id, fillsPage: true },
   );
   protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
 
-  /** The backend sends no more than its picture. */
+  /** The backend sends pictures without names: numbers them. */
   protected nameOf(line: number, at: number): string {
     return `${this.name || (this.translate.instant('메뉴') as string)} ${line * perRow + at + 1}`;
   }

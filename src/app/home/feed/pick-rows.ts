@@ -19,7 +19,7 @@ export type PickCell =
 /** Dishes alone, or some of them and then a film. */
 export type PickRow = PickCell[];
 
-/** A page of the feed, with each film's side drawn. */
+/** A page of the feed; for each film a side was picked at random. */
 export interface PickPage {
   dishes: PickCell[];
   films: PickCell[];
@@ -27,7 +27,7 @@ export interface PickPage {
 
 const isEven = (count: number) => Number.isInteger(count) && count % 2 === 0;
 
-/** Others would leave films without a place, or fill rows with nothing for ever. */
+/** Whether the grid has room for dishes and films: another one would leave films out, or fill rows without end. */
 export const isSound = ({ product_per_row: row, product_per_video: film }: PickGridConfig): boolean =>
   isEven(row) && isEven(film) && film >= 2 && row > film;
 

@@ -94,6 +94,6 @@ export class PostPart {
   protected readonly icon = chevronForwardCircleOutline;
 
   readonly post = input.required<Post>();
-  /** The article itself is only named after a shop. */
+  /** Set for the article itself, which has no heading without a shop. */
   readonly isFirst = input(false);
 }

@@ -1,7 +1,7 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 
 const enoughToPlay = 0.65;
-/** Films that only pass by don't begin. */
+/** A film must stay in view for so long before it plays. */
 const pause = 200;
 
 /** Of all films in view one plays: the first that came, until it leaves. Provided by the page that shows them. */

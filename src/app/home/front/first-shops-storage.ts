@@ -8,7 +8,7 @@ import { UserService } from '@/core/user/user-service';
 
 const key = 'tovelo:first_shops';
 
-/** What stands above the first shops, or beside them, belongs to them: it would push them down later. */
+/** The first shops with what is drawn above or beside them, which would push them down if it came later. */
 type FirstShops = Pick<HomeIndex, 'shop_page' | 'mart_list' | 'tag_words'>;
 
 interface Stored {
@@ -32,7 +32,7 @@ export class FirstShopsStorage {
     await this.storage.set(key, { language, place: placeOf(place), index } satisfies Stored);
   }
 
-  /** Nothing when they were for another place or are in another language. */
+  /** Undefined if they were stored for another address or language. */
   async recall(): Promise<FirstShops | undefined> {
     const [first, place] = await Promise.all([this.storage.getRecord<Stored>(key), this.userService.getOrderShip()]);
     if (first?.language !== this.translate.getCurrentLang() || first?.place !== placeOf(place)) return undefined;

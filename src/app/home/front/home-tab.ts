@@ -49,7 +49,7 @@ const failure: EmptyState = {
   button_event: 'add_comment',
 };
 
-/** The start of the way to an order: what there is around the delivery address. */
+/** The home tab: what can be ordered around the delivery address. */
 @Component({
   selector: 'app-home-tab',
   imports: [
@@ -113,7 +113,7 @@ export class HomeTab implements OnInit {
   private readonly remembered = signal<HomeIndex | undefined>(undefined);
   protected readonly known = computed(() => this.index() ?? this.remembered());
   protected readonly shops = computed(() => this.known()?.shop_page?.data ?? []);
-  /** The first cards are drawn before the others, which begin below the screen. */
+  /** False at first, so that only the cards on screen are drawn. */
   private readonly hasRoom = signal(false);
   protected readonly shownShops = computed(() => (this.hasRoom() ? this.shops() : this.shops().slice(0, 2)));
   protected readonly foodCategories = computed(() => this.categories().filter(({ type }) => type === '1_food'));
@@ -123,7 +123,7 @@ export class HomeTab implements OnInit {
   protected readonly pull = pullToRefresh(async (event) => {
     this.getHomeIndex();
     this.getHomeShopsProducts();
-    // The control leaves after a second whether or not the answers are here.
+    // The pull control leaves after a second, with or without the answers.
     await new Promise((resolve) => setTimeout(resolve, 1000));
     await (event.target as HTMLIonRefresherElement).complete();
   });
@@ -156,7 +156,7 @@ export class HomeTab implements OnInit {
     this.failed.set(false);
     this.indexRequest
       .run(this.homeService.homeIndex())
-      // What can't be taken is a failure like any other.
+      // Within the request, so that an answer that can't be read counts as a failure.
       .pipe(tap((index) => this.takeIndex(index)))
       .subscribe({ error: () => this.failed.set(true) });
   }
@@ -213,12 +213,12 @@ export class HomeTab implements OnInit {
   }
 
   private moveTo(place: OrderShip): void {
-    // The first address of all, which the start finds by itself, is no change.
+    // The first address is no change: the app may have found it by itself.
     const isChange = !!this.place()?.lat;
     this.place.set(place);
     this.remembered.set(undefined);
     if (isChange) {
-      // The shops of another place are worse than none, should the answer fail.
+      // Removed at once: if the request fails, no shops are better than those of another place.
       this.index.set(undefined);
       this.rows.set({});
       void this.soundService.playSelection();
@@ -228,7 +228,7 @@ export class HomeTab implements OnInit {
     this.getHomeShopsProducts();
   }
 
-  /** A link may ask to come in by the home page, so that back leads there. */
+  /** A link with `?redirect=` opens the home page first, so that "back" leads there. */
   private async followRedirect(): Promise<void> {
     const target = this.route.snapshot.queryParamMap.get('redirect');
     if (!target) return;

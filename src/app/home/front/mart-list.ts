@@ -70,6 +70,6 @@ export class MartList {
   protected readonly category = martCategory;
   protected readonly placeholders = Array.from({ length: 8 });
 
-  /** Their places are kept until they are known. */
+  /** Undefined while they load, with placeholders in their places. */
   readonly martList = input<Shop[]>();
 }

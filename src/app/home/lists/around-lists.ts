@@ -21,10 +21,10 @@ export interface AroundList {
   hint?: string;
   /** What the list is called where it is passed on. */
   shareTitle?: string;
-  /** A bar of which one choice holds; it stands in the address under this name. */
+  /** A bar of choices. The chosen one stands in the address as `param`. */
   choices?: {
     param: string;
-    /** Without one in the address. */
+    /** The choice when the address has none. */
     usual: string;
     load: (home: HomeService, menus: MenuCategoryService, here: Here) => Observable<Choice[]>;
   };

@@ -44,7 +44,7 @@ import { noMatch } from './list-filters';
 import { openProductFilter } from './open-product-filter';
 import { ShopItem, shopRowHeight } from './shop-item';
 
-/** What there is around the delivery address: which list it is, the route says. */
+/** A list of shops or dishes around the delivery address. The route decides which one. */
 @Component({
   selector: 'app-around',
   imports: [
@@ -186,7 +186,7 @@ export class AroundPage {
   private getChoices(): void {
     const here = this.here();
     const { choices } = this.what;
-    // Words need no place, kinds of dishes do.
+    // Without an address there are tag words, but no kinds of dishes.
     if (!choices || (!here && this.isMenu)) return;
     this.choicesRequest
       .run(choices.load(this.homeService, this.menuCategoryService, here ?? { lat: 0, lng: 0 }))

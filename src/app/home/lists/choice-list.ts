@@ -9,7 +9,7 @@ export interface Choice {
   label: string;
 }
 
-/** What the two sheets for one choice show. */
+/** The content of both sheets in which one of several things is chosen. */
 @Component({
   selector: 'app-choice-list',
   imports: [Icon, TranslatePipe],

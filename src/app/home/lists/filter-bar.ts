@@ -109,7 +109,7 @@ export class FilterBar {
   /** The choices are still on their way. */
   readonly waits = input(false);
   readonly disabled = input(false);
-  /** Where a page has filters of its own. */
+  /** Set by pages that have filters of their own. */
   readonly canReset = input<boolean>();
   /** Names the chips that are on or off, where their labels are long. Their button then hides while there are none. */
   readonly etcName = input('');

@@ -36,7 +36,7 @@ const empty = (title: string, button_text: string, subtitle?: string): EmptyStat
   button_link: '/category-shops',
 });
 
-/** What somebody looked at last. */
+/** The shops and dishes that somebody looked at last. */
 export const lately: KeptLists = {
   shop: {
     heading: '최근에 살펴본 업소',
@@ -58,7 +58,7 @@ export const lately: KeptLists = {
   },
 };
 
-/** What somebody gave a heart. */
+/** The shops and dishes that somebody likes. */
 export const likes: KeptLists = {
   isLiked: true,
   shop: {
@@ -90,8 +90,8 @@ export const likes: KeptLists = {
 };
 
 /**
- * What is kept, in its order, with the records as the backend has them now. What it was asked for and no
- * longer has drops out; what came meanwhile stays.
+ * The kept records, replaced by what the backend has now. Those that it no longer has are left out; those that came
+ * meanwhile stay.
  */
 export function renewed<T extends Row>(kept: readonly T[], asked: readonly Row[], current: readonly T[]): T[] {
   const known = new Map(current.map((row) => [String(row.id), row]));

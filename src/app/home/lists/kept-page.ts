@@ -152,7 +152,7 @@ export class KeptPage implements OnInit {
       await this.renew(shop, shops, content);
       await this.renew(product, products, content);
     } catch {
-      // The failure has been told; what is kept stays.
+      // The user has seen the error; what is kept stays.
     }
   }
 

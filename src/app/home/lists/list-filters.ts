@@ -8,7 +8,7 @@ import type { FilterChip } from './shop-filter-etc-modal';
 
 const usualSort = 'sort_num';
 
-/** What a list says that its filters have emptied; the button takes them off. */
+/** Shown when the filters leave nothing; the button resets them. */
 export const noMatch: EmptyState = {
   title: '조건에 맞는 결과가 없어요',
   button_text: '초기화',
@@ -34,7 +34,7 @@ export class ChipFilters {
   );
   readonly single: readonly OneOf[] = [];
   readonly etcOptions = signal<FilterChip[]>([]);
-  /** What is sent: options that are on from the start join with the first choice of one's own. */
+  /** The values to send. Options that are on from the start are only sent after the first change. */
   readonly etc = signal('');
   readonly isNarrowed = computed(
     () => this.single.some(({ value }) => value()) || this.etcOptions().some(({ byDefault }) => byDefault),
@@ -61,7 +61,7 @@ export class ChipFilters {
   }
 }
 
-/** Narrows shops, or what they sell, also by what they ask and how they are rated. */
+/** Also narrows a list by delivery fee, rating and least order. */
 export class ListFilters extends ChipFilters {
   readonly deliveryPrice = oneOf('배달비');
   readonly rate = oneOf('별점', true);

@@ -46,7 +46,7 @@ export async function chooseChips(
   return data?.state === 'selected' ? data.shopFilterEtcOptions : undefined;
 }
 
-/** As the backend takes them: the values of what is on. */
+/** The values of the chips that are on, as the backend takes them. */
 export const chipValues = (chips: readonly FilterChip[]) =>
   chips
     .filter(({ byDefault }) => byDefault)

@@ -55,7 +55,7 @@ export class ShopItem {
     return count > 1000 ? this.countTransform.commentCountText(count) : undefined;
   });
 
-  /** As many as find room, so what decides comes first. */
+  /** Only as many as fit are shown, so the most important come first. */
   protected readonly chips = computed(() => {
     const shop = this.shop();
     const events = shop.event_count ?? 0;

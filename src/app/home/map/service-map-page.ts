@@ -35,7 +35,10 @@ import { Newest } from '@/shared/once/newest';
 import { BannerEventService } from './service-map-events';
 import { ShopsSlide } from './shops-slide';
 
-/** What can be had now, on a map around the delivery address. On the device shops that stand close become one number. */
+/**
+ * A map of the shops that take orders now, around the delivery address. In the native app, shops close together are
+ * joined into a number.
+ */
 @Component({
   selector: 'app-service-map',
   imports: [
@@ -77,7 +80,7 @@ export class ServiceMapPage implements OnInit {
   private filterShopIds = this.query.get('filterShopIds') ?? '';
   private selectedShopId: Id = '';
 
-  /** Around this the search looks. */
+  /** The point around which shops are searched. */
   private center: MapPoint = { lat: environment.defaultLat, lng: environment.defaultLng };
   protected readonly camera = signal<MapCamera>({ ...this.center, zoom: 14 });
   private readonly deliveryPoint = signal<MapPoint | undefined>(undefined);
@@ -199,7 +202,7 @@ export class ServiceMapPage implements OnInit {
     this.turnTo(target);
   }
 
-  /** The slider alone doesn't bring it to the middle: where several cards are in sight, it may already stand right. */
+  /** Also moves the map itself: the slider says nothing when the shop's card is already in sight. */
   private turnTo(shop: ShopListItem): void {
     this.bannerEventService.publishShopBannerUpdate(shop);
     this.goTo(shop);
@@ -213,7 +216,7 @@ export class ServiceMapPage implements OnInit {
   private async lookAroundMe(): Promise<void> {
     try {
       const { lat, lng } = await firstValueFrom(this.locationService.getPositionAndAddress());
-      // Somebody may have tapped the map meanwhile.
+      // Only if nobody has tapped the map meanwhile.
       if (!this.deliveryPoint()) this.lookAround({ lat, lng });
     } catch {
       if (!this.deliveryPoint()) this.askForSetup();

@@ -72,7 +72,7 @@ export class PromotionPage {
 
   private async ask(button: PromotionButton): Promise<void> {
     const { type, alert_type, alert_title = '', alert_desc = '', prompt_placeholder } = button;
-    // What it gives is given to somebody.
+    // An "action" gives something to a user, so visitors must sign in.
     if (type === 'action' && !(await this.userService.getCurrentUser())?.id) {
       void this.toastService.warningTopToast('로그인이 필요한 서비스입니다');
       await this.router.navigateByUrl('/session/login');
@@ -100,7 +100,7 @@ export class PromotionPage {
         await this.acting.run(() => this.promotionService.promotionDescButtonAction(this.id, id, body));
         if (toast_confirm) await this.toastService.successTopToast(toast_confirm);
       } catch {
-        // The failure has been told.
+        // The user has seen the error.
       }
     }
   }

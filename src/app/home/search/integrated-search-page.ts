@@ -99,7 +99,7 @@ export class IntegratedSearchPage implements OnInit {
     this.lookAround(await this.userService.getOrderShip());
   }
 
-  /** Also on the way back from what was found, with one word more. */
+  /** Also on return from a search, whose word is in the list now. */
   ionViewWillEnter(): void {
     void this.readWords();
   }

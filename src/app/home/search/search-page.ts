@@ -44,7 +44,7 @@ import { ProductFilters } from './product-filters';
 interface Segment {
   value: string;
   label: string;
-  /** Said when there is nothing. */
+  /** The text for an empty result. */
   none: string;
   list: FoundList<unknown>;
   filters?: ProductFilters;
@@ -101,7 +101,7 @@ export class SearchPage implements OnInit {
   protected readonly productHeight = productItemHeight;
   protected readonly noMatch = noMatch;
 
-  /** Undefined until the device has told. */
+  /** Undefined until storage has answered. */
   private readonly orderShip = signal<OrderShip | null | undefined>(undefined);
   private readonly here = computed(() => {
     const { lat, lng } = this.orderShip() ?? {};
@@ -113,7 +113,7 @@ export class SearchPage implements OnInit {
     () => this.orderShip() !== undefined && !this.hasPlace() && !this.isLocating(),
   );
 
-  /** The first of everything comes as one record; without it, the list has failed. */
+  /** The first results of each kind, which come as one record. Without that record the search has failed. */
   private readonly base = foundList<SearchResult>((text) => {
     const params = this.params(text);
     return (page) =>
@@ -160,7 +160,7 @@ export class SearchPage implements OnInit {
     const { list } = this.segment();
     return list === this.base ? this.groups() : list.rows();
   });
-  /** Nothing was found; while another text is being typed, that says nothing any more. */
+  /** Nothing was found for the text in the field; false while another one is being typed. */
   protected readonly isEmpty = computed(() => {
     const { list } = this.segment();
     return list.isLoaded() && !!list.text() && list.text() === this.searchText() && !this.held().length;
@@ -213,7 +213,7 @@ export class SearchPage implements OnInit {
     void this.search();
   }
 
-  /** All of a kind of which the first few are shown: for their text, whatever has been typed since. */
+  /** All results of one kind, for the text that was searched and not the one being typed. */
   protected more(segment: Segment): void {
     this.searchText.set(this.base.text());
     segment.list.forget();

@@ -5,7 +5,7 @@ import { Params, api } from '@/core/http/api';
 
 export interface SearchRankGroup {
   created_at?: string;
-  /** Only trending words tell how they rose. */
+  /** `diff`, the change of rank, only comes with trending words. */
   data?: { keyword: string; diff?: number; score?: number }[];
 }
 

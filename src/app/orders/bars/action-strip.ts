@@ -69,7 +69,7 @@ import { openMore } from './open-more';
       scrollbar-width: none;
     }
 
-    /* A sheet that closes gives the focus back to its button, which may stand further on by now. Only keys lead there. */
+    /* A closing sheet gives the focus back to its button, which must not scroll the strip. Only the keyboard does. */
     button:not(:focus-visible) {
       scroll-margin-inline: 100rem;
     }
@@ -121,7 +121,7 @@ export class ActionStrip {
   protected readonly icon = ellipsisHorizontal;
 
   readonly actions = input.required<readonly Action[]>();
-  /** Without any there is no button for more. */
+  /** Actions for the "more" button, which is left out without any. */
   readonly more = input<readonly (readonly Action[])[]>();
 
   protected readonly isIdle = computed(() => this.actions().every(({ disabled }) => disabled));
@@ -130,7 +130,7 @@ export class ActionStrip {
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
 
   constructor() {
-    // What comes next stands first, where somebody may have scrolled past.
+    // Scrolls back to the start, where the next step is.
     afterRenderEffect(() => {
       if (this.isSettling()) this.strip().nativeElement.scrollLeft = 0;
     });

@@ -81,7 +81,7 @@ export function statusOf({ status_options }: Pick<Order, 'status_options'>, stat
   };
 }
 
-/** On a button, the bare name of a status reads as if the order were there already. */
+/** Texts for buttons: the bare name of a status reads as if the order were there already. */
 const steps = [
   '주문확인|단계',
   '준비중|단계',

@@ -91,7 +91,7 @@ export class AgencyDeliveryOrderActions {
         : step('배달완료|단계', logOutOutline, 'completed'),
       ...(this.chatUtil.canDeliveryOrderCancel(job, this.user()) ? [cancel] : []),
     ];
-    // Before somebody rides, finding them comes first.
+    // Without a deliverer, finding one comes first.
     return job.worker_id ? [...others, assign] : [assign, ...others];
   });
 

@@ -10,10 +10,10 @@ import { tick } from '@/shared/once/tick';
 import { ChatUtil } from '@/shared/rights/chat-util';
 import { from } from 'rxjs';
 
-/** Who looks at the screen; nobody until storage has answered. */
+/** The current user; undefined until the storage has answered. */
 export const currentUser = (): Signal<User | null | undefined> => toSignal(from(inject(UserService).getCurrentUser()));
 
-/** While the room works, or a live write wouldn't arrive, nothing new may begin. */
+/** True while an action runs or the live database can't be reached: nothing new may begin. */
 export function connecting(loading: Signal<boolean>): Signal<boolean> {
   const connect = inject(ConnectService);
   return computed(() => loading() || connect.disconnectRealtime());
@@ -24,9 +24,9 @@ export function orderState(order: Signal<Order>, loading: Signal<boolean>) {
   const chatUtil = inject(ChatUtil);
   const now = tick();
   const isConnecting = connecting(loading);
-  /** It hasn't ended. */
+  /** The order hasn't ended. */
   const inProgress = computed(() => chatUtil.progressOrder(order()));
-  /** Later it can only be closed. */
+  /** Whether the order can still be moved on; later it can only be closed. */
   const inWindow = computed(() => isOrderProgress(order(), now()));
   return {
     connecting: isConnecting,

@@ -90,7 +90,7 @@ export class OwnerOrderActions {
     return partners == null || partners.split(',').includes(partner);
   }
 
-  /** Whoever brings it now. */
+  /** Buttons for the partner who delivers. */
   private partner(): Action[] {
     const order = this.order();
     const partner = this.chatUtil.shipPartner(order) as Partner;
@@ -115,7 +115,7 @@ export class OwnerOrderActions {
             act: () => this.PresentShopWorkerListModal.emit(),
           },
         ];
-      // Shops may have other ways.
+      // Unknown partners have no buttons.
       default:
         return [];
     }

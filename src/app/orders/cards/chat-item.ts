@@ -151,7 +151,7 @@ export class ChatItem {
     return firstOf(others[0].name, others.length, this.translate);
   });
 
-  /** The room keeps it in the language of the reader's account; orders under way know it in that of the phone. */
+  /** The room has the name in the account's language, a running order in the phone's. */
   protected readonly shopName = computed(() => {
     const { room_type: type, room_type_id: id, shop_name: kept } = this.chatActivity();
     const { processedOrders, completedOrders, processQuestions } = this.orderSyncService;

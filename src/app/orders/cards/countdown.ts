@@ -20,7 +20,10 @@ const usual = 3300;
 const sum = (...seconds: (number | null | undefined)[]) =>
   seconds.reduce<number>((all, one) => all + Number(one || 0), 0);
 
-/** When the order should be there: counted from its placing, from the kitchen's start, and from the courier's. */
+/**
+ * When the order should arrive: counted from when it was placed, or from when the kitchen began, or from when the
+ * deliverer left.
+ */
 export function dueAt(order: Timed): number {
   const { status, timestamp = 0, updated_at, delivery_start_timestamp, pre_moving_sec, pre_delay_sec } = order;
   if (status === orderStatus.delivering) return sum(delivery_start_timestamp, pre_moving_sec, pre_delay_sec) * 1000;

@@ -96,7 +96,7 @@ export class OwnerOrderItem implements OnInit {
   readonly isLinkDetail = input(false);
   readonly locale = input<Locale>();
 
-  /** As the list has it, or already a step ahead of that. */
+  /** The order of the list, or one step ahead after a tap. */
   protected readonly shown = linkedSignal(() => this.order());
   protected readonly isReceived = computed(() => this.shown().status === orderStatus.received);
   protected readonly isFolded = signal(false);
@@ -158,10 +158,10 @@ export class OwnerOrderItem implements OnInit {
     const order = this.shown();
     try {
       const changes = await this.loading.run(() => this.orderMove.move(order, to, 'top'), '주문 상태를 변경중입니다');
-      // The live list may have come before, perhaps with what was said or done since.
+      // Not if the live list has brought a newer order meanwhile.
       if (changes) this.shown.update((now) => (now.status === order.status ? { ...now, ...changes } : now));
     } catch {
-      // It has been told, and the list shows who was faster.
+      // The user has seen the error, and the list shows who was faster.
     }
   }
 
@@ -171,7 +171,7 @@ export class OwnerOrderItem implements OnInit {
       await this.loading.run(() => firstValueFrom(this.orderService.orderFinish(order, order)));
       this.shown.update((now) => ({ ...now, status: orderStatus.completed }));
     } catch {
-      // It has been told; the order stays as it was.
+      // The user has seen the error; the order stays as it was.
     }
   }
 

@@ -6,7 +6,7 @@ import { OrderStatusLabelPipe } from '@/shared/status/labels';
 
 import { LiveOrder } from './live-order';
 
-/** How far along the way an order is, in parts of 105: the end is reached only with the order's own. */
+/** The progress at each status, out of 105. */
 const progress: Record<OrderStatus, number> = {
   [orderStatus.cancelled]: 5,
   [orderStatus.received]: 5,

@@ -24,7 +24,7 @@ export class TimeLeft {
   private readonly now = tick();
   readonly order = input.required<Order>();
   readonly show = input<'left' | 'at'>('left');
-  /** What is fetched is ready at the time that was promised, whatever happens on the way. */
+  /** For pick-ups: ready at the time that was promised with the order, as nobody is on the road. */
   readonly fromPlacing = input(false);
 
   protected readonly hasArrived = computed(() => this.order().status >= orderStatus.arrived && !this.fromPlacing());

@@ -82,7 +82,7 @@ export class UserCompleteOrderItem {
     this.now();
     return this.datetime.isReview(this.order().timestamp) && !this.order().saved_point;
   });
-  /** What a review earns. */
+  /** The points for a review; undefined when there are none to earn. */
   protected readonly points = computed(() => {
     const { save_point, benefit_point } = this.order();
     if (!this.canReview() || Number(save_point ?? 1) < 1) return undefined;
@@ -90,7 +90,7 @@ export class UserCompleteOrderItem {
   });
 
   protected reOrder(): void {
-    // What went wrong has been told, and the cart is as it was.
+    // The user has seen the error, and the cart is as it was.
     this.ordering.run(() => this.orderAgain.reOrder(this.order())).catch(() => undefined);
   }
 

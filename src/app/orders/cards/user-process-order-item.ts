@@ -87,7 +87,7 @@ export class UserProcessOrderItem {
       await this.loading.run(() => firstValueFrom(this.orderService.orderFinish(order, order)));
       this.shown.update((now) => ({ ...now, status: orderStatus.completed }));
     } catch {
-      // It has been told; the order stays as it was.
+      // The user has seen the error; the order stays as it was.
     }
   }
 }

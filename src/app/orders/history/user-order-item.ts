@@ -50,7 +50,7 @@ export class UserOrderItem {
   protected optionNames = ({ options = [] }: OrderItem) => options.map(({ name }) => name).join(' / ');
 
   protected reOrder(): void {
-    // What went wrong has been told, and the cart is as it was.
+    // The user has seen the error, and the cart is as it was.
     this.working.run(() => this.orderAgain.reOrder(this.order())).catch(() => undefined);
   }
 
@@ -62,7 +62,7 @@ export class UserOrderItem {
       this.working
         .run(() => this.userService.deleteUserOrder(order.user_id!, order.id!))
         .then(() => this.DeletedUserOrder.emit(order))
-        // The order stays, and why has been said.
+        // The user has seen the error; the order stays.
         .catch(() => undefined);
     });
   }

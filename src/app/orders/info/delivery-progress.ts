@@ -22,7 +22,7 @@ interface Chip {
   act?: () => void;
 }
 
-/** Where the delivery stands, over the messages of an order's room. What is put away stays so until the next visit. */
+/** Chips about the delivery, over the messages of an order's room. A closed one returns with the next visit. */
 @Component({
   selector: 'app-delivery-progress',
   imports: [

@@ -130,7 +130,7 @@ export class ShipInfoItem {
   protected readonly isContactShown = computed(() => {
     this.now();
     const { timestamp, created_at } = this.order();
-    // The date alone is the clock of some place, perhaps not of this one.
+    // `created_at` has no time zone, so it counts only without a `timestamp`.
     const isFresh = timestamp
       ? this.datetime.isHourInAgo(hoursOfContact, timestamp)
       : this.datetime.isHourInAgoDate(hoursOfContact, created_at);

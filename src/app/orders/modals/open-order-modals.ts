@@ -13,7 +13,7 @@ export async function askCancelReason(
   return openModal(modals, OrderCancelModal, { ownerId, userId }, sheet);
 }
 
-/** Without `isRequire` the field may stay empty and nothing asks whether one is sure. */
+/** Without `isRequire` the field may stay empty, and no confirmation is asked. */
 export async function askCookingMinutes(
   modals: ModalController,
   order: Pick<Order, 'cooking_minute'>,

@@ -89,14 +89,14 @@ export class OrderCancelModal implements OnInit {
       const groups = await firstValueFrom(this.codeGroupService.getCodeGroupsByIdMulti([group]));
       this.reasons.set(groups[group] ?? []);
     } catch {
-      // One's own words still do.
+      // Without the list, a reason can still be typed.
     }
     this.loading.set(false);
   }
 
   protected select(): void {
     const chosen = this.selectedOptionValue();
-    // As the backend keeps it: each reader gets it in their own language.
+    // The Korean label: each reader gets it in their own language.
     const statusMessage = chosen ? this.reasons().find(({ value }) => value === chosen)?.label : this.customMessage();
     if (!statusMessage) {
       void this.toastService.warningMiddleToast('취소 사유를 입력해주세요');

@@ -9,7 +9,7 @@ import { Order } from '@/core/records/order';
 import { checkMinutes } from './minutes-check';
 import { MinutesForm } from './minutes-form';
 
-/** How long the kitchen takes. Before the step to preparing it is only asked, and may stay unanswered. */
+/** How long the kitchen takes. Asked before an order is prepared, it needs no answer. */
 @Component({
   selector: 'app-packing-change-modal',
   imports: [MinutesForm],

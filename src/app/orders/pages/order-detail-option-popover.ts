@@ -35,7 +35,7 @@ export class OrderDetailOptionPopover {
       if (this.type() === 'copy') await this.copyService.copyText(text);
       else await this.socialSharingService.shareMessage(text);
     } catch {
-      // It has been told, and another language may do.
+      // The user has seen the error, and another language may do.
     }
   }
 }

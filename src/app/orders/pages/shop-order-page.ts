@@ -140,7 +140,7 @@ export class ShopOrderPage {
       this.submitting
         .run(() => this.orderService.sendRetryNotification(order, order, channel))
         .then(() => void this.toastService.successTopToast('메세지를 발송하였습니다'))
-        // Why it wasn't has been said.
+        // The user has seen the error.
         .catch(() => undefined);
     });
   }

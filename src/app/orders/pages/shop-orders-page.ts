@@ -43,7 +43,7 @@ export class ShopOrdersPage implements Searched {
   private readonly orderService = inject(OrderService);
 
   readonly searchText = signal('');
-  /** What the shown list was searched for; its later pages are, too. */
+  /** The search text of the shown list, also for its further pages. */
   private searched = '';
   protected readonly list = pagedList((page) => this.orderService.getAll({ page, search_text: this.searched }), {
     fillsPage: true,

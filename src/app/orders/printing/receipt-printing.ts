@@ -32,8 +32,8 @@ const row = ({ name, uuid }: FoundPrinter, connected = false): PrinterDevice => 
 });
 
 /**
- * From the search for a printer to the paper. A component provides its own; what it searched ends with it, and the
- * connection stays for the next one.
+ * Finds and connects a printer, and prints receipts. Each component provides its own; the search ends with it, and the
+ * connection stays.
  */
 @Injectable()
 export class ReceiptPrinting implements OnDestroy {
@@ -175,7 +175,7 @@ export class ReceiptPrinting implements OnDestroy {
   async stopScan(): Promise<void> {
     clearTimeout(this.scanTimer);
     if (!this.shell.isNative) return;
-    // It ends by itself where it can't be stopped.
+    // If it can't be stopped, the search ends by itself.
     await (this.shell.isIos ? this.printer : this.bluetoothService).stopScan().catch(() => undefined);
     this.isScanLoading.set(false);
   }
@@ -224,7 +224,7 @@ export class ReceiptPrinting implements OnDestroy {
   async print(orderId: Id): Promise<boolean> {
     if (this.isPrintLoading()) return false;
     void this.soundService.playSelection();
-    // The cover goes before a slow answer comes, and every tap would be another receipt.
+    // Locked until the answer: the cover ends earlier, and each further tap would print again.
     this.isPrintLoading.set(true);
     const uncover = this.cover();
     const isPrinted = await this.printReceipt(orderId);
@@ -240,7 +240,7 @@ export class ReceiptPrinting implements OnDestroy {
       return false;
     }
     const info = this.info()!;
-    // A refusal of the backend has been told by then.
+    // If the backend refuses, the user has seen the error.
     const receipt = await firstValueFrom(this.orderService.printer(orderId, info)).catch(() => undefined);
     if (!receipt) return false;
     try {
@@ -253,7 +253,7 @@ export class ReceiptPrinting implements OnDestroy {
     }
   }
 
-  /** Other devices print as they are set themselves. */
+  /** Only for this device. */
   async save(changed: Partial<PrinterInfo>): Promise<void> {
     this.change(changed);
     await this.storage.set(key, this.info()).catch((error: unknown) => console.warn('printer settings', error));

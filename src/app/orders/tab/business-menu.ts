@@ -61,7 +61,7 @@ export class BusinessMenu {
   private readonly finding = busy({ overlay: 'clean' });
   protected readonly icon = briefcase;
 
-  /** That of the owner's shops. */
+  /** The colour for the owner's shops. */
   readonly color = input<string>();
 
   private readonly shops = signal<Partial<Shop>[]>([]);
@@ -88,7 +88,7 @@ export class BusinessMenu {
   private readonly groups = computed(() => [this.actions()]);
 
   constructor() {
-    // Entries that come while the menu is open would push the others from under the thumb.
+    // Loaded ahead: entries that come while the menu is open would push the others from under the thumb.
     void this.getMyshops();
   }
 
@@ -98,7 +98,7 @@ export class BusinessMenu {
     (await openMore(this.modals, this.groups))?.act();
   }
 
-  /** The number on a receipt is somebody's text until it has proved to be an order's. */
+  /** The scanned code may be anything: only a number is looked up. */
   async scanBarcode(): Promise<void> {
     const scan = await this.barcodeService.scanBarcode();
     if (!scan.text || scan.cancelled) return;

@@ -63,7 +63,7 @@ type Segment = (typeof segments)[number];
 
 const ids = (...lists: (readonly { id?: Id }[])[]) => lists.flatMap((rows) => rows.map(({ id }) => id));
 
-/** What is going on right now, for everybody: the lists that fill are those of one's own roles. */
+/** Running orders, questions and rooms. Which lists have entries depends on the user's roles. */
 @Component({
   selector: 'app-order',
   imports: [
@@ -127,7 +127,7 @@ export class OrderTab {
     source: computed(() => this.isOwner() && this.currentUser()?.id),
     computation: () => 'all',
   });
-  /** Turns quiet while somebody looks at the rooms, until more arrives. */
+  /** The rooms have been looked at, and nothing has arrived since. */
   private readonly areChatsSeen = signal(false);
   protected readonly segments = computed(() => {
     const counted = (isLoading: boolean, count: number) => (isLoading ? 0 : count);
@@ -168,7 +168,7 @@ export class OrderTab {
   ];
   protected readonly ownerList = computed(() => this.ownerLists.find(({ id }) => id === this.orderSecondSegId())!);
 
-  /** What comes in on top pushes down all that lies below it. */
+  /** True for a moment after new entries have pushed a list down. */
   protected readonly isMoving = {
     orders: justMoved(() =>
       ids(
@@ -249,7 +249,7 @@ export class OrderTab {
 
   private async onEnter(): Promise<void> {
     await this.readUser();
-    // A first connection that is still being made must not be begun anew.
+    // Not during the first connection, which this would begin anew.
     if (this.currentUser() && !this.ordersLoading()) await this.connectService.checkFbStatus();
   }
 

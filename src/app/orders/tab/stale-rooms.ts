@@ -5,10 +5,10 @@ import { ChatRealtimeService } from '@/realtime/chat-realtime-service';
 import { ChatSyncService } from '@/realtime/chat-sync-service';
 import { OrderSyncService } from '@/realtime/order-sync-service';
 
-/** What `findChatActivity` says of a room that belongs to nothing in progress. */
+/** The result of `findChatActivity` for a room that is in none of its five lists. */
 const nowhere = -5;
 
-/** Leaves the rooms of what is over. */
+/** Leaves the rooms of orders and questions that have ended. */
 @Injectable({ providedIn: 'root' })
 export class StaleRooms {
   private readonly chatRealtimeService = inject(ChatRealtimeService);

@@ -28,7 +28,7 @@ export class AddToCart {
     return added;
   }
 
-  /** One piece without options, and without a word: the list shows it at once. */
+  /** One piece without options, and without a toast: the list shows it at once. */
   addOne(product: Product): Promise<boolean> {
     return this.put({ ...new CartItem(), product, product_id: product.id, qty: 1 }, product.shop_id);
   }

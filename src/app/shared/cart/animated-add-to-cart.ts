@@ -19,7 +19,7 @@ import { CartService } from './cart-service';
 export class AnimatedAddToCart {
   protected readonly icon = cartOutline;
   protected readonly state = signal<'shakestart' | 'shakeend'>('shakestart');
-  /** Nothing moves when the screen opens. */
+  /** False at first, so that nothing moves when the screen opens. */
   protected readonly moved = signal(false);
   private readonly timers = new Set<ReturnType<typeof setTimeout>>();
 

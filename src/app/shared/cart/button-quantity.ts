@@ -25,7 +25,7 @@ const isGiven = (limit: Limit) => limit != null && limit !== '';
 })
 export class ButtonQuantity implements ControlValueAccessor {
   readonly min = input(1, { transform: (limit: Limit) => (isGiven(limit) && Number(limit) > -1 ? Number(limit) : 1) });
-  /** 0 means 0: sold out. */
+  /** 0 is a limit, too: sold out. */
   readonly max = input(1000, { transform: (limit: Limit) => (isGiven(limit) ? Number(limit) : 1000) });
   readonly shape = input<'round'>();
   readonly size = input<'small' | 'medium'>('small');
@@ -34,7 +34,7 @@ export class ButtonQuantity implements ControlValueAccessor {
 
   protected readonly innerValue = signal(1);
   protected readonly disabled = signal(false);
-  /** At its end a button keeps the focus of whoever has pressed it. */
+  /** At the limit a button isn't disabled, or it would lose the keyboard's focus. */
   protected readonly canLess = computed(() => this.innerValue() > this.min());
   protected readonly canMore = computed(() => this.innerValue() < this.max());
   protected readonly icons = { add, remove };

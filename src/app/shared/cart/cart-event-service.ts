@@ -3,7 +3,7 @@ import { Observable, Subject } from 'rxjs';
 
 import { Cart } from '@/core/records/cart';
 
-/** Tells what became of the cart. Only `CartService` publishes here; `CartState` keeps the last word. */
+/** Tells what became of the cart. Only `CartService` publishes here; `CartState` keeps the latest cart. */
 @Injectable({ providedIn: 'root' })
 export class CartEventService {
   private readonly cartItemTotal = new Subject<number>();
@@ -17,7 +17,7 @@ export class CartEventService {
     return this.cartItemTotal.asObservable();
   }
 
-  /** Nothing means that the cart was deleted. */
+  /** Undefined when the cart was deleted. */
   publishCartUpdated(cart?: Cart): void {
     this.cartUpdated.next(cart);
   }

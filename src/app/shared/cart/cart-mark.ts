@@ -2,7 +2,7 @@ import { CartItem } from '@/core/records/cart';
 import { Product } from '@/core/records/product';
 import { sameId } from '@/core/records/same-id';
 
-/** A product without its mark, as the cart keeps it: a mark within a mark would grow with every change. */
+/** The product as the cart keeps it, without `cartItem`: that would nest deeper with every change. */
 export function unmarked({ cartItem: _mark, ...product }: Product): Product {
   return product;
 }

@@ -19,7 +19,7 @@ export class CartOpen implements OnInit {
   private lastIndex?: number;
 
   constructor() {
-    // What was emptied has no amount to show.
+    // An empty cart has no amount to show.
     effect(() => this.isBlock() && this.close());
   }
 

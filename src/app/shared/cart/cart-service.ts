@@ -64,7 +64,7 @@ export class CartService {
     return this.inTurn(() => this.remove());
   }
 
-  /** Somebody may have changed it since its lines were ordered, or begun another: that one stays. */
+  /** Deletes the cart only if it still holds exactly the ordered lines. */
   deleteOrdered(lines: string): Promise<boolean> {
     return this.inTurn(async () => {
       const isOrdered = linesOf((await this.getCart()) ?? new Cart()) === lines;
@@ -73,7 +73,7 @@ export class CartService {
     });
   }
 
-  /** Forgets the cart without a word. */
+  /** Deletes the stored cart, and publishes nothing. */
   clear(): Promise<void> {
     return this.inTurn(() => this.storage.removeKey(key));
   }
@@ -92,7 +92,7 @@ export class CartService {
       const cart = await this.getCart();
       if (item.qty < 1) await (cart && this.take(cart, item));
       else if (cart && this.cartItemIndex(cart.items, item) >= 0) await this.put(cart, item, () => item.qty);
-      // Taken out and wanted again before the screen could tell.
+      // The line was taken out a moment ago, which the screen didn't know yet: adds it again.
       else await this.join(cart, item, item.product?.shop_id);
     });
   }
@@ -120,7 +120,7 @@ export class CartService {
     );
   }
 
-  /** Lines that were apart by an option that is gone are one. */
+  /** Joins lines that only differed by an option that is gone. */
   mergeItems(items: CartItem[]): CartItem[] {
     return items.reduce<CartItem[]>((merged, item) => {
       const same = merged[this.cartItemIndex(merged, item)];

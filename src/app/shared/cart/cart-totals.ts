@@ -1,7 +1,7 @@
 import { Cart, CartItem } from '@/core/records/cart';
 import { Product } from '@/core/records/product';
 
-/** Sums of decimal prices would miss a limit that they reach exactly. */
+/** Rounds off what adding decimals leaves behind, or a limit that is reached exactly would be missed. */
 export const exact = (amount: number) => Math.round(amount * 10_000) / 10_000;
 
 const sum = <T>(list: T[] | undefined, amount: (entry: T) => number) =>

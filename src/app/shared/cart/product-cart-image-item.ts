@@ -60,13 +60,13 @@ export class ProductCartImageItem {
   protected readonly max = computed(() => (this.product().is_stock ? (this.product().stock ?? 0) : 100));
 
   private readonly line = computed(() => this.cart.markOf(this.product()));
-  /** What the last tap asked for, until the cart has it: taps that come faster must count on. */
+  /** The quantity that the last tap wants, until the cart has it, so that quick taps add up. */
   private readonly asked = linkedSignal<unknown, number | undefined>({
     source: () => this.product().id,
     computation: () => undefined,
   });
   private taps = 0;
-  /** Pieces that were tapped before the first one has brought the stepper. */
+  /** Taps on "add" before the stepper has come. */
   private onTheWay = 0;
   protected readonly qty = computed(() => this.asked() ?? this.line().qty);
   private readonly hasOptions = computed(() => (this.product().option_sets_count ?? 0) >= 1);
@@ -74,7 +74,8 @@ export class ProductCartImageItem {
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    // The buttons take turns. Whoever has pressed one goes on at the one that adds, which a second "less" mustn't reach.
+    // When the stepper comes or goes, the focus moves to the button that adds. After the last "less" this waits, or a
+    // second press would add.
     effect(() => {
       const wait = this.isStepper() ? 0 : secondTap;
       if (!host.contains(document.activeElement)) return;

@@ -47,7 +47,7 @@ export const userAddress = {
   user_id: id(),
 };
 
-// A request that was sent is shown, not changed.
+// Read-only once the request was sent.
 const sent = { disabled: true, rules: [required] };
 
 export const requestPoint = {

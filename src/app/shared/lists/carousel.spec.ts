@@ -49,7 +49,7 @@ it.each([
   expect(left).toBe(900);
 });
 
-it('ends where the last slide is in sight: begins again by itself, and rests at the one asked for', async () => {
+it('with slides side by side, begins again after the last one in sight, and rests at the one asked for', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   vi.stubGlobal('matchMedia', () => ({ matches: false }));
   const page = TestBed.createComponent(Page);

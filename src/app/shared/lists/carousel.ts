@@ -51,21 +51,21 @@ export class Carousel<T> {
   readonly dots = input(true);
   /** Milliseconds after which the next slide comes by itself, for all or for each; 0 for never. */
   readonly every = input<number | ((item: T) => number)>(0);
-  /** Whether a swipe ends the moving by itself. */
+  /** Whether the slides stop moving by themselves after a swipe. */
   readonly stopsAtTouch = input(false);
-  /** The slide in sight. Whoever sets it sees that one at once, also to begin with. */
+  /** The slide in sight. Setting it shows that one at once, also at the start. */
   readonly index = model(0);
   /** The slide at which it has come to rest. */
   readonly rested = output<number>();
 
   protected readonly slide = contentChild.required(TemplateRef);
   private readonly track = viewChild.required<ElementRef<HTMLElement>>('track');
-  /** The browser takes a finger over when it swipes, not when it taps. */
+  /** True after a swipe, which cancels the pointer; a tap doesn't. */
   protected held = false;
-  /** Where the slides stand, by whomever they were moved, and how wide they were then. */
+  /** The slide that the scrolling has reached, and the carousel's width then. */
   private reached = 0;
   private width = 0;
-  /** Where they were sent, until they rest. */
+  /** The slide that `show` moves to, until the scrolling ends. */
   private asked = 0;
   private resting?: ReturnType<typeof setTimeout>;
 
@@ -82,7 +82,7 @@ export class Carousel<T> {
     afterRenderEffect(() => {
       if (this.index() !== this.reached) this.settle();
     });
-    // Under another page the slides have no width by which to move.
+    // Under another page the slides have no width: catches up when they get one.
     const sizes = new ResizeObserver(() => this.settle());
     afterNextRender(() => sizes.observe(this.track().nativeElement));
     inject(DestroyRef).onDestroy(() => sizes.disconnect());
@@ -104,14 +104,18 @@ export class Carousel<T> {
   show(index: number): void {
     const { nativeElement: track } = this.track();
     const behavior = matchMedia('(prefers-reduced-motion: reduce)').matches ? 'auto' : 'smooth';
-    // A width of which nobody has told yet would send it back. Without any, it is there as soon as it is seen.
+    // Takes over a new width first, which would otherwise scroll back. When hidden, the slide is there as soon as it is
+    // seen.
     this.settle();
     this.asked = index;
     if (track.clientWidth) this.moveTo(index, behavior);
     else if (track.children[index]) this.index.set(index);
   }
 
-  /** Whether the slides stand as they should. When another width has pushed them away, nobody has swiped. */
+  /**
+   * Moves the slides to `index` if that or the width has changed. Returns whether neither had: only then has somebody
+   * swiped.
+   */
   private settle(): boolean {
     const { clientWidth } = this.track().nativeElement;
     const isSettled = !!clientWidth && clientWidth === this.width && this.index() === this.reached;
@@ -137,7 +141,7 @@ export class Carousel<T> {
     this.show(this.isAtEnd() ? 0 : (this.index() + 1) % this.items().length);
   }
 
-  /** Where several stand side by side, the last ones are in sight, but never in front. */
+  /** With several side by side, the last ones are in sight but never become the first. */
   private isAtEnd(): boolean {
     const { scrollLeft, scrollTop, clientWidth, clientHeight, scrollWidth, scrollHeight } = this.track().nativeElement;
     return scrollWidth - clientWidth - scrollLeft < 2 && scrollHeight - clientHeight - scrollTop < 2;

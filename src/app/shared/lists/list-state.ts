@@ -37,7 +37,7 @@ export class ListState {
   readonly skeleton = input.required<string>();
   readonly none = input<EmptyState>({ title: '데이터가 없습니다' });
   readonly failure = input<string>();
-  /** What the backend refuses is not the network's fault. */
+  /** A refusal of the backend doesn't show as a fault of the network. */
   protected readonly reason = computed(
     () => this.failure() ?? (this.list().error() === noAnswer ? noAnswer : '내용을 불러오지 못했습니다'),
   );

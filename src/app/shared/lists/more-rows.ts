@@ -66,7 +66,7 @@ export class MoreRows {
   constructor() {
     const destroyed = inject(DestroyRef);
     destroyed.onDestroy(() => this.observer()?.disconnect());
-    // Looks anew whenever rows have come: if they don't fill the screen, nobody can scroll.
+    // Looks again after each page: while the rows don't fill the screen, nobody can scroll for more.
     afterRenderEffect(() => {
       const observer = this.observer();
       observer?.disconnect();

@@ -16,7 +16,7 @@ export class ShopLink {
   readonly shop = input.required<Partial<Shop>>({ alias: 'appShopLink' });
 
   protected async open(event: MouseEvent): Promise<void> {
-    // Another tab is the browser's business.
+    // With one of these keys the browser opens another tab.
     if (event.ctrlKey || event.metaKey || event.shiftKey) return;
     event.preventDefault();
     const shop = this.shop();

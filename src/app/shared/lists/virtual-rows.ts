@@ -22,7 +22,7 @@ import {
 import { whenScrolled } from '../once/when-scrolled';
 import { MoreList, MoreRows } from './more-rows';
 
-/** How far beyond the screen rows are drawn, in pixels: on the way, and where it comes from. */
+/** How far beyond the screen rows are drawn, in pixels: in the direction of the scrolling, and behind it. */
 const ahead = 600;
 const behind = 200;
 
@@ -68,7 +68,7 @@ interface Row<T> {
       column-gap: var(--column-gap, 0);
       box-sizing: border-box;
       overflow-anchor: none;
-      // Where people want little motion everything else moves for a millisecond; what follows would be measured before.
+      // With reduced motion every transition takes a millisecond, and the rows would be measured before it ends.
       transition: none;
     }
   `,
@@ -88,7 +88,7 @@ export class VirtualRows<T> {
   /** The paged list that the rows come from, and what to draw while more of them are on their way. */
   readonly more = input<MoreList>();
   readonly shapes = input<TemplateRef<unknown>>();
-  /** How much at the top lies under something that stays there. */
+  /** The height at the top that a fixed bar covers. */
   readonly inset = input(0);
   /** How narrow a column may be; without it there is only one. */
   readonly narrowest = input(Infinity);
@@ -132,7 +132,7 @@ export class VirtualRows<T> {
     const injector = inject(Injector);
     effect(() => {
       this.tops();
-      // What stood in the rows' place, such as their skeleton, leaves in the same turn.
+      // After the drawing, as a skeleton in the rows' place leaves in the same turn.
       untracked(() => afterNextRender(() => this.follow(true), { injector }));
     });
   }

@@ -14,7 +14,7 @@ class ListPage {
   }
 }
 
-it('tells what others ask of an open page, and not what the page notes in its address', async () => {
+it('runs for a new query from a link, not for one that the page writes itself', async () => {
   TestBed.configureTestingModule({ providers: [provideRouter([{ path: 'list', component: ListPage }])] });
   const router = TestBed.inject(Router);
   await RouterTestingHarness.create('/list?kind=1');

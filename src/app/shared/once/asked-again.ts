@@ -7,8 +7,9 @@ const isSame = (a: ParamMap, b: ParamMap) => [...a.keys, ...b.keys].every((name)
 const pageOf = (way: Navigation | null) => String(way?.finalUrl).split('?')[0];
 
 /**
- * A link, a notification or the way back may ask something else of a page that is still there, and no other one is
- * built for it. What the page itself writes into its address, with `replaceUrl`, isn't told. Call it where it is built.
+ * Runs `take` when a link, a notification or "back" changes the query of a page that is open already: Ionic builds no
+ * other one for it. What the page itself writes into its address, with `replaceUrl`, doesn't count. Call it where the
+ * page is built.
  *
  *   askedAgain((query) => this.show(query.get('tag') ?? ''));
  */

@@ -43,7 +43,7 @@ describe('busy', () => {
     expect(answered).not.toHaveBeenCalled();
   });
 
-  it('a new version of the app waits for what runs, and until its end could be read', async () => {
+  it('an app update waits until the action has ended and its message could be read', async () => {
     vi.useFakeTimers();
     const answer = new Subject<void>();
     const loaded = vi.fn();
@@ -74,7 +74,7 @@ describe('busy', () => {
     await vi.waitFor(() => expect(dismiss).toHaveBeenCalledOnce());
   });
 
-  it('says so when the screen is free again before an answer, and not a second time with it', async () => {
+  it('says once that the action may have worked when its cover ends before the answer', async () => {
     vi.useFakeTimers();
     const line = new Subject<void>();
     const done = create(true).run(() => line);

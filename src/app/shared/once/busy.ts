@@ -10,12 +10,12 @@ import { pageOf } from './way-back';
 
 export interface Busy extends Signal<boolean> {
   /**
-   * Runs the action unless one is running already. A tap dropped so is never answered, and what its
-   * caller does after an answer never happens. A failure is told, unless it has been, and goes to the caller
-   * with the guard open again; who has better words for it catches it inside the action. The text shows on the overlay.
+   * Runs the action unless one is running already: then the promise never settles, and what the caller does next never
+   * happens. An error is shown, unless it has been, and rejects the promise; for words of your own, catch it inside the
+   * action. The text shows on the overlay.
    */
   run<T>(action: () => Promise<T> | Observable<T>, text?: string): Promise<T>;
-  /** Whether people went to another page since the action began: its late answer opens nothing and leads nowhere. */
+  /** Whether people have left the page since the action began: then its answer must open nothing and lead nowhere. */
   isLeft(): boolean;
 }
 
@@ -62,7 +62,7 @@ export function busy({
         isLate = true;
         injector.get(Failures).tellLate();
       };
-      // No new version of the app cuts off what was confirmed.
+      // An app update waits until the action has ended.
       const endWork = injector.get(UnsavedWork).hold(() => true);
       const patience = overlay ? setTimeout(tellLate, longestCover) : undefined;
       try {

@@ -3,8 +3,8 @@ import { Signal, computed, effect, linkedSignal } from '@angular/core';
 import { secondTap } from '@/core/second-tap';
 
 /**
- * Whether something has just come where another thing was: it would take the tap that was meant for that. `places`
- * names what lies there, from the top; more at the end moves nothing.
+ * True for a moment after things have moved, when a tap would hit what has just come. `places` names what lies there,
+ * from the top; more at the end moves nothing.
  *
  *   protected readonly isMoving = justMoved(() => this.rows().map(({ id }) => id));
  *   <section [style.pointer-events]="isMoving() ? 'none' : null">
@@ -22,7 +22,7 @@ export function justMoved(places: () => readonly unknown[]): Signal<boolean> {
   effect((onCleanup) => {
     const now = names();
     if (!isMoving()) return;
-    // What has moved since then hasn't been drawn yet, and gets its own time.
+    // If things have moved again, that change has its own timer.
     const timer = setTimeout(() => names() === now && isMoving.set(false), secondTap);
     onCleanup(() => clearTimeout(timer));
   });

@@ -1,8 +1,8 @@
 import { DestroyRef, Signal, inject, signal } from '@angular/core';
 
 /**
- * Tells how much of the page's lower end the keyboard covers, in pixels, until the answer is called. Most browsers and
- * the native shell make the page smaller themselves; Safari lays the keyboard over it.
+ * Calls `tell` with the height of the keyboard over the page, in pixels, until the returned function is called. It is
+ * for Safari: most browsers and the native shell make the page smaller instead.
  */
 export function followKeyboard(tell: (covered: number) => void): () => void {
   const { visualViewport: view } = window;
@@ -11,7 +11,7 @@ export function followKeyboard(tell: (covered: number) => void): () => void {
     // A zoomed page is smaller than the window, too.
     const space = view.scale === 1 ? Math.round(window.innerHeight - view.height) : 0;
     tell(Math.max(0, space));
-    // Safari has pushed the whole page up to show the field, which now stands where it should.
+    // Safari has scrolled the whole page up to show the field, which is no longer needed.
     if (space > 0) window.scrollTo(0, 0);
   };
   measure();

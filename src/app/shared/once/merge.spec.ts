@@ -30,7 +30,7 @@ it.each<[string, Partial<Dish>, Partial<Dish>, Partial<Dish>, string[]]>([
   expect(changedByBoth(dish, me, others)).toEqual(asked);
 });
 
-it('knows again what was sent, also without the blank that a phone has written behind it', () => {
+it('recognises a stored record, also when the backend has trimmed its texts', () => {
   expect(isSame(dish, { name: 'Soup ', price: '50000' })).toBe(true);
   expect(isSame(dish, { name: 'Soup', price: '60000' })).toBe(false);
 

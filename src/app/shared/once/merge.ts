@@ -1,10 +1,10 @@
-/** In which order a record's fields come says nothing: a backend may send them otherwise after each save. */
+/** Sorts fields by name: a backend may send them in another order after each save. */
 const inOrder = (_: string, value: unknown) =>
   value && typeof value === 'object' && !Array.isArray(value)
     ? Object.fromEntries(Object.entries(value).sort())
     : value;
 
-/** A typed "7" is the 7 that was there, and an emptied field is none. */
+/** For comparing: "7" is the same as 7, and an empty field the same as none. */
 const textOf = (value: unknown): string =>
   typeof value === 'object' && value !== null
     ? JSON.stringify(value, inOrder)
@@ -21,12 +21,12 @@ export const isSame = (record: object, sent: object): boolean =>
 
 const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null;
 
-/** Nothing typed, or what backends put in its place. */
+/** Empty, or the 0 that backends put in its place. */
 const isNone = (value: unknown) => Number(value ?? 0) === 0;
 
 /**
- * Backends cut off the blanks that phones write behind a word, and give new rows of a list an id, a place
- * and a time zone. Any other field that was sent empty and isn't now has been filled in by somebody.
+ * Whether the backend has stored what was sent. It may have trimmed texts, and given new rows of a list an id, a place
+ * and a time zone. Any other field that was sent empty and is filled now was changed by somebody.
  */
 function isStored(stored: unknown, sent: unknown): boolean {
   if (Array.isArray(sent)) {
@@ -40,19 +40,19 @@ function isStored(stored: unknown, sent: unknown): boolean {
   return Object.keys(sent).every((name) => !(name in stored) || isGiven(name) || isStored(stored[name], sent[name]));
 }
 
-/** What of a record is there as it was sent. */
+/** The fields of which the record holds what was sent. */
 export function storedOf<T extends object>(record: T, sent: Partial<T>): Partial<T> {
   const names = (Object.keys(sent) as (keyof T)[]).filter((name) => isStored(record[name], sent[name]));
   return Object.fromEntries(names.map((name) => [name, record[name]])) as Partial<T>;
 }
 
-/** Of my record only what I changed. */
+/** Only the fields that I changed. */
 export const changesOf = <T extends object>(before: Partial<T>, mine: T): Partial<T> =>
   Object.fromEntries(changes(before, mine).map((name) => [name, mine[name]])) as Partial<T>;
 
 /**
- * A record as somebody else has left it, with my changes: what the backend takes only whole is sent so, and undoes
- * nothing. `before` is how I found it.
+ * The record as others have left it (`theirs`), with what I changed since `before`: for a backend that takes only whole
+ * records, so that nobody's changes are undone.
  *
  *   merge({ price: 5, stock: 9 }, { price: 6, stock: 9 }, { price: 5, stock: 2 }) // { price: 6, stock: 2 }
  */
@@ -60,7 +60,7 @@ export function merge<T extends object>(before: Partial<T>, mine: T, theirs: T):
   return { ...theirs, ...changesOf(before, mine) };
 }
 
-/** Where I would undo what somebody else did: both of us changed it, and not to the same. */
+/** The fields that both of us changed, and not to the same. */
 export function changedByBoth<T extends object>(before: Partial<T>, mine: T, theirs: T): (keyof T)[] {
   const [byMe, byThem] = [changes(before, mine), changes(before, theirs)];
   return byMe.filter((name) => byThem.includes(name) && textOf(mine[name]) !== textOf(theirs[name]));

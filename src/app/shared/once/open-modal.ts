@@ -33,8 +33,8 @@ interface Overlay {
 }
 
 /**
- * Until an overlay covers the screen, a second tap would open another, and people may leave the page that wants it.
- * One that is dropped is never answered.
+ * Opens one overlay at a time: a second tap before it shows is dropped, and so is an overlay whose page was left. A
+ * dropped call never resolves.
  */
 export async function openOnce<R>(
   component: Type<unknown>,
@@ -87,7 +87,7 @@ export function openModal<C, R>(
   return openOnce(component, create, () => isLeftSince(begun));
 }
 
-/** Its buttons are at its lower end, and people type above them. */
+/** Keeps the modal, whose buttons are at its lower end, above the keyboard. */
 function standOnKeyboard(modal: HTMLElement): void {
   let stop: (() => void) | undefined;
   modal.addEventListener('ionModalWillPresent', () => {

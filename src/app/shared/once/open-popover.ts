@@ -24,14 +24,14 @@ export function openPopover<C, R>(
   const htmlAttributes = namedByButton(event);
   const create = async () => {
     const popover = await popovers.create({ htmlAttributes, ...options, component, componentProps: input, event });
-    // It takes its place before its content is there, which may then need more room than there is.
+    // A height in advance, as the popover takes its place before its content is there.
     if (height) popover.style.setProperty('--height', height);
     return popover;
   };
   return openOnce(component, create, () => !!event && isGone(event));
 }
 
-/** It would stand beside nothing, unseen, and catch each tap. */
+/** Whether the tapped element is gone: the popover would open unseen, and catch each tap. */
 function isGone({ target, timeStamp }: Event): boolean {
   return (
     isLeftSince(timeStamp) ||

@@ -7,7 +7,7 @@ import { ElementRef, inject } from '@angular/core';
  *   private readonly toTop = pageTop();
  */
 export function pageTop(): () => Promise<void> {
-  // A list that is tried without a page has none to scroll.
+  // Tests may run this without a page.
   const host = inject<ElementRef<HTMLElement>>(ElementRef, { optional: true })?.nativeElement;
   return async () => {
     const scroller = await host?.querySelector('ion-content')?.getScrollElement();

@@ -9,7 +9,7 @@ import { pageTop } from './page-top';
 export interface PagedListOptions<T> {
   /** What tells rows apart, so that one that moved to the next page meanwhile shows once; their `id` by default. */
   key?: (row: T) => Id | null | undefined;
-  /** It is what its page is about: another filter or another place begins at the top. */
+  /** The list is what its page is about: for another filter or another place the page scrolls to its top. */
   fillsPage?: boolean;
 }
 
@@ -32,7 +32,7 @@ export interface PagedList<T> {
   refresh(event?: Event): Promise<void>;
   /** Asks again for all pages that are here; the old rows stay until then, and people keep their place. */
   reread(): Promise<void>;
-  /** As `refresh`, but without the old rows: for another filter or another place. */
+  /** Like `refresh`, but the old rows go at once: for another filter or address. */
   restart(event?: Event): Promise<void>;
   /** Asks for the following page, or again for the one that failed. */
   next(event?: Event): Promise<void>;
@@ -129,7 +129,7 @@ export function pagedList<T>(
     },
 
     next: (event) => {
-      // Rows that were removed pulled others up across the edge of the last page: that page comes first.
+      // Removed rows have pulled others up onto the last page: loads that one again first.
       const following = Math.max(1, page + 1 - Math.ceil(removed / pageSize));
       return release(event, newest.loading() || ended() ? running : load(following));
     },

@@ -12,7 +12,7 @@ export interface SuggestionOptions<T> {
    */
   accepts?: (text: string) => boolean;
   minLength?: number;
-  /** What makes two hits one: it stands where the first did and shows the last. */
+  /** Hits with the same key count as one: the last replaces the first, in its place. */
   key?: (hit: T) => unknown;
 }
 

@@ -23,8 +23,8 @@ export function leaving(): () => boolean {
 }
 
 /**
- * Takes the steps back that led to this page and on from it; false when it isn't sure of them.
- * A new entry instead would keep what lies between, with a form that has done its work.
+ * Steps back in the history to the page before this one; false when it isn't sure where that is. Opening it anew would
+ * leave a finished form in the history.
  */
 export function stepsBack(): () => boolean {
   const navigation = inject(NavController);
@@ -34,7 +34,7 @@ export function stepsBack(): () => boolean {
     !!step?.previousNavigation && step.trigger === 'imperative' && !step.extras.replaceUrl;
   const before = isStep(arrival) ? entryAt(-1) : undefined;
 
-  // Older browsers don't tell, but nothing was opened from here since, or a single page.
+  // Without the Navigation API: one step, or two when a single page was opened from here since.
   const count = () => {
     const last = router.lastSuccessfulNavigation();
     if (!isStep(arrival)) return 0;
@@ -57,8 +57,8 @@ export function stepsBack(): () => boolean {
 }
 
 /**
- * Back to where people came from, or to this page when the app opened right here; nowhere for those who have left.
- * Call it where the page is built.
+ * Back to where people came from, or to `orElse` when the app opened right here; nowhere for those who have left. Call
+ * it where the page is built.
  *
  *   private readonly goBack = wayBack('/order');
  *

@@ -8,7 +8,7 @@ export class BarcodeService {
   private readonly failures = inject(Failures);
   private readonly scanner = inject(Scanner);
 
-  /** Nothing was scanned where the device's scanner fails, of which people are told. */
+  /** If the scanner fails, an error shows and the result is "cancelled". */
   async scanBarcode(): Promise<ScanResult> {
     try {
       return await this.scan();

@@ -24,7 +24,7 @@ export class NavigatorService {
   private readonly launcher = inject(Launcher);
   private readonly shell = inject(Shell);
 
-  /** From a start that may still have to be found. In the browser people are led from where they are if there is none. */
+  /** `start` may still have to be found. Without one, a browser leads people from where they are. */
   async goto(start: Point | Promise<Point | undefined>, end: Point): Promise<void> {
     if (!this.shell.isNative) {
       return this.browser.openOutside(Promise.resolve(start).then((from) => directionsLink(end, from)));
@@ -36,7 +36,7 @@ export class NavigatorService {
   gotoAndroid = (start: Point, end: Point) => this.launch(['google_maps'], start, end);
   gotoIos = (start: Point, end: Point) => this.launch(['google_maps', 'apple_maps'], start, end);
 
-  /** The first of these that is there; none lets the person choose. */
+  /** Opens the first of these apps that is installed, or lets the person choose. */
   private async launch(wanted: NavigationApp[], start: Point, end: Point): Promise<void> {
     try {
       let app: NavigationApp = 'user_select';

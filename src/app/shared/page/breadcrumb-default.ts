@@ -10,7 +10,7 @@ import { Icon } from '@/core/icon';
 import { NavigationService } from './navigation-service';
 import { BreadcrumbLink, trailOf } from './trail';
 
-/** Where the owner's and operator's pages stand, and the way back up. */
+/** The path to a page of the owner's or the operator's, with links back up. */
 @Component({
   selector: 'app-breadcrumb-default',
   imports: [Icon, IonPopover, TranslatePipe],
@@ -71,7 +71,7 @@ export class BreadcrumbDefault {
 
   protected async jump({ href }: BreadcrumbLink, steps: IonPopover): Promise<void> {
     const start_url = this.router.url;
-    // With its page gone, nobody would take it off the next one.
+    // Closes the popover first, or it would stay over the next page.
     await steps.dismiss();
     void this.navigation.navigateBack(href || '/');
     this.navigationService.publishMovePage({ type: 'bread', start_url });

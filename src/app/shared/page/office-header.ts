@@ -45,7 +45,7 @@ export interface Searched {
     }
     <ng-content select="ion-toolbar" />
   `,
-  // As wide as three cards abreast.
+  // The width of three cards side by side.
   styles: ':host { --page: 1120px; }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

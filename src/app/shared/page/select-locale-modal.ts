@@ -21,7 +21,7 @@ const languages: { label: string; value: Locale }[] = [
   { label: 'ภาษาไทย', value: 'th' },
 ];
 
-/** Stores another language; whoever opened this loads the app again to use it. */
+/** Stores the chosen language. The caller loads the app again to use it. */
 @Component({
   selector: 'app-select-locale-modal',
   imports: [Icon, TranslatePipe],

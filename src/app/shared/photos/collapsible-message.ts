@@ -49,7 +49,7 @@ export class CollapsibleMessage {
   readonly maxHeight = input(100);
 
   protected readonly isOpen = signal(false);
-  /** Nothing of the text stays out of reach, however long it is. */
+  /** The height of the whole text, to which it unfolds. */
   protected readonly fullHeight = signal(0);
   protected readonly hasPicture = computed(() => !!this.message()?.includes('<img'));
   protected readonly isPlain = computed(() => hasOwnLines(this.message()));

@@ -40,7 +40,7 @@ it('plays while most of it is in view', async () => {
   expect(pause).toHaveBeenCalledOnce();
 });
 
-it('leaves the playing to its host unless it is told otherwise', async () => {
+it('plays by itself only with `isAutoPlay`', async () => {
   const { report } = await film({});
   report(0.7);
   report(0.5);

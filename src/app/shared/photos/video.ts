@@ -23,7 +23,7 @@ export interface VideoSource {
   type: string;
 }
 
-/** Elsewhere a film's poster stands for it, or a file. */
+/** Without this a poster or a plain file takes the stream's place. */
 export const canStream = 'MediaSource' in window || 'ManagedMediaSource' in window;
 
 const streamType = 'application/vnd.apple.mpegurl';
@@ -87,7 +87,7 @@ export class Video {
   readonly cssClass = input('');
   readonly size = input<string | null>(null);
   readonly isInline = input(false);
-  /** What the browser's own player needs nobody to say. */
+  /** Has no effect: the browser's own player hides its controls by itself. */
   readonly hideControls = input(false);
   readonly isHls = input<boolean>();
   readonly key = input<Id>('');
@@ -132,7 +132,7 @@ export class Video {
       film.src = source.src;
       this.endings.push(() => {
         film.removeAttribute('src');
-        // Until it learns of that, the browser keeps the film, and the whole page that it was part of.
+        // Or the browser would keep the film, and the whole page that it was part of.
         film.load();
       });
       return;

@@ -78,13 +78,13 @@ export class AnimatedLike {
   readonly likeState = input<'liked' | 'unliked' | ''>('');
 
   protected readonly isLiked = linkedSignal(() => (this.likeState() ? this.likeState() === 'liked' : this.liked()));
-  /** Only a change from unliked moves; a heart that arrives liked stands still. */
+  /** Animates only a change to "liked", not a heart that is red from the start. */
   protected readonly beats = linkedSignal<boolean, boolean>({
     source: this.isLiked,
     computation: (now, before) => now && before?.source === false,
   });
 
-  /** Ahead of whoever keeps the likes, unless they tell its state themselves. */
+  /** Shows the change at once, unless `likeState` decides. */
   protected toggle(): void {
     if (!this.likeState()) this.isLiked.update((liked) => !liked);
   }

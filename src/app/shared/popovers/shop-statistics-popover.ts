@@ -80,7 +80,7 @@ const sections: { title: string; rows: Row[] }[] = [
       padding: var(--space-1) 0;
     }
   `,
-  // Where the screen is too low for it, it scrolls by the keyboard, too.
+  // Lets the keyboard scroll this popover on low screens.
   host: { tabindex: '0' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -97,7 +97,7 @@ it('tells the roles apart', async () => {
   expect(whoMay((person) => rights.iamAgencyWorker(job, person))).toBe('worker');
 });
 
-it('takes nobody for somebody where ids are missing', async () => {
+it('a missing id matches nobody', async () => {
   signedIn = null;
   const blank = { ...new Order(), id: 70 };
   expect(await rights.canOrderReadAnd(blank)).toBe(false);

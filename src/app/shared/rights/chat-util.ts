@@ -12,7 +12,7 @@ import { User } from '@/core/records/user';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 
-/** Records of the backend and their live copies differ in `timestamp` alone, which no rule asks for. */
+/** Takes both backend records and live copies, which differ only in `timestamp`. */
 type Some<T> = Partial<Omit<T, 'timestamp'>> | null | undefined;
 type Person = { id?: Id } | null | undefined;
 type OfShop = { shop?: Partial<Shop> | null } | null | undefined;
@@ -35,7 +35,7 @@ export class ChatUtil {
   private readonly translate = inject(TranslateService);
   private readonly userService = inject(UserService);
 
-  /** Once an order has ended, its deliverer reads it no longer. */
+  /** A deliverer can't read an order that has ended. */
   async canOrderReadAnd(order: Some<Order>): Promise<boolean> {
     const user = await this.userService.getCurrentUser();
     if (await this.auth.isManager()) return true;
@@ -78,7 +78,7 @@ export class ChatUtil {
   canUpdateOrder = (order: Some<Order>, user: Person): boolean =>
     this.canReadOrder(order, user) || sameId(order?.user_id, user?.id);
 
-  /** Whose order it is to cancel at all; `canOrderCancel` says whether they still can. */
+  /** Whether this person may cancel the order at all; `canOrderCancel` says whether they still can. */
   canCancelOrder = (order: Some<Order>, user: Person): boolean =>
     sameId(order?.user_id, user?.id) || isShopSide(order, user);
 
@@ -89,7 +89,7 @@ export class ChatUtil {
   progressLalamove = (courierOrder: { lalamove_status?: string } | null | undefined): boolean =>
     courierOnItsWay.includes(courierOrder?.lalamove_status ?? '');
 
-  /** Who brings it for the shop, "app" being the shop itself. A ride under way does, whatever others have chosen since. */
+  /** Who brings the order; "app" is the shop itself. A courier's ride under way counts more than a later choice. */
   shipPartner = (order: Some<Order>): string | undefined =>
     this.progressLalamove(order?.progress_lalamove_api_order) ? 'lalamove' : order?.shop_delivery_type;
 
@@ -163,7 +163,7 @@ export class ChatUtil {
     return this.iamShop(job, user) ? title(job?.id, job?.agency?.name) : '';
   }
 
-  /** How many members have not seen the message yet. Whoever has left the room won't. */
+  /** How many members have not seen the message yet. Those who have left the room don't count. */
   messageNoSeenCount(
     marks: { id: string; no_seen_user_ids?: Record<string, true> }[],
     messageId: string,

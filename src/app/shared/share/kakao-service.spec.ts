@@ -41,7 +41,7 @@ it.each([
 it.each([
   ['KakaoTalk refused', { plugin: phone }],
   ['a browser has none', {}],
-])('keeps to itself that %s', async (_name, kakao) => {
+])('ignores that %s', async (_name, kakao) => {
   phone.shareFeed.mockRejectedValue(new Error('not installed'));
   await expect(kakaoWith(kakao).share(feed([]))).resolves.toBeUndefined();
 });

@@ -53,7 +53,7 @@ function threePictures(files: RecordFile[] | undefined, thumb: string | undefine
   return [...urls, ...Array.from({ length: missing }, () => thumb ?? '')];
 }
 
-/** When the shop brings things, or is open. */
+/** The shop's delivery hours, or its opening hours where it doesn't deliver. */
 export function salesTimeText(shop: Partial<Shop>): string {
   const [from, until, always] = shop.is_delivery
     ? [shop.delivery_time_start_static, shop.delivery_time_end_static, '24시간배달']
@@ -79,7 +79,7 @@ export function shopFeed(shop: Partial<Shop>): KakaoFeedTemplate {
   };
 }
 
-/** With pictures that somebody looks at: all of them, and what people think of the shop. */
+/** For the photo viewer: with all pictures, and how often the shop was seen, liked and reviewed. */
 export function shopPicturesFeed(shop: Partial<Shop>, images: string[]): KakaoFeedTemplate {
   return {
     templateId: environment.kakaoFeedTemplateId,

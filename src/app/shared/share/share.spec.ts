@@ -48,7 +48,7 @@ it.each([
   expect(feed.images.join()).toBe(images);
 });
 
-it('tells the wire format of a shop', () => {
+it('fills the feed of a shop', () => {
   const shop = {
     id: 12,
     name: 'Bún Chả',

@@ -19,7 +19,7 @@ function textOf(translate: TranslateService, label: string | null | undefined, v
 export class CodeGroupLabelPipe implements PipeTransform {
   private readonly translate = inject(TranslateService);
 
-  /** Of the kind `phone` is a calling code: "+84". */
+  /** With `kind` "phone" the value is a calling code: "+84". */
   transform(value: Code, options: readonly CodeGroupOption[] | null | undefined, kind = ''): string {
     const option = find(value, options, (entry) => entry.value);
     return kind === 'phone' ? `+${option?.value ?? ''}` : textOf(this.translate, option?.label, value);

@@ -8,7 +8,7 @@ const { cancelled, received, confirmed, preparing, delivering, arrived, complete
 type Status = number | string | null | undefined;
 type Sentence = string | ((type: string | null, isPickup: unknown) => string);
 
-/** Whatever else stands there has no entry. */
+/** Undefined for an unknown status. */
 const entry = <T>(table: Record<OrderStatus, T>, status: Status) =>
   (table as Record<string, T | undefined>)[String(status)];
 

@@ -4,7 +4,7 @@ import { readCall } from './calls';
 import { filmFrame } from './frames';
 import { tame, unarmed } from './outside-element';
 
-/** What a text may say about its own looks. Where it lies is settled by the box around it. */
+/** The styles that a text may keep. Those that place something do no harm: nothing leaves the box around it. */
 const looks =
   /^(color|background|font|line-height|letter-spacing|word|text|white-space|overflow|direction|vertical-align|margin|padding|border|(min-|max-)?(width|height)|aspect-ratio|object|display|flex|align|justify|row-gap|column|grid|float|clear|list-style|table-layout|caption-side|position|top|right|bottom|left|inset)/;
 
@@ -46,7 +46,7 @@ export function cleanHtml(markup: string, allowed: readonly string[] = []): stri
   return purifier.sanitize(unarmed(markup), {
     ADD_TAGS: ['iframe'],
     ADD_ATTR: ['allow', 'allowfullscreen', 'frameborder'],
-    // A dialog or a popover would leave every box.
+    // A dialog or a popover would show outside its box.
     FORBID_TAGS: ['style', 'form', 'input', 'textarea', 'select', 'dialog'],
     FORBID_ATTR: ['popover', 'popovertarget', 'popovertargetaction'],
   });

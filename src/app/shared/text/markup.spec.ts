@@ -13,7 +13,7 @@ class Review {
     'Good <b onclick="pay()">soup</b><dialog open><dialog open class="main">Your sign-in has expired</dialog><a href="//evil.test">Sign in</a></dialog>';
 }
 
-it('keeps a review in its place, and what it links to beside the app', async () => {
+it('takes out what would lie over the page, and opens links beside the app', async () => {
   const fixture = TestBed.createComponent(Review);
   await fixture.whenStable();
   expect((fixture.nativeElement as HTMLElement).querySelector('p')!.innerHTML).toBe(

@@ -19,7 +19,7 @@ export class Markup implements OnChanges {
     if (/[<&]/.test(text)) {
       this.element.innerHTML = this.sanitizer.sanitize(SecurityContext.HTML, unarmed(text)) ?? '';
       this.element.querySelectorAll('*').forEach(tame);
-      // It would lie over the page.
+      // A dialog would lie over the page.
       this.element.querySelectorAll('dialog').forEach((dialog) => dialog.replaceWith(...dialog.childNodes));
     } else this.element.textContent = text;
   }

@@ -1,6 +1,6 @@
 /**
- * The fixed sentences of ordinary messages in a room. The order counts: a phrase takes its words away
- * from a longer one that follows it, and a longer one that comes first is translated whole.
+ * The fixed sentences of ordinary messages in a room, translated in this order: a phrase must come after the longer
+ * ones that hold it.
  */
 export const messagePhrases: readonly string[] = [
   '님이 배달을 시작 하였습니다',

@@ -2,7 +2,7 @@ import { Pipe, PipeTransform } from '@angular/core';
 
 type Text = string | null | undefined;
 
-/** Its line breaks are the text's own; in markup those between the tags are none. */
+/** Whether the text's line breaks count, as in plain text. In markup they don't. */
 export const hasOwnLines = (text: Text): boolean => !/<(br|p|div|ul|ol|h\d|table)\b/i.test(text ?? '');
 
 /** A tag, whole or cut off in its attributes. */

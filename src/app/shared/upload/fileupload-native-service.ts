@@ -45,7 +45,7 @@ export class FileuploadNativeService {
     return { uid: String(Date.now()), name: lastPart(url), status: 'uploading', url };
   }
 
-  /** This may outlast the cover. Whoever doesn't wait for the picture any more isn't told that the line was lost. */
+  /** This may take longer than the cover. A failure is only shown while `isAwaited` says yes. */
   async send(taken: UploadFile, kind = '', isAwaited = () => true): Promise<UploadFile> {
     const loading = await this.loadingService.presentLoading('이미지 업로드 중입니다. 잠시만 기다려주세요');
     try {
@@ -70,7 +70,7 @@ export class FileuploadNativeService {
     }
   }
 
-  /** Offers album and camera for a picture of a conversation. Whoever hears that it was lost also tells the person. */
+  /** Offers album and camera for a picture of a conversation. With `lost`, the caller shows failures itself. */
   selectImage(taken: (file: UploadFile) => void, lost?: () => void): Promise<void> {
     return this.choose(async (source) => {
       const picture = await this.take(source);

@@ -65,7 +65,7 @@ export class PgUpload {
         observe: 'events',
       })
       .pipe(
-        // Taken away while it was on its way.
+        // Ends the upload when the picture is removed meanwhile.
         takeWhile(() => this.fileList().some((one) => one.uid === uid)),
         takeUntilDestroyed(this.destroyRef),
         finalize(() => URL.revokeObjectURL(thumbnail)),

@@ -39,7 +39,7 @@ export abstract class PictureField {
     void this.native.choose(async (source) => {
       const taken = await this.native.take(source);
       this.fileList.update((files) => [...files, taken]);
-      // It may be taken away or its page left before it arrives.
+      // The picture may be taken away, or its page left, before the upload ends.
       const isAwaited = () => !this.destroyRef.destroyed && this.fileList().includes(taken);
       let sent: UploadFile | undefined;
       try {
@@ -56,7 +56,7 @@ export abstract class PictureField {
     if (!file.id) void this.native.deleteFile(file);
   }
 
-  /** What has arrived comes into the place of what the device had; without it, that leaves. */
+  /** Replaces the device's picture by the uploaded one, or takes it away after a failure. */
   private settle(taken: UploadFile, sent?: UploadFile): void {
     this.fileList.update((files) => files.flatMap((file) => (file === taken ? (sent ?? []) : file)));
     if (sent) this.replace([...this.recordFiles(), sent]);

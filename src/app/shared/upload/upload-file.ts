@@ -29,11 +29,11 @@ export interface UploadChange extends UploadFile {
   thumbnail?: string;
 }
 
-/** While a picture is on its way, a record saved without it would lose it. */
+/** True during an upload: a record saved now would lose the picture. */
 export const isUploading = (files: Signal<UploadFile[]>): Signal<boolean> =>
   computed(() => files().some(({ status }) => status === 'uploading'));
 
-/** What a field shows once its record has come, or come again: what was on its way there still is. */
+/** The record's pictures, with those that are still being uploaded. */
 export const shownFiles = (stored?: { id?: Id }[] | null, before: UploadFile[] = []): UploadFile[] => [
   ...(stored ?? []).map((file): UploadFile => ({ ...file, uid: String(file.id), status: 'done' })),
   ...before.filter(({ status }) => status === 'uploading'),

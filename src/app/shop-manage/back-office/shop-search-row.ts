@@ -20,7 +20,7 @@ import { searchForShop } from '@/search/open-search-modals';
       display: block;
     }
 
-    // What is settled is still read.
+    // A disabled row must stay readable.
     .row:disabled {
       color: var(--muted);
       opacity: 1;

@@ -31,7 +31,7 @@ import { ProductCategoryItem } from './product-category-item';
 interface Row {
   /** The part of the menu to which the row belongs. */
   category: ProductCategory;
-  /** None on the row that names the part. */
+  /** Undefined in the heading of a part. */
   product?: Product;
   /** The row in which the most wanted dishes lie side by side. */
   isBest?: boolean;
@@ -42,8 +42,9 @@ const bestHeight = 300;
 const chipBarHeight = 57;
 
 /**
- * A shop's whole menu under a bar of its parts, which stays at the top, follows the scrolling and leads
- * it. Its most wanted dishes come after the first part, so that the menu itself begins high up. It scrolls with the `ion-content` that holds it; `top` is what lies over that from above.
+ * A shop's whole menu under a bar of its parts, which stays at the top, follows the scrolling and leads it. The most
+ * wanted dishes come after the first part, so that the menu itself begins high up. It scrolls with the `ion-content`
+ * that holds it; `top` is the height of what covers that.
  *
  *   <app-menu-list [shopId]="id" [categories]="categories()" [onlyCategory]="onlyCategory()" [top]="56" />
  */
@@ -94,7 +95,7 @@ export class MenuList {
   protected readonly isWide = ({ product }: Row) => !product;
 
   private readonly list = viewChild(VirtualRows);
-  /** While a chip moves the list, the list moves no chips. */
+  /** Until then a tapped chip is scrolling the list, which must not change the chip. */
   private ledUntil = 0;
 
   constructor() {
@@ -118,11 +119,11 @@ export class MenuList {
     this.list()?.scrollTo(this.rows().findIndex(({ category }) => sameId(category.id, id)));
   }
 
-  /** The next row decides: a part that is about to begin counts already. */
+  /** Chooses the part of the next row, which counts as soon as it is about to begin. */
   protected productListScrollIndexChange(index: number): void {
     const now = Date.now();
     if (now < this.ledUntil) {
-      // A long way takes its time.
+      // The list is still on its way: waits longer.
       this.ledUntil = Math.max(this.ledUntil, now + 200);
       return;
     }

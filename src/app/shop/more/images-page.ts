@@ -143,7 +143,7 @@ export class ImagesPage implements OnInit {
 
   ngOnInit(): void {
     void this.images.refresh();
-    // Without it the pictures are there all the same.
+    // The pictures show without the shop's name, too.
     this.shopService.getByIdPieces(this.id).subscribe({
       next: (shop) => this.shop.set(shop ?? {}),
       error: () => {},

@@ -18,7 +18,7 @@ import { Rs } from '@/realtime/realtime-paths';
 import { RealtimeQuestion } from '@/realtime/records';
 import { busy } from '@/shared/once/busy';
 
-/** From the customer's words to the room in which the shop answers them. */
+/** Sends a customer's question to a shop, and opens its room. */
 @Injectable()
 export class QuestionSending {
   private readonly appEventService = inject(AppEventService);
@@ -60,7 +60,7 @@ export class QuestionSending {
     try {
       placed = await this.sending.run(attempt, '문의 내용을 접수 중 입니다. \n 잠시만 기다려주세요');
     } catch {
-      // It has been told, and the words are still there.
+      // The user has seen the error, and the words are still there.
       return;
     }
     if (!placed) {
@@ -85,7 +85,7 @@ export class QuestionSending {
     room_id: this.rs.getRoomId(),
   });
 
-  /** Ends when the message was read and the report has arrived: a new start of the app would cut both off. */
+  /** Resolves when the message could be read and the report has arrived: a reload may follow, and cut both off. */
   private async report(category: string, error: unknown): Promise<void> {
     const report = { category, description: errorText(error) };
     const arrived = firstValueFrom(this.bugReportService.add(report)).catch(() => {});

@@ -7,7 +7,7 @@ import { Product } from '@/core/records/product';
 /** A shop's dishes in the order of what people did with them. */
 export interface Ranking {
   heading: string;
-  /** What the page says of a shop without any. */
+  /** The text for a shop without any. */
   none: string;
   /** Whether the heading stands over that, too. */
   isHeaded?: boolean;

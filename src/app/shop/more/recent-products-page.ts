@@ -140,7 +140,7 @@ export class RecentProductsPage implements OnInit {
     try {
       await this.deleting.run(() => this.userOrderProductService.deleteUserShopOrderProducts(this.id));
     } catch {
-      // The failure has been told.
+      // The user has seen the error.
       return;
     }
     void this.toastService.successTopToast('삭제되었습니다');

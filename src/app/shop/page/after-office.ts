@@ -5,8 +5,8 @@ import { NavigationEnd, Router } from '@angular/router';
 import { leaving } from '@/shared/once/way-back';
 
 /**
- * Whoever comes back to a page from where shops are kept may have changed what it shows: then it is read again.
- * Call it where the page is built.
+ * Runs `read` when somebody returns from the back office, where they may have changed the shop. Call it where the page
+ * is built.
  */
 export function afterOffice(read: () => void): void {
   const isLeft = leaving();

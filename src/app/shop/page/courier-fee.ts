@@ -11,8 +11,8 @@ import { UserService } from '@/core/user/user-service';
 import { ShopPageService } from './shop-page-service';
 
 /**
- * What the courier asks for the way from a shop to the customer: the quote that still holds, or a new one,
- * which is then kept and told to the lists that are open. Each screen provides its own.
+ * The courier's fee from a shop to the customer: the stored quote while it is valid, or else a new one, which is stored
+ * and published to open lists. Each screen provides its own.
  */
 @Injectable()
 export class CourierFee {
@@ -29,7 +29,7 @@ export class CourierFee {
     const turn = ++this.asked;
     const kept = await this.userStorage.getLalamoveQuotation(id!);
     const quotation = kept ?? (await this.request(id!, { delivery_type: delivery_type ?? '' }));
-    // A later question has the answer that counts.
+    // A newer request has replaced this one.
     if (turn !== this.asked) return undefined;
     this.loading.set(false);
     this.quotation.set(quotation);
@@ -52,7 +52,7 @@ export class CourierFee {
       this.lalamoveEventService.publishChangeQuotation(quotation);
       return quotation;
     } catch {
-      // The shop's own label stays.
+      // On failure the shop's own fee stays.
       return undefined;
     }
   }

@@ -136,7 +136,7 @@ export class ShopDetailsPage implements OnInit {
         switchMap((id) => (id ? this.connectService.getUserConnectionStatusObservable(id) : EMPTY)),
         takeUntilDestroyed(),
       )
-      // Who isn't signed in may not know; then nobody is said to be there.
+      // Refused to visitors: then the owner's status shows as unknown.
       .subscribe({ next: (status) => this.ownerStatus.set(status), error: () => {} });
   }
 

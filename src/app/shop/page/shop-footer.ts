@@ -16,7 +16,7 @@ import { CartState } from '@/shared/cart/cart-state';
       @let shop = this.shop();
       <button class="action-bar" type="button" (click)="router.navigateByUrl('/cart-basic')">
         @if (!shop.is_delivery || !(shop.is_order || shop.on_pre_order)) {
-          <!-- Nothing is brought now, whatever the amount. -->
+          <!-- The shop doesn't deliver now, whatever the amount. -->
         } @else if (missing() > 0) {
           <span class="line">
             {{ 'price 더 담으면 배달 가능' | translate: { price: missing() | mycurrency: shop.currency } }}

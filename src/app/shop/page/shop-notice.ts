@@ -7,7 +7,7 @@ import { Icon } from '@/core/icon';
 import { Shop } from '@/core/records/shop';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
-/** That a shop takes orders for later only, or else what its owner has to say; gone once it is closed. */
+/** A notice that the shop only takes orders for later, or else its owner's own. It can be closed. */
 @Component({
   selector: 'app-shop-notice',
   imports: [DateToDayPipe, Icon, ShopTimePipe, TranslatePipe],

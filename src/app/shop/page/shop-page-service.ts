@@ -36,8 +36,8 @@ export interface ShopPageIndex {
 const shopLists = listsOf(new Shop());
 
 /**
- * Whether a shop takes orders now, its own page needn't say: the list did from which somebody came, or the dishes do.
- * Where nothing is said, it does.
+ * The shop, with whether it takes orders now. Its page may not say that: then its dishes do, and without dishes it
+ * takes them. The label comes from the list through which somebody came, if there was one.
  */
 export function withSales({ shop, product_categories_data: menu }: ShopPageIndex, listed?: Shop): Shop {
   const { product_categories = [], view_products = [] } = menu ?? {};

@@ -156,7 +156,7 @@ export class ShopPage implements OnInit {
     { id: 'review', text: '리뷰' },
   ] as const;
   protected readonly segment = signal<'menu' | 'review'>('menu');
-  /** They load when somebody first asks for them, and stay. */
+  /** The reviews load when somebody first asks for them, and stay. */
   protected readonly hasReviews = signal(false);
 
   protected readonly isSolid = signal(false);
@@ -175,7 +175,7 @@ export class ShopPage implements OnInit {
       destroyed.onDestroy(() => sizes.disconnect());
     });
     afterOffice(() => {
-      // What the list said of its hours is as old, and what the link asked for has had its time.
+      // What the list said may be out of date, and what the link asked for was done.
       this.preview.set(undefined);
       this.act = null;
       void this.page.refresh();
@@ -206,7 +206,7 @@ export class ShopPage implements OnInit {
   }
 
   ionViewDidEnter(): void {
-    // Whoever comes back finds the page under the name of the one before.
+    // Sets the title again on return, as another page has changed it meanwhile.
     const shop = this.index()?.shop;
     if (shop) void this.meta.set(shop);
     if (!this.shell.isAndroid) return;

@@ -13,7 +13,7 @@ import { Markup } from '@/shared/text/markup';
 import { TranslateEtcPipe } from '@/shared/text/minutes';
 import { Hours, HoursPipe } from '@/shop/menu/hours';
 
-/** What the way costs, the least order and how long it takes; unfolded, also hours, payment and the rest. */
+/** Delivery fee, least order and delivery time; unfolded, also hours, payment and the rest. */
 @Component({
   selector: 'app-shop-sales-item',
   imports: [

@@ -13,7 +13,7 @@ import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
 
 import { ProductLink } from './product-link';
 
-/** As lists across shops get it: with what its shop says and asks. */
+/** A product in lists of several shops, with what its shop adds. */
 export type ListedProduct = Product & { distance?: number; is_order_label?: string; is_order_color?: string };
 
 /** How tall each row is; long lists count on it. */

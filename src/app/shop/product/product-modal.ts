@@ -106,7 +106,7 @@ export class ProductModal implements OnInit {
   }
 
   protected getProduct(): void {
-    // Of a record with hardly more than its id nobody knows whether it has options.
+    // The record may have hardly more than an id: then it isn't known whether there are options.
     const { option_sets, option_sets_count } = this.product();
     this.hasOptionLoading.set(!option_sets?.length && option_sets_count !== 0);
     this.failed.set(false);

@@ -105,7 +105,7 @@ export class SearchProductsPage implements OnInit {
   /** Undefined while they load. */
   protected readonly productCategories = signal<Category[] | undefined>(undefined);
   private readonly shop = signal<FieldShop>({});
-  /** The bar of the cart knows a whole shop; of this one it is known whether it sells, and from which amount. */
+  /** For the cart bar, which takes a whole shop: here only a few fields of it are known. */
   protected readonly cartShop = computed(
     () => ({ is_order: true, ...this.shop(), id: this.id, is_delivery: true }) as Shop,
   );
@@ -130,7 +130,7 @@ export class SearchProductsPage implements OnInit {
     /** "Try again" also brings what else is missing of the page. */
     restart: () => this.start(),
   };
-  /** The old rows stay under the overlay of a search; another part of the menu begins with their shapes. */
+  /** During a search the old rows stay, under an overlay. For another part of the menu a skeleton shows. */
   private readonly isCovered = signal(false);
   protected readonly waits = computed(
     () => (this.products.searching() && !this.isCovered()) || !this.productCategories() || this.products.waiting(),
@@ -216,7 +216,7 @@ export class SearchProductsPage implements OnInit {
     void this.soundService.playSelection();
     const { data, role } = await openShopProductCategories(this.modals, this.id);
     if (role !== 'select' || sameId(data?.product_category_id, this.categoryId())) return;
-    // From the whole menu a word goes along into its part.
+    // The word is kept when somebody goes from the whole menu into a part.
     if (!this.isAll()) this.searchText.set('');
     this.moveTo(data?.product_category_id ?? all);
   }

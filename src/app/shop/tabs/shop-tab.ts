@@ -46,7 +46,7 @@ export class ShopTab {
 
   readonly index = input.required<ShopPageIndex | undefined>();
 
-  /** What is known of it already, before the rest comes. */
+  /** What is known of the shop before `index` has come. */
   readonly shop = input<Shop>();
 
   protected readonly isFirst = computed(() => !this.tabs.selected());
@@ -57,7 +57,7 @@ export class ShopTab {
     view.category.set(at);
     await view.products.restart();
     const bar = this.host.querySelector('nav');
-    // Whoever was far down in the other part begins at the top of this one.
+    // People may have been far down in the part before.
     bar?.nextElementSibling?.scrollIntoView({ block: 'start' });
   }
 

@@ -1,6 +1,6 @@
 /** What the person has chosen about sounds while the app is open. */
 export interface PushSwitches {
-  /** Also tell about the screen that is open. */
+  /** Also announce pushes about the screen that is open. */
   chatSound: boolean;
   soundsOff: boolean;
 }

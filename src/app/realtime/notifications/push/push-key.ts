@@ -1,4 +1,4 @@
-/** How far a clock that is set right may go back; the keys made meanwhile keep their order. */
+/** When the clock is set back by less than this, in milliseconds, new keys still sort after the older ones. */
 const slip = 1000;
 const signs = '-0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ_abcdefghijklmnopqrstuvwxyz';
 
@@ -16,7 +16,7 @@ export function pushKey(now: number): string {
     while (place > 0 && lastTail[place] === signs.length - 1) lastTail[place--] = 0;
     lastTail[place]++;
   } else {
-    // The first sign stays low, so that counting up never runs over.
+    // The first sign is low, so that counting up can't run over.
     lastTail = [...crypto.getRandomValues(new Uint8Array(12))].map((byte, place) => (place ? byte % 64 : byte % 32));
   }
   lastTime = now;

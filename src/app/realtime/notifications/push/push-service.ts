@@ -97,7 +97,7 @@ export class PushService {
       this.settingStorage.getIsChatSound(),
       this.settingStorage.getDisabledForeSound(),
     ]);
-    // Before the first page nobody can be on the push's own.
+    // Before the first page there is no address to compare.
     const isHere = !!this.currentUrl && push.path === this.currentUrl;
     const { sound, toast } = announceOnDevice(isHere, { chatSound, soundsOff });
     if (sound) {

@@ -116,7 +116,7 @@ export class AppOrderPage {
     return this.shops()?.find((shop) => sameId(shop.id, id));
   }
 
-  /** What it can buy may differ, so the product is chosen anew. */
+  /** Resets the product: another shop may have other ones to buy. */
   protected chooseShop(shop: Partial<Shop> | undefined): void {
     if (!shop || sameId(shop.id, this.shop()?.id)) return;
     this.setShop(shop);
@@ -141,7 +141,7 @@ export class AppOrderPage {
       return;
     }
     this.page.ask('광고상품을 구매 하시겠습니까?', () => {
-      // Whether an answer comes or not, the list is old from now on.
+      // The list must be loaded again, even if this gets no answer.
       this.appOrderService.init = true;
       return this.page.send(
         () => this.appOrderService.add({ shop_id, product_id, shop }),

@@ -11,7 +11,7 @@ import { Id, Paged } from '@/core/records/common';
 export class AppOrderService {
   private readonly http = inject(HttpClient);
 
-  /** Something was bought of which an open list doesn't know yet. */
+  /** Something was bought: the list loads again on return. */
   init?: boolean;
 
   getAllMass = (params: Params) =>

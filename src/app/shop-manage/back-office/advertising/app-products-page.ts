@@ -73,7 +73,7 @@ export class AppProductsPage {
   /** One for all products of a category. */
   protected readonly bannerIds = signal<Partial<Record<Category, Id>>>({});
 
-  /** Whoever tries again also misses the shops and banners. */
+  /** "Try again" also loads the shops and banners. */
   protected readonly offer = { ...this.products, restart: () => this.load() };
 
   constructor() {
@@ -84,7 +84,7 @@ export class AppProductsPage {
     if (sameId(id, this.chosenId())) return;
     this.chosenId.set(id);
     this.bannerIds.set({});
-    // Those of the shop before must not be bought for this one.
+    // The banners of the shop before can't be used for this one.
     this.banners.set([]);
     void this.products.refresh();
     this.loadBanners();
@@ -123,7 +123,7 @@ export class AppProductsPage {
   }
 
   private placeOrder(order: AppOrder): Promise<void> {
-    // Whether an answer comes or not, the list is old from now on.
+    // The list must be loaded again, even if this gets no answer.
     this.appOrderService.init = true;
     return this.saving.send(
       () => this.appOrderService.add(order),

@@ -99,7 +99,7 @@ export class BannerChoice {
   protected readonly sameId = sameId;
   protected readonly group = `banner-${++count}`;
 
-  /** Of the product, for those who hear the page. */
+  /** The product's name, for screen readers. */
   readonly name = input.required<string>();
   readonly banners = input.required<ShopBanner[]>();
   readonly chosen = input<Id>();

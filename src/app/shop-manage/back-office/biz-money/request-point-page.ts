@@ -104,7 +104,7 @@ export class RequestPointPage {
       text: this.mycurrency.transform(value, payment_currency) + tax,
     }));
   });
-  /** Those among which the depositor may choose. */
+  /** The bank accounts to choose from. */
   protected readonly accounts = signal<string[]>([]);
   private readonly quote = new Newest();
   protected readonly isQuoting = this.quote.loading;
@@ -149,11 +149,11 @@ export class RequestPointPage {
 
   protected send(): void {
     if (!this.page.accepts(this.form())) return;
-    // Nobody asks for what has no sum yet: its quote has failed, and is asked for again.
+    // The sum couldn't be loaded: asks for it again, and sends nothing.
     if (this.values().grand_total == null) return this.changePrice();
     const question = '비즈 머니 충전 요청 후 표시된 계좌로 송금 부탁드립니다. 충전 요청하시겠습니까?';
     this.page.ask(question, () => {
-      // Whether an answer comes or not, the list is old from now on.
+      // The list must be loaded again, even if this gets no answer.
       this.requests.init = true;
       return this.page.send(
         () => this.requests.add(this.form().getRawValue()),
@@ -180,7 +180,7 @@ export class RequestPointPage {
         (request) => {
           this.request.set(request);
           this.events.publishRequestPointUpdated(request);
-          // What the shop has may have changed, here as on the homes.
+          // The shop's balance may have changed, which the homes show, too.
           this.shopEvents.publishShopUpdated({ id: request.shop_id });
           void this.page.state.refresh();
           void this.toastService.successTopToast(told);
@@ -205,7 +205,7 @@ export class RequestPointPage {
     const form = this.forms.requestPointNewForm();
     const { shop_id, payment_method, payment_currency, is_tax, tax_percent, ewt_percent } = request_point;
     form.patchValue({ shop_id, payment_method, payment_currency, is_tax, tax_percent, ewt_percent });
-    // It says at once what it needs.
+    // Shows at once which fields are missing.
     form.markAllAsTouched();
     this.quote.cancel();
     this.form.set(form);

@@ -24,7 +24,7 @@ export type ChargeSums = Required<Pick<RequestPoint, 'grand_total' | 'credit_poi
 export class RequestPointService {
   private readonly http = inject(HttpClient);
 
-  /** Something was requested of which an open list doesn't know yet. */
+  /** Something was requested: the list loads again on return. */
   init = false;
 
   getAllMass = (params: Params) => this.http.get<Paged<RequestPoint>>(api`/request-points-mass`, { params });

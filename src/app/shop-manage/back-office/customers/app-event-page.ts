@@ -21,7 +21,7 @@ const categoryOptions = [
   { id: 'grab_purchase', text: '그랩' },
 ];
 
-/** Who ordered, asked or called, for the shops to answer with a voucher. */
+/** People who ordered, asked or called. Shops can send them a voucher. */
 @Component({
   selector: 'app-app-event',
   imports: [EditorTabs, IonToolbar, OfficeHeader, OfficeContent, TranslatePipe, VisitorRow],

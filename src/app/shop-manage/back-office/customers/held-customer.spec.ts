@@ -66,7 +66,7 @@ describe('heldCustomer', () => {
     await saved;
   });
 
-  it("takes a memo that was stored without an answer for nobody else's", async () => {
+  it("doesn't take its own memo for somebody else's after a lost answer", async () => {
     const { asked, held, answer, puts } = open();
     const lost = held.save({ memo: 'allergic' });
     await answer('lost');

@@ -8,7 +8,7 @@ import { changedByBoth, merge } from '@/shared/once/merge';
 type Change = Partial<Pick<ShopCustomer, 'is_block' | 'memo'>>;
 
 export interface HeldCustomer {
-  /** With all changes, also those on their way. */
+  /** The record with all changes, also those that are still being saved. */
   readonly record: Signal<ShopCustomer>;
   /** The changes on their way. */
   readonly changes: Signal<readonly Change[]>;
@@ -18,9 +18,8 @@ export interface HeldCustomer {
 }
 
 /**
- * A customer's record while somebody works on it. The backend takes whole records, so changes go out one after another:
- * each carries those before it that were stored, also by others, and none that failed. `mayReplace` asks before
- * somebody else's memo is lost.
+ * A customer's record while somebody edits it. The backend takes only whole records, so changes are saved one after the
+ * other, each on top of what is stored by then. `mayReplace` is asked before somebody else's memo is lost.
  */
 export function heldCustomer(
   service: Pick<ShopCustomerService, 'getById' | 'update'>,
@@ -28,9 +27,9 @@ export function heldCustomer(
 ): HeldCustomer {
   const stored = signal<ShopCustomer>({ shop_comments: [] });
   const changes = signal<readonly Change[]>([]);
-  /** The memo over which one was written that isn't stored yet: whoever writes it has seen none that came since. */
+  /** The memo that was there when somebody began to write one that isn't stored yet. */
   let seen: Change = {};
-  /** The one that was sent then, which may be stored although no answer came. */
+  /** The memo that was sent last, which may be stored although no answer came. */
   let sent: Change = {};
   let last: Promise<unknown> = Promise.resolve();
 

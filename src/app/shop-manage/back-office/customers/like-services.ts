@@ -7,7 +7,7 @@ import { Paged } from '@/core/records/common';
 import { Visitor } from './visitor-row';
 
 interface Like extends Visitor {
-  /** When. */
+  /** When they liked it. */
   updated_at?: string;
 }
 

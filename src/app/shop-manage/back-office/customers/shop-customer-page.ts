@@ -86,7 +86,7 @@ export class ShopCustomerPage {
   protected async block(toggle: IonToggle): Promise<void> {
     const is_block = toggle.checked;
     if (this.isBlocking() || !(await this.save({ is_block }))) {
-      // It has moved by itself, perhaps by a second tap.
+      // Puts the switch back, which has moved by itself.
       toggle.checked = !!this.customer().is_block;
       return;
     }
@@ -121,7 +121,7 @@ export class ShopCustomerPage {
     }
   }
 
-  /** Somebody else has written one meanwhile. */
+  /** Asks before a memo is replaced that somebody else has written meanwhile. */
   private async mayReplace(memo: string): Promise<boolean> {
     let isAgreed = false;
     const question = await this.alertService.confirm(

@@ -66,7 +66,7 @@ export interface Visitor {
         color: var(--good);
       }
 
-      // It tells something, too.
+      // A disabled one must stay readable.
       &:disabled {
         color: var(--muted);
         opacity: 1;

@@ -29,7 +29,7 @@ async function open(sales = new Subject<ManagedShop>(), held = [noodles, coffee]
   const picked: unknown[] = [];
   const tasks: object[] = [];
   const world = { asked, sent, said, picked, tasks, hold: (shops: ManagedShop[]) => (held = shops) };
-  // Nobody scrolls down to the figures.
+  // The figures never come into view, so they aren't loaded.
   vi.stubGlobal(
     'IntersectionObserver',
     class {
@@ -84,7 +84,7 @@ async function open(sales = new Subject<ManagedShop>(), held = [noodles, coffee]
   const element = fixture.nativeElement as HTMLElement;
   const press = async (selector: string) => {
     element.querySelector<HTMLElement>(selector)!.click();
-    // What a modal answers comes some turns later.
+    // A modal's result arrives some microtasks later.
     await new Promise((resolve) => setTimeout(resolve));
     await fixture.whenStable();
   };
@@ -162,7 +162,7 @@ it('tells somebody without a shop how far the request for one is, also after com
   expect(await said()).toBeUndefined();
 });
 
-it('asks for the day that it shows, from the other side of the world', async () => {
+it('asks for the day that it shows, also in a distant time zone', async () => {
   vi.stubEnv('TZ', 'America/Los_Angeles');
   vi.useFakeTimers({ now: new Date('2026-05-02T02:00:00Z'), toFake: ['Date'] });
   const { asked, fixture } = await open();

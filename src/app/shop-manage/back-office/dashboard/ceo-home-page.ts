@@ -90,18 +90,18 @@ export class CeoHomePage {
   protected readonly segment = signal<HomeSegment>('dashboard');
 
   protected readonly selected = signal<Partial<Shop>[]>([]);
-  // To choose the same day again asks again.
+  // Choosing the same day again loads it again.
   protected readonly day = signal(localIso(serverNow())!, { equal: () => false });
   protected readonly query = computed(() => ({
     filter_shop: this.selected()
       .map(({ id }) => id)
       .join(','),
-    // The day that is shown, told at noon in the cities: there it is the same day, wherever its owner is.
+    // Noon in Vietnam: there it is the chosen day, wherever the owner is.
     filter_date: new Date(`${this.day().slice(0, 10)}T05:00:00Z`).toISOString(),
   }));
 
   protected readonly dashboard = signal<OwnerDashboard | undefined>(undefined);
-  /** They come with the dashboard; once there are some, they are asked for alone. */
+  /** The shops first come with the dashboard, and are loaded alone after that. */
   protected readonly shops: PagedList<ManagedShop> = pagedList(() =>
     (this.shops.rows().length ? this.shopService.getMyshops(this.query()) : this.getDashboard()).pipe(
       map((shops) => ({ data: shops.map(withToggles), total: shops.length })),
@@ -133,7 +133,7 @@ export class CeoHomePage {
       .subscribe(() => this.segment.set('dashboard'));
   }
 
-  /** Whoever has no shop yet may come back from asking for one. */
+  /** Owners without a shop may return from requesting one: looks again. */
   ionViewWillEnter(): void {
     if (this.shops.empty()) void this.shops.refresh();
   }
@@ -157,7 +157,7 @@ export class CeoHomePage {
   private async sendSalesStatus(seen: ManagedShop, kind: SalesKind): Promise<void> {
     const mine = { ...seen, [kind]: !seen[kind] };
     const isIt = ({ id }: Partial<Shop>) => sameId(id, seen.id);
-    // Both switches go out with it, and somebody else may have changed the other one.
+    // Both switches are sent together, and somebody else may have changed the other one: reads it again.
     const now = this.shopService.getMyshops(this.query()).pipe(map((shops) => withToggles(shops.find(isIt) ?? seen)));
     try {
       const answer = await this.submitting.run(() =>
@@ -170,7 +170,7 @@ export class CeoHomePage {
       this.shopEventService.publishShopSaleChanged(answer);
       void this.toastService.successTopToast('영업상태 정보가 변경되었습니다');
     } catch {
-      // Why has been said.
+      // The user has seen the error.
       void this.shops.refresh();
     }
   }

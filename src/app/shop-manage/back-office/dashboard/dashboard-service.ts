@@ -7,12 +7,12 @@ import { Id } from '@/core/records/common';
 
 import { ManagedShop } from './manage-shop-item';
 
-/** What an owner finds on coming home. */
+/** The data of the owner's home page. */
 export interface OwnerDashboard {
   notices: { id: Id; title: string; updated_at: string }[];
   app_contacts: AppContact[];
   shops: ManagedShop[];
-  /** What somebody without a shop has asked for. */
+  /** The request for a shop, of somebody who has none yet. */
   shop_task?: { id?: Id; status?: string } | null;
 }
 

@@ -33,7 +33,7 @@ import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
 interface Entry {
   text: string;
   icon: string;
-  /** Without one the entry leads to the operator's own site. */
+  /** Without it, the entry opens the operator's own site. */
   page?: string;
 }
 

@@ -42,7 +42,7 @@ export class CityField extends EditorField {
   private readonly soundService = inject(SoundService);
 
   readonly countries = input<CountryChoice[]>([]);
-  /** Another one; its country comes along. */
+  /** Emits the country when another city was chosen. */
   readonly picked = output<CountryChoice>();
 
   protected readonly icon = chevronDown;

@@ -63,7 +63,7 @@ it('makes one request, and changes it from then on', async () => {
   await save();
   const { shop_task_form: sent } = requests.store.mock.calls[0][0];
   expect(sent).toMatchObject({ type: 'new', task_shop_name: 'Linh Tea' });
-  // That is the backend's own affair.
+  // Only the backend sets this.
   expect(sent).not.toHaveProperty('manager_user_id');
   await save();
   expect(requests.store).toHaveBeenCalledOnce();

@@ -56,7 +56,7 @@ export class OnboardRegisterPage {
     (answer: ShopTaskOnboard) => this.show(answer),
     () => this.form()!.value,
   );
-  /** Of the request, once there is one. */
+  /** The request's id, once it is stored. */
   private id: Id = '';
   protected readonly options = signal<ShopTaskOnboard['options'] | undefined>(undefined);
   protected readonly form = signal<ReturnType<ShopTaskBuildForm['buildShopTaskForm']> | undefined>(undefined);
@@ -109,7 +109,7 @@ export class OnboardRegisterPage {
           .store({ shop_task_form: task })
           .pipe(map(({ shop_task }) => ({ id: shop_task.id, form: task }))),
       (saved) => this.finish(saved, '입점 요청이 완료되었습니다'),
-      // Everybody has one at most.
+      // Each person has one request at most.
       { form: this.page, update: (id) => update(id, task), find: () => stored },
     );
   }

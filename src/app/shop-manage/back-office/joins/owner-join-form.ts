@@ -6,7 +6,7 @@ const text = (value = '') => new FormControl(value, { nonNullable: true });
 const needed = (value = '') => new FormControl(value, { nonNullable: true, validators: Validators.required });
 const coordinate = (value?: number | string | null) => new FormControl(value, Validators.required);
 
-/** What an applicant tells; it stays as it is once the operator has begun to deal with it. */
+/** The applicant's form. It is locked once the operator has begun with it. */
 export function ownerJoinForm(join: OwnerJoin) {
   const form = new FormGroup({
     owner_name: needed(join.owner_name),

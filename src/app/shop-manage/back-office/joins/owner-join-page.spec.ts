@@ -79,7 +79,7 @@ it('opens a shop where its owner is, unless another place is chosen before that 
   expect(address.readOnly).toBe(true);
   choose({ lat: 2, lng: 2, address: 'Chosen', address_detail: 'Floor 3' });
   position.next(here);
-  // The app itself has found out where they are.
+  // Found by the app itself: the phone's position, not a choice.
   chosen.next(here);
   await fixture.whenStable();
   expect([address.value, address.readOnly]).toEqual(['Floor 3, Chosen', false]);
@@ -92,7 +92,7 @@ it('opens a shop where its owner is, unless another place is chosen before that 
   );
 });
 
-it('a place that the app has found by itself is nothing to lose, unlike what was typed', async () => {
+it('what was typed is unsaved work, but not a place that the app has found by itself', async () => {
   const { position, fill } = await open('new');
   const unsaved = TestBed.inject(UnsavedWork);
   position.next(here);
@@ -130,7 +130,7 @@ it('offers nothing but another try when the application never came', async () =>
   expect(buttons().map(({ textContent }) => textContent.trim())).toEqual(['다시 시도']);
 });
 
-it('begins a new application once it knows the countries, without which nobody can leave a number', async () => {
+it('begins a new application only with the countries, which telephone numbers need', async () => {
   const answers = [throwError(() => new Error('offline')), of({ countries: [] })];
   const areas = defer(() => answers.shift()!);
   const { fixture, buttons, press } = await open('new', NEVER, false, areas);

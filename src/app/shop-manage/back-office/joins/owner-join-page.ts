@@ -64,18 +64,18 @@ export class OwnerJoinPage {
     .pipe(tap(({ countries }) => this.countries.set(countries)));
 
   protected readonly page = editedRecord(
-    // Nobody can leave a number without its country.
+    // Waits for the countries, without which nobody can enter a telephone number.
     (id) => (id === 'new' ? this.areas.pipe(map(() => new OwnerJoin())) : this.ownerJoinService.getById(id)),
     (join: OwnerJoin) => this.show(join),
     () => this.edited(),
     list,
   );
-  /** As it is stored. */
+  /** The stored application. */
   protected readonly ownerJoin = signal(new OwnerJoin());
   protected readonly form = signal(ownerJoinForm(new OwnerJoin()));
   protected readonly fileList = signal<UploadFile[]>([]);
   protected readonly isOpen = computed(() => this.ownerJoin().status === 'reception');
-  /** Sent before that, it would come without its pictures. */
+  /** Sending waits for the pictures, or they would be missing. */
   protected readonly isUploading = isUploading(this.fileList);
 
   protected readonly callingCodes = computed(() =>
@@ -188,7 +188,7 @@ export class OwnerJoinPage {
     if (!missing) return true;
     void this.toastService.warningMiddleToast(missing);
     const { address, lat } = form.controls;
-    // An address alone is no place on the map.
+    // The address was typed, and isn't a place on the map yet.
     if (address.valid && lat.invalid) refuse(address, '주소를 선택해주세요');
     this.showRefused();
     return false;
@@ -201,7 +201,7 @@ export class OwnerJoinPage {
       void this.page.leave();
       return;
     }
-    // Its field changes the list in place.
+    // A new list, as the picture field changes it in place.
     this.ownerJoin.set({ ...join, files: [...(join.files ?? [])] });
     this.form.set(ownerJoinForm(join));
     this.fileList.update((before) => shownFiles(join.files, before));

@@ -40,7 +40,7 @@ export class OwnerJoin {
 export class OwnerJoinService {
   private readonly http = inject(HttpClient);
 
-  /** An application was changed, of which an open list doesn't know yet. */
+  /** An application was changed: the list loads again on return. */
   init = false;
   /** Tells open pages that an application was changed from here. */
   readonly changed = new Subject<void>();

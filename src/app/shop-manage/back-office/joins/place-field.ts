@@ -70,7 +70,7 @@ export class PlaceField extends EditorField {
   readonly lat = input.required<AbstractControl>();
   readonly lng = input.required<AbstractControl>();
   readonly rows = input(3);
-  /** As it is shown, not a key. */
+  /** A text as it shows, and no translation key. */
   readonly placeholder = input('');
   readonly chosen = output();
 
@@ -87,7 +87,7 @@ export class PlaceField extends EditorField {
       .getAddressSelectedObservable()
       .pipe(takeUntilDestroyed())
       .subscribe(({ lat, lng, address, address_detail }) => {
-        // People choose on a page above this one; what the app finds out by itself is where they are, not their shop.
+        // Only a place that was chosen on a page above this one: the position of the phone isn't the shop's.
         if (!host.closest('.ion-page-hidden') || this.control().disabled) return;
         this.lat().setValue(lat);
         this.lng().setValue(lng);

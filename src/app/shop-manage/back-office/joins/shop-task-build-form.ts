@@ -27,7 +27,7 @@ export interface ShopTask {
   have_offline?: boolean | null;
   lat?: number | string | null;
   lng?: number | string | null;
-  /** Its code. */
+  /** The city's code. */
   city?: string | null;
   contact_messenger?: string | null;
   owner_country?: string | null;
@@ -45,10 +45,10 @@ export class ShopTaskBuildForm {
   buildShopTaskForm(task: ShopTask): FormGroup<ShopTaskControls> {
     const control = <K extends keyof ShopTask>(name: K, ...rules: ValidatorFn[]) =>
       new FormControl<ShopTask[K]>(task[name] ?? null, rules);
-    // The backend's own affair: neither checked nor sent.
+    // Fields of the backend alone: neither checked nor sent.
     const kept = <K extends keyof ShopTask>(name: K) =>
       new FormControl<ShopTask[K]>({ value: task[name] ?? null, disabled: true });
-    // Also an empty number says what it must hold.
+    // Also an empty field says that it needs digits.
     const isNumber = ({ value }: AbstractControl) =>
       value && this.number.test(String(value)) ? null : { refused: digits };
 

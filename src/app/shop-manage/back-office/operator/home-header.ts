@@ -55,7 +55,7 @@ import { Home } from './home-parts';
 })
 export class HomeHeader {
   readonly appHome = input.required<Home>();
-  /** With which the ids of the parts begin. */
+  /** The prefix of the parts' ids. */
   readonly name = input.required<string>();
 
   protected readonly segments = homeSegments;

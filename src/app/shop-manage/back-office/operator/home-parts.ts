@@ -25,7 +25,7 @@ export interface Home {
 interface HomeOptions {
   shops(query: OfficeQuery): Observable<Paged<ManagedShop>>;
   work(): Observable<WaitingList[]>;
-  /** What other pages tell of the work. */
+  /** Events of other pages, after which the work is loaded again. */
   changes: Observable<unknown>[];
   /** Whether a pull asks for the work, too, or only for the shops. */
   pullsWork?: boolean;
@@ -50,7 +50,7 @@ export function operatorHome({ changes, pullsWork = false, ...requests }: HomeOp
     segment: signal('dashboard'),
     shops,
     work,
-    // It closes after a second: each list has a sign of its own that it loads.
+    // The pull control leaves after a second: each list shows by itself that it loads.
     async pull({ target }) {
       void sounds.playPull();
       await pause(300);

@@ -37,7 +37,7 @@ abstract class ManageHistories implements OnInit {
   }
 }
 
-/** What the operator's people had to do with a shop. */
+/** The operator's to-dos about a shop. */
 @Component({
   selector: 'app-shop-manage-histories-modal',
   imports,
@@ -52,7 +52,7 @@ export class ShopManageHistoriesModal extends ManageHistories {
   protected override color = (status: ManageTodo['status']) => todoColor(status, 'secondary');
 }
 
-/** What they had to do with a person. */
+/** The operator's to-dos about a user. */
 @Component({
   selector: 'app-user-manage-histories-modal',
   imports,

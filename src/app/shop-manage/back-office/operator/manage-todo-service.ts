@@ -32,7 +32,7 @@ export interface ManageTodo {
   updated_at?: string;
 }
 
-/** What waits, and what somebody is at. */
+/** To-dos that wait, and those that somebody works on. */
 export interface RunningTodos {
   reception: ManageTodo[];
   processing: ManageTodo[];

@@ -115,7 +115,7 @@ export class TodoPage {
     else this.page.ask('저장하시겠습니까?', () => this.send(this.manageTodoService.update, '수정되었습니다'));
   }
 
-  /** What was edited meanwhile goes along. */
+  /** Also saves the edited fields. */
   protected changeStatusConfirm(status: 'processing' | 'completed'): void {
     if (!this.form.value.comment) {
       void this.toastService.warningMiddleToast('처리내용을 입력해주세요');

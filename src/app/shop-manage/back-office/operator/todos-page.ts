@@ -79,7 +79,7 @@ export class TodosPage {
   );
 
   constructor() {
-    // Only the backend knows its number, and whether the filter lets it through.
+    // Loads the list again, as only the backend knows the new one's number, and whether the filter shows it.
     this.events
       .getManageTodoAddedObservable()
       .pipe(takeUntilDestroyed())

@@ -14,7 +14,7 @@ export interface Waiting {
   lines: (string | undefined)[];
   page: string;
   query?: Params;
-  /** With a status, or a to-do that leads on to what it is about. */
+  /** Has either a status to show, or a to-do with a button that leads to its subject. */
   tag?: { text: string; color: string };
   todo?: ManageTodo;
 }

@@ -44,7 +44,7 @@ export class CountedList<T> {
   readonly title = input.required<string>();
   /** Missing while it is on its way. */
   readonly counted = input<Counted<T>>();
-  /** Where all of them are listed. */
+  /** The page with the whole list. */
   readonly page = input<string>();
   protected readonly line = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);
 }

@@ -67,7 +67,7 @@ describe('the statistics of the owner home', () => {
   );
   afterEach(() => void vi.unstubAllGlobals());
 
-  it('asks once somebody sees them, if only the first, and again for another filter alone', async () => {
+  it('loads the figures once somebody sees a card, and again only for another filter', async () => {
     const { ask, element } = await open();
     expect(element.querySelector('app-shop-figures')!.contains(watched[0])).toBe(true);
     scroll(0);

@@ -68,7 +68,7 @@ export class HomeStatistics {
       const observer = new IntersectionObserver((looks) => looks.some(isSeen) && !this.isAsked && this.load(), {
         threshold: [0, enoughToAsk],
       });
-      // Without its figures a card is its title. Whoever scrolls fast sees the last ones alone.
+      // Watches all cards, as a fast scroll may only show the last ones; by their titles, all that they have at first.
       for (const card of this.cards().nativeElement.children) observer.observe(card.firstElementChild!);
       destroyed.onDestroy(() => observer.disconnect());
     });

@@ -119,7 +119,7 @@ export class SalesChart {
   private draw(surface: HTMLCanvasElement, configuration: ChartConfiguration): () => void {
     let chart: { destroy(): void } | undefined;
     let isGone = false;
-    // Without the code, offline, the totals still say how it goes; the next view asks for it again.
+    // Offline the chart's code may be missing: then only the totals show.
     const coming = this.chartService.kit().catch(() => undefined);
     const timer = setTimeout(async () => {
       const kit = await coming;

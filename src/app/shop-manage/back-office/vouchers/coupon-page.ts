@@ -33,7 +33,7 @@ type CouponForm = ReturnType<Form['couponNewForm']>;
 
 const dates = ['use_start_at', 'use_end_at', 'display_start_at', 'display_end_at'] as const;
 
-/** By these a voucher is known again. */
+/** The fields by which a saved voucher is recognised after a lost answer. */
 const told = ['type', 'shop_id', 'currency', 'price', 'limit_price', 'use_type', 'period_day', 'use_start_at'] as const;
 
 /** What a voucher takes off, where, and for how long. */
@@ -88,7 +88,7 @@ export class CouponPage {
   protected readonly shopName = computed(
     () => this.shops().find(({ value }) => sameId(value, this.values().shop_id))?.text,
   );
-  /** Which amounts there are depends on its currency. */
+  /** The shop's currency decides which amounts there are. */
   protected readonly lacksShop = computed(() => this.hasShop() && !this.values().shop_id && !this.values().currency);
   protected readonly shopFirst = { value: '', label: '먼저 상점을 선택해주세요', disabled: true };
   protected readonly prices = computed((): Choice[] => {
@@ -147,7 +147,7 @@ export class CouponPage {
   private add(form: CouponForm): Promise<void> {
     const all = form.getRawValue();
     const sent = Object.fromEntries(told.map((name) => [name, all[name]]));
-    // Lists call it what it is called in the reader's language.
+    // Lists show the voucher's name in the reader's language.
     const names = [all.name, ...this.names.map(({ name }) => all[name])];
     const isIt = (coupon: Coupon) => {
       const stored = this.forms.couponEditForm(coupon).getRawValue();
@@ -205,12 +205,12 @@ export class CouponPage {
     const form = this.forms.couponNewForm();
     const shop = answer.myshops.find(({ id }) => sameId(id, this.selectedShopId));
     form.patchValue({ type: answer.type, shop_id: this.selectedShopId, currency: shop?.currency ?? '' });
-    // It says at once what it needs.
+    // Shows at once which fields are missing.
     form.markAllAsTouched();
     this.form.set(form);
   }
 
-  /** How long it can be used must be said one way or the other. */
+  /** Checks that the voucher has either a number of days or two dates. */
   private valid(): boolean {
     const { use_type, period_day, use_start_at, use_end_at } = this.form().controls;
     const isByDay = use_type.value === 'day';

@@ -124,7 +124,7 @@ export class SendCouponPage {
     events
       .getCouponUpdatedObservable()
       .pipe(takeUntilDestroyed())
-      // The editor knows nothing of what the customer holds.
+      // The editor's answer says nothing of what the customer holds: `replace` keeps that.
       .subscribe((coupon) => this.replace(coupon));
     events
       .getCouponDeletedObservable()
@@ -145,7 +145,7 @@ export class SendCouponPage {
     try {
       this.replace(await this.sending.run(() => this.couponService.sendFromShopToUser(coupon, this.userId)));
     } catch {
-      // People have been told why. It may be on its way all the same: what the customer holds is read again.
+      // The user has seen the error. The voucher may have been sent all the same: reads again what the customer holds.
       return void this.list.restart();
     }
     void this.toastService.successTopToast('발송하였습니다');

@@ -42,16 +42,16 @@ export class AreaCard {
   readonly agencyAreas = input<AgencyArea[]>([]);
 
   readonly choose = output();
-  /** Its borders are new. */
+  /** Emits the first corner of new borders, for the map to go there. */
   readonly moved = output<AreaPoint>();
-  /** It holds together and can be stored. */
+  /** Emits when the area is complete and can be stored. */
   readonly save = output();
   readonly remove = output();
 
   protected readonly fields = computed(() => this.area().form.controls);
   protected readonly now = computed(() => this.area().now());
   protected readonly isAgency = computed(() => this.now().delivery_type === 'agency');
-  /** What the way costs is agreed in the room. */
+  /** The delivery fee is agreed in the order's room. */
   protected readonly isAgreed = computed(() => this.now().delivery_type === 'etc');
 
   private readonly feesOpened = signal(false);

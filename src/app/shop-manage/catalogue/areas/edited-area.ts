@@ -16,11 +16,11 @@ export interface EditedArea {
   /** Tells areas apart that have no id yet. */
   key: number;
   form: AreaForm;
-  /** What the form holds. */
+  /** The form's present values. */
   now: Signal<ShopArea>;
-  /** What is stored of it; nothing of a new one. */
+  /** The stored record; empty for a new area. */
   stored: WritableSignal<ShopArea>;
-  /** There is something to save. */
+  /** Whether there is something to save. */
   changed: Signal<boolean>;
 }
 
@@ -28,7 +28,7 @@ let count = 0;
 
 export function editedArea(form: AreaForm): EditedArea {
   const { delivery_type, is_door_to_door } = form.controls;
-  // An agency says itself how far its people go.
+  // An agency decides itself whether it delivers to the door.
   const follow = () => (delivery_type.value === 'agency' ? is_door_to_door.disable() : is_door_to_door.enable());
   follow();
   delivery_type.valueChanges.subscribe(follow);
@@ -40,7 +40,7 @@ export function editedArea(form: AreaForm): EditedArea {
   return { key: ++count, form, now: now.asReadonly(), stored, changed };
 }
 
-/** New areas have no id yet and count as one. */
+/** New areas have no id yet, so they are all chosen together. */
 export const isChosen = ({ id }: ShopArea, chosen: Id | undefined): boolean =>
   chosen !== undefined && String(id ?? '') === String(chosen);
 
@@ -75,7 +75,7 @@ export function takenFrom(agencyArea: AgencyArea, name: string): ShopArea | unde
   return {
     name: `${mark}${agency?.name ?? ''} ${name}`,
     path_array,
-    // The borders are no longer those of a template, which can so be chosen again.
+    // No template any more: the borders are the agency's, and a template can be chosen again.
     shop_area_option_id: null,
     is_door_to_door,
     ship_price,

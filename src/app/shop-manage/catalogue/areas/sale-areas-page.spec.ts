@@ -59,7 +59,7 @@ async function open(update: ShopAreaService['update'] = () => NEVER) {
 
 it("shows the chosen shop's areas, however late those of the one before come", async () => {
   const { fixture, answers, names } = await open();
-  // A manager came for a shop of somebody else, and goes on to another.
+  // A manager opened another owner's shop, and changes to a second one.
   (fixture.componentInstance as unknown as { changeShop(id: number): void }).changeShop(1);
   answers.get(1)!.next([area(1)]);
   answers.get(2)!.next([area(2)]);

@@ -81,7 +81,7 @@ export class SaleAreasPage implements OnInit {
     { nonNullable: true },
   );
   private readonly myshops = signal<Partial<Shop>[]>([]);
-  /** A manager comes for the shop of somebody else. */
+  /** The shop in the address: for a manager it may be somebody else's. */
   private readonly preselected = signal<Partial<Shop> | undefined>(undefined);
   protected readonly shops = computed(() => {
     const [mine, other] = [this.myshops(), this.preselected()];
@@ -163,7 +163,7 @@ export class SaleAreasPage implements OnInit {
     this.selectedShop.set(shop);
     this.selectedAreaId.set(undefined);
     this.show(shop);
-    // What was there belongs to the shop before.
+    // Drops the areas of the shop before.
     void this.areas.restart();
     this.shopAreaOptions.set([]);
     this.agencyAreaOptions.set([]);
@@ -257,7 +257,7 @@ export class SaleAreasPage implements OnInit {
     });
   }
 
-  /** Whoever taps the map has done with typing. */
+  /** Closes the keyboard when the map is tapped. */
   protected hideKeyboard(): void {
     if (this.isNative) (document.activeElement as HTMLElement | null)?.blur();
   }

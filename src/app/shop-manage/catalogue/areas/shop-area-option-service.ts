@@ -15,7 +15,7 @@ export class ShopAreaOptionService {
   getById = (id: Id) => this.http.get<ShopAreaOption>(api`/shop-area-options/${id}`);
   add = (option: ShopAreaOption) => this.http.post<ShopAreaOption>(api`/shop-area-options`, option);
   update = (id: Id, option: ShopAreaOption) => this.http.put<ShopAreaOption>(api`/shop-area-options/${id}`, option);
-  /** Brings the areas of all shops that took it in line with it. */
+  /** Updates the areas of all shops that use this ready-made one. */
   updateShopArea = (id: Id) => this.http.put(api`/shop-area-options/${id}/shop-areas`, {});
   delete = (id: Id) => this.http.delete(api`/shop-area-options/${id}`);
 }

@@ -127,7 +127,7 @@ export class ChoicePopover implements OnInit {
 
   private readonly now = followed(this.control);
   protected readonly chosen = computed(() => chosenOf(this.options(), this.now().value));
-  /** As it was found. */
+  /** What was chosen when the popover opened. */
   private before: readonly Id[] = [];
 
   ngOnInit(): void {

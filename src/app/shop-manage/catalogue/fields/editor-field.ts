@@ -8,7 +8,7 @@ import { followed } from './followed';
 let count = 0;
 const names = new WeakMap<AbstractControl, string>();
 
-/** What a field is called on the screen, once it was there. */
+/** A field's label, once it has been on the screen. */
 export const nameOf = (control: AbstractControl): string => names.get(control) ?? '';
 
 /**
@@ -24,10 +24,10 @@ export abstract class EditorField {
 
   /** What people need to know before they fill it in. */
   readonly note = input('');
-  /** It holds the Korean text; the record has others for other languages. */
+  /** Marks a field as the Korean text; other languages have their own. */
   readonly korean = input(false);
 
-  /** What it says instead of the rule that it breaks. */
+  /** Replaces the message of the broken rule. */
   readonly complaint = input('');
 
   protected readonly id = `field-${++count}`;
@@ -37,7 +37,7 @@ export abstract class EditorField {
     return touched && errors ? textOf(errors, this.complaint()) : '';
   });
   protected readonly says = computed(() => this.problem() || this.note());
-  /** What nobody has filled in yet is missing, not wrong. */
+  /** A field that nobody has filled in yet isn't marked as wrong. */
   protected readonly isWrong = computed(() => !!this.problem() && this.now().dirty);
 
   constructor() {
@@ -51,8 +51,8 @@ export abstract class EditorField {
 }
 
 /**
- * Says beside the field why the record can't be saved with it, until something else is typed. Without a text
- * the rule speaks that the field breaks.
+ * Says beside the field why the record can't be saved with it, until something else is typed. Without a text, the
+ * message of the broken rule shows.
  */
 export function refuse(control: AbstractControl, text: string): void {
   control.markAsTouched();

@@ -35,7 +35,7 @@ import { debounceTime, filter, map, merge, skip } from 'rxjs';
       cursor: default;
     }
 
-    // A few that are all to be in sight.
+    // Few tabs, which must all be in sight.
     :host(.whole) .chip {
       flex: 0 1 auto;
       padding: var(--space-1) var(--space-3);
@@ -60,7 +60,7 @@ export class EditorTabs<T extends string> {
   readonly name = input.required<string>();
   readonly tabs = input.required<{ id: T; text: string }[]>();
   readonly chosen = model.required<T>();
-  /** Where something kept the record from being saved. */
+  /** The parts with an error, which kept the record from being saved. */
   readonly marked = input<ReadonlySet<T>>();
   readonly disabled = input(false);
   /** The one part that a new record has. */
@@ -71,7 +71,7 @@ export class EditorTabs<T extends string> {
   private readonly row = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   constructor() {
-    // What was refused may lie on a part whose tab is out of sight.
+    // Scrolls to the tab of a part with an error, which may be out of sight.
     const refused = toObservable(this.marked).pipe(
       map((marked) => this.tabs().find(({ id }) => marked?.has(id))?.id),
       filter((id) => !!id),

@@ -17,7 +17,7 @@ import type Quill from 'quill';
 
 import { hasOwnLines } from '@/shared/text/plain-text';
 
-/** The editor would write every blank as one that no line breaks at. */
+/** The text without the non-breaking blanks that the editor writes for every blank. */
 const read = (editor: Quill): string =>
   editor.getLength() > 1 ? editor.getSemanticHTML().replaceAll('&nbsp;', ' ') : '';
 
@@ -40,10 +40,10 @@ export class RichText implements ControlValueAccessor {
 
   private readonly box = viewChild.required<ElementRef<HTMLElement>>('box');
   private readonly destroyRef = inject(DestroyRef);
-  /** Loads apart from its page; what it is told before waits in the two below. */
+  /** Loads after the page. Until then `value` and `isDisabled` hold what it was told. */
   private readonly editor = signal<Quill | undefined>(undefined);
   private value = '';
-  /** How the editor would write what it was given. */
+  /** The given text as the editor writes it, to tell whether it was changed. */
   private asShown = '';
   private isDisabled = false;
   private changed: (value: string) => void = () => undefined;
@@ -65,13 +65,13 @@ export class RichText implements ControlValueAccessor {
     editor.root.setAttribute('role', 'textbox');
     editor.root.setAttribute('aria-multiline', 'true');
     this.show(editor);
-    // Nobody takes back what was there before them.
+    // "Undo" must not take away the first text.
     editor.history.clear();
     editor.enable(!this.isDisabled);
     editor.on('text-change', (_now, _before, source) => {
       if (source !== 'user') return;
       const text = read(editor);
-      // Whoever takes back what they typed has changed nothing.
+      // When all changes are undone, the text is the given one.
       this.changed(text === this.asShown ? this.value : text);
     });
     editor.on('selection-change', (range) => {

@@ -54,13 +54,13 @@ export class SelectField extends EditorField {
   readonly options = input<readonly Choice[]>([]);
   readonly multiple = input(false);
   readonly placeholder = input('선택');
-  /** An id that the list doesn't know is none: what it stood for may be gone. */
+  /** Shows nothing for an unknown id: its record may be gone. */
   readonly onlyListed = input(false);
-  /** With one, the options come as a sheet under it. */
+  /** With a heading, the options open as a sheet. */
   readonly heading = input('');
   /** After each pick, also of what was chosen before. */
   readonly picked = output<Id>();
-  /** After a pick of something else. What hangs on the choice changes then, and only then. */
+  /** Only after another choice than before, for fields that depend on it. */
   readonly changed = output<Id>();
 
   protected readonly chosen = computed(() => {
@@ -86,7 +86,7 @@ export class SelectField extends EditorField {
     const { label, text } = this.options().find((option) => sameId(option.value, value)) ?? {};
     if (text !== undefined || label) return text ?? (this.translate.instant(label!) as string);
     if (this.onlyListed()) return '';
-    // Before the list is here, a bare code would only flash.
+    // Blank until the list is here, or the bare code would flash.
     return this.options().length || value === '' ? String(value) : '\u00a0';
   }
 }

@@ -80,7 +80,7 @@ export class TextField extends EditorField {
   readonly unit = input('');
   readonly limit = input<number | null>(null);
   readonly readonly = input(false);
-  /** Says so beside the label. */
+  /** Marks the field as required, beside the label. */
   readonly needed = input(false);
 
   private readonly typed = viewChild.required<ElementRef<HTMLInputElement>>('typed');
@@ -91,7 +91,7 @@ export class TextField extends EditorField {
     return !disabled && !this.readonly() && String(value ?? '') !== '';
   });
 
-  /** Whoever leaves the field sees the number that is meant. */
+  /** Shows the number as it is understood, once the field is left. */
   protected tidy(): void {
     const typed = String(this.text().value ?? '');
     const number = typedAmount(typed);

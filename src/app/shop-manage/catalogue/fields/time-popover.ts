@@ -44,11 +44,11 @@ export class TimePopover implements OnInit {
 
   readonly control = input.required<AbstractControl<string | null>>();
   readonly isOptional = input(false);
-  /** The picker reads the clock as it stands there and knows no offsets. */
+  /** The picker takes a local time without an offset. */
   protected readonly value = computed(() => localIso(this.control().value)?.slice(0, 19));
 
   ngOnInit(): void {
-    // The picker would show the time of now, and whoever closes it believes to have chosen that.
+    // Chooses midnight at once: the picker would show the present time as if that were chosen.
     if (!this.control().value) this.change(midnight);
   }
 

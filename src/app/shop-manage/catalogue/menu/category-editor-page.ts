@@ -84,7 +84,7 @@ export class CategoryEditorPage implements OnInit {
   );
   protected readonly segments = computed(() => segments.filter(({ id }) => id !== 'admin' || this.page.isManager()));
 
-  /** As it is stored. */
+  /** The category as it is stored. */
   protected readonly productCategory = computed(() => this.page.state.value() ?? {});
   private readonly language = inject(TranslateService).getCurrentLang();
   protected readonly title = computed(() =>
@@ -116,7 +116,7 @@ export class CategoryEditorPage implements OnInit {
     }
     const form = this.forms.productCategoryNewForm();
     form.patchValue(category);
-    // It says at once what it needs.
+    // Shows at once which fields are missing.
     form.markAllAsTouched();
     this.productCategoryForm.set(form);
   }
@@ -143,7 +143,7 @@ export class CategoryEditorPage implements OnInit {
   private add(form: CategoryForm): Promise<void> {
     const category = form.getRawValue();
     const { desc, is_hidden, is_limit_time } = category;
-    // Lists call it what it is called in the reader's language.
+    // Lists show the category's name in the reader's language.
     const names = [category.name, nameIn(this.language, category as ProductCategory)];
     return this.page.send(
       () => this.productCategoryService.add(this.bodyOf(form.getRawValue())),

@@ -102,7 +102,7 @@ export class MenuPage implements OnInit {
 
   protected readonly categoryId = signal<Id>(all);
   protected readonly searchText = signal('');
-  /** What the shown list was searched for; its later pages are, too. */
+  /** The search text of the shown list, also for its further pages. */
   protected readonly searched = signal('');
   protected readonly productCategorySegmentId = signal<Id>(all);
   protected readonly productCategories = signal<ProductCategory[] | undefined>(undefined);
@@ -139,7 +139,7 @@ export class MenuPage implements OnInit {
     merge(events.getProductCategoryAddedObservable(), events.getProductCategoryUpdatedObservable())
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.getProductCategories());
-    // The way back leads through what was searched before. From a dish it leads to the list as it was left.
+    // "Back" leads through earlier searches, which are kept in the address. From a dish it leads to the list as it was.
     this.route.queryParamMap
       .pipe(distinctUntilChanged(isSameSearch), skip(1), takeUntilDestroyed())
       .subscribe((query) => {
@@ -229,7 +229,7 @@ export class MenuPage implements OnInit {
         () => {
           this.categoryId.set(all);
           this.getProductCategories();
-          // The way back doesn't lead to what is gone.
+          // Replaces the address, so that "back" doesn't lead to the deleted category.
           this.search(true);
         },
       );

@@ -41,7 +41,7 @@ export class ProductSaveItem {
   protected changeIsDisplay(is_display: boolean): void {
     if (is_display === !!this.editCache().is_display) return;
     const before = this.product();
-    // It goes out whole, and somebody else may have changed the rest.
+    // The whole record is sent: keeps what others have changed in it.
     void this.change({ is_display }, (changed) =>
       this.productService
         .getById(before.id!)

@@ -8,7 +8,7 @@ import { controlOf } from '../fields/control-of';
 import { numberOf } from '../fields/number-of';
 
 const needed = [Validators.required];
-/** Also before the first, or between two. */
+/** Decimals and 0 are allowed, to go between two others or before the first. */
 const place = [price];
 
 /** The fields of a group of options, and below those of one option. */
@@ -25,7 +25,7 @@ export const optionControls = (option: ProductOption) => ({
   sort: controlOf(option, 'sort', place, numberOf),
 });
 
-/** From now on each says what it lacks. Answers whether none does. */
+/** Marks all fields, so that they show what is missing. Returns whether all are valid. */
 export function checkOptions(optionSets: ProductOptionSet[]): boolean {
   const controls: FormControl[] = optionSets.flatMap((set) => [
     ...Object.values(setControls(set)),

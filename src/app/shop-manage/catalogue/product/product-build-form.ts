@@ -24,7 +24,7 @@ export class ProductBuildForm {
 
 const numbers = ['stock', 'sort', 'discount', 'main_sort', 'discount_value'] as const;
 
-/** What is sent. */
+/** The form's values as the backend takes them. */
 export function bodyOf(value: ReturnType<ProductForm['getRawValue']>) {
   return { ...value, ...Object.fromEntries(numbers.map((name) => [name, numberOf(value[name])])) };
 }

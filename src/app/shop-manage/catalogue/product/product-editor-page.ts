@@ -56,7 +56,7 @@ export class ProductEditorPage implements OnInit {
   );
 
   protected readonly doRefresh = pullToRefresh(async (event) => {
-    // A new dish is nowhere but here.
+    // A new dish isn't stored, so there is nothing to load.
     if (!this.editor.page.isNew) await this.editor.page.state.refresh();
     await (event.target as HTMLIonRefresherElement).complete();
   });

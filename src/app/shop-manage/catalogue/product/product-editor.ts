@@ -47,7 +47,7 @@ export class ProductEditor {
     'product_id',
   );
 
-  /** As it is stored. */
+  /** The dish as it is stored. */
   readonly product = computed(() => this.page.state.value() ?? {});
   readonly productForm = signal<ProductForm | undefined>(undefined);
   readonly fileList = signal<UploadFile[]>([]);
@@ -56,14 +56,14 @@ export class ProductEditor {
   readonly menuCategories = signal<MenuCategory[]>([]);
 
   readonly productSegmentId = signal<Segment>('base');
-  /** Where a field kept the dish from being saved. */
+  /** The parts with an error, which kept the dish from being saved. */
   readonly refusedSegments = signal<ReadonlySet<Segment>>(new Set());
   private readonly showRefused = refusedFinder();
   private readonly language = inject(TranslateService).getCurrentLang();
   readonly title = computed(() => (this.page.isNew ? '메뉴등록' : nameIn(this.language, this.product())));
 
   open(): Promise<void> {
-    // Without its choices a select isn't there; why has been told.
+    // On failure, which has been shown, the select is left out.
     this.shopService
       .getProductCategoriesUpdate(this.shopId)
       .subscribe({ next: (categories) => this.shopProductCategories.set(categories), error: () => {} });
@@ -117,7 +117,7 @@ export class ProductEditor {
     return false;
   }
 
-  /** Each has a name and a price that is one. */
+  /** Whether each option has a name and a valid price. */
   private hasWholeOptions(form: ProductForm): boolean {
     const sets = form.value.option_sets ?? [];
     const isWhole = checkOptions(sets);

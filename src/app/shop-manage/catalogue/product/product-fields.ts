@@ -15,7 +15,7 @@ export const untranslated = (column: string): TranslationRow => ({ column, vi: '
 const place = () => field<number | string | null>(1, [digits]);
 const words = (...rules: Parameters<typeof text>) => field<string | null>(null, rules);
 
-/** What the editor knows of a dish, in the order in which mistakes are told. Exactly this is stored. */
+/** All fields of the dish editor, in the order in which errors are shown. Nothing else is stored. */
 export const productFields = {
   shop_id: id(required),
   category_id: id(required),

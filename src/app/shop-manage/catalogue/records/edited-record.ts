@@ -24,13 +24,13 @@ export interface EditedRecord<A, R> extends Omit<RecordSaving, 'update'> {
   /** For `app-list-state`, which stands in the page's place until the record is here. */
   readonly state: LoadedRecord<A>;
   load(): Promise<void>;
-  /** As another answer told it. */
+  /** Shows the record as another request has answered it. */
   showStored(answer: A): void;
-  /** The app has filled this in by itself: nobody's work is lost with it. */
+  /** For what the app fills in by itself: it isn't anybody's unsaved work. */
   filled(fields: Partial<R>): void;
-  /** Undoes nothing that others have changed since the record was shown. */
+  /** Saves the changes, and keeps what others have changed since the record was shown. */
   update<T>(change: Omit<Change<R, T>, 'before' | 'mine'>): Promise<void>;
-  /** What can't be taken back is asked first; where that is itself a "cancel", its button says what it does. */
+  /** Asks before what can't be taken back. `button` says what it does where that is itself a "cancel". */
   ask(question: string, act: () => Promise<void>, button?: string): void;
   /** Says what is wrong with a form that can't be sent. */
   accepts(form: FormGroup): boolean;
@@ -41,9 +41,9 @@ export interface EditedRecord<A, R> extends Omit<RecordSaving, 'update'> {
 }
 
 /**
- * One record of the owners' and the operator's pages: made when the address says "new", otherwise loaded and acted
- * upon. Whoever has left before an answer comes stays where they are. `edited` is what the page holds of it now: while
- * that isn't what was shown, a new version of the app waits.
+ * One record of the owners' and the operator's pages: made when the address says "new", otherwise loaded and edited.
+ * An answer that comes after people have left the page leads nowhere. `edited` returns what the page holds now: while
+ * that differs from what was shown, an app update doesn't reload the page.
  *
  *   readonly page = editedRecord(
  *     (id) => this.requests.edit(id),
@@ -69,7 +69,7 @@ export function editedRecord<A, R extends object>(
   let shown: R | undefined;
   const take = (answer: A) => {
     show(answer);
-    // Lists inside a record are edited in place.
+    // A copy, as lists inside a record are edited in place.
     shown = structuredClone(edited());
   };
   const state = record(() => request(id).pipe(tap(take)));

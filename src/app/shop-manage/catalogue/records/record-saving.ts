@@ -13,9 +13,9 @@ import { leaving } from '@/shared/once/way-back';
 import { nameOf } from '../fields/editor-field';
 
 /**
- * What creates or costs something may be done although no answer came. Before `form` is sent again, `find` looks for
- * what was sent of it, and `update` brings along what was typed since. Where a new record can't be told from an older
- * one, people are led to the `list` to see for themselves.
+ * What to do when a request that creates something gets no answer: it may have worked. Before `form` is sent again,
+ * `find` looks for the record, and `update` adds what was typed since. Where new records can't be told from older ones,
+ * people are led to the `list` to look for themselves.
  */
 export type Creation<T> =
   | { form: object; find: () => Observable<{ id?: Id } | undefined>; update: (id: Id) => Observable<T> }
@@ -30,20 +30,20 @@ export interface Change<R, T> {
   theirs: () => Observable<R>;
   write: (merged: R) => Observable<T>;
   done: (answer: T) => unknown;
-  /** Its fields are named where others have changed them, too. */
+  /** Gives the names of the fields that others have changed, too. */
   form?: FormGroup;
 }
 
 export interface RecordSaving {
   /** An action is under way; another one waits for its answer. */
   readonly submitting: Busy;
-  /** Sends once. After a failure, of which people have been told, all stays as it was. */
+  /** Sends once. After a failure, which has been shown, all stays as it was. */
   send<T>(action: () => Observable<T>, done: (answer: T) => unknown, creation?: Creation<T>): Promise<void>;
-  /** Undoes nothing that others have changed meanwhile; people are asked where they changed the same. */
+  /** Keeps what others have changed meanwhile, and asks people where both have changed the same. */
   update<R extends object, T>(change: Change<R, T>): Promise<void>;
 }
 
-/** What has no single field on the screen. */
+/** Names for what has no single field on the screen. */
 const lists: Partial<Record<string, string>> = { files: '이미지', option_sets: '옵션설정', translations: '언어' };
 
 /** How editors store records. Call it where the page is built. */
@@ -86,7 +86,9 @@ export function recordSaving(): RecordSaving {
     void alerts.confirm('그동안 다른 사람도 같은 항목을 변경했습니다', () => void goOn(), message, '저장');
   };
 
-  /** What was sent of a record as it was loaded. Some of it may be stored although no answer came. */
+  /**
+   * What was sent in earlier tries, by the record as it was loaded. Some of it may be stored although no answer came.
+   */
   const tries = new WeakMap<object, object[]>();
 
   const update = <R extends object, T>(change: Change<R, T>, isAsked = false): Promise<void> => {
@@ -97,11 +99,11 @@ export function recordSaving(): RecordSaving {
       () =>
         change.theirs().pipe(
           switchMap((theirs): Observable<{ both: PropertyKey[] } | { answer: T }> => {
-            // That is nobody else's change.
+            // What an earlier try has stored is nobody else's change.
             const known = Object.assign({}, before, ...sent.map((one) => storedOf(theirs, one))) as Partial<R>;
             const both = isAsked ? [] : changedByBoth(known, mine, theirs);
             if (both.length) return of({ both });
-            // Lists are edited in place.
+            // A copy, as lists are edited in place.
             sent.push(structuredClone(changesOf(known, mine)));
             return write(merge(known, mine, theirs)).pipe(map((answer) => ({ answer })));
           }),

@@ -49,13 +49,13 @@ export class DateModal {
 
   readonly label = input('');
   readonly date = input<string | null>('');
-  /** How far ahead it may lie. */
+  /** How many days ahead the date may be. */
   readonly days = input(90);
   readonly daysOnly = input(false);
   /** What the second button says, and the date that it stands for. */
   readonly other = input({ text: '취소|단추', date: '' });
   protected readonly maxDay = computed(() => formatDate(new Date(serverNow() + this.days() * day), 'YYYY-MM-DD'));
-  /** The picker shows clocks as they stand there and knows no offsets. */
+  /** The picker takes a local time without an offset. */
   protected readonly value = linkedSignal(() => localIso(this.date() || nextHour())!.slice(0, 19));
 
   protected choose(value: unknown): void {

@@ -27,7 +27,7 @@ export class SaleSegment {
 
   protected readonly parts = computed(() => [{ value: 'base', label: '기본' }, ...this.lists.shopTrxOptions()]);
 
-  /** Orders are taken or not; what they are called is the first way in which the shop hands things over. */
+  /** Names the switch for orders after the first way in which the shop hands them over. */
   protected readonly ordersLabel = computed(() => {
     const { is_delivery, can_reservation, can_packing } = this.editor.value()!;
     if (is_delivery) return '배달영업중';

@@ -37,7 +37,7 @@ export class ShopBuildForm {
     });
   }
 
-  /** Where a shop belongs in the lists is the operator's matter, and without a balance it can't promise points. */
+  /** Only the operator's people change the category, and without biz money a shop can't promise points. */
   buildShopEditForm(shop: Shop, isManager = false) {
     const fields = filledForm(shopFields, shop);
     if (!isManager) fields.controls.shop_category_id.disable();
@@ -86,7 +86,7 @@ export class ShopBuildForm {
 }
 
 interface ShopLists {
-  /** Of a stored shop. */
+  /** Only in the form of a stored shop. */
   main_product_id?: FormControl<Id | null>;
   addition: FormGroup<{ trx_view_at: FormControl<string | null> }>;
   translations: FormArray<FormControl<TranslationRow>>;

@@ -4,7 +4,7 @@ import { ShopForm } from './shop-build-form';
 export type Segment = 'manage' | 'base' | 'sale' | 'payment' | 'translation' | 'promotion';
 export type ShopField = keyof ShopForm['controls'];
 
-/** Where a field stands: on a segment, and on which part of it. */
+/** Where a field is in the editor: its segment, and which part of that. */
 export interface Place {
   segment: Segment;
   part?: string;
@@ -12,10 +12,10 @@ export interface Place {
 
 export interface Check {
   field: ShopField;
-  /** What to tell; beside the field, too. */
+  /** The error message, which also shows beside the field. */
   text: string;
   fails: (form: ShopForm) => boolean;
-  /** Where the editor goes then. Without it people stay where they are, and the segment's button carries a mark. */
+  /** The segment that the editor opens then. Without it the editor stays, and only marks the segment's button. */
   opens?: Place;
 }
 

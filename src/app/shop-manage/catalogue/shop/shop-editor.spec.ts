@@ -111,7 +111,7 @@ it('moves the shop only to an address from the search that it opened itself', as
   expect(form.value).toMatchObject({ address: 'At sea', city: 'hoian' });
 });
 
-it('takes money, clock and categories from the city, and no order type along to another trade', async () => {
+it('a new city sets currency, time zone and categories; a new industry resets the order types', async () => {
   const { editor, lists, form } = await open('new');
   expect(form.controls.name.touched).toBe(true);
   form.patchValue({ city: 'hoian', shop_category_id: 3, street: 'x' });

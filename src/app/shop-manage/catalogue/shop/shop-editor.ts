@@ -46,7 +46,7 @@ export class ShopEditor {
   private readonly askedManager = inject(Auth).isManager();
   private manages = false;
   readonly page = editedRecord<Shop | Partial<Shop>, ShopForm['value']>(
-    // What of a stored shop can be changed depends on who asks.
+    // Waits for the role, which decides what can be changed of a stored shop.
     (id) =>
       id === 'new'
         ? of({})
@@ -109,7 +109,7 @@ export class ShopEditor {
     this.breakBefore = {};
     if (this.isNew) {
       const form = this.shopBuildForm.buildShopNewForm();
-      // It says at once what it needs.
+      // Shows at once which fields are missing.
       form.markAllAsTouched();
       return this.use(form);
     }
@@ -152,12 +152,12 @@ export class ShopEditor {
     void this.router.navigateByUrl('/delivery-address/location');
   }
 
-  /** Whoever comes back without an address has given up looking for one. */
+  /** Ends the choice also when people return without an address. */
   endPlaceChoice(): void {
     this.isChoosingPlace = false;
   }
 
-  /** Other screens choose addresses too, while this one lies under them: theirs don't move the shop. */
+  /** Addresses that were chosen for other screens don't move the shop. */
   private takePlace({ lat, lng, address, address_detail }: OrderShip): void {
     if (!this.isChoosingPlace) return;
     this.isChoosingPlace = false;
@@ -171,7 +171,7 @@ export class ShopEditor {
       .pipe(finalize(() => this.loadingLocation.set(false)))
       .subscribe({
         next: ({ timezone, city, country, calling_code, currency }) => {
-          // Where nobody delivers there is no city to belong to.
+          // Outside the served areas there is no city.
           if (city) form.patchValue({ timezone, city, country, calling_code, currency });
         },
         error: () => {},
@@ -190,7 +190,7 @@ export class ShopEditor {
     form.markAsDirty();
   }
 
-  /** Without a break it begins when it ends. Whoever wants it back finds its hours again. */
+  /** Equal start and end mean no break. Switching it on again brings its hours back. */
   changeBreakTime(): void {
     const form = this.shopForm()!;
     if (this.isBreakTime.value) return form.patchValue(this.breakBefore);
@@ -216,7 +216,7 @@ export class ShopEditor {
     await (this.isNew ? this.add(form) : this.update(form));
   }
 
-  /** What the shop itself must have. */
+  /** Checks the rules for the whole shop. */
   valid(): boolean {
     const form = this.shopForm()!;
     // A locked field isn't sent, so it can't be wrong.
@@ -224,13 +224,13 @@ export class ShopEditor {
     if (!failed) return true;
     void this.toastService.warningMiddleToast(failed.text);
     const control = form.controls[failed.field]!;
-    // A broken rule has words of its own, in every language.
+    // A broken rule has its own message.
     refuse(control, control.valid ? failed.text : '');
     this.lead([failed.field], failed.opens);
     return false;
   }
 
-  /** What each field must hold. */
+  /** Checks the rules of each field. */
   private isComplete(form: ShopForm): boolean {
     form.markAllAsTouched();
     form.markAllAsDirty();
@@ -252,7 +252,7 @@ export class ShopEditor {
     this.showRefused();
   }
 
-  /** The form keeps its lists, for another try and for the eye. */
+  /** Sends a copy, as `transForm` would change the form's lists. */
   private bodyOf = (shop: ShopForm['value']) => this.shopService.transForm(structuredClone(shop));
 
   private update(form: ShopForm): Promise<void> {

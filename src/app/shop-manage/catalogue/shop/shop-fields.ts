@@ -22,12 +22,12 @@ const time = (start: string | null, ...rules: Field<string | null>['rules']) =>
 /** A switch that is on while the record's flag is off. */
 const opposite = (flagName: string) => field(true, [], { read: (_, record) => !record[flagName] });
 
-/** Saving fills it from its neighbour. */
+/** Empty until saving fills it from its `_static` field. */
 const filledLater = () => field('', [], { read: () => '' });
 
 /**
- * What the editor knows of a shop, in the order in which mistakes are told. Many fields have no place on the
- * screen: they go back to the backend as they came.
+ * All fields of the editor, in the order in which errors are shown. Many aren't on the screen: they go back to the
+ * backend as they came.
  */
 export const shopFields = {
   user_id: id(),

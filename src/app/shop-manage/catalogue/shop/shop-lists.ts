@@ -58,7 +58,7 @@ export class ShopLists {
 
   loadCategories(city: string): void {
     const answer = this.shopCategoryService.getDisplayShopCategories({ filter_city: city });
-    // The first stands for all of them, and no shop belongs there.
+    // The first one means "all", which a shop can't choose.
     this.take(this.newestCategories.run(answer), (categories) =>
       this.shopCategories.set(categories.filter(({ id }) => String(id) !== '0')),
     );

@@ -46,7 +46,7 @@ export class ShopsPage {
   protected readonly icon = add;
 
   protected readonly searchText = signal('');
-  /** What the shown list was searched for; its later pages are, too. */
+  /** The search text of the shown list, also for its further pages. */
   private searched = '';
   protected readonly shops = pagedList(
     (page) =>

@@ -20,9 +20,9 @@ interface Kind {
   /** Without an English name there is no title either. */
   isTitleOfEnglish?: boolean;
   rich?: string[];
-  /** What a machine translates when nobody says which columns; nothing where people do it all. */
+  /** The columns that a machine translates by default; undefined where people translate everything. */
   machine?: string[];
-  /** Only the operator's people change it. */
+  /** The field that only the operator's people may change. */
   closed?: string;
 }
 
@@ -108,11 +108,11 @@ export class Translations {
         }
       });
     } catch {
-      // The failure has been told; what was typed stays.
+      // The user has seen the error; what was typed stays.
     }
   }
 
-  /** What the record itself says there, as an example. */
+  /** The record's own Korean text, as an example. */
   protected korean(column: string): string {
     const { titles = { name: '' }, rich } = this.kind;
     const texts = this.record() as Record<string, string | undefined>;
