@@ -18,6 +18,7 @@ export interface ChatTransactionPage {
   shop_customer: ShopCustomer | null;
 }
 
+/** What a room needs of its order and customer that the live database doesn't have. */
 @Injectable({ providedIn: 'root' })
 export class ChatTransactionPageService {
   private readonly http = inject(HttpClient);

@@ -3,6 +3,7 @@ import { Subject } from 'rxjs';
 
 import { RealtimeDeliveryOrder } from '@/realtime/records';
 
+/** Tells the menu beside the messages which job its room is about. */
 @Injectable({ providedIn: 'root' })
 export class DeliveryOrderEventService {
   private readonly selectDeliveryOrder = new Subject<RealtimeDeliveryOrder>();

@@ -3,6 +3,7 @@ import { Subject } from 'rxjs';
 
 import { RealtimeQuestion } from '@/realtime/records';
 
+/** Tells the menu beside the messages which question its room is about. */
 @Injectable({ providedIn: 'root' })
 export class QuestionEventService {
   private readonly selectQuestion = new Subject<RealtimeQuestion>();

@@ -30,9 +30,9 @@ import {
   AgencyDeliveryOrderActions,
   AgencyDeliveryOrderWorkerActions,
   OwnerDeliveryOrderActions,
-} from '@/orders/bars/delivery-order-actions';
+} from '@/orders/bars/job-bars';
 import { OwnerOrderActions } from '@/orders/bars/owner-order-actions';
-import { OwnerQuestionActions, UserQuestionActions } from '@/orders/bars/question-actions';
+import { OwnerQuestionActions, UserQuestionActions } from '@/orders/bars/question-bars';
 import { UserOrderActions } from '@/orders/bars/user-order-actions';
 import { WorkerDeliveryActions, WorkerOrderActions } from '@/orders/bars/worker-actions';
 import { DeliveryProgress } from '@/orders/info/delivery-progress';

@@ -7,6 +7,7 @@ import { Shell } from '@/platform/shell';
 
 const coarse = { enableHighAccuracy: false, timeout: 7000, maximumAge: 0 };
 
+/** The position of the phone, with what its owner must allow or switch on first. */
 @Injectable({ providedIn: 'root' })
 export class GeolocationService {
   private readonly permissionService = inject(PermissionService);

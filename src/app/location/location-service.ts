@@ -17,6 +17,7 @@ export interface PositionAddress extends GeoPoint {
   short_address: string;
 }
 
+/** Where somebody is, with the address, and whether anybody delivers there. */
 @Injectable({ providedIn: 'root' })
 export class LocationService {
   private readonly alertService = inject(AlertService);

@@ -27,6 +27,7 @@ export interface CopyReference {
   worker_id?: Id | null;
 }
 
+/** The rooms of the live database: who is in them, and what is said there. */
 @Injectable({ providedIn: 'root' })
 export class ChatRealtimeService {
   private readonly activities = inject(ActivityRealtimeService);

@@ -20,6 +20,7 @@ export interface DeviceInfo {
   locale: Locale;
 }
 
+/** Tells the backend where its pushes go, and what runs there. */
 @Injectable({ providedIn: 'root' })
 export class DeviceService {
   private readonly appStorage = inject(AppStorage);

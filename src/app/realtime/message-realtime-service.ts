@@ -7,6 +7,7 @@ import { Rs } from './realtime-paths';
 import { ChatLocation, ChatMessage, ChatMessageSeen, ChatMessageType } from './records';
 import { Updates, serverTime } from './updates';
 
+/** A single message: how it begins, and that it has been read or translated. */
 @Injectable({ providedIn: 'root' })
 export class MessageRealtimeService {
   private readonly database = inject(RealtimeDatabase);

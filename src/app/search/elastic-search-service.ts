@@ -17,6 +17,7 @@ export interface AutocompleteSetup {
 
 export type PerLanguage<T> = Partial<Record<Locale, T>>;
 
+/** How to ask the search index for suggestions. `SearchCompleteService` then asks it. */
 @Injectable({ providedIn: 'root' })
 export class ElasticSearchService {
   private readonly http = inject(HttpClient);

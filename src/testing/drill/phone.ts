@@ -28,7 +28,7 @@ import { AfterPlacing } from '@/checkout/placing/after-placing';
 import { DeliveryAssignment } from '@/delivery/delivery-assignment';
 import { LiveOrder } from '@/orders/cards/live-order';
 import { OrderMove } from '@/orders/order-move';
-import { cardStep, workerSteps } from '@/orders/steps';
+import { cardStep, workerSteps } from '@/orders/next-steps';
 import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 import { ConnectService } from '@/realtime/connect-service';
 import { OrderSyncService } from '@/realtime/order-sync-service';

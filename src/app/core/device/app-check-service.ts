@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 
 import { StorageService } from '../storage/storage-service';
 
+/** Whether the app starts for the first time on this device. */
 @Injectable({ providedIn: 'root' })
 export class AppCheckService {
   private readonly storage = inject(StorageService);

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 
 import { Tracking } from '@/platform/tracking';
 
+/** Apple has people asked before an app uses the number (IDFA) by which advertisers know their device. */
 @Injectable({ providedIn: 'root' })
 export class IdfaService {
   private readonly tracking = inject(Tracking);

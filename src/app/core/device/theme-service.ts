@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 
 import { UserService } from '@/core/user/user-service';
 
+/** Where a layout depends on the language. */
 @Injectable({ providedIn: 'root' })
 export class ThemeService {
   private readonly users = inject(UserService);

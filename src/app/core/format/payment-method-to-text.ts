@@ -9,6 +9,7 @@ const words = {
   gcash: 'GCASH',
 };
 
+/** The ways to pay that a shop or an order has. The checkout keeps its own words for them, in `checkout-payment.ts`. */
 @Pipe({ name: 'paymentMethodToText' })
 export class PaymentMethodToTextPipe implements PipeTransform {
   private readonly translate = inject(TranslateService);

@@ -1,6 +1,10 @@
 /** The backend sends numbers, the realtime database and the router texts; compare with `sameId`. */
 export type Id = number | string;
 
+/**
+ * Another language begins here. The types name most of what it needs, but not `languages` in tools/texts.mjs, nor the
+ * lists to choose from: search for "Tiếng Việt" and "베트남어".
+ */
 export type Locale = 'ko' | 'en' | 'vi' | 'ja' | 'zh' | 'th';
 
 /** What every paged list of the backend answers. */

@@ -4,6 +4,7 @@ import { CanActivateFn, Router } from '@angular/router';
 import { ToastService } from '../feedback/toast-service';
 import { UserService } from './user-service';
 
+/** For pages that need a sign-in: leads everybody else there first. */
 export const loginGuard: CanActivateFn = async () => {
   const router = inject(Router);
   const toastService = inject(ToastService);

@@ -12,6 +12,7 @@ import { ProductLink } from '@/shop/product/product-link';
 
 import { MoreTile } from './more-tile';
 
+/** A row of dishes on the home tab. */
 @Component({
   selector: 'app-thumb-products-item',
   imports: [Icon, MoreTile, DecimalPipe, MycurrencyPipe, ProductLink, ReplaceSpecialCharPipe, TranslatePipe],

@@ -8,6 +8,7 @@ import { ReplaceSpecialCharPipe } from '@/shared/text/plain-text';
 
 import { MoreTile } from './more-tile';
 
+/** A row of shops on the home tab. */
 @Component({
   selector: 'app-thumb-shops-item',
   imports: [MoreTile, DateToTimePipe, ReplaceSpecialCharPipe, ShopLink, TranslatePipe],

@@ -16,7 +16,7 @@ import { EMPTY, Observable, finalize, map } from 'rxjs';
 import { Icon } from '@/core/icon';
 import { LalamoveEventService } from '@/core/market/lalamove-event-service';
 import { ShopCategoryStorage } from '@/core/market/shop-category-storage';
-import { UserStorage } from '@/core/market/user-storage';
+import { QuotationStorage } from '@/core/market/quotation-storage';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
@@ -106,7 +106,7 @@ export class CategoryShopsPage implements OnInit {
   private readonly shopService = inject(ShopService);
   private readonly soundService = inject(SoundService);
   private readonly userService = inject(UserService);
-  private readonly userStorage = inject(UserStorage);
+  private readonly quotationStorage = inject(QuotationStorage);
   private readonly query = inject(ActivatedRoute).snapshot.queryParamMap;
   protected readonly icons = { giftOutline, informationCircleOutline, mapOutline, searchOutline };
   protected readonly classNameHeight = classNameHeight;
@@ -275,7 +275,7 @@ export class CategoryShopsPage implements OnInit {
         const held = page === 1 ? 0 : this.list.rows().length;
         // A simple query doesn't count: it only knows whether there is more.
         const hasMore = query_type === 'simple' ? !!has_next_page : total > held + data.length;
-        void this.userStorage.getFilterLalamoveQuotations().then((quotations) => this.takePrices(quotations));
+        void this.quotationStorage.getFilterLalamoveQuotations().then((quotations) => this.takePrices(quotations));
         return { data, total: hasMore ? Infinity : held + data.length };
       }),
     );

@@ -7,13 +7,9 @@ import { DeliveryOrder, Order } from '@/core/records/order';
 import { UserService } from '@/core/user/user-service';
 import { ConnectService } from '@/realtime/connect-service';
 
-import {
-  AgencyDeliveryOrderActions,
-  AgencyDeliveryOrderWorkerActions,
-  OwnerDeliveryOrderActions,
-} from './delivery-order-actions';
+import { AgencyDeliveryOrderActions, AgencyDeliveryOrderWorkerActions, OwnerDeliveryOrderActions } from './job-bars';
 import { OwnerOrderActions } from './owner-order-actions';
-import { OwnerQuestionActions, UserQuestionActions } from './question-actions';
+import { OwnerQuestionActions, UserQuestionActions } from './question-bars';
 import { UserOrderActions } from './user-order-actions';
 import { WorkerDeliveryActions, WorkerOrderActions } from './worker-actions';
 

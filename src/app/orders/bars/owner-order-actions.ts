@@ -5,8 +5,8 @@ import { Order } from '@/core/records/order';
 import { OrderStatus, orderStatus } from '@/core/records/order-status';
 import { ChatUtil } from '@/shared/rights/chat-util';
 
+import { asksMinutes, roomSteps } from '../next-steps';
 import { OrderLinks } from '../order-links';
-import { asksMinutes, roomSteps } from '../steps';
 import { Action, minutesOf, stepTo, usual } from './action';
 import { ActionStrip } from './action-strip';
 import { currentUser, orderState } from './order-state';

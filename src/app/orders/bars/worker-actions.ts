@@ -3,11 +3,11 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { Order } from '@/core/records/order';
 import { OrderStatus, orderStatus } from '@/core/records/order-status';
 
+import { workerSteps } from '../next-steps';
 import { OrderLinks } from '../order-links';
-import { workerSteps } from '../steps';
 import { Action, minutesOf, stepTo, usual } from './action';
 import { ActionStrip } from './action-strip';
-import { acceptance } from './delivery-order-actions';
+import { acceptance } from './job-bars';
 import { orderState } from './order-state';
 
 /** What the deliverer of an order can do with it, in its room. */

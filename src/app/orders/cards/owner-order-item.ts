@@ -41,9 +41,9 @@ import { SafePipe } from '@/shared/text/safe';
 
 import { statusOf, stepTo } from '../bars/action';
 import { currentUser } from '../bars/order-state';
+import { cardStep } from '../next-steps';
 import { OrderLinks } from '../order-links';
 import { OrderMove } from '../order-move';
-import { cardStep } from '../steps';
 import { ChatLine } from './chat-line';
 import { LiveOrder, written } from './live-order';
 import { TimeLeft } from './time-left';

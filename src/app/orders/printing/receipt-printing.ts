@@ -32,8 +32,8 @@ const row = ({ name, uuid }: FoundPrinter, connected = false): PrinterDevice => 
 });
 
 /**
- * Finds and connects a printer, and prints receipts. Each component provides its own; the search ends with it, and the
- * connection stays.
+ * Finds and connects a printer, and prints receipts, which the backend writes. Each component provides its own; the
+ * search ends with it, and the connection stays.
  */
 @Injectable()
 export class ReceiptPrinting implements OnDestroy {

@@ -11,6 +11,7 @@ import { SafePipe } from '@/shared/text/safe';
 import { UserNotificationEventService } from './user-notification-event-service';
 import { UserNotificationService } from './user-notification-service';
 
+/** One notification. The backend takes it as read once it is asked for. */
 @Component({
   selector: 'app-notification',
   imports: [IonContent, ListState, PageHeader, SafePipe],

@@ -9,6 +9,7 @@ import { ChatMessage, ChatRoomType, ChatUser } from '@/realtime/records';
 
 const tokenKey = 'tovelo:push_token';
 
+/** Push: this device's token, and the call that goes with a message. `UserNotificationService` has the list to read. */
 @Injectable({ providedIn: 'root' })
 export class NotificationService {
   private readonly http = inject(HttpClient);

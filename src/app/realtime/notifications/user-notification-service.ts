@@ -12,6 +12,7 @@ export interface UserNotification {
   read_at?: string | null;
 }
 
+/** The notifications that somebody finds in their list, read or unread. */
 @Injectable({ providedIn: 'root' })
 export class UserNotificationService {
   private readonly http = inject(HttpClient);

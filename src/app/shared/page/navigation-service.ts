@@ -7,6 +7,7 @@ export interface MovePage {
   start_url: string;
 }
 
+/** Tells pages that stay in memory when somebody jumps back by the trail at the top of another. */
 @Injectable({ providedIn: 'root' })
 export class NavigationService {
   private readonly movePage = new Subject<MovePage>();

@@ -2,7 +2,7 @@ import { Injectable, inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { LalamoveEventService } from '@/core/market/lalamove-event-service';
-import { UserStorage } from '@/core/market/user-storage';
+import { QuotationStorage } from '@/core/market/quotation-storage';
 import { Params } from '@/core/http/api';
 import { CourierQuotation } from '@/core/records/courier-quotation';
 import { Shop } from '@/core/records/shop';
@@ -19,7 +19,7 @@ export class CourierFee {
   private readonly lalamoveEventService = inject(LalamoveEventService);
   private readonly shopPageService = inject(ShopPageService);
   private readonly userService = inject(UserService);
-  private readonly userStorage = inject(UserStorage);
+  private readonly quotationStorage = inject(QuotationStorage);
   private asked = 0;
 
   readonly loading = signal(false);
@@ -27,7 +27,7 @@ export class CourierFee {
 
   async ask({ id, delivery_type }: Partial<Shop>): Promise<CourierQuotation | undefined> {
     const turn = ++this.asked;
-    const kept = await this.userStorage.getLalamoveQuotation(id!);
+    const kept = await this.quotationStorage.getLalamoveQuotation(id!);
     const quotation = kept ?? (await this.request(id!, { delivery_type: delivery_type ?? '' }));
     // A newer request has replaced this one.
     if (turn !== this.asked) return undefined;
@@ -48,7 +48,7 @@ export class CourierFee {
         }),
       );
       if (quotation.status !== 'success') return undefined;
-      await this.userStorage.setLalamoveQuotation(quotation);
+      await this.quotationStorage.setLalamoveQuotation(quotation);
       this.lalamoveEventService.publishChangeQuotation(quotation);
       return quotation;
     } catch {

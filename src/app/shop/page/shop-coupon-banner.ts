@@ -14,6 +14,7 @@ export function maxShopCoupon(coupons: readonly Coupon[]): Coupon | undefined {
   );
 }
 
+/** The most that one of a shop's vouchers takes off. Stands in the button that opens them all. */
 @Component({
   selector: 'app-shop-coupon-banner',
   imports: [Icon],

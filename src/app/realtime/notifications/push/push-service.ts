@@ -17,7 +17,10 @@ import { NotificationService } from '@/realtime/notifications/notification-servi
 
 import { announceOnDevice, channels, tapTarget } from './push-decisions';
 
-/** Push messages inside the native shell. None of its failures reaches the person. */
+/**
+ * Push messages inside the native shell. The backend writes them, and says where a tap leads: a new kind needs nothing
+ * here, unless it has a sound of its own, and so a channel. None of its failures reaches the person.
+ */
 @Injectable({ providedIn: 'root' })
 export class PushService {
   private readonly audio = inject(NativeAudio);

@@ -3,6 +3,7 @@ import { Injectable, inject } from '@angular/core';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ProductOptionSet } from '@/core/records/product';
 
+/** Checks a dish before it is saved. */
 @Injectable({ providedIn: 'root' })
 export class ValidService {
   private readonly toastService = inject(ToastService);

@@ -1,7 +1,7 @@
 import { OrderType } from '@/core/records/order';
 import { OrderStatus } from '@/core/records/order-status';
 
-import { asksMinutes, cardStep, roomSteps, workerSteps } from './steps';
+import { asksMinutes, cardStep, roomSteps, workerSteps } from './next-steps';
 
 const none: OrderStatus[] = [];
 const all: OrderStatus[] = [0, 1, 2, 3, 4, 5, 6];

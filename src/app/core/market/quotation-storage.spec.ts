@@ -6,7 +6,7 @@ import { CourierQuotation } from '@/core/records/courier-quotation';
 import { UserService } from '@/core/user/user-service';
 import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 
-import { UserStorage } from './user-storage';
+import { QuotationStorage } from './quotation-storage';
 
 describe('the prices of the courier', () => {
   const [home, beach] = [
@@ -22,14 +22,14 @@ describe('the prices of the courier', () => {
     delivery_price,
     currency: 'VND',
   });
-  let storage: UserStorage;
+  let storage: QuotationStorage;
   const moveTo = (place: typeof home) => TestBed.inject(UserService).saveOrderShip(place);
 
   beforeEach(async () => {
     TestBed.configureTestingModule({
       providers: [provideHttpClient(), provideTranslateService(), { provide: KeyValueStore, useClass: MemoryStore }],
     });
-    storage = TestBed.inject(UserStorage);
+    storage = TestBed.inject(QuotationStorage);
     await moveTo(home);
   });
 

@@ -12,7 +12,7 @@ const key = 'tovelo:lalamove_quotations';
 
 /** The courier's prices that still hold, so that a shop's page needn't ask again. */
 @Injectable({ providedIn: 'root' })
-export class UserStorage {
+export class QuotationStorage {
   private readonly storage = inject(StorageService);
   private readonly userService = inject(UserService);
   private readonly inTurn = inTurn();
