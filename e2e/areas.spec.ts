@@ -25,7 +25,7 @@ test('a shop begins to deliver in another town, and somebody there orders', asyn
   await area.getByLabel('Name', { exact: true }).fill('Old town');
   await area.getByRole('button', { name: 'Delivery fee setting' }).click();
   await area.getByLabel('Basic delivery charge').fill('45000');
-  await area.getByLabel('Additional amount per km').fill('0');
+  await area.getByLabel('Amount added each time').fill('0');
   await save(owner);
   await expect(area).toContainText('Pending');
 

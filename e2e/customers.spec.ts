@@ -41,7 +41,7 @@ test('an owner looks after a customer on a bad line, and nobody else does', asyn
   await expect(screenOf(customer).locator('.action-bar .main')).toBeVisible();
   await expect(refusal).toHaveCount(0);
 
-  await screenOf(owner).getByRole('button', { name: 'Voucher delivery' }).click();
+  await screenOf(owner).getByRole('button', { name: 'Send a voucher' }).click();
   await expect(owner).toHaveURL('/shop-manage/send-coupon/shops/1/users/1');
   await owner.goBack();
   await owner.goBack();

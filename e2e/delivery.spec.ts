@@ -32,7 +32,7 @@ test('a shop gives one order to its deliverer, one to a courier and one to an ag
   });
 
   await test.step('he gets an order and sets out with it', async () => {
-    await strip(ba).getByRole('button', { name: 'Self-delivery' }).click();
+    await strip(ba).getByRole('button', { name: 'Choose who delivers' }).click();
     const choice = ba.locator('app-shop-worker-list-modal');
     await choice.locator('.row', { hasText: 'Lê Văn Hùng' }).click();
     await choice.getByRole('button', { name: 'Assign', exact: true }).click();

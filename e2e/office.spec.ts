@@ -19,7 +19,7 @@ test('an owner makes a voucher and sends it to a customer, who pays with it', as
   await told(owner, 'Issued');
   await expect(voucher).toContainText('Available');
   await voucher.click();
-  await told(owner, 'Voucher pending');
+  await told(owner, 'This customer still has this voucher');
 
   const customer = await city.open('customer', { at: '/shops/1' });
   const dish = screenOf(customer).locator('app-product-cart-item').filter({ hasText: 'Extra grilled pork' });
@@ -41,7 +41,7 @@ test('an owner makes a voucher and sends it to a customer, who pays with it', as
   await expect(customer).toHaveURL('/order');
 
   await owner.goto('/shop-manage/user-coupons');
-  await expect(screenOf(owner).getByRole('article').first()).toContainText('Completed');
+  await expect(screenOf(owner).getByRole('article').first()).toContainText('Used');
 });
 
 test('an owner asks for a top-up, and a manager confirms the deposit', async ({ city }) => {

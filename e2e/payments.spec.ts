@@ -3,14 +3,14 @@ import { expect, screenOf, test } from './city';
 test('an owner follows a card payment from the customer to the bank', async ({ city }) => {
   const owner = await city.open('owner', { at: '/ceo-home' });
   await screenOf(owner).getByRole('tab', { name: 'Management' }).click();
-  await screenOf(owner).getByRole('link', { name: 'OP transaction details' }).click();
+  await screenOf(owner).getByRole('link', { name: 'Online payments' }).click();
   const cards = screenOf(owner).getByRole('article');
   await expect(cards.filter({ hasText: 'Paid' }).first()).toBeVisible();
 
   // The latest payout, and what it is made of.
   await owner.goto('/shop-manage/shop-invoices');
   const payout = cards.filter({ hasText: 'Bún Chả Cô Ba' }).first();
-  const count = Number(/OP transactions\s*(\d+)/.exec(await payout.innerText())?.[1]);
+  const count = Number(/online payments\s*(\d+)/.exec(await payout.innerText())?.[1]);
   await payout.getByRole('link').click();
   await expect(owner).toHaveURL(/shop-invoices\/\d+$/);
   await expect(cards.first()).toContainText(/(Settled|Paid)[^]*Payment amount/);

@@ -70,7 +70,7 @@ export class DeliveryOrderActions {
       '',
       { ...job },
       (_, changed) => this.room.deliveryOrder.set(changed),
-      isHere ? '배달 수락을 취소하였습니다' : undefined,
+      isHere ? '배달 요청을 취소하였습니다' : undefined,
     );
   }
 

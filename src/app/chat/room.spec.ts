@@ -115,7 +115,7 @@ describe('a room at lunchtime', () => {
     const theirs = (await enter('worker', 'room-agency')).room;
     await soon(() => expect([theirs.deliveryOrder()?.worker_id, theirs.chatUsers().length]).toEqual([5, 3]));
     await TestBed.inject(DeliveryOrderActions).cancelWorkerDeliveryOrder();
-    expect(messages('room-agency').at(-1)).toMatchObject({ user_id: 5, message: '배달 수락을 취소하였습니다' });
+    expect(messages('room-agency').at(-1)).toMatchObject({ user_id: 5, message: '배달 요청을 취소하였습니다' });
     expect([members(), city.tree.get('chats/activities/5/room-agency')]).toEqual([[3, 6], null]);
     await soon(() => expect(navigateRoot).toHaveBeenCalledWith('/order'));
   });

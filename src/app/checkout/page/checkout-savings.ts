@@ -40,7 +40,7 @@ import { Checkout } from './checkout';
               @if (checkout.pointOption(); as chosen) {
                 <strong>{{ chosen.use_point | number }} P</strong>
               } @else {
-                {{ '사용가능' | translate }} {{ checkout.availPointCount() }}
+                {{ '사용가능|포인트' | translate }} {{ checkout.availPointCount() }}
               }
             </span>
             <app-icon [icon]="icons.chevronForward" />

@@ -58,7 +58,7 @@ export class UserOrderItem {
 
   protected deleteOrder(): void {
     const order = this.order();
-    void this.alertService.confirm('삭제하시겠습니까?', () => {
+    void this.alertService.confirm('삭제하시겠습니까?|내역', () => {
       this.working
         .run(() => this.userService.deleteUserOrder(order.user_id!, order.id!))
         .then(() => this.DeletedUserOrder.emit(order))

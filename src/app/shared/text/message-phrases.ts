@@ -36,7 +36,7 @@ export const messagePhrases: readonly string[] = [
   '담당배달직원',
   '정산완료',
   '배달 요청을 취소하였습니다',
-  '배달 수락을 취소하였습니다',
+  '배달 수락을 취소하였습니다', // in rooms of older orders
   '취소|단추',
   '환불완료',
   '환불요청대기',
