@@ -1,6 +1,6 @@
 import { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Subject, firstValueFrom, throwError } from 'rxjs';
+import { NEVER, Subject, firstValueFrom, throwError } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { LoginEventService } from '@/core/events/login-event-service';
@@ -229,6 +229,17 @@ describe('an order that the backend has accepted', () => {
     expect(await announcer.announce(order, order_message)).toEqual({});
     await soon(() => expect(calls).toHaveLength(1));
     expect(messages(order.room_id)).toHaveLength(1);
+  });
+
+  it('counts as received while its shop is still being called', async () => {
+    const { order, order_message } = await place();
+    const call = vi.spyOn(TestBed.inject(OrderService), 'placeOrderNotificationV2').mockReturnValueOnce(NEVER);
+    vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true });
+    const announced = TestBed.inject(OrderAnnouncer).announce(order, order_message);
+    await soon(() => expect(call).toHaveBeenCalledOnce());
+    vi.advanceTimersByTime(12_000);
+    expect(await announced).toEqual({});
+    vi.useRealTimers();
   });
 
   it('is brought whole by its shop when the customer was cut off', async () => {

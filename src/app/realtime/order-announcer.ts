@@ -23,7 +23,7 @@ import { Note, unfinished } from './unfinished';
 export type PlacingStep = 'createOrder' | 'placeOrderNotificationV2';
 
 export interface Announced {
-  /** Unset when all is done, or while its customer is being asked. */
+  /** Unset when all is done, when only the call to the shop takes long, and while the customer is being asked. */
   left?: PlacingStep;
   /** Why it isn't; unset while it is only slow. */
   error?: unknown;
@@ -108,8 +108,9 @@ export class OrderAnnouncer {
     await Promise.race([done, new Promise((resolve) => setTimeout(resolve, patience))]);
     const { left } = placed;
     if (!left) return {};
-    if (!isLate(placed)) return { left, error };
-    return placed.isAsked ? { isUndecided: true } : { left, error, isUndecided: true };
+    if (isLate(placed)) return placed.isAsked ? { isUndecided: true } : { left, error, isUndecided: true };
+    // By now the shop can see the order, so a slow call is no failure.
+    return left === 'placeOrderNotificationV2' && !error ? {} : { left, error };
   }
 
   /** Asks once more about late orders whose question was put aside. */

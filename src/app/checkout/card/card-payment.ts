@@ -2,9 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@/core/environment';
-import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
-import { ToastService } from '@/core/feedback/toast-service';
 import { pause } from '@/core/pause';
 import { OrderStorage } from '@/core/transactions/order-storage';
 import { UserService } from '@/core/user/user-service';
@@ -13,6 +11,7 @@ import { Shell } from '@/platform/shell';
 import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
 import { Transform } from '@/shared/text/transform';
 
+import { AfterPlacing } from '../placing/after-placing';
 import { Agreed, BegunOrder } from '../placing/begun-order';
 import { followGateway, isReturn, isWithGateway } from './gateway-window';
 import { PaymentReturn } from './payment-return';
@@ -21,16 +20,15 @@ import { AcceptedOrder, PaymentService } from './payment-service';
 /** Pays an order at the card gateway: in a window over the native app, or by leaving the web app. */
 @Injectable({ providedIn: 'root' })
 export class CardPayment {
+  private readonly after = inject(AfterPlacing);
   private readonly begunOrder = inject(BegunOrder);
   private readonly browser = inject(BrowserWindow);
-  private readonly failures = inject(Failures);
   private readonly inAppBrowserService = inject(InAppBrowserService);
   private readonly loadingService = inject(LoadingService);
   private readonly orderStorage = inject(OrderStorage);
   private readonly paymentReturn = inject(PaymentReturn);
   private readonly paymentService = inject(PaymentService);
   private readonly shell = inject(Shell);
-  private readonly toastService = inject(ToastService);
   private readonly transform = inject(Transform);
   private readonly userService = inject(UserService);
 
@@ -62,7 +60,7 @@ export class CardPayment {
     return undefined;
   }
 
-  /** The gateway's address. */
+  /** Resolves to the gateway's address. */
   private async openInvoice(agreed: Agreed, back: string) {
     const { domain, order_invoice_id } = await firstValueFrom(
       this.paymentService.getPaymentData('one_pay', agreed.order, { ...agreed.card, domain: back }),
@@ -83,7 +81,7 @@ export class CardPayment {
     try {
       return await outcome;
     } catch (reason) {
-      if (!this.failures.isTold(reason)) void this.toastService.networkToast();
+      this.after.tellUnknown(reason);
       return undefined;
     }
   }

@@ -33,12 +33,12 @@ export class CardRegistration {
   private readonly toastService = inject(ToastService);
   private readonly transform = inject(Transform);
 
-  /** Answers whether the gateway has been asked; in a browser its answer comes to a page of its own. */
+  /** Resolves to whether the list of cards may have changed. A browser has left for the gateway by then. */
   openOnePayAuth(cardList: NewCardKind): Promise<boolean> {
     return this.shell.isNative ? this.appOnePayAuth(cardList) : this.webOnePayAuth(cardList);
   }
 
-  /** Whether the gateway answers the latest card registration and no payment: each has its own number. */
+  /** Whether this answers the last card registration, not a payment. Each visit to the gateway has its own number. */
   async isAnswer({ vpc_MerchTxnRef }: GatewayAnswer): Promise<boolean> {
     return !!vpc_MerchTxnRef && !!(await this.storage.getText(key))?.includes(vpc_MerchTxnRef);
   }

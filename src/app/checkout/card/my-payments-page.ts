@@ -122,7 +122,7 @@ export class MyPaymentsPage implements OnInit {
       this.deleting
         .run(() => this.userService.deleteUserPayment(card))
         .then(() => this.userPayments.update((cards) => cards.filter(({ id }) => id !== card.id)))
-        // The card stays, and why has been said.
+        // The card stays, and the customer has been told why.
         .catch(() => {});
     });
   }

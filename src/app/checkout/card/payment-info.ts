@@ -14,8 +14,9 @@ export interface OrderOnePayTransaction {
 }
 
 export interface PaymentInfo {
-  provider: string;
-  order_one_pay_transaction: OrderOnePayTransaction;
+  provider?: string;
+  /** Missing when another gateway is the provider. */
+  order_one_pay_transaction?: OrderOnePayTransaction | null;
   user_payments: UserPayment[];
   one_pay_banks: { bank_code: string; bank_name: string }[];
 }
@@ -30,7 +31,7 @@ export interface CardChoice {
 
 /** The chosen card. If a saved card was deleted, the gateway asks for a new one; no other is charged. */
 export function chosenCard(info: PaymentInfo, choice: CardChoice = {}): OrderOnePayTransaction {
-  const proposed = info.order_one_pay_transaction;
+  const proposed = info.order_one_pay_transaction ?? { user_payment_id: '', is_save_payment: false, domain: '' };
   const wanted = choice.user_payment_id ?? proposed.user_payment_id;
   const user_payment_id = info.user_payments.find(({ id }) => sameId(id, wanted))?.id ?? '';
   const kind = choice.kind === 'atm' ? choice.bank || 'DOMESTIC' : 'INTERNATIONAL';

@@ -50,7 +50,7 @@ export class PaymentReturn {
       }
       return true;
     } catch (reason) {
-      if (!this.failures.isTold(reason)) void this.toastService.networkToast();
+      this.after.tellUnknown(reason);
       return false;
     } finally {
       void cover.dismiss();

@@ -17,11 +17,11 @@ export interface AcceptedOrder {
   order_message: string;
 }
 
-/** What the gateway says at the end of its visit. */
+/** What the gateway adds to the address to which it returns. */
 export interface GatewayAnswer {
   vpc_TxnResponseCode?: string;
   vpc_Message?: string;
-  /** The visit's number, which stands in the gateway's address, too. */
+  /** The number of this visit to the gateway, whose own address holds it, too. */
   vpc_MerchTxnRef?: string;
 }
 

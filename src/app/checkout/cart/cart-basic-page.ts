@@ -15,7 +15,7 @@ import { CartCheckout } from './cart-checkout';
 import { CartClear } from './cart-clear';
 import { CartContent } from './cart-content';
 
-/** The cart over the screen from which it was opened. */
+/** The cart as a page of its own, with a way back to where it was opened. */
 @Component({
   selector: 'app-cart-basic',
   imports: [

@@ -24,7 +24,7 @@ import { openShopCoupons } from '@/shop/page/open-shop-coupons';
 import { freeDeliveryRatio, grandTotal, orderTypes } from './cart-terms';
 import { gotoShopConfirm } from './goto-shop-confirm';
 
-/** The warnings for what the backend says about lines of the cart. */
+/** Why a cart can't be ordered yet, by the status that the backend gives one of its lines. */
 const complaints = [
   { status: 'removed', text: '관리자에 의해 삭제된 상품이 있습니다. 장바구니를 확인해주세요' },
   { status: 'display', text: '관리자에 의해 판매중지된 상품이 있습니다. 장바구니를 확인해주세요' },
@@ -53,7 +53,6 @@ export class CartCheck {
   readonly items = computed(() => this.cart()?.items ?? []);
   readonly count = computed(() => this.items().reduce((sum, { qty }) => sum + qty, 0));
 
-  /** The check has neither answered nor failed. */
   readonly loading = signal(true);
   readonly errorGetCheckout = signal(false);
   readonly promotions = signal<Promotion[]>([]);
@@ -74,7 +73,7 @@ export class CartCheck {
     };
   });
 
-  /** Known before the shop is. */
+  /** Taken from the dishes until the shop is loaded. */
   readonly currency = computed(() => this.checkedShop()?.currency ?? this.items()[0]?.product?.currency);
 
   readonly trxOptions = computed(() => (this.checkedShop() ? orderTypes(this.checkedShop()!, this.isBlock()) : []));
@@ -99,7 +98,7 @@ export class CartCheck {
     );
   });
 
-  /** How much is missing to the shop's least order for a delivery. */
+  /** How much more must be ordered before the shop delivers. */
   readonly missing = computed(() => {
     const { sub_total = 0, discount_amount = 0 } = this.cart() ?? {};
     return this.trx() === 'delivery' ? Math.max(0, (this.shop()?.limit_price || 0) - sub_total + discount_amount) : 0;
@@ -141,7 +140,7 @@ export class CartCheck {
     try {
       const answer = await firstValueFrom(this.orderService.checkCart(cart));
       if (turn !== this.asked) return;
-      // Ignores the answer if the cart has changed since.
+      // If the cart has changed since, the answer doesn't count, and the backend is asked again.
       if (this.isSame(cart)) {
         if (answer.cart) {
           const checked = { ...answer.cart, items: this.cartService.mergeItems(answer.cart.items) };

@@ -7,13 +7,13 @@ import { MycurrencyPipe } from '@/core/format/mycurrency';
 
 import { CartCheck } from './cart-check';
 
-/** The last step before an order, with how far it is to a free delivery. */
+/** The button that leads to the checkout, and how much is missing to a delivery or to a free one. */
 @Component({
   selector: 'app-cart-checkout',
   imports: [DecimalPipe, IonSpinner, MycurrencyPipe, TranslatePipe],
   template: `
     @if (check.missing(); as missing) {
-      <!-- Before the way is free, the shop must come at all. -->
+      <!-- First the amount from which the shop delivers at all, then the one from which that is free. -->
       <p>
         {{ 'price 더 담으면 배달 가능' | translate: { price: missing | mycurrency: check.currency() } }}
         <progress [max]="check.shop()?.limit_price" [value]="(check.shop()?.limit_price ?? 0) - missing"></progress>
@@ -75,7 +75,7 @@ import { CartCheck } from './cart-check';
       --brand-strong: var(--chosen);
     }
 
-    // Leads back to the menu as yet.
+    // Too little is in the cart: the button leads back to the menu.
     .main.short {
       background: var(--ground);
       color: var(--muted);

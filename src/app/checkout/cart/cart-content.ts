@@ -5,7 +5,7 @@ import { Empty, EmptyState } from '@/shared/lists/empty';
 import { CartCheck } from './cart-check';
 import { CartLines } from './cart-lines';
 
-/** The cart, or why there is nothing to see of it. */
+/** The cart, or a message when it is empty or couldn't be loaded. */
 @Component({
   selector: 'app-cart-content',
   imports: [CartLines, Empty],

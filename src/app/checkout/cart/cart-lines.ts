@@ -25,7 +25,7 @@ import { DiscountFromPipe } from '@/shop/product/discount-from';
 
 import { CartCheck } from './cart-check';
 
-/** What is in the cart, how it can be had, and what it costs. */
+/** The dishes in the cart, the ways to order them, and the costs. */
 @Component({
   selector: 'app-cart-lines',
   imports: [
@@ -77,7 +77,7 @@ export class CartLines {
       return [product?.id, ...(options ?? []).map(({ id }) => id), status_text].join();
     }),
   );
-  /** True for a moment after the backend's answer has moved the lines. */
+  /** True for a moment after the lines have moved: a tap would hit another line than the one that was aimed at. */
   protected readonly isMoving = justMoved(() => (this.top() ? [this.top(), ...this.names()] : []));
 
   constructor() {

@@ -9,7 +9,7 @@ export interface TrxOption {
   disabled: boolean;
 }
 
-/** In which ways the shop takes an order now. */
+/** The ways to order from this shop. Those that are closed now are disabled. */
 export function orderTypes(shop: Shop, isBlock: boolean): TrxOption[] {
   const option = (value: OrderType, label = '', color = '', isOpen = false): TrxOption => ({
     value,
@@ -30,7 +30,7 @@ export function orderTypes(shop: Shop, isBlock: boolean): TrxOption[] {
   ];
 }
 
-/** What the order will cost, and what is taken off; as for a delivery while no way is chosen. */
+/** The total and the discount. While no way to order is chosen, they are those of a delivery. */
 export function grandTotal(
   cart: Cart | undefined,
   shop: Shop | undefined,

@@ -5,7 +5,7 @@ import { ShopEventService } from '@/core/events/shop-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { Id } from '@/core/records/common';
 
-/** Asks whether to go back to the shop, since the order is below its least. Call it where a service is built. */
+/** Asks whether to go back to the shop for more, since it doesn't deliver so little. Call it where a class is built. */
 export function gotoShopConfirm(): (shopId: Id | undefined) => void {
   const alertService = inject(AlertService);
   const router = inject(Router);

@@ -67,7 +67,7 @@ import { showWanted } from './show-wanted';
       grid-column: 1 / -1;
     }
 
-    // The list names the countries; what was chosen needs only its number.
+    // Only the chosen number shows. The list lies over it, invisible until it opens, and names the countries, too.
     .code {
       position: relative;
       display: grid;

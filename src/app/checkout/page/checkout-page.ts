@@ -89,7 +89,7 @@ export class CheckoutPage implements OnInit {
     const shop = this.checkout.shopInfo();
     return !!(shop?.is_order || shop?.on_pre_order);
   });
-  /** When a closed shop will deliver, by its own clock. */
+  /** The requested time of an order to a shop that is still closed, by the shop's clock. */
   protected readonly hour = computed(() => {
     const shop = this.checkout.shopInfo();
     return shop?.on_pre_order ? shopTime(this.checkout.order().reservation_date, shop.timezone).slice(11, 16) : '';

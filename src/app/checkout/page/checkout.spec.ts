@@ -25,10 +25,10 @@ describe('what an order of 200,000 costs', () => {
   /** The shop would bring it for 15,000, a courier for 40,000. */
   const ask = ({ fits = true, shop_delivery_type = 'app', limit_free_price = 0 } = {}) => {
     answer = {
-      order: { shop_delivery_type, sub_total: 200_000, discount_amount: 0, ship_price: 15_000 },
+      order: { shop_delivery_type, sub_total: 200_000, ship_price: 15_000 },
       shop_info: { limit_free_price },
       user_info: { user_coupons: [{ id: 7, name: 'Welcome', price: 30_000, disabled: !fits }] },
-      payment_info: {},
+      payment_info: null,
     };
     return checkout.getCheckoutInfo();
   };
@@ -114,5 +114,6 @@ describe('what an order of 200,000 costs', () => {
   ])('%s: %d', async (_, total, happens) => {
     await happens();
     expect(checkout.sums()?.grand_total).toBe(total);
+    expect(checkout.card().user_payment_id).toBe('');
   });
 });

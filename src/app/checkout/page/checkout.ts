@@ -62,7 +62,7 @@ export class Checkout {
   readonly type = signal<OrderType>('delivery');
   readonly cart = signal(new Cart());
   readonly user = signal(new User());
-  /** The delivery address, with its detail as typed on the page. */
+  /** The delivery location as stored on the device. */
   readonly orderShip = signal(new OrderShip());
   readonly telephoneOptions = signal<CodeGroupOption[]>([]);
 
@@ -71,6 +71,8 @@ export class Checkout {
   readonly choice = this.chosen.asReadonly();
   /** The cart's lines, as the last answer priced them. */
   private knownLines = '';
+  /** The last answer is about `orderShip`, and not about the place before it. */
+  private readonly isPlaceKnown = signal(false);
   readonly orderInfo = computed(() => this.info()?.order);
   readonly shopInfo = computed(() => this.info()?.shop_info);
   readonly userCoupons = computed(() => this.info()?.user_info.user_coupons ?? []);
@@ -82,17 +84,18 @@ export class Checkout {
   readonly order = computed(() => chosenOrder(this.type(), this.info(), this.choice()));
   readonly ship = computed((): CheckoutShip => {
     const [place, user, prepared, typed] = [this.orderShip(), this.user(), this.orderInfo()?.ship, this.choice()];
+    const known = this.isPlaceKnown() ? prepared : undefined;
     return {
-      address: place.address || prepared?.address || '',
-      address_detail: place.address_detail ?? prepared?.address_detail ?? '',
+      address: known?.address || place.address || '',
+      address_detail: place.typed_detail ?? known?.address_detail ?? place.address_detail ?? '',
       buyer_id: prepared?.buyer_id ?? '',
       buyer_name: prepared?.buyer_name ?? '',
       delivery_distance_text: prepared?.delivery_distance_text ?? '',
       delivery_distance_value: prepared?.delivery_distance_value ?? '',
       delivery_duration_text: prepared?.delivery_duration_text ?? '',
       delivery_duration_value: prepared?.delivery_duration_value ?? '',
-      lat: place.lat,
-      lng: place.lng,
+      lat: known?.lat || place.lat,
+      lng: known?.lng || place.lng,
       calling_code: typed.calling_code ?? prepared?.calling_code ?? user.calling_code ?? '',
       telephone: typed.telephone ?? prepared?.telephone ?? user.telephone ?? '',
     };
@@ -182,6 +185,7 @@ export class Checkout {
       .pipe(takeUntilDestroyed())
       .subscribe((place) => {
         this.orderShip.set(place);
+        this.isPlaceKnown.set(false);
         void this.userService.saveOrderShipAndSaveLatest(place);
         // Before the cart is read, `start` asks instead.
         if (this.cart().items.length) void this.getCheckoutInfo();
@@ -245,9 +249,9 @@ export class Checkout {
     if (this.orderInfo()?.shop_delivery_type === 'lalamove') this.getLalamoveQuotation();
   }
 
-  /** Saved with the address: whoever chooses an address again gets its own detail. */
-  changeDoor(address_detail: string): void {
-    this.orderShip.update((place) => ({ ...place, address_detail }));
+  /** Stored at once, as people may go back to the cart before they order. */
+  changeDoor(typed_detail: string): void {
+    this.orderShip.update((place) => ({ ...place, typed_detail }));
     void this.userService.saveOrderShip(this.orderShip());
   }
 
@@ -259,7 +263,7 @@ export class Checkout {
     await this.userService.saveCurrentUser(updatedUser);
   }
 
-  /** Marks the number as verified only if it was changed here; of any other the backend knows. */
+  /** `is_verify` is only for a number that was changed here: the backend knows whether any other is verified. */
   placedShip(): NonNullable<PlaceOrderRequest['ship']> {
     const { calling_code, telephone } = this.choice();
     const isChanged = calling_code !== undefined || telephone !== undefined;
@@ -278,6 +282,7 @@ export class Checkout {
       // A newer request has replaced this one.
       if (!info) return;
       this.knownLines = linesOf(cart);
+      this.isPlaceKnown.set(true);
       this.take(info);
     } catch (reason) {
       if (isByItself) this.failures.tell(reason);
@@ -288,6 +293,9 @@ export class Checkout {
 
   /** Takes over the answer. Choices that are no longer possible are removed, and the customer is told. */
   private take(info: CheckoutInfo): void {
+    // Not everybody has vouchers, and not every shop takes cards.
+    info.user_info ??= { user_coupons: [] };
+    info.payment_info ??= { user_payments: [], one_pay_banks: [] };
     const { order, shop_info, user_info, payment_info } = info;
     // Lists that are empty may be missing.
     shop_info.meet_cash_method_options ??= [];

@@ -21,7 +21,7 @@ export interface Choice {
   card?: CardChoice;
   user_coupon_id?: Id | null;
   use_point?: number;
-  /** The customer promises a review for the shop's present. */
+  /** The customer promises a review, and gets a free dish for it. */
   isReviewing?: boolean;
   is_pickup?: boolean;
   comment?: string;
@@ -59,6 +59,7 @@ export function chosenOrder(type: OrderType, info: CheckoutInfo | undefined, cho
   const order = info?.order ?? ({} as CheckoutOrder);
   const shop = info?.shop_info;
   const method = choice.payment_method ?? order.payment_method;
+  const isPayable = !shop?.payment_options.length || shop.payment_options.some((option) => option === method);
   const isOffered = shop?.meet_cash_method_options.some(({ value }) => value === choice.meet_cash_method);
   return {
     ...(Object.fromEntries(prepared.map((name) => [name, order[name]])) as Pick<
@@ -66,8 +67,8 @@ export function chosenOrder(type: OrderType, info: CheckoutInfo | undefined, cho
       (typeof prepared)[number]
     >),
     type,
-    // Only a way to pay that the page offers.
-    payment_method: shop?.payment_options.find((option) => option === method) ?? '',
+    // Only a way to pay that the page offers, if it offers any.
+    payment_method: (isPayable && method) || '',
     meet_cash_method: isOffered ? choice.meet_cash_method! : order.meet_cash_method,
     is_pickup: type === 'reservation' && !!shop?.can_pickup && (shop.is_require_location || (choice.is_pickup ?? true)),
     room_id: '',

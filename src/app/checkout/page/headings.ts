@@ -3,7 +3,7 @@ import { OrderType } from '@/core/records/order';
 /** Names of the order types, until the backend sends its own. */
 export const typeLabels: Record<OrderType, string> = { delivery: '배달', packing: '포장', reservation: '예약' };
 
-/** What the backend calls each way to order, and the texts that begin with it. */
+/** By the backend's name for a way to order. Written out, so that a search for a text finds where it is used. */
 const known: Record<string, { details: string; order: string }> = {
   배달: { details: '배달정보', order: '배달주문' },
   포장: { details: '포장정보', order: '포장주문' },

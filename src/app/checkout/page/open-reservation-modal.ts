@@ -1,7 +1,7 @@
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Closed, openModal, sheet } from '@/shared/once/open-modal';
 
-/** As the backend likes to send them: one, a list, or a list as text. */
+/** Backends send one number, a list, or a list as text. */
 export type WheelValues = number | number[] | string;
 
 export interface ReservationInput {

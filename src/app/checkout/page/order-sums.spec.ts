@@ -16,7 +16,7 @@ describe('what an order costs', () => {
     expect(orderSums(order, isBrought(type, isPickup))).toMatchObject({ grand_total: total, ship_price: 15_000 });
   });
 
-  it('goes below zero with points and a voucher: whoever places it refuses', () => {
+  it('goes below zero with points and a voucher, and is refused only when it is placed', () => {
     expect(orderSums(order, true, points, { price: 200_000 })).toEqual({
       ship_price: 15_000,
       use_point: 400,

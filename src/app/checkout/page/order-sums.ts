@@ -13,7 +13,11 @@ export const isBrought = (type: OrderType, isPickup: boolean) =>
  * such an order is shown, and refused when it is placed.
  */
 export function orderSums(
-  { sub_total, ship_price, discount_amount }: Pick<CheckoutOrder, 'sub_total' | 'ship_price' | 'discount_amount'>,
+  {
+    sub_total,
+    ship_price = 0,
+    discount_amount = 0,
+  }: Pick<CheckoutOrder, 'sub_total' | 'ship_price' | 'discount_amount'>,
   hasFee: boolean,
   points?: PointOption | null,
   coupon?: UserCoupon,

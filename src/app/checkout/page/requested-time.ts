@@ -38,7 +38,7 @@ export class RequestedTime {
     const connect = inject(ConnectService);
     const now = tick();
     const isOver = computed(() => (this.checkout.order().reservation_date ?? Infinity) < now());
-    // The requested time has passed while the page was open: asks for the order again.
+    // The requested time has passed while the page was open: the backend may propose another one.
     effect(() => {
       if (isOver() && !this.isChoosing() && !this.placing.ordering() && !connect.disconnectRealtime())
         untracked(() => void this.checkout.askAnew());

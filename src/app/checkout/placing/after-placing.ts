@@ -1,12 +1,16 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, merge } from 'rxjs';
 
+import { closeOverlays } from '@/core/device/back-closes-overlays';
+import { LoginEventService } from '@/core/events/login-event-service';
 import { OrderEventService } from '@/core/events/order-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
+import { Failures } from '@/core/feedback/failures';
 import { ToastService } from '@/core/feedback/toast-service';
 import { BugReportService, errorText } from '@/core/http/bug-report-service';
+import { Order } from '@/core/records/order';
 import { hasEnded, isCancelled } from '@/core/records/order-status';
 import { ConnectService } from '@/realtime/connect-service';
 import { Announced, OrderAnnouncer } from '@/realtime/order-announcer';
@@ -19,9 +23,19 @@ import { Begun, BegunOrder, isEarlier, isForgotten, wantedAt } from './begun-ord
 /** The lock for ordering: one order at a time, across all windows. */
 export const placingTurn = 'tovelo:placing';
 
+const longestPause = 300_000;
+
+/** "earlier": the customer has confirmed another order since. "undecided": it is late, and they are being asked. */
+type Meaning = 'wanted' | 'earlier' | 'undecided' | 'cancelled';
+
+function meaningOf(order: Order, begun?: Begun, isUndecided = false): Meaning {
+  if (isCancelled(order)) return 'cancelled';
+  if (isUndecided) return 'undecided';
+  return begun && isEarlier(begun, order) ? 'earlier' : 'wanted';
+}
+
 interface Settled extends Announced {
-  /** "earlier": the customer has confirmed another order since. "undecided": it is late, and they are being asked. */
-  meaning: 'wanted' | 'earlier' | 'undecided' | 'cancelled';
+  meaning: Meaning;
   /** The cart has changed since this was ordered from it. */
   isCartChanged?: boolean;
 }
@@ -34,15 +48,19 @@ export class AfterPlacing {
   private readonly bugReportService = inject(BugReportService);
   private readonly cartService = inject(CartService);
   private readonly connectService = inject(ConnectService);
+  private readonly failures = inject(Failures);
+  private readonly loginEventService = inject(LoginEventService);
   private readonly nav = inject(NavController);
   private readonly orderAnnouncer = inject(OrderAnnouncer);
   private readonly orderEventService = inject(OrderEventService);
   private readonly router = inject(Router);
   private readonly toastService = inject(ToastService);
   private readonly turns = inject(Turns);
+  private next?: ReturnType<typeof setTimeout>;
 
   init(): Promise<void> {
-    this.connectService.back.subscribe(() => void this.learn());
+    const signedIn = this.loginEventService.getFirebaseLoginAfterObservable();
+    merge(this.connectService.back, signedIn).subscribe(() => void this.learn());
     this.orderAnnouncer.decided.subscribe((answered) => {
       void this.turns.take(placingTurn, async () => {
         // Another window may have cancelled it meanwhile.
@@ -63,6 +81,18 @@ export class AfterPlacing {
     const settled = await this.settle(accepted);
     this.tell(settled);
     return settled.meaning === 'wanted';
+  }
+
+  /** Nobody knows whether the order was accepted. The customer hears of it as soon as the backend answers. */
+  tellUnknown(reason: unknown): void {
+    if (!this.failures.isTold(reason)) void this.toastService.networkToast();
+    this.learnLater();
+  }
+
+  /** Asks again after a pause, as nothing tells that the backend is back while the live connection has held. */
+  learnLater(pause = 3000): void {
+    clearTimeout(this.next);
+    this.next = setTimeout(() => void this.learn(Math.min(2 * pause, longestPause)), pause);
   }
 
   /** Tells the customer that an earlier order has arrived after all, and that the new one wasn't sent. */
@@ -93,19 +123,18 @@ export class AfterPlacing {
    */
   private async settle({ order, order_message }: AcceptedOrder): Promise<Settled> {
     const begun = await this.begunOrder.of(order);
-    if (isCancelled(order)) {
-      await this.begunOrder.end(order);
-      return { meaning: 'cancelled' };
-    }
     const announced: Announced = hasEnded(order)
       ? {}
       : await this.orderAnnouncer.announce(order, order_message, begun && wantedAt(begun));
+    const settled: Settled = { ...announced, meaning: meaningOf(order, begun, announced.isUndecided) };
     // `decided` calls this again once the customer has answered.
-    if (announced.isUndecided) return { ...announced, meaning: 'undecided' };
-    const isReplaced = !!begun && isEarlier(begun, order);
-    const isCartChanged = !!begun && !isReplaced && !(await this.cartService.deleteOrdered(begun.cart));
+    if (settled.meaning === 'undecided') return settled;
+    if (begun && settled.meaning === 'wanted') {
+      settled.isCartChanged = !(await this.cartService.deleteOrdered(begun.cart));
+      await this.begunOrder.rememberPlace(begun);
+    }
     await this.begunOrder.end(order);
-    return { ...announced, meaning: isReplaced ? 'earlier' : 'wanted', isCartChanged };
+    return settled;
   }
 
   private tell({ meaning, left, error }: Settled): void {
@@ -118,14 +147,16 @@ export class AfterPlacing {
   }
 
   /** After a lost answer, finds out whether the order was placed as soon as the backend can be asked. */
-  private async learn(): Promise<void> {
+  private async learn(pause?: number): Promise<void> {
     const known = await this.begunOrder.read();
-    // The page to which the gateway returns does this itself.
-    if (this.router.url.startsWith('/payments/') || !known || isForgotten(known)) return;
+    if (!known || isForgotten(known)) return;
+    // The page to which the gateway returns does this itself, but it may be left before it has an answer.
+    if (this.router.url.startsWith('/payments/')) return this.learnLater();
     await this.turns.take(placingTurn, async () => {
       const begun = await this.begunOrder.read();
       const accepted = await this.begunOrder.find().catch(() => null);
-      if (!begun || accepted === null) return;
+      if (accepted === null) return this.learnLater(pause);
+      if (!begun) return;
       await (accepted ? this.tellFound(accepted) : this.tellLost(begun));
     });
   }
@@ -150,9 +181,12 @@ export class AfterPlacing {
   }
 
   /** Leaves the checkout for the orders, unless the customer has filled the cart again. */
-  private async leaveCheckout({ isCartChanged }: Settled): Promise<void> {
+  async leaveCheckout({ isCartChanged }: Pick<Settled, 'isCartChanged'>): Promise<void> {
     if (!this.router.url.startsWith('/checkout')) return;
-    if (!(await this.cartService.getCart())) await this.gotoOrders();
-    else if (isCartChanged) this.askForBoth();
+    if (!(await this.cartService.getCart())) {
+      // Perhaps the customer is just being asked whether to order.
+      await closeOverlays();
+      await this.gotoOrders();
+    } else if (isCartChanged) this.askForBoth();
   }
 }

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { isSamePlace } from '@/core/events/location-event-service';
 import { readDate } from '@/core/format/date';
 import { Cart } from '@/core/records/cart';
 import { Id, noAnswer } from '@/core/records/common';
@@ -24,7 +25,9 @@ import { Choice, telephoneOf } from '../page/choice';
 /** What the customer saw and confirmed. Exactly this is ordered, whatever changes on the page afterwards. */
 export interface Agreed {
   order: PlaceOrderRequest;
-  /** The delivery address to remember. */
+  /** The stored delivery location. */
+  place: OrderShip;
+  /** Where the order goes: stored instead of `place` once the order is placed. */
   ship: OrderShip;
   card: OrderOnePayTransaction;
   choice: Choice;
@@ -38,14 +41,17 @@ export interface Begun {
   begun_at: number;
   /** What was confirmed, as text for comparing. */
   confirmed: string;
-  /** The kind of cash. Not part of `confirmed`, since stored orders hold it only in words. */
+  /** The currency, when paid in cash. Not part of `confirmed`, as the backend's orders name it only in a label. */
   cash?: string | null;
   /** What was confirmed in earlier tries: one of them may still reach the backend late. */
   earlier?: string[];
-  /** The ordered lines of the cart, and what was chosen for them. */
+  /** The ordered lines of the cart, as text for comparing. */
   cart: string;
   type?: OrderType;
   choice?: Choice;
+  /** As in `Agreed`. */
+  place?: OrderShip;
+  ship?: OrderShip;
   /** The customer was told that the order didn't arrive. */
   isGivenUp?: boolean;
   /** The customer has confirmed another order since, to which the cart belongs. */
@@ -56,10 +62,10 @@ type InRoom = Pick<Order, 'room_id'>;
 
 const key = 'tovelo:begun_order';
 const day = 86_400_000;
-/** How long people may take to pay; an order by card counts from then on. */
+/** How long people may take to pay by card before they count as waiting for their order. */
 const atGateway = 1_800_000;
 
-/** What was confirmed, as text. The request and the stored order give the same one. */
+/** What was confirmed, as text for comparing: a request gives the same one as the order that came of it. */
 const confirmedBy = (order: PlaceOrderRequest | Order): string => {
   const { type, is_pickup, reservation_date, ship, grand_total, payment_method, bank_account, comment } = order;
   const more = [
@@ -85,7 +91,7 @@ const cashOf = ({ payment_method, meet_cash_method }: PlaceOrderRequest) =>
   payment_method === 'meet-cash' ? meet_cash_method : undefined;
 
 /** Whether the order that was begun is the one that the customer has agreed to now. */
-const isFor = ({ confirmed, cash }: Begun, order: PlaceOrderRequest): boolean =>
+export const isFor = ({ confirmed, cash }: Begun, order: PlaceOrderRequest): boolean =>
   confirmed === confirmedBy(order) && cash === cashOf(order);
 
 /**
@@ -106,7 +112,7 @@ export class BegunOrder {
     return (await this.read())?.room_id ?? this.rs.getRoomId();
   }
 
-  async begin({ order, ship, choice }: Agreed, order_invoice_id?: Id): Promise<void> {
+  async begin({ order, place, ship, choice }: Agreed, order_invoice_id?: Id): Promise<void> {
     const [user, cart, before] = await Promise.all([
       this.userService.getCurrentUser(),
       this.cartService.getCart(),
@@ -125,35 +131,43 @@ export class BegunOrder {
       cart: linesOf(cart ?? new Cart()),
       type: order.type,
       choice,
+      place,
+      ship,
     };
-    await this.storage.set(key, begun);
-    await this.userService.saveOrderShipAndSaveLatest(ship);
+    await this.write(begun);
   }
 
   /** The customer orders again, and an earlier try has become an order: notes whether that is the same one. */
   async beginAgain(order: PlaceOrderRequest, found: Order): Promise<void> {
     const begun = await this.read();
     if (!begun) return;
-    // A finished or forgotten order isn't the one wanted now, even with the same dishes.
+    // What was finished a while ago, or given up yesterday, isn't what is wanted now, even with the same dishes.
     const isPast = isForgotten(begun) || (hasEnded(found) && Date.now() - wantedAt(begun) > stale);
     const isSame = !isPast && isFor(begun, order);
     const news: Partial<Begun> = isSame ? { begun_at: Date.now(), isPassedOver: false } : { isPassedOver: true };
-    await this.storage.set(key, { ...begun, ...news });
+    await this.write({ ...begun, ...news });
   }
 
   /** Forgets this order, but not one that another window has begun since. */
   async end(order: InRoom): Promise<void> {
-    if (await this.of(order)) await this.storage.remove(key);
+    const begun = await this.of(order);
+    if (begun) await this.storage.remove(await this.keyOf(begun.user_id));
   }
 
   async giveUp(order: InRoom): Promise<void> {
     const begun = await this.of(order);
-    if (begun) await this.storage.set(key, { ...begun, isGivenUp: true } satisfies Begun);
+    if (begun) await this.write({ ...begun, isGivenUp: true });
+  }
+
+  /** The order's address becomes the delivery location, unless the customer has chosen another one since. */
+  async rememberPlace({ place, ship }: Begun): Promise<void> {
+    const isSame = place && isSamePlace(await this.userService.getOrderShip(), place);
+    if (isSame && ship) await this.userService.saveOrderShipAndSaveLatest(ship);
   }
 
   async read(): Promise<Begun | undefined> {
-    const [begun, user] = await Promise.all([this.storage.getRecord<Begun>(key), this.userService.getCurrentUser()]);
-    return begun && sameId(begun.user_id, user?.id) ? begun : undefined;
+    const user = await this.userService.getCurrentUser();
+    return (await this.storage.getRecord<Begun>(await this.keyOf(user?.id))) ?? undefined;
   }
 
   /** Undefined unless this very order is still being placed. */
@@ -183,6 +197,16 @@ export class BegunOrder {
     const begun = await this.read();
     if (!begun || isForgotten(begun)) return undefined;
     return begun.type === type && begun.cart === linesOf(cart) ? begun.choice : undefined;
+  }
+
+  private async write(begun: Begun): Promise<void> {
+    await this.storage.set(await this.keyOf(begun.user_id), begun);
+  }
+
+  /** Each person on this device has their own key. Older versions had one for all: it is used until its order ends. */
+  private async keyOf(userId?: Id): Promise<string> {
+    const single = await this.storage.getRecord<Begun>(key);
+    return single && sameId(single.user_id, userId) ? key : `${key}:${userId}`;
   }
 
   private async paid(invoiceId: Id): Promise<AcceptedOrder | undefined> {

@@ -6,6 +6,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { Observable, Subject, firstValueFrom, from, switchMap, tap, throwError } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
+import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -71,7 +72,11 @@ describe('one placing is one order', () => {
         { provide: AlertService, useValue: { confirm: agreeing, decide: agreeing, text: (text: string) => text } },
         { provide: LoadingService, useValue: cover },
         { provide: ModalController, useValue: {} },
-        { provide: NavController, useValue: { navigateRoot: () => Promise.resolve(true) } },
+        {
+          provide: NavController,
+          useFactory: (router: Router) => ({ navigateRoot: (url: string) => router.navigateByUrl(url) }),
+          deps: [Router],
+        },
         {
           provide: ToastService,
           useValue: {
@@ -124,19 +129,29 @@ describe('one placing is one order', () => {
 
   const open = async (method = 'meet-cash') => {
     const checkout = TestBed.inject(Checkout);
+    await TestBed.inject(Router).navigateByUrl('/checkout/delivery');
     await checkout.start('delivery');
     await soon(() => expect(checkout.sums()).toBeDefined());
     checkout.choose({ payment_method: method as 'meet-cash' });
   };
   const order = async () => {
-    // The button is disabled until there is an amount.
+    // The button is disabled until there is an amount, and orders nothing while the live line is down.
     await soon(() => expect(TestBed.inject(Checkout).sums()).toBeDefined());
+    await soon(() => expect(TestBed.inject(ConnectService).disconnectRealtime()).toBe(false));
     await TestBed.inject(Placing).orderConfirm();
   };
   const breakOnce = <T extends object>(target: T, method: keyof T) => {
     const whole = target[method] as (...values: unknown[]) => Observable<unknown>;
     const spy = vi.spyOn(target, method as never) as unknown as { mockImplementationOnce(broken: unknown): void };
     spy.mockImplementationOnce((...values: unknown[]) => lost(whole(...values)));
+  };
+  /** Changes what the backend says of the order that is being put together. */
+  const changeAnswers = (change: (info: CheckoutInfo) => unknown) => {
+    const service = TestBed.inject(OrderService);
+    const ask = service.checkoutInfo.bind(service);
+    vi.spyOn(service, 'checkoutInfo').mockImplementation((...question) =>
+      ask<CheckoutInfo>(...question).pipe(tap(change)),
+    );
   };
   /** The backend answers the next question for a payment with this status. */
   const failNextCheck = async (status: number) => {
@@ -158,7 +173,7 @@ describe('one placing is one order', () => {
     await TestBed.inject(AfterPlacing).init();
   };
 
-  /** Pays with one of the gateway's cards or cancels, and answers the address to which it sends the browser back. */
+  /** Pays with one of the gateway's cards or cancels. Resolves to the address to which it sends the browser back. */
   const wayBack = async (page: URL, card = 0, does = 'pay') => {
     const body = new URLSearchParams({ ref: page.searchParams.get('ref')!, card: String(card) });
     const answer = await fetch(`${page.origin}/paygate/${does}`, { method: 'POST', body, redirect: 'manual' });
@@ -234,6 +249,64 @@ describe('one placing is one order', () => {
         breakOnce(TestBed.inject(UserService), 'getMyOrders');
         await order();
         await restart();
+      },
+    ],
+    [
+      'the line breaks for the backend alone',
+      async () => {
+        await open();
+        lose();
+        await order();
+      },
+    ],
+    [
+      'the answer is lost, and somebody else tries to order on this device',
+      async () => {
+        await open();
+        lose();
+        await order();
+        await city.signIn('customer2');
+        const sent = vi
+          .spyOn(TestBed.inject(OrderService), 'placeOrderV2')
+          .mockReturnValueOnce(throwError(() => noAnswer));
+        await order();
+        expect(sent).toHaveBeenCalledTimes(2);
+        await city.signIn('customer');
+        TestBed.inject(LoginEventService).publishFirebaseLoginAfter();
+      },
+    ],
+    [
+      'the answer is lost, and the order is found while the customer confirms it again',
+      async () => {
+        await open();
+        lose();
+        await order();
+        meanwhile = learn;
+        await order();
+        expect(TestBed.inject(Router).url).toBe('/order');
+      },
+    ],
+    [
+      'the answer is lost, and the app is replaced by a newer one',
+      async () => {
+        await open();
+        lose();
+        await order();
+        const [begun] = await store.read(['tovelo:begun_order:1']);
+        await store.remove(['tovelo:begun_order:1']);
+        await store.write('tovelo:begun_order', begun);
+        await restart();
+      },
+    ],
+    [
+      'the backend names neither a card nor ways to pay',
+      async () => {
+        changeAnswers(({ shop_info, payment_info }) => {
+          shop_info.payment_options = [];
+          payment_info.order_one_pay_transaction = undefined;
+        });
+        await open();
+        await order();
       },
     ],
     [
@@ -381,7 +454,7 @@ describe('one placing is one order', () => {
     ['order', 'card', '/checkout/delivery', 2],
     ['card', 'order', '/payments/one-pay/auth-result', 0],
   ])(
-    'knows the %s of a phone whose app was closed at the gateway, also after a %s: %s',
+    'goes on with the %s of a phone whose app was closed at the gateway, also after a visit for a %s: %s',
     async (one, next, path, card) => {
       const leaveFor = (visit: keyof typeof visits) =>
         new Promise<URL>((leave) => {
@@ -421,7 +494,7 @@ describe('one placing is one order', () => {
   it.each<[string, string[], string[]]>([
     ['is answered the second time', [], ['success 주문이 접수되었습니다']],
     ['isn’t answered at all', [noAnswer], ['network', 'notification 주문이 접수되었습니다']],
-  ])('calls no card failed of which the backend hears late, when the app %s', async (_, next, told) => {
+  ])('doesn’t call a payment failed that the backend hears of late, when the app %s', async (_, next, told) => {
     await startPhoneVisiting(async (page) => {
       const back = await wayBack(page);
       vi.spyOn(TestBed.inject(BegunOrder), 'find').mockResolvedValueOnce(undefined);
@@ -438,10 +511,10 @@ describe('one placing is one order', () => {
   });
 
   it.each([
-    ['it was cleared', 404, []],
-    ['it is not paid', 422, []],
-    ['nothing, at first', 500, ['network']],
-  ])('in cash after a card was left unpaid, of whose invoice the backend says that %s', async (_, status, failures) => {
+    ['was cleared', 404, []],
+    ['isn’t paid', 422, []],
+    ['can’t be looked up at first', 500, ['network']],
+  ])('takes an order in cash after one by card was left unpaid, whose invoice %s', async (_, status, failures) => {
     atGateway = () => Promise.resolve();
     await open('online-card');
     await order();
@@ -482,6 +555,11 @@ describe('one placing is one order', () => {
     breakOnce(TestBed.inject(OrderService), 'placeOrderV2');
     breakOnce(TestBed.inject(UserService), 'getMyOrders');
   };
+  /** Makes the order in doubt older. */
+  const age = async (ms: number) => {
+    const [begun] = (await store.read(['tovelo:begun_order:1'])) as { begun_at: number }[];
+    await store.write('tovelo:begun_order:1', { ...begun, begun_at: begun.begun_at - ms });
+  };
   const dishes = () => city.tables.orders.all().map(({ items }) => items[0].qty);
   const change = async (qty: number) => {
     const [item] = await TestBed.inject(CartService).getCartItems();
@@ -516,9 +594,9 @@ describe('one placing is one order', () => {
       review_service_product_id: dish.id,
     });
   };
-  /** Each choice that makes it another order. This shop takes one kind of cash, and never goes to the customer. */
+  /** Each choice that makes it another order. Left out is what this shop doesn't offer. */
   const others: Record<
-    Exclude<keyof Choice, 'card' | 'isCommentSaved' | 'is_pickup' | 'meet_cash_method'>,
+    Exclude<keyof Choice, 'card' | 'isCommentSaved' | 'is_pickup' | 'meet_cash_method'> | 'door',
     (checkout: Checkout) => Choice
   > = {
     payment_method: () => ({ payment_method: 'online-card' }),
@@ -530,6 +608,7 @@ describe('one placing is one order', () => {
     reservation_date: () => ({ reservation_date: Date.now() + 3 * 3600_000 }),
     calling_code: () => ({ calling_code: '82', telephone: '1012345678' }),
     telephone: () => ({ telephone: '0912345678' }),
+    door: (checkout) => (checkout.changeDoor('Room 302'), {}),
   };
 
   it.each(Object.entries(others))('tells of an earlier order that has another %s', async (_, other) => {
@@ -547,13 +626,7 @@ describe('one placing is one order', () => {
   });
 
   it('tells of an earlier order that is paid in another currency', async () => {
-    const service = TestBed.inject(OrderService);
-    const ask = service.checkoutInfo.bind(service);
-    vi.spyOn(service, 'checkoutInfo').mockImplementation((...question) =>
-      ask<CheckoutInfo>(...question).pipe(
-        tap(({ shop_info }) => shop_info.meet_cash_method_options.push({ value: 'KRW', label: 'KRW' })),
-      ),
-    );
+    changeAnswers(({ shop_info }) => shop_info.meet_cash_method_options.push({ value: 'KRW', label: 'KRW' }));
     await open();
     const checkout = TestBed.inject(Checkout);
     checkout.choose({ payment_method: 'meet-cash' });
@@ -579,7 +652,7 @@ describe('one placing is one order', () => {
   it.each([
     ['before', [2], 7],
     ['after', [7], 0],
-  ])('gives up an order that arrives %s the one that took its place', async (when, ordered, left) => {
+  ])('orders once when an order arrives %s the one that took its place', async (when, ordered, left) => {
     offerAll();
     await open('bank-transfer');
     TestBed.inject(Checkout).choose({ transfer_account: 'korea_bank_account', isReviewing: true });
@@ -594,14 +667,22 @@ describe('one placing is one order', () => {
     expect([dishes(), await TestBed.inject(CartService).getCartItemTotal()]).toEqual([ordered, left]);
   });
 
-  it('orders a cart once, though its checkout is open twice', async () => {
+  it.each([
+    ['', false, '/cart-basic'],
+    [', and a first answer was lost', true, '/order'],
+  ])('orders a cart once, though its checkout is open twice%s', async (_, isLost, end) => {
     const tabs = [1, 2].map(() => createEnvironmentInjector([Checkout, Placing], TestBed.inject(EnvironmentInjector)));
     for (const tab of tabs) {
       await tab.get(Checkout).start('delivery');
       await soon(() => expect(tab.get(Checkout).sums()).toBeDefined());
       tab.get(Checkout).choose({ payment_method: 'meet-cash' });
     }
+    if (isLost) {
+      lose();
+      await tabs[0].get(Placing).orderConfirm();
+    }
     await Promise.all(tabs.map((tab) => tab.get(Placing).orderConfirm()));
+    expect(TestBed.inject(Router).url).toBe(end);
     await tabs[0].get(Placing).orderConfirm();
     await expectOne({ payments: 0 });
   });
@@ -638,18 +719,17 @@ describe('one placing is one order', () => {
   it.each([
     ['sends', '', 1],
     ['cancels', '지금도 주문하시겠습니까?', 0],
-  ])('%s an order that was found hours later as its customer wants it', async (_, answer, status) => {
+  ])('%s an order that was found hours later, as its customer answers', async (_, answer, status) => {
     await open();
     lose();
     await order();
-    const [begun] = (await store.read(['tovelo:begun_order'])) as object[];
-    await store.write('tovelo:begun_order', { ...begun, begun_at: Date.now() - 3 * 3600_000 });
+    await age(3 * 3600_000);
     refused = answer;
     await change(7);
     await restart();
     expect(questions.at(-1)).toBe('지금도 주문하시겠습니까?');
     await soon(() => expect([city.tables.orders.all()[0].status, calls.length]).toEqual([status, status]));
-    // The order being placed has another cart, which stays.
+    // The cart has changed since, so it stays.
     expect(await TestBed.inject(CartService).getCartItemTotal()).toBe(7);
     await soon(async () => expect(await TestBed.inject(BegunOrder).read()).toBeUndefined());
   });
@@ -671,9 +751,9 @@ describe('one placing is one order', () => {
   });
 
   it.each<[string, () => unknown]>([
-    ['is confirmed once more', () => order()],
-    ['is learned of at a start', () => restart()],
-  ])('tells that an order got there which a quick shop has finished when it %s', async (_, goOn) => {
+    ['is confirmed again', () => order()],
+    ['is looked for at the next start', () => restart()],
+  ])('says that an order was received, although the shop has finished it by the time it %s', async (_, goOn) => {
     await open();
     lose();
     await order();
@@ -684,7 +764,7 @@ describe('one placing is one order', () => {
     expect([dishes(), toasts, await TestBed.inject(CartService).getCart()]).toEqual([[2], received, undefined]);
   });
 
-  it('names at a start what another one has taken the place of, although it is eaten', async () => {
+  it('tells at a start of an order that was replaced by another one, although it is finished by then', async () => {
     await open();
     lose();
     await order();
@@ -702,15 +782,10 @@ describe('one placing is one order', () => {
     ]);
   });
 
-  const age = async (ms: number) => {
-    const [begun] = (await store.read(['tovelo:begun_order'])) as { begun_at: number }[];
-    await store.write('tovelo:begun_order', { ...begun, begun_at: begun.begun_at - ms });
-  };
   it.each([
     ['', 0],
-    [', and was wanted although it is late', 3 * 3600_000],
-  ])('tells whoever has changed the cart at the checkout that the order before it got there%s', async (_, late) => {
-    await TestBed.inject(Router).navigateByUrl('/checkout/delivery');
+    [', and it is late but still wanted', 3 * 3600_000],
+  ])('says at the checkout that an order was received, although the cart has changed since%s', async (_, late) => {
     await open();
     lose();
     await order();
@@ -737,7 +812,7 @@ describe('one placing is one order', () => {
     expect(dishes()).toEqual([2, 2]);
   });
 
-  it('sends nothing more by itself when the earlier order is found during the question, and says so', async () => {
+  it('sends no second order when the first is found during the question, and says so', async () => {
     await open();
     lose();
     await order();
@@ -749,12 +824,22 @@ describe('one placing is one order', () => {
     expect([dishes(), questions.at(-1)]).toEqual([[2], '먼저 하신 주문이 접수되었습니다']);
   });
 
-  it('leaves an order that was found hours later undecided until its customer says so, and nobody waits for that', async () => {
+  it('says that a changed order wasn’t sent when the first is found during the question, and keeps its cart', async () => {
     await open();
     lose();
     await order();
-    const [begun] = (await store.read(['tovelo:begun_order'])) as object[];
-    await store.write('tovelo:begun_order', { ...begun, begun_at: Date.now() - 3 * 3600_000 });
+    TestBed.inject(Checkout).choose({ comment: 'Allergic to peanuts!' });
+    meanwhile = (question) => question === '주문을 접수하시겠습니까?' && learn();
+    await order();
+    expect([dishes(), questions.at(-1)]).toEqual([[2], '먼저 하신 주문이 접수되었습니다']);
+    expect(await TestBed.inject(CartService).getCartItemTotal()).toBe(2);
+  });
+
+  it('does nothing about an order that was found hours later until its customer decides, and blocks nothing else', async () => {
+    await open();
+    lose();
+    await order();
+    await age(3 * 3600_000);
     const dismissals: ((how: { role: string }) => void)[] = [];
     const agreements: (() => void)[] = [];
     const confirm = (question: string, agree: () => void) => {
@@ -786,12 +871,11 @@ describe('one placing is one order', () => {
     );
   });
 
-  it('keeps the cart of whoever wants a late order, and has agreed to another one since', async () => {
+  it('keeps the cart when a late order is wanted, and another one has been confirmed since', async () => {
     await open();
     lose();
     await order();
-    const [begun] = (await store.read(['tovelo:begun_order'])) as object[];
-    await store.write('tovelo:begun_order', { ...begun, begun_at: Date.now() - 3 * 3600_000 });
+    await age(3 * 3600_000);
     await TestBed.inject(Router).navigateByUrl('/checkout/delivery');
     // The check at the start fails, so nothing is known before the tap.
     const find = vi.spyOn(TestBed.inject(BegunOrder), 'find').mockRejectedValueOnce(noAnswer);
@@ -803,7 +887,7 @@ describe('one placing is one order', () => {
     expect([calls.length, await TestBed.inject(CartService).getCartItemTotal()]).toEqual([1, 2]);
   });
 
-  describe('when the gateway’s way back is taken late', () => {
+  describe('when the customer comes back late from the gateway', () => {
     const stillWanted = '지금도 주문하시겠습니까?';
     const [received, canceled] = ['success 주문이 접수되었습니다', 'warning 주문이 취소되었습니다'];
     let answer: object;
@@ -820,7 +904,7 @@ describe('one placing is one order', () => {
     const cancel = () => soon(() => expect(toasts).toEqual([canceled]));
 
     it.each<[string, number, () => Promise<unknown>, number, string[], number]>([
-      ['asks nobody who took their time to pay', 20, async () => {}, 0, [received], 1],
+      ['asks nothing after twenty minutes, as people may take that long to pay', 20, async () => {}, 0, [received], 1],
       ['asks hours later whether the order is still wanted', 180, async () => {}, 1, [canceled], 0],
       ['calls no shop for what was cancelled', 180, () => restart().then(cancel), 1, [canceled], 0],
     ])('%s', async (_, minutes, meanwhile, asked, told, called) => {
@@ -834,7 +918,7 @@ describe('one placing is one order', () => {
       expect([questions.filter((one) => one === stillWanted).length, calls.length]).toEqual([asked, called]);
     });
 
-    it('asks, too, when the line broke before the shop was called, and tells what came of the answer', async () => {
+    it('asks as well when the shop couldn’t be called at first, and says what became of the order', async () => {
       await payByCard();
       await phone();
       const service = TestBed.inject(OrderService);
@@ -854,7 +938,7 @@ describe('one placing is one order', () => {
       expect(questions.at(-1)).toBe(stillWanted);
     });
 
-    it('begins nothing anew that ends while another window looks for it', async () => {
+    it('doesn’t bring back an order in doubt that was settled while it was looked for', async () => {
       await payByCard();
       await phone();
       vi.spyOn(TestBed.inject(BegunOrder), 'find').mockImplementationOnce(async () => {
@@ -865,7 +949,7 @@ describe('one placing is one order', () => {
       expect([toasts, await TestBed.inject(BegunOrder).read()]).toEqual([[received], undefined]);
     });
 
-    it('leaves another order alone that is in doubt by then', async () => {
+    it('leaves alone another order that is in doubt by then', async () => {
       await payByCard();
       await comeBack(answer);
       const [{ id, price, shop_id }] = city.city.products.of(1).filter(({ option_sets }) => !option_sets.length);
@@ -879,7 +963,7 @@ describe('one placing is one order', () => {
       await soon(() => expect(calls).toHaveLength(2));
     });
 
-    it('names the order in cash that arrived before the card was charged', async () => {
+    it('tells of an order in cash that arrived before the card was charged', async () => {
       await open();
       const { arrive } = delayOnce();
       await order();
@@ -895,12 +979,11 @@ describe('one placing is one order', () => {
     });
   });
 
-  it('says so when a late order is found instead, and its customer cannot be asked about it', async () => {
+  it('says that something failed when a late order is found, and the backend can’t tell its state', async () => {
     await open();
     lose();
     await order();
-    const [begun] = (await store.read(['tovelo:begun_order'])) as object[];
-    await store.write('tovelo:begun_order', { ...begun, begun_at: Date.now() - 3 * 3600_000 });
+    await age(3 * 3600_000);
     TestBed.inject(Checkout).choose({ comment: 'Allergic to peanuts!' });
     vi.spyOn(TestBed.inject(OrderService), 'getByIdSimple').mockReturnValueOnce(throwError(() => noAnswer));
     toasts = [];
@@ -912,22 +995,43 @@ describe('one placing is one order', () => {
     atGateway = async (page) => comeBack(await pay(page, 2));
     await open('online-card');
     TestBed.inject(Checkout).choose({ comment: 'No onions' });
+    TestBed.inject(Checkout).changeDoor('Room 302');
     await order();
-    await TestBed.inject(Checkout).start('delivery');
-    const chosen = () => TestBed.inject(Checkout).order();
-    await soon(() => expect(chosen()).toMatchObject({ comment: 'No onions', payment_method: 'online-card' }));
+    const checkout = TestBed.inject(Checkout);
+    const remembered = async () => (await TestBed.inject(UserService).getOrderShip())?.address_detail;
+    expect(await remembered()).toBe('2F');
+    await checkout.start('delivery');
+    const chosen = () => ({ ...checkout.order(), ...checkout.ship() });
+    const all = { comment: 'No onions', payment_method: 'online-card', address_detail: 'Room 302' };
+    await soon(() => expect(chosen()).toMatchObject(all));
+    atGateway = async (page) => comeBack(await pay(page));
+    await order();
+    expect(await remembered()).toBe('Room 302');
+  });
+
+  it('keeps the address detail that was typed, also when the customer goes back to the cart', async () => {
+    await open();
+    TestBed.inject(Checkout).changeDoor('Room 302');
+    await phone();
+    await open();
+    expect(TestBed.inject(Checkout).ship()).toMatchObject({ address_detail: 'Room 302' });
   });
 
   it('takes nothing along to another place, also when its first answer is lost', async () => {
+    changeAnswers(({ order }) => (order.ship.address += ', Đà Nẵng'));
     await open();
     const checkout = TestBed.inject(Checkout);
+    expect(checkout.ship()).toMatchObject({ address: '24 An Thượng 4, Đà Nẵng', address_detail: '2F' });
     checkout.changeDoor('Room 302');
-    vi.spyOn(TestBed.inject(OrderService), 'checkoutInfo').mockReturnValueOnce(throwError(() => 'Server Error'));
     const beach = { lat: 16.06, lng: 108.246, address: '99 Võ Nguyên Giáp', address_detail: 'Gate 2' };
+    // For a form on another page.
+    await TestBed.inject(LocationEventService).publishAddressSelected(beach, false);
+    expect(checkout.ship()).toMatchObject({ address_detail: 'Room 302' });
+    vi.spyOn(TestBed.inject(OrderService), 'checkoutInfo').mockReturnValueOnce(throwError(() => 'Server Error'));
     await TestBed.inject(LocationEventService).publishAddressSelected(beach);
     await soon(() => expect(checkout.errorGetCheckout()).toBe(true));
     await checkout.getCheckoutInfo();
-    expect(checkout.ship()).toMatchObject({ address: '99 Võ Nguyên Giáp', address_detail: 'Gate 2' });
+    expect(checkout.ship()).toMatchObject({ address: '99 Võ Nguyên Giáp, Đà Nẵng', address_detail: 'Gate 2' });
   });
 
   it.each([1, 3, 5, 6])('orders what was seen, on random way %s through the page', async (seed) => {

@@ -23,6 +23,7 @@ import { OtherAccount } from '@/core/user/other-account';
 import { UserService } from '@/core/user/user-service';
 import { ConnectService } from '@/realtime/connect-service';
 import { Turns } from '@/realtime/turns';
+import { CartService } from '@/shared/cart/cart-service';
 import { busy } from '@/shared/once/busy';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
@@ -31,7 +32,7 @@ import { gotoShopConfirm } from '../cart/goto-shop-confirm';
 import { Checkout } from '../page/checkout';
 import { PlaceOrderRequest } from '../page/checkout-info';
 import { AfterPlacing, placingTurn } from './after-placing';
-import { Agreed, Begun, BegunOrder } from './begun-order';
+import { Agreed, Begun, BegunOrder, isFor } from './begun-order';
 import { OrderFault, orderFault } from './order-fault';
 
 /** Users of these providers needn't verify their phone number. */
@@ -60,6 +61,7 @@ export class Placing {
   private readonly appsFlyerService = inject(AppsFlyerService);
   private readonly begunOrder = inject(BegunOrder);
   private readonly cardPayment = inject(CardPayment);
+  private readonly cartService = inject(CartService);
   private readonly checkoutState = inject(Checkout);
   private readonly connectService = inject(ConnectService);
   private readonly dateToDay = inject(DateToDayPipe);
@@ -174,13 +176,17 @@ export class Placing {
         const earlier = isSettled && (await this.begunOrder.find(doubt));
         if (!earlier || isCancelled(earlier.order)) await this.orderOnce(seen);
         // An earlier try has become an order since the tap: tells the customer instead of ordering twice.
-        else if (await this.checkoutState.isCartSame()) this.after.askForBoth();
+        else if (isFor(doubt, seen.order)) await this.after.leaveCheckout({ isCartChanged: true });
+        else {
+          // The cart went with the earlier order, but belongs to the one that was confirmed now.
+          await this.cartService.saveCart(this.checkoutState.cart());
+          this.after.askForBoth();
+        }
       });
     try {
       await (isCard ? work() : this.covered(work));
     } catch (reason) {
-      // Unknown whether the order was accepted: `AfterPlacing` asks again once there is a connection.
-      if (!this.failures.isTold(reason)) void this.toastService.networkToast();
+      this.after.tellUnknown(reason);
     }
   }
 
@@ -225,7 +231,8 @@ export class Placing {
     if (begun) await this.begunOrder.giveUp(begun);
     if (reason === noAnswer) {
       void this.toastService.warningLongMiddleToast('주문이 접수되지 않았습니다', '다시 주문해 주세요');
-      return;
+      // The request may still be on its way.
+      return void this.after.learnLater();
     }
     this.failures.tell(reason);
     void this.checkoutState.askAnew();
@@ -255,10 +262,12 @@ export class Placing {
   private seen(): Agreed {
     const state = this.checkoutState;
     const ship = state.placedShip();
-    const { address, address_detail } = ship;
+    const { lat, lng, address, address_detail } = ship;
+    const place = state.orderShip();
     return {
       order: { ...state.order(), ...state.sums(), bank_account: state.account(), ship },
-      ship: { ...state.orderShip(), address, address_detail },
+      place,
+      ship: { ...place, lat, lng, address, address_detail, typed_detail: undefined },
       card: state.card(),
       choice: state.choice(),
     };

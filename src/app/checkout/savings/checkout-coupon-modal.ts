@@ -12,7 +12,7 @@ import { UserCoupon } from '@/core/records/coupon';
 import { sameId } from '@/core/records/same-id';
 import { ModalHeader } from '@/shared/page/page-header';
 
-/** The customer's vouchers for this order. Which of them it may have is the backend's word. */
+/** The customer's vouchers. The backend decides which of them this order can use. */
 @Component({
   selector: 'app-checkout-coupon-modal',
   imports: [FormsModule, Icon, IonContent, ModalHeader, MycurrencyPipe, TranslatePipe],

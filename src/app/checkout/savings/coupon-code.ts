@@ -1,4 +1,4 @@
-/** The code in what was scanned: that of an address, or the whole text. */
+/** The voucher code in a scanned text: the `code` of a link, or the whole text. */
 export function codeIn(text: string): string {
   try {
     return new URL(text).searchParams.get('code') ?? '';

@@ -43,6 +43,7 @@ describe('choosing a delivery address', () => {
     ['the same place', home, home, { ...home }, false],
     ['the same place with coordinates as text', home, home, { ...home, lat: '16.07' as never }, false],
     ['another flat in the same building', home, home, { ...home, address_detail: '1204' }, true],
+    ['the same place, whose detail was emptied at the checkout', { ...home, typed_detail: '' }, home, home, true],
     ['another short form', home, home, { ...home, short_address: 'Riverside' }, true],
     ['a place that only the comparison copy holds', away, home, home, true],
     ['a place that only the current location holds', home, away, home, true],
