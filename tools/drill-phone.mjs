@@ -14,7 +14,7 @@ define({ location: new URL(line.origin) });
 const { usePhone } = await import('../src/testing/drill/phone.ts');
 define({
   window: new EventTarget(),
-  document: Object.assign(new EventTarget(), { hidden: false }),
+  document: Object.assign(new EventTarget(), { hidden: false, querySelectorAll: () => [] }),
   navigator: { onLine: true, userAgent: 'drill' },
   localStorage: { getItem: () => null, removeItem: () => undefined },
 });

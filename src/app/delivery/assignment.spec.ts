@@ -1,6 +1,6 @@
 import { EnvironmentInjector, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Observable, defer, firstValueFrom, switchMap, throwError } from 'rxjs';
+import { Observable, defer, delayWhen, firstValueFrom, switchMap, throwError } from 'rxjs';
 
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -151,7 +151,9 @@ describe('giving deliveries out', () => {
         ...[hung, hà].map((worker) => `delivery/shop_workers/1/${worker}`),
       ].sort(),
     );
+    const called = vi.spyOn(TestBed.inject(OrderService), 'updateDeliveryNotification');
     await give(id, { type: 'shop', workerId: hà });
+    expect(called.mock.calls.map(([, request]) => request)).toEqual([{ before_worker_id: hà }]);
     expect([carried(hung), carried(hà)]).toMatchObject([{ order_count: 0 }, { order_id: id, order_count: 1 }]);
 
     const job = ['agency_delivery_orders/1/JOB', 'delivery_orders/JOB', 'shop_delivery_orders/1/JOB'];
@@ -250,6 +252,17 @@ describe('giving deliveries out', () => {
     expect(words).toEqual(['배달 담당에서 제외되었습니다']);
   });
 
+  it('sends nobody off with an order that is cancelled in the same moment', async () => {
+    const id = place();
+    const orders = TestBed.inject(OrderService);
+    const ask = orders.updateDelivery;
+    const cancel = async () => TestBed.inject(Steps).orders.take(await read(id), 0);
+    vi.spyOn(orders, 'updateDelivery').mockImplementationOnce((...wish) => ask(...wish).pipe(delayWhen(cancel)));
+    const rung = vi.spyOn(city.tables, 'push').mockClear();
+    await give(id, own);
+    expect(rung.mock.calls.map(([, { message }]) => message)).not.toContain('배달할 주문이 있습니다');
+  });
+
   it.each<[string, DeliveryChoice, (() => object) | undefined, string]>([
     ['gave it out since the choice was opened', own, undefined, ''],
     ['gives it out in the same moment', own, () => TestBed.inject(OrderService), 'updateDelivery'],
@@ -265,6 +278,7 @@ describe('giving deliveries out', () => {
     const [phone, other] = [await read(id), await read(id)];
     const there = createEnvironmentInjector([DeliveryAssignment, Steps, Turns], TestBed.inject(EnvironmentInjector));
     const last = () => TestBed.inject(DeliveryAssignment).updateDelivery(phone, { type: 'shop', workerId: hà });
+    const rung = vi.spyOn(city.tables, 'push').mockClear();
     if (crossing) {
       const requests = crossing() as Record<string, (...wish: unknown[]) => Observable<unknown>>;
       const ask = requests[request];
@@ -275,6 +289,7 @@ describe('giving deliveries out', () => {
     expect(!!(await there.get(DeliveryAssignment).updateDelivery(other, choice))).toBe(!crossing);
     if (!crossing) await last();
     expect(told).not.toContain('failed');
+    expect(rung.mock.calls.filter(([who]) => who === hà)).toHaveLength(1);
 
     const theirs = (worker: number) => [
       city.tree.read(`transaction/worker_orders/${worker}/${id}`) !== null,

@@ -194,11 +194,11 @@ describe('the live copies of an order', () => {
   });
 
   const give = (choice: DeliveryChoice) => TestBed.inject(DeliveryAssignment).updateDelivery(order() as Order, choice);
+  const liveJob = () => live<RealtimeDeliveryOrder>(`transaction/delivery_orders/${placed().delivery_order_id}`)!;
 
   it('follow an agency’s job from hand to hand, although each app closes before it tells anybody', async () => {
     await open('owner');
     await give({ type: 'agency', agencyId: 1 });
-    const job = () => live<RealtimeDeliveryOrder>(`transaction/delivery_orders/${placed().delivery_order_id}`)!;
     const rung: unknown[] = [];
     for (const [person, to] of [
       ['agency', hung],
@@ -209,7 +209,7 @@ describe('the live copies of an order', () => {
       await open(person);
       vi.spyOn(city.tables, 'push').mockImplementation((who, { message }) => void rung.push([person, who, message]));
       const lost = loseWrite('request', 0);
-      void TestBed.inject(Steps).sendings.take(job(), to);
+      void TestBed.inject(Steps).sendings.take(liveJob(), to);
       await lost;
       vi.restoreAllMocks();
       await open(person);
@@ -275,6 +275,32 @@ describe('the live copies of an order', () => {
     expect(rung.mock.calls.map(([who, { message }]) => [who, message]).sort()).toEqual([[hung, off], ...heard].sort());
   });
 
+  const toNext = () => give({ type: 'shop', workerId: hà });
+  const callOff = () => TestBed.inject(Steps).jobs.take(liveJob(), 'canceled');
+  it.each([
+    ['an order goes to the next', 'request', toNext, [`${hung} ${off}`, `${hà} ${sent}`]],
+    ['an order goes to the next', 'answer', toNext, [`${hung} ${off}`, `${hà} ${sent}`]],
+    ['a job is called off', 'answer', callOff, [`${hung} ${off}`]],
+  ] as const)(
+    'tell deliverers once that %s, although the %s of the update is lost and the app closes',
+    async (_, what, act, due) => {
+      await open('owner');
+      await give({ type: 'agency', agencyId: 1 });
+      await open('agency');
+      await TestBed.inject(Steps).sendings.take(liveJob(), hung);
+      await open('owner');
+      const lost = loseWrite(what, 0);
+      void act();
+      await lost;
+      vi.restoreAllMocks();
+      const rung = vi.spyOn(city.tables, 'push');
+      await open('owner');
+      await agree();
+      const heard = () => rung.mock.calls.map(([who, { message }]) => `${who} ${message}`);
+      await soon(() => expect(heard().sort()).toEqual(due));
+    },
+  );
+
   it.each(['before', 'after'])('follow a step whose deliverer was relieved %s its first copy', async (when) => {
     await open('owner');
     await give({ type: 'shop', workerId: hung });
@@ -324,7 +350,8 @@ describe('the live copies of an order', () => {
       const { outcome } = await TestBed.inject(Steps).orders.take(live(`transaction/order_shops/1/${id}`)!, to);
       const said = Object.values(city.tree.get<Record<string, ChatMessage>>('chats/messages/room-new')!);
       expect(said.filter(({ trx_status, user_id }) => trx_status === to && user_id !== customer)).toHaveLength(1);
-      expect([outcome, called.mock.calls.length]).toEqual(['told', 1]);
+      expect(outcome).toBe('told');
+      await soon(() => expect(called).toHaveBeenCalledTimes(1));
       await agree();
     },
   );
@@ -354,6 +381,22 @@ describe('the live copies of an order', () => {
       await agree();
     },
   );
+
+  it('tell a deliverer whose agency lost the order, when it ends before anybody could see that', async () => {
+    await open('owner');
+    await give({ type: 'agency', agencyId: 1 });
+    await open('agency');
+    await TestBed.inject(Steps).sendings.take(liveJob(), hung);
+    await ask('owner', `/orders/${id}/delivery`, {
+      delivery_type: 'agency',
+      agency_id: 1,
+      room_id: '-next-room-000000000',
+    });
+    await open('owner');
+    const rung = vi.spyOn(city.tables, 'push');
+    await TestBed.inject(Steps).orders.take(order(), 0);
+    expect(rung.mock.calls.filter(([who]) => who === hung).map(([, { message }]) => message)).toEqual([off]);
+  });
 
   it('say why the order ends although somebody else has closed it first', async () => {
     await open('owner');

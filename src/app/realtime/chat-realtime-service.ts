@@ -60,7 +60,7 @@ export class ChatRealtimeService {
       if (left.length < 2 || left.length === members.length) throw error;
       return write(left);
     });
-    if (push) await this.ring(id, room, message, heard);
+    if (push) await this.call(id, room, message, heard);
     return true;
   }
 
@@ -72,7 +72,7 @@ export class ChatRealtimeService {
   }
 
   /** A push that fails loses nothing: the message is already in the room. */
-  async ring(roomId: string, room: RoomReference, message: ChatMessage, members: ChatUser[]): Promise<void> {
+  async call(roomId: string, room: RoomReference, message: ChatMessage, members: ChatUser[]): Promise<void> {
     const others = othersThan((await this.userService.getCurrentUser())?.id, members);
     this.notificationService
       .sendChatMessage(roomId, others, message, room.type, room.type_id)
@@ -104,7 +104,7 @@ export class ChatRealtimeService {
     if (me?.id) await this.outChatUser(roomId, me);
   }
 
-  /** Leaves each room by itself. Resolves to how each of them went. */
+  /** Leaves each room on its own, so that one failure doesn't stop the others. */
   async outChatMeAll(rooms: Pick<ChatActivity, 'id'>[]): Promise<PromiseSettledResult<void>[]> {
     const me = await this.userService.getCurrentUser();
     return me?.id ? Promise.allSettled(rooms.map((room) => this.outChatUser(room.id!, me))) : [];

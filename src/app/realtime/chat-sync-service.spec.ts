@@ -62,7 +62,7 @@ describe('the room list', () => {
     expect([totals, rooms.noSeenCount()]).toEqual([[7, 8, 3], 3]);
   });
 
-  it('has one’s record read for each new room until that is answered or refused, also over another sign-in', async () => {
+  it('loads the user’s record for each new room until that is answered or refused, also after another sign-in', async () => {
     const asked: Subject<User>[] = [];
     const isWaiting = () => asked.map(({ observed }) => observed);
     const ask = defer(() => asked[asked.push(new Subject()) - 1]);

@@ -99,7 +99,7 @@ describe('the live database over a line that breaks', () => {
     expect(presence()).toBe('offline');
   });
 
-  it('a window whose person was replaced in another one soon stops telling that they are there', async () => {
+  it('a window stops showing its person as online soon after another window has signed in somebody else', async () => {
     await city.signIn('customer');
     TestBed.inject(ConnectService).init();
     await soon(() => expect(presence()).toBe('online'));
@@ -112,7 +112,7 @@ describe('the live database over a line that breaks', () => {
     expect(written.mock.calls.length).toBeLessThan(5);
   });
 
-  it('a change comes to its end although its phone writes there meanwhile', async () => {
+  it('a transaction ends although its phone writes to the same place meanwhile', async () => {
     await city.signIn('owner');
     const database = TestBed.inject(RealtimeDatabase);
     const count = '/delivery/shop_workers/7/5/order_count';

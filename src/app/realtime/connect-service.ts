@@ -98,7 +98,7 @@ export class ConnectService {
   }
 
   /**
-   * Repeats a request until it is answered: seldom after a while, and at once when something comes back.
+   * Repeats a request until it is answered: less and less often, but at once when the line or the app is back.
    *
    *   this.shopService.getMyshopIds().pipe(this.connectService.untilAnswered())
    *

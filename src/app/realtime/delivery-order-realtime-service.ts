@@ -69,8 +69,8 @@ export class DeliveryOrderRealtimeService {
   }
 
   /** Sends the push for a message that is in the room already. */
-  ring = (job: RealtimeDeliveryOrder, message: ChatMessage) =>
-    this.chat.ring(job.room_id!, referenceTo(job), message, membersOf(job));
+  call = (job: RealtimeDeliveryOrder, message: ChatMessage) =>
+    this.chat.call(job.room_id!, referenceTo(job), message, membersOf(job));
 
   updateDeliveryOrder(job: RealtimeDeliveryOrder, fields: readonly JobField[]): Promise<void> {
     return this.database.update(this.updateDeliveryOrderQuery(job, fields));

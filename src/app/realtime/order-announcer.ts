@@ -100,7 +100,7 @@ export class OrderAnnouncer {
     const placed: Placed = { order: asPlaced, text, left: 'createOrder', placedAt: wantedAt ?? Date.now() };
     let error: unknown;
     const done = this.unfinished
-      .take(order.id!, (note) => this.begin(placed, note, wantedAt))
+      .begin(order.id!, (note) => this.begin(placed, note, wantedAt))
       .catch((failure: unknown) => {
         error = failure;
         this.tryLater();

@@ -6,6 +6,7 @@ import { sameId } from '@/core/records/same-id';
 
 import { DeliveryOrderRealtimeService } from './delivery-order-realtime-service';
 import { DeliveryRealtimeService } from './delivery-realtime-service';
+import { DelivererCall, OrderCalls } from './order-calls';
 import { OrderCopies } from './order-copies';
 import { RealtimeDatabase, isRefusal } from './realtime-database';
 import { RealtimeDeliveryOrder, RealtimeOrder } from './records';
@@ -43,6 +44,13 @@ const isHandedOn = (live: RealtimeOrder, now: Partial<RealtimeOrder>) =>
     (field) => now[field] !== undefined && String(now[field] ?? '') !== String(live[field] ?? ''),
   );
 
+/** The call to the deliverer who is taken off, and to whoever brings the order now. */
+const handover = (live: RealtimeOrder, { id, delivery_order_id }: Partial<RealtimeOrder>): DelivererCall => {
+  // An agency that chooses among its own deliverers needn't be called itself.
+  const isAgencys = sameId(live.delivery_order_id, delivery_order_id);
+  return { id: id!, told: { before_worker_id: live.worker_id!, ...(isAgencys && { delivery_type: 'shop' }) } };
+};
+
 /** What the backend says of an order, and of the agency's job for it. What it leaves out stays as it is. */
 export interface BackendState {
   order: Partial<RealtimeOrder>;
@@ -54,14 +62,17 @@ export interface FollowOptions {
   text?: (order: Partial<RealtimeOrder>) => string;
   /** Also writes the status, which is otherwise left to the phone that changed it. */
   moves?: boolean;
+  /** Whether this phone's choice still holds. If not, the phone that has chosen since writes its own. */
+  isNewest?: (order: Partial<RealtimeOrder>) => boolean;
   /** A message about the change, for the same update. */
   say?: (live: RealtimeOrder | null, job?: RealtimeDeliveryOrder) => Promise<Updates>;
 }
 
-/** The backend's last word, who brought the order before, and whether there was anything to change. */
+/** The backend's last word, and whether there was anything to change. */
 export interface Followed extends BackendState {
-  before?: Id | null;
   isNews: boolean;
+  /** A deliverer was taken off, so they have been called, and whoever brings the order now. */
+  isCalled: boolean;
 }
 
 /** The state of the live database. */
@@ -79,28 +90,35 @@ interface Shown {
  */
 @Injectable({ providedIn: 'root' })
 export class OrderMirror {
+  private readonly calls = inject(OrderCalls);
   private readonly copies = inject(OrderCopies);
   private readonly database = inject(RealtimeDatabase);
   private readonly jobs = inject(DeliveryOrderRealtimeService);
   private readonly shares = inject(DeliveryRealtimeService);
 
   async follow(ask: () => Promise<BackendState>, options: FollowOptions = {}): Promise<Followed> {
-    let before: Id | null | undefined;
+    let call: DelivererCall | undefined;
     let isSaid = false;
     let refusals = 0;
     for (let tries = 0; tries < 10 && refusals < 4; tries++) {
       const state = await ask();
       const shown = await this.look(state);
-      const had = before ?? shown.order?.worker_id;
+      const { worker_id } = state.order;
+      const former = call?.told.before_worker_id ?? shown.order?.worker_id;
+      const isRelieved = !!former && !sameId(former, worker_id);
       // A deliverer who was taken off can't write their last status any more.
-      const isRelieved = !!had && !sameId(had, state.order.worker_id);
-      const changes = await this.changes(state, shown, { ...options, moves: options.moves || isRelieved });
-      if (!Object.keys(changes).length) return { ...state, before, isNews: tries > 0 };
+      const moves = options.moves || isRelieved;
+      const isNewest = options.isNewest?.(state.order) ?? true;
+      const changes = isNewest ? await this.changes(state, shown, { ...options, moves }) : {};
+      if (!Object.keys(changes).length) {
+        // The deliverer may have the order again by now.
+        if (!isRelieved) call = undefined;
+        if (call) await this.calls.send(call, state.order);
+        return { ...state, isCalled: !!call, isNews: tries > 0 };
+      }
 
-      // The deliverer before is known only at first: after the update the copy names the next one.
-      const isShown = `${this.copies.master(state.order)}/worker_id` in changes;
-      if (isShown && shown.order && isHandedOn(shown.order, { worker_id: state.order.worker_id }))
-        before ??= shown.order.worker_id;
+      const isGiven = `${this.copies.master(state.order)}/worker_id` in changes;
+      if (isGiven && isRelieved && worker_id !== undefined) call ??= handover(shown.order!, state.order);
       // After two refusals without the message: the user may no longer be in that room.
       const words = isSaid || refusals > 1 ? {} : await options.say?.(shown.order, state.job);
       try {

@@ -97,8 +97,8 @@ export class OrderRealtimeService {
       await this.mirror.follow(() => Promise.resolve(end), { moves: true, say });
       // Another phone may have closed the order without this message, which tells the customer why. The deliverer has
       // left the room by then, and can't write it.
-      const isTold = await this.isTold(step);
-      if (isTold === false) await this.database.update(await say({ ...step, worker_id: null, worker: null }));
+      const isSaid = await this.isSaid(step);
+      if (isSaid === false) await this.database.update(await say({ ...step, worker_id: null, worker: null }));
       return true;
     }
     if (!(await this.copies.reach(step))) {
@@ -119,7 +119,7 @@ export class OrderRealtimeService {
   /**
    * Whether the room has a message about this status; undefined without a room, or for somebody who may not read it.
    */
-  async isTold({ room_id, status, user_id: customer }: RealtimeOrder): Promise<boolean | undefined> {
+  async isSaid({ room_id, status, user_id: customer }: RealtimeOrder): Promise<boolean | undefined> {
     // Customers can only end an order: their messages about other steps don't count.
     const isTheirs = (id?: Id) => !hasEnded({ status }) && sameId(id, customer);
     try {

@@ -41,7 +41,7 @@ export class QuestionRealtimeService {
    * it later. Calling this again shows it only once.
    */
   createQuestion(question: RealtimeQuestion): Promise<void> {
-    return this.placed.take(question.id!, async (note) => {
+    return this.placed.begin(question.id!, async (note) => {
       await note.write(question);
       if ((await this.shownStatus(question)) === null) await this.showQuestion(question);
       await note.remove();

@@ -141,10 +141,11 @@ describe('a step', () => {
     await new Promise((resolve) => setTimeout(resolve, 20));
     expect(await steps.orders.take(shown, 6)).toMatchObject({ outcome: 'told' });
     await finished;
+    await steps.finish();
     expect(called).toHaveBeenCalledTimes(1);
   });
 
-  it('calls the customer although its deliverer may look at no order that is over', async () => {
+  it('calls the customer although the deliverer may not read an order that is over', async () => {
     const { agency_id, order_id } = job();
     await city.startPhone();
     await city.signIn('agency');
@@ -157,7 +158,26 @@ describe('a step', () => {
     const shown = city.tree.get<RealtimeOrder>(`transaction/worker_orders/5/${order_id}`)!;
     expect(shown).toMatchObject({ agency_id });
     expect(await TestBed.inject(Steps).orders.take(shown, 6)).toMatchObject({ outcome: 'told' });
-    expect(called).toHaveBeenCalledTimes(1);
+    await soon(() => expect(called).toHaveBeenCalledTimes(1));
+  });
+
+  it.each([
+    [1, 2],
+    [9, 3],
+  ])('calls the customer up to three times when the backend doesn’t answer (%i lost answers)', async (lost, asked) => {
+    await city.startPhone();
+    await city.signIn('owner');
+    const called = vi.spyOn(TestBed.inject(OrderService), 'changeStatusNotification');
+    for (let i = 0; i < lost; i++) called.mockReturnValueOnce(throwError(() => noAnswer));
+    const steps = TestBed.inject(Steps);
+    await steps.orders.take(order(), 0);
+    for (let i = 0; i < 4; i++) await steps.finish().catch(() => undefined);
+    expect(called).toHaveBeenCalledTimes(2);
+    // The last try comes a minute later.
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+    for (let i = 0; i < 2; i++) await steps.finish().catch(() => undefined);
+    clock.mockRestore();
+    expect(called).toHaveBeenCalledTimes(asked);
   });
 
   it.each(['owner', 'worker'])(
@@ -166,11 +186,12 @@ describe('a step', () => {
       const store = await city.startPhone();
       await city.signIn(who);
       const remembered = order();
-      const end = () => {
+      const end = async () => {
         const called = vi.spyOn(TestBed.inject(OrderService), 'changeStatusNotification');
-        return TestBed.inject(Steps)
-          .orders.take(structuredClone(remembered), 6)
-          .then(({ outcome }) => [outcome, called.mock.calls.length]);
+        const steps = TestBed.inject(Steps);
+        const { outcome } = await steps.orders.take(structuredClone(remembered), 6);
+        await steps.finish();
+        return [outcome, called.mock.calls.length];
       };
       expect(await end()).toEqual(['told', 1]);
       await city.startPhone([], store);
@@ -179,7 +200,7 @@ describe('a step', () => {
     },
   );
 
-  it('calls the customer although others had to close the order for its deliverer', async () => {
+  it('calls the customer although another phone has shown the end before the deliverer’s could', async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: Date.now() });
     await begin(kinds.order, (answer) => {
       const gone = [...kinds.order.lists, 'chats/users/room-way/5', 'chats/activities/5/room-way'];
@@ -193,7 +214,7 @@ describe('a step', () => {
     const called = vi.spyOn(TestBed.inject(OrderService), 'changeStatusNotification');
     expect(await kinds.order.take(TestBed.inject(Steps))).toMatchObject({ outcome: 'told' });
     vi.useRealTimers();
-    expect(called).toHaveBeenCalledTimes(1);
+    await soon(() => expect(called).toHaveBeenCalledTimes(1));
   });
 
   it('calls the customer although the app was closed as soon as the room had heard', async () => {

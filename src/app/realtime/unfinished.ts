@@ -6,7 +6,7 @@ import { UserService } from '@/core/user/user-service';
 
 import { Turns } from './turns';
 
-/** Where one unfinished work is stored on the device. Errors of the storage are ignored. */
+/** The place on the device for one piece of unfinished work. Errors of the storage are ignored. */
 export interface Note<T> {
   read(): Promise<T | null>;
   write(what: T): Promise<void>;
@@ -14,12 +14,12 @@ export interface Note<T> {
 }
 
 /**
- * Works for which others wait, stored on the device until they are done, as the line may break or the app close. For
- * one id they run one after the other, also across windows.
+ * Work that others wait for, stored on the device until it is done, as the line may break or the app close. Pieces for
+ * the same id run one after the other, also across windows.
  *
  *   private readonly steps = unfinished<Step>('order_step');
  *
- *   await this.steps.take(id, async (note) => {
+ *   await this.steps.begin(id, async (note) => {
  *     await note.write(step);
  *     await this.tell(step);
  *     await note.remove();
@@ -41,7 +41,7 @@ export function unfinished<T extends object>(name: string) {
   });
 
   return {
-    async take<R>(id: Id, work: (note: Note<T>) => Promise<R>): Promise<R> {
+    async begin<R>(id: Id, work: (note: Note<T>) => Promise<R>): Promise<R> {
       const key = `${await home()}${id}`;
       return turns.take(key, () => work(at(key)));
     },

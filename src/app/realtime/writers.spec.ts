@@ -107,7 +107,7 @@ describe('in the live database', () => {
       });
     }
 
-    it('comes into being whole', async () => {
+    it('is created in one go, with its room, its copies and its place in the lists', async () => {
       await city.signIn('customer');
       const placed = { ...order, reservation_date: null, comment: undefined, items: [], worker: { name: undefined } };
       const changed = await changes(() => orders.createOrder(placed as unknown as RealtimeOrder, '2 × Bún'));
@@ -402,7 +402,7 @@ describe('in the live database', () => {
     const say = async (text: string, members: ChatUser[] = [mina, ba]) =>
       chat.sendChatMessage('room', { type: 'normal' }, await messages.getChatMessage('room', text), members);
 
-    it('takes a message, which rings with the others alone', async () => {
+    it('takes a message, and calls only the others', async () => {
       // Whoever comes by their list of chats knows no more than its key.
       city.tree.set('chats/rooms/room', { type: 'orders', type_id: 12 });
       const rung: unknown[] = [];
@@ -432,7 +432,7 @@ describe('in the live database', () => {
       expect(await changes(async () => [await say(''), await say('Hello', [])])).toEqual({});
     });
 
-    it('takes a message that waited while somebody left, and draws nobody back in', async () => {
+    it('takes a message that waited while somebody left, without adding them again', async () => {
       city.tree.update('', { 'chats/users/room': { 1: mina, 3: ba }, 'placed/orders/12/is_over': true });
       expect(await say('Thanks!', [mina, ba, hung])).toBe(true);
       expect(Object.keys(city.tree.get<object>('chats/users/room')!)).toEqual(['1', '3']);
@@ -461,7 +461,7 @@ describe('in the live database', () => {
       });
     });
 
-    it('forgets what was said, but not that it was', async () => {
+    it('keeps a deleted message, but takes its text out of all lists', async () => {
       await say('Oops');
       const [{ id }] = await chat.getChatMessagesOnce('room');
       const copy = { id: 12, user_id: 1, shop_id: 7, chatActivity: { last_message: 'Oops' } };
@@ -503,7 +503,7 @@ describe('in the live database', () => {
       });
     });
 
-    it('is read', async () => {
+    it('has nothing unread once the user has read it', async () => {
       const activities = TestBed.inject(ActivityRealtimeService);
       city.tree.set('transaction/orders/12', { user_id: 1, shop_id: 7 });
       city.tree.set('transaction/order_users/process/1/12', { id: 12, chatActivity: { no_seen_count: 2 } });
