@@ -57,3 +57,26 @@ test('the arrow of a page is a step back, and people find the list as they left 
   await page.goBack();
   await expect(offers).toHaveAttribute('aria-pressed', 'true');
 });
+
+test('"back" passes no page that was left, and a second tap on "Home" costs nothing', async ({ city }) => {
+  const page = await city.open('customer', { at: '/order' });
+  const screen = screenOf(page);
+  const tabs = page.locator('ion-tab-button');
+  await tabs.first().click();
+  await expect(page).toHaveURL('/');
+  await tabs.filter({ hasText: 'Order' }).click();
+  await expect(page).toHaveURL('/order');
+  await page.goBack();
+  await expect(page).toHaveURL('/');
+  await tabs.first().click();
+  const shop = screen.locator('a[href="/shops/1"]').last();
+  await shop.click();
+  // Round about to the same shop.
+  await screen.locator('a[href="/shops/1/reviews"]').first().click();
+  await screen.locator('a[href^="/users/"]').first().click();
+  await screen.locator('a[href="/shops/1"]').first().click();
+  await expect(page).toHaveURL('/shops/1');
+  await page.goBack();
+  await expect(page).toHaveURL('/');
+  await expect(shop).toBeInViewport();
+});

@@ -26,23 +26,45 @@ test('a late answer closes its own window, and none that was opened since', asyn
   await expect(passwords).toBeVisible();
 });
 
-test('a hint that arrives late stays away from the page to which people have gone back', async ({ city }) => {
-  const page = await city.open('customer', { at: '/category-shops?id=1' });
-  await screenOf(page).getByText('Bún Chả Cô Ba').first().click();
-  const help = screenOf(page).locator('app-shop-sales-item, app-shop-default-profile-item').getByLabel('Help').first();
-  await help.waitFor();
-  let arrived = 0;
-  await page.route('**/*.js', async (route) => {
-    await new Promise((resolve) => setTimeout(resolve, 700));
-    await route.continue();
-    arrived++;
+for (const [what, tapped, kind] of [
+  ['a hint', ':is(app-shop-sales-item, app-shop-default-profile-item) [aria-label="Help"]', 'ion-popover'],
+  ['a dish', ':is(app-product-item, app-product-cart-image-item)', 'ion-modal'],
+])
+  test(`${what} that arrives late stays away from the page to which people have gone back`, async ({ city }) => {
+    const page = await city.open('customer', { at: '/category-shops?id=1' });
+    await screenOf(page).getByText('Bún Chả Cô Ba').first().click();
+    const opener = page.locator(`app-shop ${tapped}`).first();
+    await opener.waitFor();
+    let arrive = () => {};
+    const late = new Promise<void>((resolve) => (arrive = resolve));
+    await page.route('**/*.js', (route) => late.then(() => route.continue()));
+    const code = page.waitForResponse('**/*.js');
+    await opener.click();
+    await page.goBack();
+    await expect(page).toHaveURL(/category-shops/);
+    arrive();
+    await code;
+    await page.waitForTimeout(700);
+    await expect(page.locator(kind)).toHaveCount(0);
   });
-  await help.click();
-  await page.goBack();
-  await expect(page).toHaveURL(/category-shops/);
-  await expect.poll(() => arrived).toBeGreaterThan(0);
+
+test('a notification that leads to a page beneath keeps what is being written', async ({ city }) => {
+  const page = await city.open('customer');
+  let push = (_: object) => {};
+  await page.routeWebSocket('**/sandbox/push*', (socket) => {
+    push = (message) => socket.send(JSON.stringify(message));
+  });
+  await page.goto('/shops/1');
+  for (const next of ['/shops/1/reviews', '/users/'])
+    await screenOf(page).locator(`a[href^="${next}"]`).first().click();
+  await press(page, 'Report');
+  const report = page.locator('ion-modal').getByRole('textbox');
+  await report.fill('Not a review');
+  push({ notification: { title: 'Bún Chả Cô Ba', body: 'Two for one' }, data: { path: '/shops/1' } });
+  await page.locator('ion-toast').getByRole('button', { name: 'Open' }).click();
+  await expect(page).toHaveURL('/shops/1');
   await page.waitForTimeout(700);
-  await expect(page.locator('ion-popover')).toHaveCount(0);
+  await expect(report).toHaveValue('Not a review');
 });
 
 test('whoever came from another site leaves the shop only once nothing lies over it', async ({ city }) => {

@@ -129,6 +129,18 @@ test('"back" closes the menu of a room, from which somebody can be reported', as
   await expect(page.locator('ion-toast')).toContainText('Your report has been received');
 });
 
+test('the arrow of a room leads back to what somebody was writing when they were called', async ({ city }) => {
+  await lunchtime(city);
+  const [mina, ba] = await Promise.all([city.open('customer', { at: '/shops/1/question' }), enter(city, 'owner')]);
+  const question = screenOf(mina).getByRole('textbox');
+  await question.fill('Half written');
+  await say(ba, 'Which floor is it?');
+  await mina.locator('ion-toast').getByRole('button', { name: 'Open' }).click();
+  await expect(said(mina, 'Which floor is it?')).toBeVisible();
+  await screenOf(mina).locator('ion-back-button').click();
+  await expect(question).toHaveValue('Half written');
+});
+
 for (const mode of ['md', 'ios'])
   test(`the keyboard hides neither the field nor the last message, ${mode}`, async ({ city }) => {
     await lunchtime(city);

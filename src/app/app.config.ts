@@ -17,7 +17,7 @@ import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom, timeout } from 'rxjs';
 
-import { HistoryNavController } from '@/core/device/history-nav-controller';
+import { HistoryNavController, isLeftSince } from '@/core/device/history-nav-controller';
 import { MissingCode, UncaughtErrors } from '@/core/device/missing-code';
 import { PushStarter } from '@/core/device/push-starter';
 import { aheadInterceptor } from '@/core/http/ahead';
@@ -82,11 +82,13 @@ const upwardCalls = [
           const page = product.shop_id && `/products/${product.id}/shop/${product.shop_id}`;
           const missingCode = injector.get(MissingCode);
           missingCode.want(page || undefined);
+          const begun = performance.now();
           const [{ ModalController }, { openProductModal }] = await Promise.all([
             import('@/core/overlays/modal-controller'),
             import('@/shop/product/open-product-modal'),
             import('@/shop/product/product-modal'),
           ]);
+          if (isLeftSince(begun)) return new Promise(() => {});
           missingCode.want();
           return openProductModal(injector.get(ModalController), product);
         },

@@ -6,12 +6,12 @@ import { Closed, openModal, sheet } from '@/shared/once/open-modal';
 type Assigned = Closed<{ state: 'selected' | 'close'; orderMessage?: string }>;
 
 /** Also updates the assignment in the given order. */
-export async function chooseShopWorker(modals: ModalController, order: Order): Promise<Assigned> {
-  const { ShopWorkerListModal } = await import('./shop-worker-list-modal');
-  return openModal(modals, ShopWorkerListModal, { order }, sheet);
+export function chooseShopWorker(modals: ModalController, order: Order): Promise<Assigned> {
+  const modal = import('./shop-worker-list-modal').then((code) => code.ShopWorkerListModal);
+  return openModal(modals, modal, { order }, sheet);
 }
 
-export async function chooseAgencyWorker(modals: ModalController, deliveryOrder: DeliveryOrder): Promise<Assigned> {
-  const { AgencyWorkerListModal } = await import('./agency-worker-list-modal');
-  return openModal(modals, AgencyWorkerListModal, { deliveryOrder }, sheet);
+export function chooseAgencyWorker(modals: ModalController, deliveryOrder: DeliveryOrder): Promise<Assigned> {
+  const modal = import('./agency-worker-list-modal').then((code) => code.AgencyWorkerListModal);
+  return openModal(modals, modal, { deliveryOrder }, sheet);
 }

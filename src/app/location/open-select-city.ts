@@ -5,10 +5,10 @@ import { CityChoice, CountryChoice } from './city-choice';
 import type { SelectCityModal } from './select-city-modal';
 
 /** The role is "select" when somebody has chosen a city. */
-export async function openSelectCity(
+export function openSelectCity(
   modals: ModalController,
   input: InputsOf<SelectCityModal>,
 ): Promise<Closed<{ countryItem: CountryChoice; cityItem: CityChoice }>> {
-  const { SelectCityModal } = await import('./select-city-modal');
-  return openModal(modals, SelectCityModal, input);
+  const modal = import('./select-city-modal').then((code) => code.SelectCityModal);
+  return openModal(modals, modal, input);
 }

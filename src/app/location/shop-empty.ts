@@ -61,7 +61,7 @@ export class ShopEmpty {
   }
 
   async presentServiceAreaDemandModalModal(): Promise<void> {
-    const { ServiceAreaDemandModal } = await import('./service-area-demand-modal');
-    await openModal(this.modals, ServiceAreaDemandModal);
+    const modal = import('./service-area-demand-modal').then((code) => code.ServiceAreaDemandModal);
+    await openModal(this.modals, modal);
   }
 }

@@ -4,6 +4,6 @@ import { openModal } from '@/shared/once/open-modal';
 
 /** A conversation to read along. The record that it is about gives it its title. */
 export async function openChatModal(modals: ModalController, roomId: string, type: string, typeId: Id): Promise<void> {
-  const { ChatModal } = await import('@/chat/chat-modal');
-  await openModal(modals, ChatModal, { roomId, type, typeId });
+  const modal = import('@/chat/chat-modal').then((code) => code.ChatModal);
+  await openModal(modals, modal, { roomId, type, typeId });
 }

@@ -16,11 +16,11 @@ export interface ReviewOccasion {
   parentShopComment?: ShopComment;
 }
 
-export async function openCommentSaveModal(
+export function openCommentSaveModal(
   modals: ModalController,
   occasion: ReviewOccasion,
 ): Promise<Closed<{ state: 'close' | 'add' | 'update' }>> {
-  const { CommentSaveModal } = await import('./comment-save-modal');
+  const modal = import('./comment-save-modal').then((code) => code.CommentSaveModal);
   // A tap beside it must not throw away what was written.
-  return openModal(modals, CommentSaveModal, occasion, { backdropDismiss: false });
+  return openModal(modals, modal, occasion, { backdropDismiss: false });
 }

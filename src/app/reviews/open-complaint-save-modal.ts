@@ -4,10 +4,10 @@ import { Closed, openModal } from '@/shared/once/open-modal';
 import type { Complaint } from './records';
 
 /** Reports a user; `state` "close" means that nothing was sent. */
-export async function openComplaintSaveModal(
+export function openComplaintSaveModal(
   modals: ModalController,
   complaint: Complaint,
 ): Promise<Closed<{ state: 'close' | 'add' | 'update' }>> {
-  const { ComplaintSaveModal } = await import('./complaint-save-modal');
-  return openModal(modals, ComplaintSaveModal, { complaint }, { backdropDismiss: false });
+  const modal = import('./complaint-save-modal').then((code) => code.ComplaintSaveModal);
+  return openModal(modals, modal, { complaint }, { backdropDismiss: false });
 }

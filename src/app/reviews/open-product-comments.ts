@@ -4,19 +4,16 @@ import { Closed, openModal } from '@/shared/once/open-modal';
 import type { ReviewedProduct } from './records';
 
 /** The reviews that speak of a product. */
-export async function openProductShopCommentsModal(
+export function openProductShopCommentsModal(
   modals: ModalController,
   { id, name }: ReviewedProduct,
 ): Promise<Closed<unknown>> {
-  const { ProductShopCommentsModal } = await import('./product-shop-comments-modal');
-  return openModal(modals, ProductShopCommentsModal, { productId: id!, productName: name ?? '' });
+  const modal = import('./product-shop-comments-modal').then((code) => code.ProductShopCommentsModal);
+  return openModal(modals, modal, { productId: id!, productName: name ?? '' });
 }
 
 /** Opens the one-line reviews of a dish. */
-export async function openProductCommentsModal(
-  modals: ModalController,
-  product: ReviewedProduct,
-): Promise<Closed<unknown>> {
-  const { ProductCommentsModal } = await import('./product-comments-modal');
-  return openModal(modals, ProductCommentsModal, { productId: product.id!, product });
+export function openProductCommentsModal(modals: ModalController, product: ReviewedProduct): Promise<Closed<unknown>> {
+  const modal = import('./product-comments-modal').then((code) => code.ProductCommentsModal);
+  return openModal(modals, modal, { productId: product.id!, product });
 }

@@ -3,12 +3,12 @@ import { Id } from '@/core/records/common';
 import { Closed, openModal } from '@/shared/once/open-modal';
 
 /** One review, in a sheet that may be drawn up over the whole screen. */
-export async function openShopCommentModal(
+export function openShopCommentModal(
   modals: ModalController,
   shopCommentId: Id,
   productName = '',
 ): Promise<Closed<unknown>> {
-  const { ShopCommentModal } = await import('./shop-comment-modal');
+  const modal = import('./shop-comment-modal').then((code) => code.ShopCommentModal);
   const options = { breakpoints: [0, 0.7, 1], initialBreakpoint: 0.7 };
-  return openModal(modals, ShopCommentModal, { shopCommentId, productName }, options);
+  return openModal(modals, modal, { shopCommentId, productName }, options);
 }

@@ -9,10 +9,10 @@ export async function openShopCommentSortModal(
   sortColumn: string,
   sortColumnOptions: SortOption[],
 ): Promise<string | undefined> {
-  const { ShopCommentSortModal } = await import('./shop-comment-sort-modal');
+  const modal = import('./shop-comment-sort-modal').then((code) => code.ShopCommentSortModal);
   const { data }: Closed<{ state: 'selected' | 'close'; sortColumn?: string }> = await openModal(
     modals,
-    ShopCommentSortModal,
+    modal,
     { sortColumn, sortColumnOptions },
     sheet,
   );

@@ -7,13 +7,13 @@ import { Closed, openModal } from '@/shared/once/open-modal';
 type Chosen<T> = Closed<{ state: 'close' } | ({ state: 'selected' } & T)>;
 
 /** Lets somebody of the back office point to a shop. */
-export async function searchForShop(modals: ModalController): Promise<Chosen<{ shop: Partial<Shop> }>> {
-  const { ShopSearchModal } = await import('./shop-search-modal');
-  return openModal(modals, ShopSearchModal);
+export function searchForShop(modals: ModalController): Promise<Chosen<{ shop: Partial<Shop> }>> {
+  const modal = import('./shop-search-modal').then((code) => code.ShopSearchModal);
+  return openModal(modals, modal);
 }
 
 /** Lets somebody of the back office point to a person, whose address they know. */
-export async function searchForUser(modals: ModalController): Promise<Chosen<{ user: Partial<User> }>> {
-  const { UserSearchModal } = await import('./user-search-modal');
-  return openModal(modals, UserSearchModal);
+export function searchForUser(modals: ModalController): Promise<Chosen<{ user: Partial<User> }>> {
+  const modal = import('./user-search-modal').then((code) => code.UserSearchModal);
+  return openModal(modals, modal);
 }

@@ -10,10 +10,10 @@ export interface PhoneVerifyInput {
 }
 
 /** The role is "verify" for a number that was proved and "save" for one that was only typed. */
-export async function openPhoneVerify(
+export function openPhoneVerify(
   modals: ModalController,
   input: PhoneVerifyInput,
 ): Promise<Closed<{ updatedUser: User }>> {
-  const { PhoneVerifyModal } = await import('./phone-verify-modal');
-  return openModal(modals, PhoneVerifyModal, input);
+  const modal = import('./phone-verify-modal').then((code) => code.PhoneVerifyModal);
+  return openModal(modals, modal, input);
 }

@@ -1,10 +1,7 @@
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Closed, openModal } from '@/shared/once/open-modal';
 
-export async function openContactSave(modals: ModalController): Promise<Closed<{ state: 'add' | 'close' }>> {
-  const [{ ContactSaveModal }, { Contact }] = await Promise.all([
-    import('./contact-save-modal'),
-    import('./contact-service'),
-  ]);
-  return openModal(modals, ContactSaveModal, { contact: new Contact() }, { backdropDismiss: false });
+export function openContactSave(modals: ModalController): Promise<Closed<{ state: 'add' | 'close' }>> {
+  const modal = import('./contact-save-modal').then((code) => code.ContactSaveModal);
+  return openModal(modals, modal, {}, { backdropDismiss: false });
 }

@@ -7,25 +7,25 @@ export interface TermsAnswer {
   marketing_accepted: boolean;
 }
 
-export async function openForgotPassword(modals: ModalController): Promise<Closed<{ state: 'send'; email: string }>> {
-  const { ForgotPasswordModal } = await import('./forgot-password-modal');
-  return openModal(modals, ForgotPasswordModal, {}, sheet);
+export function openForgotPassword(modals: ModalController): Promise<Closed<{ state: 'send'; email: string }>> {
+  const modal = import('./forgot-password-modal').then((code) => code.ForgotPasswordModal);
+  return openModal(modals, modal, {}, sheet);
 }
 
-export async function openProviderEmail(
+export function openProviderEmail(
   modals: ModalController,
   providerAuth: ProviderAuth,
 ): Promise<Closed<{ state: 'save' | 'close'; providerAuth: ProviderAuth }>> {
-  const { ProviderEmailModal } = await import('./provider-email-modal');
-  return openModal(modals, ProviderEmailModal, { providerAuth }, sheet);
+  const modal = import('./provider-email-modal').then((code) => code.ProviderEmailModal);
+  return openModal(modals, modal, { providerAuth }, sheet);
 }
 
-export async function openRegisterTerms(modals: ModalController, hidePolicyLink = false): Promise<Closed<TermsAnswer>> {
-  const { RegisterTermsModal } = await import('./register-terms-modal');
-  return openModal(modals, RegisterTermsModal, { hidePolicyLink }, sheet);
+export function openRegisterTerms(modals: ModalController, hidePolicyLink = false): Promise<Closed<TermsAnswer>> {
+  const modal = import('./register-terms-modal').then((code) => code.RegisterTermsModal);
+  return openModal(modals, modal, { hidePolicyLink }, sheet);
 }
 
-export async function openPhoneLogin(modals: ModalController): Promise<Closed<unknown>> {
-  const { PhoneLoginModal } = await import('./phone-login-modal');
-  return openModal(modals, PhoneLoginModal, { telephone: '', callingCode: '' });
+export function openPhoneLogin(modals: ModalController): Promise<Closed<unknown>> {
+  const modal = import('./phone-login-modal').then((code) => code.PhoneLoginModal);
+  return openModal(modals, modal, { telephone: '', callingCode: '' });
 }

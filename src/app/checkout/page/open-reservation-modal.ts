@@ -20,10 +20,10 @@ export interface ReservationInput {
 }
 
 /** `reservationDate` is undefined for "now". Without data nothing was chosen. */
-export async function openReservationModal(
+export function openReservationModal(
   modals: ModalController,
   input: ReservationInput,
 ): Promise<Closed<{ reservationDate?: string }>> {
-  const { ReservationModal } = await import('./reservation-modal');
-  return openModal(modals, ReservationModal, input, sheet);
+  const modal = import('./reservation-modal').then((code) => code.ReservationModal);
+  return openModal(modals, modal, input, sheet);
 }

@@ -4,6 +4,8 @@ import { UserCoupon } from '@/core/records/coupon';
 import { openModal } from '@/shared/once/open-modal';
 
 import { PointOption } from '../page/checkout-info';
+import type { CheckoutCouponModal } from './checkout-coupon-modal';
+import type { CheckoutPointModal } from './checkout-point-modal';
 
 /** High enough to show the sheet's last button at once. */
 const high = { breakpoints: [0, 0.7, 1], initialBreakpoint: 0.7, expandToScroll: false };
@@ -14,10 +16,10 @@ export async function chooseCoupon(
   selectedUserCouponId: Id | null,
   userCoupons: UserCoupon[],
 ): Promise<Id | null | undefined> {
-  const { CheckoutCouponModal } = await import('./checkout-coupon-modal');
-  const { data } = await openModal<typeof CheckoutCouponModal.prototype, { selectedUserCouponId?: Id | null }>(
+  const modal = import('./checkout-coupon-modal').then((code) => code.CheckoutCouponModal);
+  const { data } = await openModal<CheckoutCouponModal, { selectedUserCouponId?: Id | null }>(
     modals,
-    CheckoutCouponModal,
+    modal,
     { selectedUserCouponId, userCoupons },
     high,
   );
@@ -30,10 +32,10 @@ export async function choosePoints(
   selectedPointOption: PointOption | null,
   pointOptions: PointOption[],
 ): Promise<PointOption | null | undefined> {
-  const { CheckoutPointModal } = await import('./checkout-point-modal');
-  const { data } = await openModal<typeof CheckoutPointModal.prototype, { selectedPointOption?: PointOption | null }>(
+  const modal = import('./checkout-point-modal').then((code) => code.CheckoutPointModal);
+  const { data } = await openModal<CheckoutPointModal, { selectedPointOption?: PointOption | null }>(
     modals,
-    CheckoutPointModal,
+    modal,
     { shopCurrency, selectedPointOption, pointOptions },
     high,
   );

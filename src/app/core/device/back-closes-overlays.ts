@@ -1,6 +1,7 @@
 import { entryAt, navigation, ownStep, stepTo } from './history-nav-controller';
 
 interface NavigateEvent extends Event {
+  destination: { url: string };
   navigationType: string;
   /** `ownStep` when the app itself navigates. */
   info?: unknown;
@@ -59,11 +60,6 @@ export async function closeOverlays(): Promise<void> {
   await Promise.all([...openMenus(), ...open].map(dismiss));
 }
 
-let leftAt = 0;
-
-/** Whether people have gone back after this moment, as `performance.now()` tells it. */
-export const isLeftSince = (moment: number): boolean => leftAt > moment;
-
 /**
  * As in an app from a store, "back" closes what lies over the page, and the page stays.
  *
@@ -102,8 +98,11 @@ export function backClosesOverlays(): void {
     if (topmost()) cover();
   };
 
+  // The history may also step back for a page that is already shown: what lies over that was left by nobody.
+  let isShown = false;
   navigation?.addEventListener('navigate', (event) => {
-    const { navigationType, info } = event as NavigateEvent;
+    const { destination, navigationType, info } = event as NavigateEvent;
+    isShown = destination.url === document.URL;
     const top = all().at(-1);
     if (navigationType !== 'traverse' || info === ownStep || !top || !event.cancelable) return;
     event.preventDefault();
@@ -111,14 +110,13 @@ export function backClosesOverlays(): void {
   });
 
   addEventListener('popstate', () => {
-    leftAt = performance.now();
     const isSamePage = document.URL === address;
     address = document.URL;
     const { isCovered } = state() ?? {};
     if (isCovered) history.replaceState({ ...state(), isCovered: false }, '');
     if (!isCovered || !isSamePage) {
       // Closes what belonged to the page that was left.
-      all().forEach((one) => void dismiss(one));
+      if (!isShown) all().forEach((one) => void dismiss(one));
       return;
     }
     const top = topmost();

@@ -1,8 +1,8 @@
+import { Location } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router } from '@angular/router';
+import { NavigationEnd, NavigationSkipped, Router, UrlSerializer } from '@angular/router';
+import { IonRouterOutlet, Platform } from '@ionic/angular/common';
 import { NavController } from '@ionic/angular/nav-controller';
-import { filter, map } from 'rxjs';
 
 interface Entry {
   index: number;
@@ -37,43 +37,77 @@ export function stepTo({ key }: Entry): Promise<boolean> {
   );
 }
 
-/** The latest entry of a page, up to the present one. */
-function entryOf(page: string): Entry | undefined {
-  const entries = navigation?.entries().slice(0, navigation.currentEntry.index + 1);
+/** The latest entry of a page, up to the one so many steps away. */
+function entryOf(page: string, steps = 0): Entry | undefined {
+  const entries = navigation?.entries().slice(0, navigation.currentEntry.index + steps + 1);
   return entries?.findLast(({ sameDocument, url }) => sameDocument && new URL(url!).pathname === page);
 }
 
+let leftAt = 0;
+
+/** Whether people have gone back after this moment, as `performance.now()` tells it. */
+export const isLeftSince = (moment: number): boolean => leftAt > moment;
+
 /**
- * Keeps the pages as the browser's history has them, so that the phone's own "back" leads where people think.
- *
- * Ionic's back arrow opens the page before as a new entry, from which "back" would return to pages already left: here
- * the arrow steps back in the history. And as Angular reports every such step as `replaceUrl`, Ionic would drop a page
- * for it.
+ * Ionic keeps the pages in stacks of its own, beside the browser's history. Here the two are kept alike, so that the
+ * phone's own "back" and a page's arrow lead where people think.
  */
 @Injectable()
 export class HistoryNavController extends NavController {
   private readonly pages = inject(Router);
   /** The history index of the page that is shown. */
-  private readonly place = toSignal(
-    this.pages.events.pipe(
-      filter((event) => event instanceof NavigationEnd),
-      map(() => navigation?.currentEntry.index),
-    ),
-    { initialValue: navigation?.currentEntry.index },
-  );
+  private place = navigation?.currentEntry.index;
 
+  constructor() {
+    super(inject(Platform), inject(Location), inject(UrlSerializer), inject(Router));
+    addEventListener('popstate', () => (leftAt = performance.now()));
+    document.addEventListener('click', (click) => this.followArrow(click), { capture: true });
+    this.pages.events.subscribe((event) => {
+      if (!(event instanceof NavigationEnd || event instanceof NavigationSkipped)) return;
+      this.place = navigation?.currentEntry.index;
+      // Ionic would keep the direction of a tap that led nowhere, such as one on the present tab, for the next page.
+      super.consumeTransition();
+    });
+  }
+
+  /**
+   * Ionic's arrow asks only the outlet around it for a page to go back to. A room's holds nothing but the room, so the
+   * arrow would open the default page. Here it asks the outer ones, too, as the phone's button does.
+   */
+  private followArrow(click: Event): void {
+    const arrow = click.target instanceof Element && click.target.closest<HTMLIonBackButtonElement>('ion-back-button');
+    if (!arrow) return;
+    click.stopPropagation();
+    void this.pop().then((isBack) => isBack || this.navigateBack(arrow.defaultHref ?? '/'));
+  }
+
+  /** Ionic would open the page before as a new entry, from which "back" returns to the page that was left. */
   override navigateBack(...[url, options = {}]: Parameters<NavController['navigateBack']>): Promise<boolean> {
     const entry = options.replaceUrl ? undefined : entryOf(String(url).split(/[?#]/)[0]);
     return entry ? stepTo(entry) : super.navigateBack(url, options);
   }
 
-  /** Ionic calls this for every navigation; the direction comes from the history. */
+  /**
+   * Ionic calls this before it shows a page. If that still lies beneath others, Ionic takes it and drops them, while the
+   * history would lead back through them. Here the history steps back, too.
+   */
+  override setTopOutlet(outlet: IonRouterOutlet): void {
+    super.setTopOutlet(outlet);
+    const page = outlet.activatedView!;
+    const last = outlet.getLastRouteView(page.stackId);
+    if (!last || page.id >= last.id || this.pages.currentNavigation()?.trigger === 'popstate') return;
+    const entry = entryOf(page.url, -1);
+    if (entry?.url === document.URL) void stepTo(entry);
+  }
+
+  /** Ionic asks this for the direction of each navigation. Of a step in the history, only the history knows it. */
   override consumeTransition(): ReturnType<NavController['consumeTransition']> {
     const transition = super.consumeTransition();
     const step = this.pages.currentNavigation();
     if (!navigation || step?.trigger !== 'popstate') return transition;
+    // Angular reports every such step as `replaceUrl`, for which Ionic would drop a page.
     step.extras.replaceUrl = false;
-    const direction = navigation.currentEntry.index > this.place()! ? 'forward' : 'back';
+    const direction = navigation.currentEntry.index > this.place! ? 'forward' : 'back';
     return { ...transition, direction, animation: direction };
   }
 }

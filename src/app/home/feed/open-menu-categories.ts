@@ -8,10 +8,10 @@ export async function chooseMenuCategory(
   title: string,
   options: readonly Choice[],
 ): Promise<string | undefined> {
-  const { MenuCategoriesModal } = await import('./menu-categories-modal');
+  const modal = import('./menu-categories-modal').then((code) => code.MenuCategoriesModal);
   const { data } = await openModal<unknown, { state: 'selected' | 'close'; menuCategoryId?: string }>(
     modals,
-    MenuCategoriesModal,
+    modal,
     { title, options },
     sheet,
   );

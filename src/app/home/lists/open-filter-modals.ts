@@ -17,8 +17,8 @@ export async function chooseSort(
   sortColumn: string,
   sortColumnOptions: readonly Choice[],
 ): Promise<string | undefined> {
-  const { ShopSortModal } = await import('./shop-sort-modal');
-  const { data } = await openModal<unknown, Selected>(modals, ShopSortModal, { sortColumn, sortColumnOptions }, sheet);
+  const modal = import('./shop-sort-modal').then((code) => code.ShopSortModal);
+  const { data } = await openModal<unknown, Selected>(modals, modal, { sortColumn, sortColumnOptions }, sheet);
   return data?.state === 'selected' ? data.sortColumn || 'sort_num' : undefined;
 }
 
@@ -28,9 +28,9 @@ export async function chooseFilter(
   filterValue: string,
   filterOptions: readonly Choice[],
 ): Promise<string | undefined> {
-  const { ShopFilterOptionModal } = await import('./shop-filter-option-modal');
+  const modal = import('./shop-filter-option-modal').then((code) => code.ShopFilterOptionModal);
   const input = { title, filterValue, filterOptions };
-  const { data } = await openModal<unknown, Selected>(modals, ShopFilterOptionModal, input, sheet);
+  const { data } = await openModal<unknown, Selected>(modals, modal, input, sheet);
   return data?.state === 'selected' ? (data.filterValue ?? '') : undefined;
 }
 
@@ -40,9 +40,9 @@ export async function chooseChips(
   shopFilterEtcOptions: readonly FilterChip[],
   isFss: boolean,
 ): Promise<FilterChip[] | undefined> {
-  const { ShopFilterEtcModal } = await import('./shop-filter-etc-modal');
+  const modal = import('./shop-filter-etc-modal').then((code) => code.ShopFilterEtcModal);
   const input = { title, shopFilterEtcOptions, isFss };
-  const { data } = await openModal<unknown, Selected>(modals, ShopFilterEtcModal, input, sheet);
+  const { data } = await openModal<unknown, Selected>(modals, modal, input, sheet);
   return data?.state === 'selected' ? data.shopFilterEtcOptions : undefined;
 }
 

@@ -10,7 +10,7 @@ export async function openMore(
   modals: ModalController,
   groups: Signal<readonly (readonly Action[])[]>,
 ): Promise<Action | undefined> {
-  const { MoreModal } = await import('./more-modal');
-  const { data } = await openModal<unknown, Action>(modals, MoreModal, { groups }, sheet);
+  const modal = import('./more-modal').then((code) => code.MoreModal);
+  const { data } = await openModal<unknown, Action>(modals, modal, { groups }, sheet);
   return data;
 }

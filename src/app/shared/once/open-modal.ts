@@ -1,6 +1,6 @@
 import { InputSignalWithTransform, Type } from '@angular/core';
 
-import { isLeftSince } from '@/core/device/back-closes-overlays';
+import { isLeftSince } from '@/core/device/history-nav-controller';
 import { ModalController } from '@/core/overlays/modal-controller';
 
 import { followKeyboard } from './keyboard-space';
@@ -59,25 +59,26 @@ export async function openOnce<R>(
 }
 
 /**
- * What the opener functions share. Each modal has one beside it, in a file of its own, so that the
- * modal itself arrives with the first use:
+ * What the opener functions share. Each modal has one beside it, in a file of its own, so that the modal itself arrives
+ * with the first use. Nothing opens for people who have gone back by then.
  *
  *   // open-cancel-modal.ts
- *   export async function openCancelModal(modals: ModalController, order: Order): Promise<Closed<string>> {
- *     const { CancelModal } = await import('./cancel-modal');
- *     return openModal(modals, CancelModal, { order }, sheet);
+ *   export function openCancelModal(modals: ModalController, order: Order): Promise<Closed<string>> {
+ *     const modal = import('./cancel-modal').then((code) => code.CancelModal);
+ *     return openModal(modals, modal, { order }, sheet);
  *   }
  *
  *   // a page
  *   const { data: reason } = await openCancelModal(this.modals, order);
  */
-export function openModal<C, R>(
+export async function openModal<C, R>(
   modals: ModalController,
-  component: Type<C>,
+  code: Promise<Type<C>>,
   input: InputsOf<C> = {},
   options: Omit<ModalOptions, 'component' | 'componentProps'> = {},
 ): Promise<Closed<R>> {
   const begun = performance.now();
+  const component = await code;
   const create = async () => {
     const modal = await modals.create({ ...options, component, componentProps: input });
     nameByHeading(modal);

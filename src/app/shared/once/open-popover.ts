@@ -1,6 +1,6 @@
 import { Type } from '@angular/core';
 
-import { isLeftSince } from '@/core/device/back-closes-overlays';
+import { isLeftSince } from '@/core/device/history-nav-controller';
 import { PopoverController } from '@/core/overlays/popover-controller';
 
 import { Closed, InputsOf, openOnce } from './open-modal';

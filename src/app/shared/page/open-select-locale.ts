@@ -3,7 +3,7 @@ import { Closed, openModal, sheet } from '@/shared/once/open-modal';
 
 import type { LocaleChoice } from './select-locale-modal';
 
-export async function openSelectLocale(modals: ModalController): Promise<Closed<LocaleChoice>> {
-  const { SelectLocaleModal } = await import('./select-locale-modal');
-  return openModal(modals, SelectLocaleModal, {}, sheet);
+export function openSelectLocale(modals: ModalController): Promise<Closed<LocaleChoice>> {
+  const modal = import('./select-locale-modal').then((code) => code.SelectLocaleModal);
+  return openModal(modals, modal, {}, sheet);
 }

@@ -17,9 +17,7 @@ export class PhotoViewsModalComponentService {
     name?: string,
     kakaoFeedTemplate?: KakaoFeedTemplate,
   ): Promise<void> {
-    const { PhotoViewsModal } = await import('./photo-views-modal');
-    closed(
-      await openModal(this.modals, PhotoViewsModal, { photoViews, name, kakaoFeedTemplate }, { cssClass: 'whole' }),
-    );
+    const modal = import('./photo-views-modal').then((code) => code.PhotoViewsModal);
+    closed(await openModal(this.modals, modal, { photoViews, name, kakaoFeedTemplate }, { cssClass: 'whole' }));
   }
 }

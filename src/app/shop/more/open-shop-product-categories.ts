@@ -7,15 +7,7 @@ export interface ChosenProductCategory {
 }
 
 /** The parts of a shop's menu to choose from; the role is "select" when somebody did. */
-export async function openShopProductCategories(
-  modals: ModalController,
-  shopId: Id,
-): Promise<Closed<ChosenProductCategory>> {
-  const { ShopProductCategoriesModal } = await import('./shop-product-categories-modal');
-  return openModal(
-    modals,
-    ShopProductCategoriesModal,
-    { shopId },
-    { breakpoints: [0, 0.7, 1], initialBreakpoint: 0.7 },
-  );
+export function openShopProductCategories(modals: ModalController, shopId: Id): Promise<Closed<ChosenProductCategory>> {
+  const modal = import('./shop-product-categories-modal').then((code) => code.ShopProductCategoriesModal);
+  return openModal(modals, modal, { shopId }, { breakpoints: [0, 0.7, 1], initialBreakpoint: 0.7 });
 }

@@ -5,6 +5,6 @@ import { openModal, sheet } from '@/shared/once/open-modal';
 
 /** All that a shop gives with an order. */
 export async function openShopEvents(modals: ModalController, shopId: Id, promotions: Promotion[] = []): Promise<void> {
-  const { ShopEventModal } = await import('./shop-event-modal');
-  await openModal(modals, ShopEventModal, { shopId, promotions }, sheet);
+  const modal = import('./shop-event-modal').then((code) => code.ShopEventModal);
+  await openModal(modals, modal, { shopId, promotions }, sheet);
 }

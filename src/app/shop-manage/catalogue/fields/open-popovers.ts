@@ -39,10 +39,7 @@ export async function openChoicePopover(
 }
 
 /** The same under a heading, from the bottom of the screen. */
-export async function openChoiceSheet(
-  modals: ModalController,
-  input: Choosing & { heading: string },
-): Promise<Closed<void>> {
-  const { ChoicePopover } = await import('./choice-popover');
-  return openModal(modals, ChoicePopover, input, sheet);
+export function openChoiceSheet(modals: ModalController, input: Choosing & { heading: string }): Promise<Closed<void>> {
+  const modal = import('./choice-popover').then((code) => code.ChoicePopover);
+  return openModal(modals, modal, input, sheet);
 }

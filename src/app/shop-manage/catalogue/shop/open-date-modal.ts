@@ -2,7 +2,7 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { Closed, openModal, sheet } from '@/shared/once/open-modal';
 
 /** The chosen moment, or an empty text for none. Whoever taps beside the sheet changes nothing. */
-export async function openDateModal(
+export function openDateModal(
   modals: ModalController,
   input: {
     label: string;
@@ -12,6 +12,6 @@ export async function openDateModal(
     other?: { text: string; date: string };
   },
 ): Promise<Closed<{ date: string }>> {
-  const { DateModal } = await import('./date-modal');
-  return openModal(modals, DateModal, input, sheet);
+  const modal = import('./date-modal').then((code) => code.DateModal);
+  return openModal(modals, modal, input, sheet);
 }
