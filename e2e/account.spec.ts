@@ -89,7 +89,9 @@ test('deleting the account shows a single message', async ({ city }) => {
   await expect(screenOf(page).getByRole('link', { name: 'Sign in' })).toBeVisible();
 });
 
-test('switches wait for the settings, are saved in turn, and go back when they are refused', async ({ city }) => {
+test('switches work before the settings are there, are saved in turn, and go back when they are refused', async ({
+  city,
+}) => {
   city.forgive('500 PUT /api/users/my/settings');
   const page = await city.open('customer', { at: '/myinfo' });
   let arrive = () => {};
@@ -100,12 +102,13 @@ test('switches wait for the settings, are saved in turn, and go back when they a
   });
   await screenOf(page).getByRole('link', { name: 'Settings' }).first().click();
   const notices = page.getByRole('switch', { name: 'Notice', exact: true });
-  await expect(notices).toBeDisabled();
-  arrive();
   const saved = page.waitForRequest((request) => request.method() === 'PUT' && !request.postDataJSON().is_coupon);
-  await expect(notices).toBeEnabled();
   await notices.press('Space');
   await page.getByRole('switch', { name: 'Get voucher', exact: true }).click();
+  const answered = page.waitForResponse('**/api/users/my/settings');
+  arrive();
+  await answered;
+  await expect(notices).not.toBeChecked();
   expect((await saved).postDataJSON()).toMatchObject({ is_notice: false, is_promotion: true });
   await expect(notices).not.toBeChecked();
 

@@ -221,12 +221,12 @@ export class OrderActions {
   /** Asks for the new delivery fee, unless a card has already paid. */
   private askFee(partner: string, header: string, message = '', price?: number, unit?: string): void {
     const { currency = '', ship_price } = this.room.order()!;
-    const change = (fee: string) => this.changeShopDeliveryType(partner, fee);
-    if (this.isPrepaid()) void this.alertService.confirm(header, () => void change(String(ship_price)), prepaid);
+    const change = (fee: number) => this.changeShopDeliveryType(partner, fee);
+    if (this.isPrepaid()) void this.alertService.confirm(header, () => void change(Number(ship_price)), prepaid);
     else this.askAmount(header, message, '확인', unit ?? currency, price, change);
   }
 
-  private async changeShopDeliveryType(shop_delivery_type: string, ship_price: string): Promise<void> {
+  private async changeShopDeliveryType(shop_delivery_type: string, ship_price: number): Promise<void> {
     if (shop_delivery_type !== 'lalamove' && this.isHeldByCourier()) return;
     const order = this.room.order()!;
     const change = () =>
@@ -248,11 +248,11 @@ export class OrderActions {
     button: string,
     placeholder: string,
     value: number | undefined,
-    done: (price: string) => Promise<void>,
+    done: (price: number) => Promise<void>,
   ): void {
     const take = ({ price1 }: { price1: string }) => {
       const price = typedAmount(price1);
-      if (/^\d/.test(price) && Number(price) >= 0) return void done(price);
+      if (/^\d/.test(price) && Number(price) >= 0) return void done(Number(price));
       void this.toastService.warningTopToast('금액을 입력해주세요');
       return false;
     };

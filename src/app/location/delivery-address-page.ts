@@ -95,7 +95,7 @@ export class DeliveryAddressPage implements OnInit {
   protected readonly waitsForSaved = computed(() => this.isPatient() && this.userAddresses.waiting());
   private readonly groups = inject(HomeService).serviceAreas;
   protected readonly areas = computed(() =>
-    this.type === 'delivery' ? this.groups().flatMap(({ children }) => children) : [],
+    this.type === 'delivery' ? this.groups().flatMap(({ children = [] }) => children) : [],
   );
   protected readonly isMoving = justMoved(() => {
     const places = [...this.userAddresses.rows(), ...this.latestAddresses(), ...this.areas()];

@@ -26,7 +26,7 @@ import { ServiceAreaService } from './service-area-service';
       }
       <app-list-state [list]="groups" skeleton="list" />
       @for (group of groups.value(); track group.name) {
-        @if (group.children.length) {
+        @if (group.children?.length) {
           <h2 class="section-title">{{ group.name | translate }}</h2>
           <ul class="rows">
             @for (area of group.children; track area.id) {

@@ -23,7 +23,7 @@ import { openModal } from '@/shared/once/open-modal';
     @if (areas().length) {
       <h3>{{ '서비스 가능 지역' | translate }}:</h3>
       @for (group of areas(); track group.name) {
-        @if (group.children.length) {
+        @if (group.children?.length) {
           <p class="muted">{{ group.name | translate }}</p>
           <p class="chips">
             @for (area of group.children; track area.name) {

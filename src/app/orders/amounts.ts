@@ -6,9 +6,9 @@ type Line = Pick<OrderItem, 'qty' | 'product' | 'product_price'>;
 export const lineAmount = ({ product_price, product, qty }: Line): number =>
   (Number(product_price ?? 0) || Number(product?.price ?? 0)) * qty;
 
-export const optionAmount = ({ price }: { price: number | string }, { qty }: Pick<Line, 'qty'>): number =>
-  Number(price) * qty;
+export const optionAmount = ({ price }: { price?: number | string | null }, { qty }: Pick<Line, 'qty'>): number =>
+  Number(price ?? 0) * qty;
 
 /** What the line would cost today, with its options. */
 export const amountNow = ({ product, options = [], qty }: Pick<OrderItem, 'qty' | 'product' | 'options'>): number =>
-  product ? options.reduce((sum, { price }) => sum + Number(price), Number(product.price)) * qty : 0;
+  product ? options.reduce((sum, { price }) => sum + Number(price ?? 0), Number(product.price)) * qty : 0;

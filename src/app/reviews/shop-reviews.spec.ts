@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { of, throwError } from 'rxjs';
 
 import { LoadingService } from '@/core/feedback/loading-service';
+import { ReviewInfo } from '@/core/market/shop-service';
 import { SettingStorage } from '@/core/storage/setting-storage';
 
 import { ShopComment } from './records';
@@ -21,7 +22,7 @@ const info = {
 function open(start: { sortName?: string } = {}) {
   const pin = row(9, { is_pin: true });
   const first = vi.fn(() =>
-    of({
+    of<ReviewInfo<ShopComment>>({
       rate_info: { shop_comment_pin: pin, shop_comment_info: info },
       shop_comments: [row(1), row(2)],
       has_next_page: true,
@@ -63,6 +64,13 @@ it('after a failed start a pull brings the summary, too', async () => {
   expect(reviews.info()).toBeUndefined();
   await reviews.list.refresh();
   expect(reviews.info()).toBe(info);
+});
+
+it('opens for a shop that nobody has reviewed yet', async () => {
+  const { reviews, first } = open();
+  first.mockReturnValueOnce(of({ rate_info: null, shop_comments: [], has_next_page: false }));
+  await reviews.list.refresh();
+  expect(reviews.list.failed()).toBe(false);
 });
 
 it('follows what is written, and nothing of other shops', async () => {

@@ -53,9 +53,9 @@ export function shopReviews({ shopId, first, pinOrders, ...start }: ShopReviewsO
     (sortName() ? of(false) : from(settings.getIsReviewResent())).pipe(
       switchMap((isResent) => first({ ...asked(), is_review_resent: String(!!isResent) })),
       map(({ rate_info, shop_comments, has_next_page, review_total }) => {
-        const summary = rate_info.shop_comment_info as ShopCommentInfo;
+        const summary = (rate_info?.shop_comment_info ?? {}) as ShopCommentInfo;
         info.set(summary);
-        pin.set(rate_info.shop_comment_pin ?? undefined);
+        pin.set(rate_info?.shop_comment_pin ?? undefined);
         const usual = summary.shop_comment_sort_options?.find(({ byDefault }) => byDefault);
         sortName.update((name) => name || (usual?.value ?? ''));
         return pageOf(shop_comments, has_next_page, review_total ?? summary.comments_count);

@@ -1,10 +1,11 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { map } from 'rxjs';
+import { map, tap } from 'rxjs';
 
 import { Params, api } from '@/core/http/api';
 import { Notice } from '@/core/market/notice-service';
 import { Id, Paged } from '@/core/records/common';
+import { putBack } from '@/core/records/lists';
 
 /** What somebody wants the operator to know. */
 export class Contact {
@@ -29,7 +30,10 @@ export interface ContactPageIndex {
 export class ContactPageService {
   private readonly http = inject(HttpClient);
 
-  getIndex = (params: Params) => this.http.get<ContactPageIndex>(api`/contact/index`, { params });
+  getIndex = (params: Params) =>
+    this.http
+      .get<ContactPageIndex>(api`/contact/index`, { params })
+      .pipe(tap((index) => putBack(['app_contacts', 'often_notices'], index)));
 }
 
 @Injectable({ providedIn: 'root' })

@@ -131,18 +131,19 @@ export class SettingPage implements OnInit {
   protected readonly hasPushToken = signal(false);
   protected readonly settings = record(() => this.userService.getMySettings().pipe(tap((all) => this.remember(all))));
   private readonly inTurn = inTurn();
-  private turn = 0;
+  /** What was switched here and isn't saved yet: it shows whatever the backend answers meanwhile. */
+  private readonly switched = signal<Partial<MySettings>[]>([]);
   protected readonly local = signal<LocalSettings | undefined>(undefined);
   protected readonly areas = signal<ServiceArea[]>([]);
 
   protected readonly groups = computed<Entry[][]>(() => {
     const [local, user, isManager] = [this.local(), !!this.user(), this.isManager()];
     if (!local) return [];
-    const settings = this.settings.value() ?? usual;
+    const settings = Object.assign({ ...(this.settings.value() ?? usual) }, ...this.switched()) as MySettings;
     const isAlerted = user && settings.is_push;
     const kept = (field: keyof MySettings, text: string, isOpen = isAlerted): Entry => ({
       text,
-      disabled: !isOpen || this.settings.loading(),
+      disabled: !isOpen,
       isOn: settings[field],
       toggle: (isOn) => this.change(field, isOn),
     });
@@ -257,16 +258,14 @@ export class SettingPage implements OnInit {
   /** The backend takes only the whole record: it is read again just before, to keep other changes. */
   private change(field: keyof MySettings, value: boolean): void {
     const user = this.user()?.id;
-    const turn = ++this.turn;
-    const show = (isOn: boolean) => this.settings.set({ ...(this.settings.value() ?? usual), [field]: isOn });
-    show(value);
+    const change = { [field]: value };
+    this.switched.update((all) => [...all, change]);
     const save = this.userService.getMySettings().pipe(
-      map((all) => ({ ...all, [field]: value })),
+      map((all) => ({ ...all, ...change })),
       switchMap((all) => this.userService.updateMySettings(all).pipe(map(() => all))),
       tap((all) => {
         this.remember(all);
-        // Unless a newer change is still to be saved.
-        if (turn === this.turn) this.settings.set(all);
+        this.settings.set(all);
       }),
     );
     // Keeps an app update from reloading the page before this is saved.
@@ -278,10 +277,12 @@ export class SettingPage implements OnInit {
     })
       .catch((reason: unknown) => {
         this.failures.tell(reason, { words: '정보 변경에 실패 하였습니다. 잠시후 다시 시도 부탁드립니다' });
-        show(!value);
         void this.load();
       })
-      .finally(endWork);
+      .finally(() => {
+        this.switched.update((all) => all.filter((one) => one !== change));
+        endWork();
+      });
   }
 
   /** Waits for the changes that are being saved. */

@@ -156,7 +156,7 @@ describe('a failed request', () => {
     [500, '/orders', { message: 'Server Error' }, 'Server Error', ['network']],
     [404, '/orders/1', null, 'Status text', []],
     [404, '/orders/1', '{"message":"No such order."}', 'No such order.', []],
-    [401, '/me', { message: 'Unauthenticated.' }, 'Unauthenticated.', []],
+    [401, '/me', null, 'Unauthenticated.', []],
     [0, '/me', new TypeError('Failed to fetch'), network, ['doubt']],
   ])('with %i from %s and %j gives "%s" and shows %j', async (status, path, body, text, shown) => {
     expect(await fail(environment.apiUrl + path, status, body)).toBe(text);

@@ -11,7 +11,7 @@ import { LoginEventService } from '../events/login-event-service';
 import { AlertService } from '../feedback/alert-service';
 import { Failures, notDone } from '../feedback/failures';
 import { ToastService } from '../feedback/toast-service';
-import { ApiError, noAnswer } from '../records/common';
+import { ApiError, noAnswer, notSignedIn } from '../records/common';
 import { SignedIn } from '../storage/signed-in';
 import { Auth } from '../user/auth';
 import { OtherAccount } from '../user/other-account';
@@ -63,7 +63,7 @@ function read({ status, statusText, error }: HttpErrorResponse, url: string): Fa
   if (typeof message === 'string' && message) return { status, message, code, url };
   // Over HTTP/2 there is no status text, only Angular's filler. Below 500 it is still a refusal.
   const refusal = status < 500 ? notDone : '';
-  const said = statusText === 'Unknown Error' ? refusal : statusText;
+  const said = status === 401 ? notSignedIn : statusText === 'Unknown Error' ? refusal : statusText;
   return { status, message: isUndecided(status) ? '' : said, isUnsaid: true, code, url };
 }
 
@@ -90,14 +90,14 @@ function untold(failure: Failure): string {
 
 /** Returns whether the user has seen the error now. */
 function tell(failure: Failure, sent: string | null): boolean {
-  const { status, message, isUnsaid, code } = failure;
+  const { status, message, code } = failure;
   const toasts = inject(ToastService);
   switch (status) {
     case 0:
       inject(Network).doubt();
       return false;
     case 401:
-      void signOut(isUnsaid || message === 'Unauthenticated.' ? '' : message, sent);
+      void signOut(message === notSignedIn ? '' : message, sent);
       return true;
     case 500:
       void toasts.networkToast();

@@ -39,3 +39,6 @@ export type ApiError = string;
 
 /** The text when nobody answered; callers may show it. */
 export const noAnswer: ApiError = '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다';
+
+/** The text when nobody is signed in, unless the backend says more. */
+export const notSignedIn: ApiError = 'Unauthenticated.';

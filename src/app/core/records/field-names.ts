@@ -30,22 +30,23 @@ export const numbers = names(`
 `);
 
 export const lists = names(`
-  agency_areas agency_workers all_promotion_shops ancestors areas banners break_time_weeks categories cheap_products
-  children comments contract_shops coupons currency_options delivery_time_weeks descendants ecount_items
-  exist_comments files filter_payment_method_options first_shops groups home_banners invoices is_order_shops items
-  last_notices last_promotions latest_products latest_search_words latest_shops locale_items meet_cash_method_options
-  menu_categories names new_shops notices often_notices option_sets options order_invoices order_items order_shops
-  payment_options payments permission_names point_options price_options product_categories product_comments
-  product_filter_delivery_price_options product_filter_etc_options product_filter_limit_price_options
-  product_filter_rate_options product_grid_categories product_no_grid_categories product_translations products
-  promotions push_tokens question_shops rank_products recent_view_all_products recent_view_shop_products
-  recipient_stops requests roles sale_time_weeks selected_options service_area_options sets shop_categories
-  shop_comment_files shop_comment_sort_options shop_comments shop_coupons shop_filter_delivery_price_options
-  shop_filter_etc_options shop_filter_limit_price_options shop_filter_rate_options shop_tab_banners shop_tab_groups
-  shop_tab_product_categories shop_tab_views shop_task_inflow_options shop_task_status_options shop_workers shops
-  sort_column_options special_request_options special_requests status_message_options status_options stops
-  store_products store_shops tag_words tokens translations type_options user_coupons user_payments videos
-  view_products views weekly_holiday_weeks weeks without_pending_invoices words worker_shops workers
+  agency_areas agency_workers all_promotion_shops ancestors app_contacts app_orders areas banners break_time_weeks
+  categories cheap_products children comments contract_shops coupons currency_options delivery_time_weeks descendants
+  ecount_items exist_comments files filter_payment_method_options first_shops groups home_banners invoices
+  is_order_shops items last_notices last_promotions latest_products latest_search_words latest_shops locale_items
+  meet_cash_method_options menu_categories names new_shops notices often_notices option_sets options order_invoices
+  order_items order_shops owner_joins payment_options payments permission_names point_options price_options processing
+  product_categories product_comments product_filter_delivery_price_options product_filter_etc_options
+  product_filter_limit_price_options product_filter_rate_options product_grid_categories product_no_grid_categories
+  product_translations products promotions push_tokens question_shops rank_products recent_view_all_products
+  recent_view_shop_products reception recipient_stops request_points requests roles sale_time_weeks selected_options
+  service_area_options sets shop_categories shop_comment_files shop_comment_sort_options shop_comments shop_coupons
+  shop_filter_delivery_price_options shop_filter_etc_options shop_filter_limit_price_options shop_filter_rate_options
+  shop_tab_banners shop_tab_groups shop_tab_product_categories shop_tab_views shop_task_inflow_options
+  shop_task_status_options shop_workers shops sort_column_options special_request_options special_requests
+  status_message_options status_options stops store_products store_shops tag_words tokens translations type_options
+  user_coupons user_payments videos view_products views weekly_holiday_weeks weeks without_pending_invoices words
+  worker_shops workers
 `);
 
 /** Fields that are true or false. */

@@ -23,6 +23,7 @@ describe('normalize', () => {
       { option_sets: [], payment_method: null },
     ],
     ['what a shop that is gone has left', { shop_id: 7, shop: null }, { shop_id: 7, shop: {} }],
+    ['an order that goes nowhere', { ship: null }, { ship: {} }],
     ['an empty page of a list', { total: '0' }, { data: [], total: 0 }],
   ])('puts right: %s', (_what, came, meant) => {
     expect(normalize(came)).toEqual(meant);

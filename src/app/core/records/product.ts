@@ -13,7 +13,8 @@ export interface Film {
 export interface ProductOption {
   id?: Id;
   name?: string;
-  price: number;
+  /** What it adds to the price of the dish; owners may leave it empty. */
+  price?: number | null;
   discount_price?: number | null;
   disabled?: boolean;
   sort?: number | null;

@@ -18,7 +18,7 @@ export interface ServiceArea {
 
 export interface ServiceAreaGroup {
   name: string;
-  children: ServiceArea[];
+  children?: ServiceArea[];
 }
 
 /** The area's own point, as a place to deliver to. */

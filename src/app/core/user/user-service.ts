@@ -1,11 +1,12 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable } from 'rxjs';
+import { Observable, tap } from 'rxjs';
 
 import { Params, api, form } from '../http/api';
 import { Id, Locale, Paged } from '../records/common';
 import { UserCoupon } from '../records/coupon';
+import { putBack } from '../records/lists';
 import { Order } from '../records/order';
 import { sameId } from '../records/same-id';
 import { MySettings, OrderShip, User } from '../records/user';
@@ -119,11 +120,15 @@ export class UserService {
     this.signedIn.personal(this.http.put<MySettings>(api`/users/my/settings`, settings));
 
   getMyDeliveryBusiness = (params: Params = {}) =>
-    this.http.get<{ contract_shops: DeliveryBusiness[]; contract_agencies: DeliveryBusiness[] }>(
-      api`/my-delivery-business`,
-      { params },
-    );
-  getMyDeliveryBusinessIds = () => this.http.get<{ shop_ids: Id[]; agency_ids: Id[] }>(api`/my-delivery-business-ids`);
+    this.http
+      .get<{ contract_shops: DeliveryBusiness[]; contract_agencies: DeliveryBusiness[] }>(api`/my-delivery-business`, {
+        params,
+      })
+      .pipe(tap((businesses) => putBack(['contract_shops', 'contract_agencies'], businesses)));
+  getMyDeliveryBusinessIds = () =>
+    this.http
+      .get<{ shop_ids: Id[]; agency_ids: Id[] }>(api`/my-delivery-business-ids`)
+      .pipe(tap((ids) => putBack(['shop_ids', 'agency_ids'], ids)));
   toggleDeliveryBusinessReady = (
     type: 'shop' | 'agency',
     id: Id,

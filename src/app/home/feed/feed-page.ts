@@ -150,11 +150,11 @@ export class FeedPage {
     const { filters } = this;
     this.optionsRequest.run(this.pickPageService.getOptions({ sort_num: filters.sortColumn() })).subscribe({
       next: (options) => {
-        filters.sortColumnOptions.set(options.sort_column_options);
-        filters.deliveryPrice.options.set(options.product_filter_delivery_price_options);
-        filters.rate.options.set(options.product_filter_rate_options);
-        filters.limitPrice.options.set(options.product_filter_limit_price_options);
-        filters.etcOptions.set(options.product_filter_etc_options);
+        filters.sortColumnOptions.set(options.sort_column_options ?? []);
+        filters.deliveryPrice.options.set(options.product_filter_delivery_price_options ?? []);
+        filters.rate.options.set(options.product_filter_rate_options ?? []);
+        filters.limitPrice.options.set(options.product_filter_limit_price_options ?? []);
+        filters.etcOptions.set(options.product_filter_etc_options ?? []);
       },
       error: () => {},
     });
@@ -174,17 +174,21 @@ export class FeedPage {
     };
     return this.pickPageService.getIndex(params).pipe(
       tap(({ config, product_row_page_size }) => {
-        this.config.set(isSound(config) ? config : this.usual);
+        this.config.set(config && isSound(config) ? config : this.usual);
         this.placeholders.set(product_row_page_size);
       }),
       map(({ product_page_data: products, video_page_data: videos }) => ({
         data: [
           {
             dishes: products.data.map((record): PickCell => ({ kind: 'product', record })),
-            films: videos.data.map((record): PickCell => ({ kind: 'video', record, isFirst: Math.random() < 0.5 })),
+            films: (videos?.data ?? []).map((record): PickCell => ({
+              kind: 'video',
+              record,
+              isFirst: Math.random() < 0.5,
+            })),
           },
         ],
-        total: products.has_next_page || videos.has_next_page ? Infinity : 0,
+        total: products.has_next_page || videos?.has_next_page ? Infinity : 0,
       })),
     );
   }

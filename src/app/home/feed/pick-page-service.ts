@@ -24,18 +24,18 @@ export interface PickVideo {
 type Part<T> = Paged<T> & { has_next_page: boolean };
 
 export interface PickFeedPage {
-  config: PickGridConfig;
+  config?: PickGridConfig | null;
   product_row_page_size: number;
   product_page_data: Part<Product>;
-  video_page_data: Omit<Part<PickVideo>, 'total'>;
+  video_page_data?: Partial<Omit<Part<PickVideo>, 'total'>> | null;
 }
 
 export interface PickPageOptions {
-  sort_column_options: Choice[];
-  product_filter_delivery_price_options: Choice[];
-  product_filter_limit_price_options: Choice[];
-  product_filter_rate_options: Choice[];
-  product_filter_etc_options: FilterChip[];
+  sort_column_options?: Choice[];
+  product_filter_delivery_price_options?: Choice[];
+  product_filter_limit_price_options?: Choice[];
+  product_filter_rate_options?: Choice[];
+  product_filter_etc_options?: FilterChip[];
 }
 
 @Injectable({ providedIn: 'root' })

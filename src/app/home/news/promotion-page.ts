@@ -5,7 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { PromotionButton, PromotionService } from '@/core/market/promotion-service';
-import { Id } from '@/core/records/common';
+import { Id, notSignedIn } from '@/core/records/common';
 import { UserService } from '@/core/user/user-service';
 import { Shell } from '@/platform/shell';
 import { ListState } from '@/shared/lists/list-state';
@@ -65,18 +65,14 @@ export class PromotionPage {
     void this.asking
       .run(() => this.promotionService.getPromotionDescButtonById(this.id, buttonId))
       .then(
-        ({ promotion_desc_button: button }) => button && !this.asking.isLeft() && void this.ask(button),
+        ({ promotion_desc_button: button }) => button && !this.asking.isLeft() && this.ask(button),
         () => undefined,
       );
   }
 
-  private async ask(button: PromotionButton): Promise<void> {
-    const { type, alert_type, alert_title = '', alert_desc = '', prompt_placeholder } = button;
-    // An "action" gives something to a user, so visitors must sign in.
-    if (type === 'action' && !(await this.userService.getCurrentUser())?.id) {
-      void this.toastService.warningTopToast('로그인이 필요한 서비스입니다');
-      await this.router.navigateByUrl('/session/login');
-    } else if (!alert_type || !(alert_title || alert_desc)) void this.run(button);
+  private ask(button: PromotionButton): void {
+    const { alert_type, alert_title = '', alert_desc = '', prompt_placeholder } = button;
+    if (!alert_type || !(alert_title || alert_desc)) void this.run(button);
     else if (alert_type === 'confirm') {
       void this.alertService.confirm(alert_title, () => void this.run(button), alert_desc);
     } else if (alert_type === 'prompt') {
@@ -96,11 +92,15 @@ export class PromotionPage {
       else window.open(navigate_path, '_blank', 'noopener');
     } else if (type === 'action' && !this.acting()) {
       const body = text === undefined ? {} : { prompt_value: text };
+      const isVisitor = !(await this.userService.getCurrentUser())?.id;
       try {
         await this.acting.run(() => this.promotionService.promotionDescButtonAction(this.id, id, body));
         if (toast_confirm) await this.toastService.successTopToast(toast_confirm);
-      } catch {
-        // The user has seen the error.
+      } catch (reason) {
+        // Any other error has been shown, and so has the end of a user's sign-in.
+        if (!isVisitor || reason !== notSignedIn || this.acting.isLeft()) return;
+        void this.toastService.warningTopToast('로그인이 필요한 서비스입니다');
+        await this.router.navigateByUrl('/session/login');
       }
     }
   }

@@ -7,6 +7,7 @@ import { readDate } from '@/core/format/date';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Order, OrderItem } from '@/core/records/order';
 import { orderStatus } from '@/core/records/order-status';
+import { Shop } from '@/core/records/shop';
 import { UserService } from '@/core/user/user-service';
 import { busy } from '@/shared/once/busy';
 import { tick } from '@/shared/once/tick';
@@ -33,6 +34,8 @@ export class UserOrderItem {
   readonly DeletedUserOrder = output<Order>();
   readonly AddOrderComment = output<Order>();
 
+  /** One that is gone has neither a name nor an id. */
+  protected readonly shop = computed((): Partial<Shop> => this.order().shop ?? {});
   private readonly now = tick();
   protected readonly working = busy({ overlay: true });
   /** The history needn't say how an order ended: nearly all were completed. */

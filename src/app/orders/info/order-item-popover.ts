@@ -31,7 +31,7 @@ const languages = { en: '영어', vi: '베트남어', ja: '일본어', zh: '중�
       @for (option of item().options; track $index) {
         <div>
           <dt>{{ option.name }}</dt>
-          <dd>+{{ option.price | mycurrency: product?.currency }}</dd>
+          <dd>+{{ option.price ?? 0 | mycurrency: product?.currency }}</dd>
         </div>
       }
       @for (name of names(); track name.language) {

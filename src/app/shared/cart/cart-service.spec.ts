@@ -41,6 +41,10 @@ describe('CartService', () => {
     expect(cartTotals(items)).toEqual({ sub_total, discount_amount });
   });
 
+  it('takes an option without a price for free', () => {
+    expect(cartTotals([{ ...line(noodles), options: [{ id: 5 }] }]).sub_total).toBe(75000);
+  });
+
   it('writes the totals into the given record at once, then stores, then announces', async () => {
     const cart = cartOf(line(noodles, 2));
     const saved = carts.saveCart(cart);

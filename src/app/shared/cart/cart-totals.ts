@@ -9,7 +9,7 @@ const sum = <T>(list: T[] | undefined, amount: (entry: T) => number) =>
 
 /** What one piece of a line costs with its options, before any discount. */
 export function unitPrice({ product, options }: CartItem): number {
-  return product ? exact(product.price + sum(options, (option) => option.price)) : 0;
+  return product ? exact(product.price + sum(options, ({ price }) => price ?? 0)) : 0;
 }
 
 export function subTotal(items: CartItem[]): number {
@@ -28,8 +28,8 @@ export function cartTotals(items: CartItem[]): Pick<Cart, 'sub_total' | 'discoun
   return { sub_total, discount_amount: exact(discount_amount) };
 }
 
-const saving = ({ price, discount_price }: { price: number; discount_price?: number | null }) =>
-  discount_price ? price - discount_price : 0;
+const saving = ({ price, discount_price }: { price?: number | null; discount_price?: number | null }) =>
+  price && discount_price ? price - discount_price : 0;
 
 /** A limit of null is none; a product that came without the field has no discount. */
 const reachesLimit = ({ shop_discount_limit: limit }: Product, amount: number) =>

@@ -55,5 +55,6 @@ it.each([
 ])('names the amount with %s', (_name, cart, amount) => {
   expect(lineAmount({ product, qty: 2, options: [] }, cart)).toBe(amount);
   const [egg, rice] = product.option_sets![0].options;
-  expect(lineAmount({ product, qty: 1, options: [egg, rice] }, cart)).toBe(amount / 2 + 1100);
+  const free = { id: 'salt' };
+  expect(lineAmount({ product, qty: 1, options: [egg, rice, free] }, cart)).toBe(amount / 2 + 1100);
 });

@@ -37,5 +37,5 @@ export function lineAmount({ product, options = [], qty }: CartItem, cart?: Cart
   if (!product) return 0;
   const isReduced = (product.shop_discount_limit ?? 0) <= (cart?.sub_total ?? 0);
   const unit = (isReduced && product.discount_price) || product.price;
-  return (unit + options.reduce((sum, option) => sum + (option.discount_price || option.price), 0)) * qty;
+  return (unit + options.reduce((sum, option) => sum + (option.discount_price || option.price || 0), 0)) * qty;
 }

@@ -1,9 +1,11 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
+import { tap } from 'rxjs';
 
 import { AppContact } from '@/account/settings/contact-service';
 import { Params, api } from '@/core/http/api';
 import { Id } from '@/core/records/common';
+import { putBack } from '@/core/records/lists';
 
 import { ManagedShop } from './manage-shop-item';
 
@@ -20,6 +22,9 @@ export interface OwnerDashboard {
 export class DashboardService {
   private readonly http = inject(HttpClient);
 
-  getDashboardOwner = (params: Params) => this.http.get<OwnerDashboard>(api`/dashboard/owner`, { params });
+  getDashboardOwner = (params: Params) =>
+    this.http
+      .get<OwnerDashboard>(api`/dashboard/owner`, { params })
+      .pipe(tap((dashboard) => putBack(['app_contacts', 'notices', 'shops'], dashboard)));
   getDashboardManager = (params: Params) => this.http.get<unknown>(api`/dashboard/manager`, { params });
 }

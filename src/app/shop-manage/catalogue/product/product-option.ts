@@ -42,7 +42,7 @@ export class ProductOptionEditor {
   }
 
   addOption(set: ProductOptionSet): void {
-    set.options.push({ translations: [untranslated('name')] } as Partial<ProductOption> as ProductOption);
+    set.options.push({ translations: [untranslated('name')] });
   }
 
   protected remove<T>(list: T[], one: T): void {
