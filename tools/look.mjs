@@ -7,7 +7,7 @@ import { parseArgs } from 'node:util';
 import { browser, built, giveUp, installed, remember, root, signIn, startCity, thereIsNo } from './common.mjs';
 
 const usage =
-  'npm run look -- /path [--as customer] [--lang th] [--mode ios] [--size 390x844] [--scene slow] [--tap "Text"] [--large]';
+  'npm run look -- /path [--as customer] [--lang th] [--mode ios] [--size 390x844] [--scene slow] [--tap "Text"] [--scroll 900] [--full] [--large]';
 
 const options = {
   as: { type: 'string' }, // customer, owner, worker, agency, manager …

@@ -3,7 +3,7 @@ import { WebSocketServer, type WebSocket } from 'ws';
 
 import type { Tables } from './tables';
 
-/** The push service of this city: an open page with a push token hears its messages here. */
+/** The push service of this city: an open page with a push token hears here what `tables.push` sends to its person. */
 export function pushes(app: FastifyInstance, tables: Tables): void {
   const server = new WebSocketServer({ noServer: true });
   const pages = new Map<string, Set<WebSocket>>();

@@ -2,8 +2,9 @@ import type { Locale } from '../../src/app/core/records/common';
 import { text } from '../city/words';
 
 /**
- * Sentences that leave the backend ready-made, in the order ko, en, vi, ja, zh, th. The Korean ones are those
- * that the app knows how to translate inside the messages of a room.
+ * Sentences that leave the backend ready-made, in the order ko, en, vi, ja, zh, th. The live
+ * database keeps the Korean ones, and the app translates them: what is new there also belongs in
+ * `shared/text/notice-phrases.ts` and in a row of `i18n/`. Otherwise everybody reads it in Korean.
  */
 const table = {
   delivery: '배달해주세요 | Delivery order | Đơn giao hàng | 配達のご注文 | 外卖订单 | ออเดอร์จัดส่ง',

@@ -6,6 +6,8 @@ import type { Rules } from './guard';
  *
  * The database doesn't know who runs a shop or whose an order is, and what people write there may be wrong. So the
  * rules ask `rights` and `placed`, which only the backend writes: docs/deployment.md describes them.
+ *
+ * The conditions stand below. It is a function since they don't exist yet when this line is reached.
  */
 const table = (): Record<string, Rule> => ({
   'connection/ping': { read: signedIn },

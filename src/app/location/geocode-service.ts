@@ -3,7 +3,7 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, from, map, of, switchMap, throwError } from 'rxjs';
 
 import { api } from '@/core/http/api';
-import type { MapsLibrary } from '@/platform/google-maps';
+import type { MapsLibrary } from '@/platform/google-maps-library';
 import { NativeGeocoder } from '@/platform/native-geocoder';
 import { Shell } from '@/platform/shell';
 

@@ -3,7 +3,7 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, catchError, from, map, of } from 'rxjs';
 
 import { environment } from '@/core/environment';
-import { MapsLibrary, googleMaps, loadGoogleMaps } from '@/platform/google-maps';
+import { MapsLibrary, googleMaps, loadGoogleMaps } from '@/platform/google-maps-library';
 
 import { zoomLevel } from './place-address';
 

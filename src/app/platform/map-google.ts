@@ -1,4 +1,4 @@
-import { GoogleMarker, GooglePolygon, loadGoogleMaps } from './google-maps';
+import { GoogleMarker, GooglePolygon, loadGoogleMaps } from './google-maps-library';
 import { MapArea, MapId, MapMarker, MapOptions, MapPoint, MapView, follow, glide, infoElement } from './map-view';
 
 const plain = (place: { lat(): number; lng(): number }): MapPoint => ({ lat: place.lat(), lng: place.lng() });
@@ -8,6 +8,7 @@ interface Standing {
   stop: () => void;
 }
 
+/** Google's map behind `MapView`, for the browser. */
 export async function openGoogleMap(
   element: HTMLElement,
   { camera, listener, googleKey }: Pick<MapOptions, 'camera' | 'listener' | 'googleKey'>,

@@ -12,6 +12,7 @@ const kinds: { cardList: NewCardKind; name: string; text: string }[] = [
   { cardList: 'DOMESTIC', name: 'ATM / Napas', text: 'Vietnam domestic' },
 ];
 
+/** Asks whether a new card is an international or a Vietnamese one. */
 @Component({
   selector: 'app-one-pay-auth-modal',
   imports: [Icon, TranslatePipe],

@@ -168,6 +168,7 @@ export class Placing {
     return false;
   }
 
+  /** `doubt` is an order whose outcome nobody knew yet when the customer tapped. */
   private async checkout(seen: Agreed, doubt?: Begun): Promise<void> {
     const isCard = seen.order.payment_method === 'online-card';
     const work = () =>

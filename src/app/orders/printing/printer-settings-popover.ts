@@ -8,7 +8,7 @@ import { Locale } from '@/core/records/common';
 
 import { PrinterSettings } from './printer-info';
 
-/** Each language by its own name, whatever the app's language is. */
+/** The names stay the same in every language of the app. */
 const languages: { locale: Locale; name: string }[] = [
   { locale: 'ko', name: '한국어' },
   { locale: 'en', name: 'English' },

@@ -27,7 +27,7 @@ export interface Step<T, W> {
 
 /** What a kind of step does in the backend and in the live database. */
 export interface StepKind<T, W, A> {
-  /** When the same phone repeats it, the backend answers as it did the first time. */
+  /** When the same phone repeats it, the backend answers as it did the first time. `how` is only given then. */
   changeBackend: (step: Step<T, W>, how?: ReturnType<typeof answered>) => Observable<A>;
   isInBackend: (step: Step<T, W>) => Promise<boolean>;
   /**
@@ -92,6 +92,7 @@ export function stepsOf<T extends { id?: Id }, W, A>(name: string, kind: StepKin
 
   function finish(): Promise<void> {
     return notes.finish(async (step, note) => {
+      // The backend is asked for the step a second time for its answer, which the live database needs.
       const goOn = async () =>
         (await kind.isInBackend(step)) && (await kind.tellEverybody(step, await changeBackend(step, false), true));
       const isNewest = await goOn().catch(letDenialsPass);
@@ -101,7 +102,7 @@ export function stepsOf<T extends { id?: Id }, W, A>(name: string, kind: StepKin
     });
   }
 
-  /** Repeats a request whose answer was lost. Only the first try shows its error, as that of a tap. */
+  /** Repeats a request whose answer was lost, at once; later `finish` goes on. Only the first try shows its error, as that of a tap. */
   async function changeBackend(step: Step<T, W>, isTapped: boolean, tries = 3): Promise<A> {
     try {
       return await firstValueFrom(kind.changeBackend(step, isTapped ? undefined : quietly(answered())));
