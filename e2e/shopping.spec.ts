@@ -69,6 +69,7 @@ for (const lang of ['en', 'ko'] as const) {
 
 for (const [scene, what] of [
   ['as-text', 'writes amounts and flags as text'],
+  ['sparse', 'leaves out whatever is empty'],
   ['bare', 'tells no more than it promises'],
 ]) {
   test(`from the shop to the review, with a backend that ${what}`, async ({ city }) => {

@@ -48,6 +48,13 @@ function asText(name: string, value: unknown): unknown {
   return /(price|total|amount|point)$/.test(name) ? value.toFixed(2) : String(value);
 }
 
+/** As other backends do: whatever is empty, zero or false doesn't arrive. Entries of a list do, or the rest would move. */
+function leaveOut(name: string, value: unknown): unknown {
+  const isEntry = !name || /^\d+$/.test(name);
+  const isEmpty = !value || (typeof value === 'object' && !Object.keys(value).length);
+  return isEmpty && !isEntry ? undefined : value;
+}
+
 export const scenes: Record<string, Scene> = {
   fresh: usual,
   slow: { delay: 2000 },
@@ -61,6 +68,7 @@ export const scenes: Record<string, Scene> = {
   'one-more': { delay: 0, begin: oneMore },
   later: { delay: 0, begin: later },
   'as-text': { delay: 0, write: asText },
+  sparse: { delay: 0, write: leaveOut },
   bare: { delay: 0, tell: promised },
   broken: { delay: 0, fail: { status: 500, once: false } },
 };
@@ -76,9 +84,9 @@ const messages: Record<number, string> = {
 /**
  * "slow", "broken", "empty", "thousand" more noodle shops, orders under way at "lunchtime", the same with deliverers
  * "riding" through the streets, "talkative" people in one of the rooms, a busy "evening" that goes on by itself, 200
- * open orders in a "rush" and "one-more", couriers a quarter of an hour "later", a backend that writes numbers
- * and flags "as-text" or tells only the "bare" fields that it promises, "fresh" again, or "status-429" for the next
- * request alone.
+ * open orders in a "rush" and "one-more", couriers a quarter of an hour "later", a backend that writes numbers and flags
+ * "as-text", is "sparse" with fields that are empty or zero, or tells only the "bare" ones that it promises, "fresh"
+ * again, or "status-429" for the next request alone.
  */
 export function sceneOf(name: string): Scene | undefined {
   const status = Number(/^status-([45]\d\d)$/.exec(name)?.[1]);
