@@ -25,7 +25,7 @@ import { errorInterceptor } from '@/core/http/error-interceptor';
 import { headerInterceptor } from '@/core/http/header-interceptor';
 import { normalizeInterceptor } from '@/core/http/normalize-interceptor';
 import { LocaleService } from '@/core/language/locale-service';
-import { bearPageTranslation } from '@/core/language/page-translation';
+import { toleratePageTranslation } from '@/core/language/page-translation';
 import { provideTexts } from '@/core/language/text-loader';
 import { RealtimeSession } from '@/core/user/realtime-session';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
@@ -124,7 +124,7 @@ export const appConfig: ApplicationConfig = {
     { provide: ErrorHandler, useClass: UncaughtErrors },
     provideHttpClient(withInterceptors([aheadInterceptor, headerInterceptor, errorInterceptor, normalizeInterceptor])),
     provideTexts(),
-    bearPageTranslation(),
+    toleratePageTranslation(),
     provideServiceWorker('combined-sw.js', {
       // The native app has its files on the device and needs no service worker.
       enabled: !isDevMode() && !('Capacitor' in window),

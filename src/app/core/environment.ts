@@ -1,7 +1,7 @@
 import type { FirebaseOptions } from 'firebase/app';
 
 export interface Environment {
-  /** False keeps the realtime data in a tree of its own and lets attribution talk. */
+  /** False keeps the realtime data in a tree of its own, and has the attribution service log what it does. */
   production: boolean;
   isPwa: boolean;
   appName: string;
@@ -42,7 +42,7 @@ export interface Environment {
   /** The key of the attribution service, and that of Kakao's web library. */
   appsFlyerKey: string;
   kakaoKey: string;
-  /** Where the web library of Kakao's sign-in comes from: its version 1, the last that signs people in without leaving the page. */
+  /** Kakao's web library for signing in: version 1, the last that signs people in without leaving the page. */
   kakaoScript: string;
   /** The message templates that are registered with Kakao; without them nothing is shared there. */
   kakaoFeedTemplateId: string;

@@ -12,9 +12,9 @@ function drawing(icon: string): Node {
 }
 
 /**
- * An icon in the colour and size of the text around it. Takes the drawing itself, from `ionicons/icons`; nobody hears
- * it, so a button with nothing else in it needs a label. `ion-icon` would need a shadow root and several turns for
- * each, which shows when dozens of rows scroll by.
+ * An icon in the colour and size of the text around it. Takes the drawing itself, from `ionicons/icons`. Screen readers
+ * skip it, so a button with nothing else in it needs a label. `ion-icon` would need a shadow root and several turns
+ * for each, which shows when dozens of rows scroll by.
  */
 @Component({
   selector: 'app-icon',

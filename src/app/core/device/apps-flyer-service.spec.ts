@@ -51,8 +51,8 @@ describe('links into the app', () => {
     ['an address', { af_dp: 'https://tovelo.example/notices/5?a=b' }, '/notices/5', { a: 'b' }],
     ['a link of the app', { link: 'https://tovelo.example/posts/5', host: 'open' }, '/posts/5', {}],
     ['a link of the web app', { link: `${environment.appUrl}/posts/5`, host: 'localhost' }, '/posts/5', {}],
-    ['its text form', JSON.stringify({ data: { deep_link_value: '/shops/3' } }), '/shops/3', {}],
-  ])('follows %s', async (_name, link, path, queryParams) => {
+    ['a record that comes as text', JSON.stringify({ data: { deep_link_value: '/shops/3' } }), '/shops/3', {}],
+  ])('lead to a page by %s', async (_name, link, path, queryParams) => {
     await service().init(false);
     open(link);
     await pause(0);
@@ -62,9 +62,9 @@ describe('links into the app', () => {
   it.each([
     ['another site', { link: 'https://elsewhere.example/shops/3', host: 'elsewhere.example' }],
     ['no address', { af_dp: 'nowhere' }],
-    ['no record', '{oops'],
+    ['a broken record', '{oops'],
     ['nothing', null],
-  ])('stays where it is with %s', async (_name, link) => {
+  ])('lead nowhere with %s', async (_name, link) => {
     await service().init(false);
     expect(() => open(link)).not.toThrow();
     await pause(0);
@@ -72,12 +72,12 @@ describe('links into the app', () => {
   });
 
   it.each([
-    ['the first launch', true, place, place],
-    ['a later launch', false, place, undefined],
-    ['a latitude of 91', true, { ...place, lat: 91 }, undefined],
-    ['coordinates as text', true, { ...place, lng: '108' }, undefined],
-    ['a blank name', true, { ...place, short_address: ' ' }, undefined],
-  ])('takes the address that comes with a link: %s', async (_name, isFirst, sent, taken) => {
+    ['at the first launch', true, place, place],
+    ['at a later launch', false, place, undefined],
+    ['with a latitude of 91', true, { ...place, lat: 91 }, undefined],
+    ['with coordinates as text', true, { ...place, lng: '108' }, undefined],
+    ['with a blank name', true, { ...place, short_address: ' ' }, undefined],
+  ])('bring a valid delivery address at the first launch only: %s', async (_name, isFirst, sent, taken) => {
     await service().init(isFirst);
     open({ deep_link_sub1: JSON.stringify(sent), deep_link_value: '/shops/3' });
     await pause(0);
@@ -85,7 +85,7 @@ describe('links into the app', () => {
     expect(navigate).toHaveBeenCalledWith(['/shops/3'], { queryParams: {} });
   });
 
-  it('keeps and tells which campaign brought the person', async () => {
+  it('tell which campaign brought the person', async () => {
     const told = vi.fn();
     const conversion = { media_source: 'flyer', campaign: 'beach', is_first_launch: true };
     start.mockResolvedValueOnce({ data: conversion });
@@ -96,7 +96,7 @@ describe('links into the app', () => {
     expect(told).toHaveBeenCalledWith(conversion);
   });
 
-  it('forgets the address of the scheme once it has been followed', async () => {
+  it("with the app's own scheme are forgotten once they are handled", async () => {
     service().defaultDeeplinks();
     schemeOpened.next('tovelo://kakaolink?location=/');
     await pause(0);

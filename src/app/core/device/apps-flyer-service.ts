@@ -132,7 +132,7 @@ export class AppsFlyerService {
   }
 }
 
-/** The service hands over a record or its text, with the fields below `data` or directly. */
+/** The service hands over a record or its JSON; the fields are in `data` or at the top. */
 function payload<T>(answer: unknown): T {
   const record = (typeof answer === 'string' ? JSON.parse(answer) : (answer ?? {})) as { data?: unknown };
   return (typeof record.data === 'string' ? JSON.parse(record.data) : (record.data ?? record)) as T;

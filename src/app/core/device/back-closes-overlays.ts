@@ -78,7 +78,7 @@ export function backClosesOverlays(): void {
     address = document.URL;
   };
 
-  // What is closing doesn't count any more: a page that leaves needn't wait for the animation.
+  // What is closing doesn't count any more: a page may close it and go back at once, without waiting for the animation.
   const fading = new WeakSet<EventTarget>();
   const all = () => [...openMenus(), ...openOverlays()];
   const topmost = () => all().findLast((one) => !fading.has(one));
@@ -98,7 +98,7 @@ export function backClosesOverlays(): void {
     if (topmost()) cover();
   };
 
-  // The history may also step back for a page that is already shown: what lies over that was left by nobody.
+  // The history may also step back to a page that is already shown. What lies over that page then stays.
   let isShown = false;
   navigation?.addEventListener('navigate', (event) => {
     const { destination, navigationType, info } = event as NavigateEvent;

@@ -125,7 +125,7 @@ describe('the back button', () => {
     expect(await press()).toEqual(['back']);
   });
 
-  it('leaves the home tab with a second press within two seconds', async () => {
+  it('ends the app when it is pressed twice within two seconds on the home tab', async () => {
     url = '/';
     expect(await press()).toEqual(['hint']);
     vi.advanceTimersByTime(2000);
@@ -134,7 +134,7 @@ describe('the back button', () => {
     expect(await press()).toEqual(['exit']);
   });
 
-  it('puts the order tab aside, unless the web view has just gone back by itself', async () => {
+  it('minimizes the app on the order tab, unless the web view has just gone back by itself', async () => {
     url = '/order/2';
     expect(await press()).toEqual(['minimize']);
     window.dispatchEvent(new PopStateEvent('popstate'));
@@ -143,7 +143,7 @@ describe('the back button', () => {
     expect(await press()).toEqual(['minimize']);
   });
 
-  it('leaves a shop to its page, and the other tabs to the home tab', async () => {
+  it('lets the page of a shop decide, and leads from the other tabs to the home tab', async () => {
     const told = vi.fn();
     TestBed.inject(BackbuttonEventService).getShopPagePopObservable().subscribe(told);
     url = '/shops/15';

@@ -16,7 +16,7 @@ describe('the first permissions', () => {
     ['refused', { isOn: true, status: 'DENIED_ALWAYS' }, ['push'], false],
     ['left open', { isOn: true, status: 'TIMEOUT' }, ['push'], false],
     ['impossible, the location service being off', { isOn: false, status: '' }, ['toast', 'push'], false],
-    ['broken', { isOn: true, status: undefined }, [], false],
+    ['answered with an error', { isOn: true, status: undefined }, [], false],
   ])('are %s', async (_name, { isOn, status }, steps, location_granted) => {
     vi.spyOn(console, 'warn').mockReturnValue();
     const done: string[] = [];

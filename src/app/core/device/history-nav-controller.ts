@@ -17,7 +17,7 @@ interface Navigation extends EventTarget {
   traverseTo(key: string, options: { info: string }): Record<'committed' | 'finished', Promise<unknown>>;
 }
 
-/** Not in Safari before 26.2, nor in an older Firefox: there, pages are left as Ionic does it. */
+/** Safari before 26.2 and older Firefox have no Navigation API: there, pages are left as Ionic does it. */
 export const { navigation } = globalThis as { navigation?: Navigation };
 
 export const ownStep = 'own step';
@@ -88,8 +88,8 @@ export class HistoryNavController extends NavController {
   }
 
   /**
-   * Ionic calls this before it shows a page. If that still lies beneath others, Ionic takes it and drops them, while the
-   * history would lead back through them. Here the history steps back, too.
+   * Ionic calls this before it shows a page. If that still lies beneath others, Ionic takes it and drops them, while
+   * the history would lead back through them. Here the history steps back, too.
    */
   override setTopOutlet(outlet: IonRouterOutlet): void {
     super.setTopOutlet(outlet);
@@ -100,7 +100,7 @@ export class HistoryNavController extends NavController {
     if (entry?.url === document.URL) void stepTo(entry);
   }
 
-  /** Ionic asks this for the direction of each navigation. Of a step in the history, only the history knows it. */
+  /** Ionic asks this for the direction of each navigation. For a step in the history it can't know that. */
   override consumeTransition(): ReturnType<NavController['consumeTransition']> {
     const transition = super.consumeTransition();
     const step = this.pages.currentNavigation();

@@ -45,7 +45,7 @@ describe('a part of the app that does not arrive', () => {
 
   const later = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
 
-  it('comes with a newer version, where the last tap leads', async () => {
+  it('comes with a newer version, at the page to which the last tap leads', async () => {
     code.handles(lost);
     code.want(dish);
     found(true);

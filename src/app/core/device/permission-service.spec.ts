@@ -38,7 +38,7 @@ describe('permissions', () => {
     await expect(permissions.switchToSettings()).resolves.toBeUndefined();
   });
 
-  it('know two accuracies', async () => {
+  it('know no accuracy but "full" and "reduced"', async () => {
     const permissions = service({ getLocationAccuracyAuthorization: () => Promise.resolve({ value: 'fine' }) });
     expect(await permissions.getLocationAccuracyAuthorization()).toBe(false);
   });

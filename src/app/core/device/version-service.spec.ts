@@ -7,6 +7,6 @@ it.each([
   ['1.2.x', '1.2', 0],
   ['1.2.1', '1.2', 1],
   ['', '1', -1],
-])('%s against %s is %i', (first, second, answer) => {
+])('compares version "%s" with "%s": %i', (first, second, answer) => {
   expect(new VersionService().compareVersions(first, second)).toBe(answer);
 });

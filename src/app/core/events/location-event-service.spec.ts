@@ -54,7 +54,7 @@ describe('choosing a delivery address', () => {
       { ...home, address_detail: undefined },
       false,
     ],
-  ])('%s', async (_, current, copy, choice, isChange) => {
+  ])('tells of a change only if something differs: %s', async (_, current, copy, choice, isChange) => {
     if (current) await users.saveOrderShip(current);
     if (copy) await users.saveOrderShipCache(copy);
     await bus.publishAddressSelected(choice);

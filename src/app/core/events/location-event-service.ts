@@ -7,8 +7,8 @@ import { UserService } from '../user/user-service';
 const parts = ['lat', 'lng', 'address', 'short_address', 'address_detail'] as const;
 
 /**
- * Coordinates come as numbers or as text; a part that is missing equals an empty one. Only `typed_detail` doesn't: empty,
- * it hides the place's own detail.
+ * Coordinates come as numbers or as text; a part that is missing equals an empty one. Only for `typed_detail` that
+ * differs: an empty one hides the place's own detail.
  */
 export const isSamePlace = (a: OrderShip | null, b: OrderShip) =>
   !!a && a.typed_detail === b.typed_detail && parts.every((part) => String(a[part] ?? '') === String(b[part] ?? ''));

@@ -5,7 +5,7 @@ import { sameId } from '../records/same-id';
 import { User } from '../records/user';
 import { UserService } from '../user/user-service';
 
-/** Signing in and out, in the app and in the realtime database. Nothing is kept for those who come late. */
+/** Signing in and out, in the app and in the realtime database. Who subscribes later doesn't hear earlier events. */
 @Injectable({ providedIn: 'root' })
 export class LoginEventService {
   private readonly userService = inject(UserService);

@@ -58,14 +58,14 @@ const anyToken = new RegExp(Object.keys(tokens).join('|'), 'g');
 
 /**
  * Writes a date in either notation that the screens use, `YYYY-MM-DD hh:mm A` or `yyyy-MM-dd HH:mm`.
- * `MMM`, the short month, and `LLL`, the long date and time, follow the locale. A time that can't be has no words.
+ * `MMM`, the short month, and `LLL`, the long date and time, follow the locale. An invalid date gives an empty text.
  */
 export function formatDate(date: Date, format: string, locale = 'en'): string {
   if (Number.isNaN(date.getTime())) return '';
   return format.replace(anyToken, (token) => String(tokens[token](date, locale)));
 }
 
-/** The language for whatever names dates: Thai ones would count the Buddhist era, beside plain dates that don't. */
+/** The locale for dates in words, always in the Gregorian calendar: Thai would count by the Buddhist era. */
 export const calendarOf = (locale: string | null | undefined): string => `${locale || 'en'}-u-ca-gregory`;
 
 const inWords = (date: Date, locale: string, options: Intl.DateTimeFormatOptions) =>

@@ -20,7 +20,7 @@ export function localIso(date: string | number | Date | null | undefined, zone?:
   return new Date(moment.getTime() + ahead * minute).toISOString().slice(0, 19) + offset;
 }
 
-/** When a clock in that zone shows this, "2024-05-01 11:30", in milliseconds. */
+/** The moment, in milliseconds, at which clocks in that zone show a text such as "2024-05-01 11:30". */
 export function momentAt(clock: string, zone?: string): number | undefined {
   if (!zone) return readDate(clock)?.getTime();
   const shown = readDate(`${clock.slice(0, 16)}Z`)?.getTime();
@@ -30,7 +30,7 @@ export function momentAt(clock: string, zone?: string): number | undefined {
   return shown - minutesAhead(near, zone) * minute;
 }
 
-/** How far the zone's clocks are ahead of UTC; those of the phone for none, or one that it doesn't know. */
+/** How far the zone's clocks are ahead of UTC. Without a zone that the phone knows, its own clock counts. */
 function minutesAhead(moment: Date, zone?: string): number {
   try {
     if (zone) {

@@ -4,7 +4,7 @@ import { Injectable, Pipe, PipeTransform } from '@angular/core';
 const whole = '1.0-0';
 const defaultLocale = 'en-US';
 
-/** How each currency is written. One without digits shows its own minor digits, one without a locale the app's. */
+/** How each currency is written. What is missing comes from the caller, or is its usual digits and English. */
 const currencies: Record<string, { digits?: string; locale?: string }> = {
   VND: { digits: whole, locale: 'vi' },
   PHP: { digits: whole, locale: 'es-PH' },

@@ -17,10 +17,10 @@ describe('clocks elsewhere', () => {
 
   it.each([
     ['a moment', '2026-05-01T07:00:00Z', 'Asia/Ho_Chi_Minh', '2026-05-01T14:00:00'],
-    ['what is by the shop’s clock already', '2026-05-01 14:00:00', 'Asia/Seoul', '2026-05-01 14:00:00'],
+    ['a text that is by the shop’s clock already', '2026-05-01 14:00:00', 'Asia/Seoul', '2026-05-01 14:00:00'],
     ['a zone that the phone doesn’t know', '2026-05-01T07:00:00Z', 'Nowhere/At_All', localIso('2026-05-01T07:00:00Z')],
     ['no booking', null, 'Asia/Seoul', ''],
-  ])('of shops tell the time of bookings: %s', (_, date, zone, shown) => {
+  ])('tell the time of a booking from %s', (_, date, zone, shown) => {
     expect(shopTime(date, zone)).toBe(shown!.slice(0, 19));
   });
 });

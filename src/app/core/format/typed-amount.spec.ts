@@ -13,6 +13,6 @@ it.each([
   ['12.50', '12.50'],
   ['0.125', '0.125'],
   ['', ''],
-])('%s is %s', (typed, amount) => {
+])('reads "%s" as "%s"', (typed, amount) => {
   expect(typedAmount(typed)).toBe(amount);
 });

@@ -105,7 +105,7 @@ describe('a failed request', () => {
     [null, network],
     [{}, network],
     [{ id: 1 }, { id: 1 }],
-  ])('an answer of %j to what is answered by a record gives %j', async (body, expected) => {
+  ])('is also one without the record that it must be answered by: %j gives %j', async (body, expected) => {
     const answer = firstValueFrom(TestBed.inject(HttpClient).post(api`/orders`, {}, answered())).catch(
       (reason: unknown) => reason,
     );
@@ -167,13 +167,13 @@ describe('a failed request', () => {
   it.each([
     [403, '/orders/1', 'danger: 권한이 없습니다'],
     [422, '/orders', 'warning: 잘못된 값을 입력 하였습니다'],
-  ])('without a word, over HTTP/2, %i is told and counts as an answer', async (status, path, shown) => {
+  ])('without a status text, as over HTTP/2, is told and counts as answered: %i', async (status, path, shown) => {
     const reason = await fail(environment.apiUrl + path, status, '<h1>Forbidden</h1>', '');
     TestBed.inject(Failures).tell(reason);
     expect([reason === network, happened]).toEqual([false, [shown]]);
   });
 
-  it.each([429, 500])('in the background, %i leaves the outcome open, whatever it says', async (status) => {
+  it.each([429, 500])('in the background leaves the outcome open with %i, whatever the answer says', async (status) => {
     const answer = firstValueFrom(TestBed.inject(HttpClient).get(api`/orders/1`, quietly()));
     (await sent(api`/orders/1`)).flush({ message: 'Too Many Attempts.' }, { status, statusText: '' });
     await expect(answer).rejects.toBe(network);
@@ -181,7 +181,7 @@ describe('a failed request', () => {
     expect(happened).toEqual([`danger: ${network}`]);
   });
 
-  it('for missing biz money leads to the page that charges it', async () => {
+  it('for missing biz money leads to the page where shops buy it', async () => {
     expect(await fail(api`/shops/1`, 422, { message: 'No money.', code: 'require_shop_point' })).toBe('No money.');
     expect(happened).toEqual([]);
     expect(confirm.mock.calls[0]).toMatchObject({ 0: '비즈머니가 부족합니다', 3: '이동' });
@@ -214,7 +214,7 @@ describe('a failed request', () => {
     ['this', 'read at once'],
     ['another', 'read at once'],
     ['this', 'still being read'],
-  ])('of a sign-in that is over ends none that has begun in %s window, its headers %s', async (which, how) => {
+  ])('of an earlier sign-in does not end one that has begun in %s window, its headers %s', async (which, how) => {
     await users.saveSignIn({ id: 7 } as never, 'of before');
     const store = TestBed.inject(KeyValueStore);
     const read = store.read.bind(store);
@@ -235,7 +235,7 @@ describe('a failed request', () => {
     expect([await users.getAuthToken(), happened]).toEqual(['of now', []]);
   });
 
-  it('of another host signs nobody out and keeps its own error', async () => {
+  it('to another host signs nobody out and keeps its own error', async () => {
     await users.saveCurrentUser({ id: 7 } as never);
     expect(await fail('https://maps.example.com/geocode', 401, null)).toMatchObject({ status: 401 });
     expect(happened).toEqual([]);

@@ -22,7 +22,7 @@ interface Failure {
   status: number;
   /** Empty when the answer says nothing. */
   message: string;
-  /** The message is only the status line, in English. */
+  /** The backend gave no words of its own: the message is the status text, or stands in for it. */
   isUnsaid?: boolean;
   code?: string;
   url: string;

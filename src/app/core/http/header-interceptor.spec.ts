@@ -85,7 +85,7 @@ describe('the headers of a request', () => {
     expect(await headersTo('https://signup.example.com/1', { context: handedOutByBackend() })).toHaveProperty('locale');
   });
 
-  it('name whoever asked, though somebody else has signed in before all of them are read', async () => {
+  it('name the person who asked, also when somebody else signs in before all of them are read', async () => {
     const signedIn = TestBed.inject(SignedIn);
     const signIn = async (id: number) => {
       await signedIn.saveUser({ id } as User);

@@ -6,7 +6,7 @@ interface TagWindow {
   gtag?: (...command: unknown[]) => void;
 }
 
-/** Adds outside scripts and stylesheets to the page, each address once; whoever asks later learns the same outcome. */
+/** Adds outside scripts and stylesheets to the page, each address once. Later callers get the same outcome. */
 @Injectable({ providedIn: 'root' })
 export class LazyLoadScriptService {
   private readonly document = inject(DOCUMENT);

@@ -69,7 +69,7 @@ describe('the language at start', () => {
     expect(TestBed.inject(TranslateService).instant('취소')).toBe('-');
   });
 
-  it('speaks Korean while the texts do not come, and then its language', async () => {
+  it('is Korean while the texts do not come, and then the chosen one', async () => {
     let isOffline = true;
     vi.spyOn(console, 'warn').mockImplementation(() => undefined);
     TestBed.overrideProvider(TranslateLoader, {

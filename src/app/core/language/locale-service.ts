@@ -24,7 +24,7 @@ export class LocaleService {
   private readonly scripts = inject(LazyLoadScriptService);
 
   private isChosen = () => {};
-  /** Resolves once the language is stored, which requests name from then on. */
+  /** Resolves once the language is stored: from then on, requests name it. */
   readonly chosen = new Promise<void>((resolve) => (this.isChosen = resolve));
 
   /** Resolves when the language is applied and its texts are here, so that nothing is drawn without them. */

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 
-import { bearPageTranslation } from './page-translation';
+import { toleratePageTranslation } from './page-translation';
 
 @Component({
   selector: 'app-cart',
@@ -26,12 +26,12 @@ class Cart {
 
 /** What the browser does to each text, in the orders in which it can be done. */
 const ways: Record<string, (text: Text, font: Element) => void> = {
-  'in its place': (text, font) => text.replaceWith(font),
-  'before it is taken out': (text, font) => {
+  'in place of the text': (text, font) => text.replaceWith(font),
+  'before the text, which is then removed': (text, font) => {
     text.before(font);
     text.remove();
   },
-  'after it was taken out': (text, font) => {
+  'where the text was removed': (text, font) => {
     const { parentNode, nextSibling } = text;
     text.remove();
     parentNode!.insertBefore(font, nextSibling);
@@ -40,7 +40,7 @@ const ways: Record<string, (text: Text, font: Element) => void> = {
 
 describe('a page that the browser translates', () => {
   it.each(Object.entries(ways))('goes on showing what changes, with the translation put %s', async (_, replace) => {
-    TestBed.configureTestingModule({ providers: [bearPageTranslation()] });
+    TestBed.configureTestingModule({ providers: [toleratePageTranslation()] });
     const fixture = TestBed.createComponent(Cart);
     const host = fixture.nativeElement as HTMLElement;
     document.body.append(host);

@@ -5,22 +5,25 @@ import { ɵDomRendererFactory2 as DomRendererFactory } from '@angular/platform-b
  * A browser that translates the page takes each text out and puts a `<font>` in its place. What the app writes into the
  * text from then on, nobody would see. So a text returns before it changes, and the browser translates it anew.
  */
-export const bearPageTranslation = (): Provider => ({ provide: RendererFactory2, useClass: BearingRendererFactory });
+export const toleratePageTranslation = (): Provider => ({
+  provide: RendererFactory2,
+  useClass: TolerantRendererFactory,
+});
 
 @Injectable()
-class BearingRendererFactory extends DomRendererFactory {
-  private readonly bearing = new WeakMap<Renderer2, Renderer2>();
+class TolerantRendererFactory extends DomRendererFactory {
+  private readonly tolerant = new WeakMap<Renderer2, Renderer2>();
   private readonly bringBack = followTranslation();
 
   override createRenderer(element: unknown, type: RendererType2 | null): Renderer2 {
     const renderer = super.createRenderer(element, type);
-    let bearing = this.bearing.get(renderer);
-    if (!bearing) this.bearing.set(renderer, (bearing = this.bear(renderer)));
-    return bearing;
+    let tolerant = this.tolerant.get(renderer);
+    if (!tolerant) this.tolerant.set(renderer, (tolerant = this.tolerate(renderer)));
+    return tolerant;
   }
 
   /** The renderer, with methods of its own for what changes or moves a text. */
-  private bear(renderer: Renderer2): Renderer2 {
+  private tolerate(renderer: Renderer2): Renderer2 {
     const { bringBack } = this;
     const changes: Pick<Renderer2, 'insertBefore' | 'removeChild' | 'setValue'> = {
       setValue(node: Node, value) {

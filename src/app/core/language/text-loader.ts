@@ -33,7 +33,8 @@ export class TextLoader implements TranslateLoader {
 /**
  * A key without an entry is its own text. A value takes the place of its name in the key
  * ("stock개 남았어요") or stands before it ("할인"), so nobody composes Korean sentences by hand.
- * One Korean word can mean two things elsewhere: "일|요일" is the day that "일" shows, and Sunday in other languages.
+ * Where a Korean word has two meanings, the key tells after "|" which is meant: "일|요일" is "일" for Koreans, and
+ * "Sun" in English.
  */
 @Injectable()
 export class KeyAsText implements MissingTranslationHandler {

@@ -4,7 +4,7 @@ import { Observable, Subject } from 'rxjs';
 import { Product } from '@/core/records/product';
 import { Shop } from '@/core/records/shop';
 
-/** Each viewed or liked list, whole, after every change. Nothing is kept for those who come late. */
+/** Each viewed or liked list, whole, after every change. Who subscribes later doesn't hear earlier events. */
 @Injectable({ providedIn: 'root' })
 export class ViewEventService {
   private readonly viewShops = new Subject<Shop[]>();

@@ -21,7 +21,7 @@ export interface ViewContent {
 
 type Row = { id?: Id };
 
-/** What this device's user looked at ("view") and liked ("store"), newest first. Needs no account, survives a logout. */
+/** What people looked at ("view") and liked ("store") here, newest first. Needs no account, outlives a logout. */
 @Injectable({ providedIn: 'root' })
 export class ViewService {
   private readonly events = inject(ViewEventService);

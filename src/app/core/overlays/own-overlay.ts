@@ -3,7 +3,7 @@ import { Injectable } from '@angular/core';
 type Element = HTMLIonModalElement | HTMLIonPopoverElement;
 
 /**
- * For what a modal or popover holds: the way to close that one, and none that lies over it meanwhile.
+ * Lets the content of a modal or popover close its own overlay, and never one that has opened over it meanwhile.
  *
  *   private readonly overlay = inject(OwnOverlay);
  *

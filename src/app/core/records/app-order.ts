@@ -1,7 +1,7 @@
 import { Id, RecordFile } from './common';
 import { Shop } from './shop';
 
-/** What the operator sells to shops, to be seen more. */
+/** Advertising that the operator sells to shops. */
 export interface AppProduct {
   id: Id;
   name: string;

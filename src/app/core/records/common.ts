@@ -2,8 +2,8 @@
 export type Id = number | string;
 
 /**
- * Another language begins here. The types name most of what it needs, but not `languages` in tools/texts.mjs, nor the
- * lists to choose from: search for "Tiếng Việt" and "베트남어".
+ * To add a language, begin here. The compiler then names most of what it needs, but not `languages` in tools/texts.mjs,
+ * nor the lists to choose from: search for "Tiếng Việt" and "베트남어".
  */
 export type Locale = 'ko' | 'en' | 'vi' | 'ja' | 'zh' | 'th';
 

@@ -22,7 +22,7 @@ export interface CourierOrderForm {
 export interface CourierStop {
   lat?: number | string;
   lng?: number | string;
-  /** Where the courier wants the sender's position back when stops change. */
+  /** The sender's position, as the courier wants it back when stops change. */
   send_lat?: number | string;
   send_lng?: number | string;
   address?: string;

@@ -1,9 +1,9 @@
 const names = (text: string): ReadonlySet<string> => new Set(text.trim().split(/\s+/));
 
-// What each field of the backend's records is. A new one belongs in its list: some backends write amounts as text, yes and
-// no as 1 and 0, and an empty list as null.
+// What each field of the backend's records is. A new one belongs in its list: some backends write amounts as text, yes
+// and no as 1 and 0, and an empty list as null.
 
-/** Amounts, counts, measures and states. The courier wants its own position back as it came. */
+/** Amounts, counts, measures and states. Not `send_lat` and `send_lng`: the courier wants them back as they came. */
 export const numbers = names(`
   add_delivery_distance add_delivery_duration_minute all_promotion_shop_total all_trx_count amount app_events_count
   app_install_timestamp arrived_count available_coupon_count base_price base_ship_price before_shop_point

@@ -18,7 +18,7 @@ export interface OrderItem {
   qty: number;
   /** The price of one piece without options when it was ordered; 0 or none means today's price. */
   product_price?: number | string | null;
-  /** In percent; said beside the amount, which has it already. */
+  /** In percent. Only shown beside the amount, from which it is already taken off. */
   discount?: number;
   is_option_discount?: boolean;
 }

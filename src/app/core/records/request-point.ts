@@ -1,7 +1,7 @@
 import { Id } from './common';
 import { Shop } from './shop';
 
-/** A shop's request to charge its biz-money. */
+/** A shop's request to buy biz money. */
 export interface RequestPoint {
   id?: Id;
   category?: string;

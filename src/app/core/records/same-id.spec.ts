@@ -9,7 +9,7 @@ describe('sameId', () => {
     [undefined, undefined, false],
     [null, undefined, false],
     ['', '', false],
-  ])('%s and %s: %s', (a, b, same) => {
+  ])('of %s and %s is %s', (a, b, same) => {
     expect(sameId(a, b)).toBe(same);
   });
 });

@@ -9,7 +9,7 @@ export class AppStorage {
   private readonly app = inject(InstalledApp);
   private readonly storage = inject(StorageService);
 
-  /** What this start has found out; the first start has nothing stored before. */
+  /** The version, as soon as this start has found it out: at the first start nothing is stored until then. */
   readonly latestVersion = signal('');
 
   setVersion(version: string): Promise<void> {

@@ -10,7 +10,7 @@ import { SettingStorage, guessedTimezone } from './setting-storage';
 import { SignedIn } from './signed-in';
 import { StorageService } from './storage-service';
 
-describe('what the app remembers', () => {
+describe('the storage', () => {
   let storage: StorageService;
   let installed: string | null;
 
@@ -40,7 +40,7 @@ describe('what the app remembers', () => {
     ['[1]', null, [1], '[1]'],
     ['[1', null, null, '[1'],
     [42, null, null, null],
-  ])('reads %j as what is wanted, or not at all', async (value, record, list, text) => {
+  ])('reads %j as a record, a list or a text only if it is one', async (value, record, list, text) => {
     await remember({ odd: value });
     expect([await storage.getRecord('odd'), await storage.getList('odd'), await storage.getText('odd')]).toEqual([
       record,
@@ -72,7 +72,7 @@ describe('what the app remembers', () => {
     ['getFontTheme', 'font_theme', 'normal', 'large', 'large'],
     ['getProductListType', 'product_list_type', null, 'grid', 'grid'],
     ['getFilterIsOrder', 'filter_is_order', null, false, false],
-  ])('%s of %s: %j at first, and for %j %j', async (get, key, atFirst, stored, then) => {
+  ])('answers %s, kept as %s: %j at first, and %j gives %j', async (get, key, atFirst, stored, then) => {
     const read = TestBed.inject(SettingStorage)[get] as () => Promise<unknown>;
     expect(await read()).toBe(atFirst);
     await remember({ [`tovelo:${key}`]: stored });

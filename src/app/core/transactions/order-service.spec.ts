@@ -13,7 +13,7 @@ import { DeliveryOrderService } from './delivery-order-service';
 import { OrderService } from './order-service';
 import { QuestionService } from './question-service';
 
-describe('transactions', () => {
+describe('the services of orders', () => {
   let orders: OrderService;
   let questions: QuestionService;
 
@@ -30,7 +30,7 @@ describe('transactions', () => {
     questions = TestBed.inject(QuestionService);
   });
 
-  it('are remembered for each user of the device', async () => {
+  it('remember their lists for each user of the device', async () => {
     const jobs = TestBed.inject(DeliveryOrderService);
     const signIn = (id: number) => TestBed.inject(UserService).saveCurrentUser({ id } as User);
     const remembered = () =>
@@ -61,12 +61,12 @@ describe('transactions', () => {
 
   it.each<[string, () => Observable<unknown>, string, string]>([
     [
-      'withdraws a delivery',
+      'withdraw a delivery',
       () => orders.updateDelivery({ id: 5 }, { agency_id: '', worker_id: '', delivery_type: 'shop' }),
       'PUT /orders/5/delivery',
       'agency_id=&worker_id=&delivery_type=shop',
     ],
-    ['tells of an arrival', () => orders.updateArrivedCount({ id: 5 }), 'PUT /orders/5/arrived-count', ''],
+    ['tell of an arrival', () => orders.updateArrivedCount({ id: 5 }), 'PUT /orders/5/arrived-count', ''],
   ])('%s with a form', (_, operation, address, body) => {
     const request = sent(operation());
     expect(`${request.method} ${request.url}`).toBe(address.replace(' ', ` ${environment.apiUrl}`));
@@ -74,12 +74,12 @@ describe('transactions', () => {
     expect(request.detectContentTypeHeader()).toContain('application/x-www-form-urlencoded');
   });
 
-  it('reminds by text message unless told otherwise', () => {
+  it('remind by text message unless told otherwise', () => {
     expect(sent(orders.sendRetryNotification({ id: 5 }, {})).url).toMatch(/\/send-retry-notification\/sms$/);
     expect(sent(orders.sendRetryNotification({ id: 5 }, {}, 'fcm')).url).toMatch(/\/fcm$/);
   });
 
-  it('keeps a key that has no name in the table', () => {
+  it('keep a key that has no name in the table', () => {
     const table = { cash: '현금', card: '' };
     expect(['cash', 'card', 'coin'].map((key) => orders.trans(table, key))).toEqual(['현금', 'card', 'coin']);
   });
@@ -90,7 +90,7 @@ describe('transactions', () => {
     [2, 3, ''],
     [1, 1, ''],
     [0, 9, ''],
-  ])('an inquiry in status %i says to user %s "%s"', (status, id, text) => {
+  ])('say of an inquiry in status %i to user %s: "%s"', (status, id, text) => {
     const question = { id: 1, status, user_id: 1, shop: { user_id: 9 } };
     expect(questions.getStatusMessage(question as never, { id })).toBe(text);
   });

@@ -54,7 +54,7 @@ export class OrderService {
 
   getAll = (params: Params) => this.http.get<Paged<Order>>(api`/orders`, { params });
   getById = (id: Id, how = {}) => this.http.get<Order>(api`/orders/${id}`, how);
-  /** Without an `id` when there is no such order; so are a few others here. */
+  /** Without an `id` when there is no such order. */
   getByIdSimple = (id: Id, how = {}) => this.http.get<Partial<Order>>(api`/orders/${id}/simple`, how);
   getByIdLocation = (id: Id) => this.http.get<Order>(api`/orders/${id}/location`);
   getOrderItems = (id: Id) => this.http.get<OrderItem[]>(api`/orders/${id}/items`);

@@ -20,7 +20,7 @@ export class OrderStorage {
     return this.inTurn(async () => this.storage.set(foldedKey, { ...(await this.folds()), [id]: folded }));
   }
 
-  /** Undefined for an order whose card was never folded or unfolded. */
+  /** Undefined for an order whose card was never folded or unfolded; false while no card ever was. */
   async getOrderFolded(id: Id): Promise<boolean | undefined> {
     const folds = await this.folds();
     return folds ? folds[id] : false;

@@ -5,8 +5,8 @@ import { localIso } from '../format/local-iso';
 import { SettingStorage } from '../storage/setting-storage';
 
 /**
- * Sends an order as the backend takes it: the moment that is asked for by the clock of the zone that each request
- * names, and an empty text for none.
+ * The backend reads the time of a booking by the clock of the time zone that the request names in its headers. This
+ * writes it so, and an empty text where there is none.
  *
  *   private readonly inOwnTime = ownTime();
  *   place = (order: object) => this.inOwnTime(order, (sent) => this.http.post(api`/orders`, sent));

@@ -52,7 +52,7 @@ export interface Benefits<T = unknown> {
 
 const managerRoles = ['shop-manager', 'shop-area-manager', 'system'];
 
-/** Signing in and out, and the roles of whoever is signed in. `UserService` knows who that is. */
+/** Signing in and out, and the roles of the signed-in user. `UserService` knows who that is. */
 @Injectable({ providedIn: 'root' })
 export class Auth {
   private readonly facebook = inject(Facebook);

@@ -22,7 +22,7 @@ describe('guards', () => {
     ['/manager-home', undefined, '/session/login', ['로그인이 필요한 서비스입니다']],
     ['/manager-home', customer, '/myinfo', ['권한이 없습니다']],
     ['/manager-home', manager, '/manager-home', []],
-  ])('%s for %o ends on %s', async (url, user, end, said) => {
+  ])('lead from %s, for %o, to %s', async (url, user, end, said) => {
     const toasts: string[] = [];
     const say = (text: string) => Promise.resolve(toasts.push(text));
     TestBed.configureTestingModule({
