@@ -48,13 +48,13 @@ it('tells what happens in the window, and closes it', async () => {
   expect(seen).toEqual(['https://pay.test/done', 'exit']);
 });
 
-it('has ended when it could not be opened', async () => {
+it('takes a window that could not be opened for closed', async () => {
   phone.open.mockRejectedValue(new Error('no window'));
   open();
   await vi.waitFor(() => expect(seen).toEqual(['refused', 'exit']));
 });
 
-it('opens another tab in the tap, and leads it on when the address is known', async () => {
+it('opens another tab during the tap, and leads it on when the address is known', async () => {
   const tab = { opener: window, location: { href: '' } };
   const opening = vi.spyOn(window, 'open').mockReturnValue(tab as unknown as Window);
   TestBed.overrideProvider(Shell, { useValue: { isNative: false } });

@@ -4,7 +4,7 @@ import { Observable, Subject } from 'rxjs';
 import { nativePlugin } from './native-plugin';
 import { Shell } from './shell';
 
-/** How a page stands in the app's own browser window. */
+/** Settings of the app's own browser window. */
 export interface WindowOptions {
   closebuttoncaption: string;
   hardwareback?: 'yes' | 'no';
@@ -25,7 +25,7 @@ interface WindowPlugin {
   }>;
 }
 
-/** An open window, for whoever wants to follow or end it. */
+/** An open window: what happens in it, and how to close it. */
 export interface BrowserHandle {
   loadStart: Observable<{ url: string }>;
   loadStop: Observable<{ url: string }>;

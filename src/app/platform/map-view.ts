@@ -86,7 +86,7 @@ export interface MapView {
   close(): void;
 }
 
-/** The shell's own map, Google's with a key, the free one otherwise; each arrives when it is first needed. */
+/** The shell's own map, Google's with a key, the free one otherwise. Only the code of the one that is needed loads. */
 export async function openMap(element: HTMLElement, isNative: boolean, options: MapOptions): Promise<MapView> {
   const native = isNative && (await import('./map-native'));
   const plugin = native && (await native.mapPlugin());

@@ -5,12 +5,12 @@ interface Lamp {
   shine(): Promise<void>;
 }
 
-it('can be awaited, and refuses what this device lacks', async () => {
+it('a plugin can be awaited, and refuses what this device lacks', async () => {
   const lamp = await nativePlugin<Lamp>('Lamp')();
   await expect(lamp.shine()).rejects.toThrow('not implemented');
 });
 
-it('comes only where the shell has it', async () => {
+it('a plugin that a shell may lack comes only where there is one', async () => {
   const fan = pluginIfThere<Lamp>('Fan');
   expect(await fan()).toBeUndefined();
   const { shine } = connectPlugin('Fan', { shine: vi.fn() });

@@ -29,7 +29,7 @@ interface ReceiptPrinterPlugin {
   printData(receipt: { data: unknown; language: string; size: PaperWidth }): Promise<void>;
 }
 
-/** The shop's receipt printer. Only the native shell reaches it, and keeps the connection while the app does other things. */
+/** The shop's receipt printer. Only the native shell reaches it; it stays connected while the app does other things. */
 @Injectable({ providedIn: 'root' })
 export class ReceiptPrinter {
   private readonly load = inject(Shell).isNative ? nativePlugin<ReceiptPrinterPlugin>('ReceiptPrinter') : undefined;

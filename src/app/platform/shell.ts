@@ -7,7 +7,7 @@ import { Observable } from 'rxjs';
 export class Shell {
   private readonly platform = inject(Platform);
 
-  /** Operating system, form factor, shell or browser, as the screen framework names them. */
+  /** Operating system, form factor, shell or browser, as Ionic names them. */
   readonly tags: string[] = this.platform.platforms();
   readonly isNative = this.platform.is('capacitor');
   readonly isIos = this.platform.is('ios');

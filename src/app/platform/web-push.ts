@@ -13,7 +13,7 @@ export interface WebPushMessage {
 
 export interface WebPushSettings {
   project: FirebaseOptions;
-  /** Where a city without a push service of its own sends its messages; none for the hosted service. */
+  /** Where messages come from without the hosted service, as in the stand-in city; none with it. */
   stream?: string;
   /** This browser's push token from an earlier visit. */
   token?: string | null;
