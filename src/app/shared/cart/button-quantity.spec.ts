@@ -42,7 +42,7 @@ describe('app-button-quantity', () => {
     ['the limit', 1, 100, 100, true, false],
     ['a product that sold out', 0, 0, 0, false, false],
     ['a product that sold out while it was in the cart', 0, 0, 2, true, false],
-  ])('at %s', async (_what, min, max, qty, canLess, canMore) => {
+  ])('closes the button that would pass a limit, at %s', async (_what, min, max, qty, canLess, canMore) => {
     const { minus, plus } = await show(min, max, qty);
     expect([isOpen(minus), isOpen(plus)]).toEqual([canLess, canMore]);
   });
@@ -63,7 +63,7 @@ describe('app-button-quantity', () => {
     [250, 100],
     [-4, 1],
     [undefined, 3],
-  ])('makes %s of 3 into %s', async (wanted, value) => {
+  ])('asked for %s in place of 3, takes %s', async (wanted, value) => {
     const { host } = await show(1, 100, 3);
     host.stepper().setValue(wanted);
     expect(host.qty()).toBe(value);

@@ -36,7 +36,7 @@ export class CartButton {
   private readonly toasts = inject(ToastService);
   readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** Most screens lay the cart over themselves; the others leave for the tab. */
+  /** Most screens open the cart over themselves; the others lead to its tab. */
   readonly page = input<'/cart-basic' | '/cart'>('/cart-basic');
 
   isEmpty(): boolean {

@@ -27,7 +27,7 @@ describe('Form', () => {
     expect(edited.value).not.toHaveProperty('shop_id');
   });
 
-  it('shows a charge request that was sent without letting it be changed', () => {
+  it('shows a request to buy biz money without letting it be changed', () => {
     const form = forms.requestPointEditForm({ shop_id: 1, payment_price: 50000, note: 'Minh', credit_point: 500 });
     expect(form.controls.payment_price.value).toBe(50000);
     expect(form.value).toEqual({
@@ -96,7 +96,7 @@ describe('FormValidators', () => {
     ['a price of 0', price, 0, []],
     ['a price beyond the largest', price, 10_000_000_000, ['max']],
     ['a price of fourteen digits', price, '1'.repeat(14), ['max', 'maxlength']],
-  ])('%s', (_what, rules, value, errors) => {
+  ])('find what is wrong with %s', (_what, rules, value, errors) => {
     expect(Object.keys(new FormControl(value, rules).errors ?? {})).toEqual(errors);
   });
 });

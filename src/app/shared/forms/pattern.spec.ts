@@ -28,7 +28,7 @@ describe('Pattern', () => {
     ['telephone by its code as text', patterns.telephone('65'), ['81234567'], ['91234567']],
     ['telephone of an unknown country', patterns.telephone(999), ['123456'], ['12345', '1234567890123456']],
     ['telephone without a country', patterns.telephone(), ['123456789012345'], ['+84901234567']],
-  ])('%s', (_what, pattern, good, bad) => {
+  ])('tells a good %s from a bad one', (_what, pattern, good, bad) => {
     expect(good.filter((text) => !pattern.test(text))).toEqual([]);
     expect(bad.filter((text) => pattern.test(text))).toEqual([]);
   });

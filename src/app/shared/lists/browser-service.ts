@@ -28,8 +28,8 @@ const rowCounts: Steps = [
 const stepOf = (steps: Steps, width: number) => (steps.find(([above]) => width > above) ?? steps[steps.length - 1])[1];
 
 /**
- * Page sizes, columns and heights by the screen's width. Whoever asks in a template or a `computed`
- * follows the width when the phone is turned; banners keep that of the start.
+ * Page sizes, columns and heights by the screen's width. Templates and a `computed` that ask here follow the width
+ * when the phone is turned; banners keep that of the start.
  */
 @Injectable({ providedIn: 'root' })
 export class BrowserService {

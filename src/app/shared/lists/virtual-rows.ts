@@ -99,7 +99,7 @@ export class VirtualRows<T> {
 
   private readonly box = viewChild.required<ElementRef<HTMLElement>>('box');
   private readonly place = viewChild.required('place', { read: ViewContainerRef });
-  /** The record that the topmost row shows. */
+  /** The index of the first record that is drawn. */
   private from = 0;
   private readonly spare: EmbeddedViewRef<Row<T>>[] = [];
 

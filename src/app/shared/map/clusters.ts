@@ -4,7 +4,7 @@ import type { MapFrame, MapId, MapMarker } from '@/platform/map-view';
 
 const prefix = 'cluster-';
 
-export const clusterId = (id: MapId): boolean => String(id).startsWith(prefix);
+export const isCluster = (id: MapId): boolean => String(id).startsWith(prefix);
 
 const picture = 'assets/images/maps/cluster.png';
 

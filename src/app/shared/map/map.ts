@@ -21,7 +21,7 @@ import { environment } from '@/core/environment';
 import { MapArea, MapCamera, MapFrame, MapId, MapMarker, MapPoint, MapView, openMap } from '@/platform/map-view';
 import { Shell } from '@/platform/shell';
 
-import { clusterId, clusters } from './clusters';
+import { clusters, isCluster } from './clusters';
 
 /**
  * A map as tall as what holds it:
@@ -30,7 +30,7 @@ import { clusterId, clusters } from './clusters';
  *
  * A new `camera` record moves the map, also back to a place from which somebody has dragged it away.
  * Markers are told apart by their id: one with a new position walks there. A tap on a marker opens its
- * info window. What draws the map arrives with the first one.
+ * info window. The code that draws maps loads with the first one.
  */
 @Component({
   selector: 'app-map',
@@ -116,7 +116,7 @@ export class AppMap {
   }
 
   private tapped(id: MapId): void {
-    const cluster = this.shown().find((marker) => marker.id === id && clusterId(id));
+    const cluster = this.shown().find((marker) => marker.id === id && isCluster(id));
     if (cluster) {
       const { lat, lng } = cluster;
       this.view()?.move({ lat, lng, zoom: Math.min((this.frame()?.zoom ?? 14) + 2, 18), time: 400 });

@@ -43,7 +43,7 @@ describe('busy', () => {
     expect(answered).not.toHaveBeenCalled();
   });
 
-  it('an app update waits until the action has ended and its message could be read', async () => {
+  it('makes an app update wait until the action has ended and its message could be read', async () => {
     vi.useFakeTimers();
     const answer = new Subject<void>();
     const loaded = vi.fn();

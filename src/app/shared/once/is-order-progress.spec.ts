@@ -12,7 +12,7 @@ describe('isOrderProgress', () => {
     ['placed yesterday for tomorrow', { timestamp: hours(-24), reservation_date: date(24) }, true],
     ['reserved for four hours ago', { timestamp: hours(-24), reservation_date: date(-4) }, false],
     ['reserved for four hours ago, placed just now', { timestamp: hours(-0.5), reservation_date: date(-4) }, true],
-  ])('%s: %o %s', (_what, order, progress) => {
+  ])('of an order that was %s, %o, is %s', (_what, order, progress) => {
     expect(isOrderProgress(order, now)).toBe(progress);
   });
 });

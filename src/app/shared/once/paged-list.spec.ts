@@ -158,7 +158,7 @@ describe('pagedList', () => {
     ['null', of(null) as never, 'failed'],
     ['an answer without its rows', of({ total: 3 }) as never, 'failed'],
     ['a request that ends without an answer', EMPTY, 'failed'],
-  ])('%s: %s', async (_what, answer, state) => {
+  ])('is empty only if the answer says so, and else has failed: %s', async (_what, answer, state) => {
     const list = TestBed.runInInjectionContext(() => pagedList(() => answer));
     await list.refresh();
     expect([list.waiting(), list.loading(), list.empty(), list.failed()]).toEqual([

@@ -33,7 +33,8 @@ export interface Suggestions<T> {
  *
  *   readonly words = suggestions({ ask: (text) => this.complete.ask(text), key: (hit) => hit.word });
  *
- *   <ion-searchbar (ionInput)="words.type($event.detail.value ?? '')" (ionFocus)="words.focus()" (ionBlur)="words.blur()" />
+ *   <ion-searchbar
+ *     (ionInput)="words.type($event.detail.value ?? '')" (ionFocus)="words.focus()" (ionBlur)="words.blur()" />
  *   @if (words.open()) { <app-search-box [results]="words.hits()" /> }
  */
 export function suggestions<T>({

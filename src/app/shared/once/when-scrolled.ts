@@ -1,8 +1,8 @@
 import { DestroyRef, ElementRef, afterNextRender, inject } from '@angular/core';
 
 /**
- * Follows the `ion-content` around or in a component: called once at the start and at each scroll. Whoever
- * draws something then waits for the next frame, or the others' look at a height costs a layout.
+ * Follows the `ion-content` around or in a component: called once at the start and at each scroll. Change the page only
+ * in the next frame: otherwise the browser lays it out anew for everybody else who measures at the same scroll.
  *
  *   whenScrolled((scroller) => this.isFar.set(scroller.scrollTop > 800));
  */

@@ -18,8 +18,8 @@ import starDrawing from 'icons/star.svg' with { loader: 'text' };
 const icon = (drawing: string) => `data:image/svg+xml;utf8,${drawing}`;
 
 /**
- * The icons of the first screen, each a file of its own. `ionicons/icons` is a single module: whoever takes one icon
- * from it brings along those of all other pages.
+ * The icons of the first screen, each a file of its own. `ionicons/icons` is a single module: one icon from there would
+ * bring along those of all other pages.
  */
 export const cart = icon(cartDrawing);
 export const cartOutline = icon(cartOutlineDrawing);

@@ -15,8 +15,8 @@ export interface Searched {
 }
 
 /**
- * The header of the owners' and the operator's pages: the way back, where one is, and inside the page's own buttons
- * and further toolbars. With `search` it carries the search field of that list.
+ * The header of the owners' and the operator's pages: the way back, and the path to the page. The page's own buttons
+ * and further toolbars go inside. With `search` it has the search field of that list.
  *
  *   <ion-header appOffice="충전요청내역" [search]="list"><a class="round-button" …></ion-header>
  */

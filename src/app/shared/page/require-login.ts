@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** Asks visitors to sign in, where others see something of their own. */
+/** Asks visitors to sign in, in place of what signed-in people see there. */
 @Component({
   selector: 'app-require-login',
   imports: [RouterLink, TranslatePipe],

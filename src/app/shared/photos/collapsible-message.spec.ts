@@ -8,7 +8,7 @@ it.each([
   ['a long text', '<p>Phở</p>', 3400, '100px', '3400px'],
   ['a short text with a picture', '<img src="a.png">', 480, '500px', undefined],
   ['a long text with a picture', '<img src="a.png">', 3400, '500px', '3400px'],
-])('%s', async (_name, message, height, collapsed, expanded) => {
+])('can be unfolded only if it is too long: %s', async (_name, message, height, collapsed, expanded) => {
   let measure = () => {};
   vi.stubGlobal(
     'ResizeObserver',

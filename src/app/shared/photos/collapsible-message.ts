@@ -20,7 +20,7 @@ import { SafePipe } from '../text/safe';
 
 const heightWithPicture = 500;
 
-/** A long description, of which the beginning shows until somebody wants the rest. */
+/** A long description. Only its beginning shows until somebody unfolds it. */
 @Component({
   selector: 'app-collapsible-message',
   imports: [Icon, SafePipe, TranslatePipe],

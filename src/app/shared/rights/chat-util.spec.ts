@@ -62,7 +62,7 @@ it.each<[string, OrderStatus, object, string, string]>([
   ['in preparation', 3, { reservation_date: '2026-12-24' }, 'customer owner master worker manager', 'owner master'],
   ['at the door', 5, {}, 'customer owner master worker manager', 'owner master'],
   ['completed', 6, {}, 'customer owner master manager', ''],
-])('an order that is %s', async (_, status, more, readers, cancellers) => {
+])('settles who may read and cancel an order that is %s', async (_, status, more, readers, cancellers) => {
   const order = orderIn(status, more);
   expect(await whoMayRead(() => rights.canOrderReadAnd(order))).toBe(readers);
   expect(whoMay((person) => rights.canOrderCancel(order, person))).toBe(cancellers);
@@ -76,7 +76,7 @@ it.each([
   ['processing', 'owner master agency'],
   ['completed', ''],
   ['canceled', ''],
-])('a delivery order that is %s', async (status, cancellers) => {
+])('settles who may read and cancel a delivery order that is %s', async (status, cancellers) => {
   const job = jobIn(status);
   expect(await whoMayRead(() => rights.canDeliveryOrderReadAnd(job))).toBe('owner master worker agency manager');
   expect(whoMay((person) => rights.canDeliveryOrderCancel(job, person))).toBe(cancellers);

@@ -37,7 +37,7 @@ import { stripHtmlTags } from './strip-html-tags';
       font-size: 22px;
     }
 
-    /* Its own yellow, dark enough to be seen. */
+    /* KakaoTalk's yellow, dark enough to be seen. */
     .kakao {
       color: #c9a800;
     }

@@ -7,7 +7,7 @@ import { ShellFrame } from '@/platform/shell-frame';
 
 import { stripHtmlTags } from './strip-html-tags';
 
-/** What is passed on: the title above, the way back into the app below. */
+/** What is passed on: the title above the text, and a link into the app below it. */
 export function messageOf(text: string, title = '', path = ''): string {
   return `${title ? `${title}\n\n` : ''}${text}${path ? `\n${environment.appUrl}${path}` : ''}`;
 }

@@ -23,7 +23,7 @@ describe('Datetime', () => {
     ['a passed time', () => datetime.formatedLessTimer(ago(1)), '00:00'],
     ['75 minutes and 5 seconds gone', () => datetime.formatedTimer(ago(minutes(75) + 5)), '75:05'],
     ['a time to come', () => datetime.formatedTimer(ago(-minutes(90))), '01:30'],
-  ])('%s', (_what, ask, answer) => {
+  ])('tells how it stands with %s', (_what, ask, answer) => {
     expect(ask()).toEqual(answer);
   });
 });

@@ -11,7 +11,7 @@ const colors: Record<string, string> = {
   processing: 'tertiary',
 };
 
-/** The status of payments, invoices, charge requests and the like. */
+/** The status of payments, invoices, requests for biz money and the like. */
 @Pipe({ name: 'defaultStatusColor' })
 export class DefaultStatusColorPipe implements PipeTransform {
   transform(status: string | null | undefined): string {

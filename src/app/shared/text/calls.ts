@@ -4,7 +4,7 @@ const literal =
 
 /**
  * Reads a click handler in markup of the backend, like `ChatPage.openItem(3, event)`: one call with
- * literal arguments. Anything else is none.
+ * literal arguments. Undefined for anything else.
  */
 export function readCall(handler: string, event?: Event): { name: string; args: unknown[] } | undefined {
   const open = handler.indexOf('(');

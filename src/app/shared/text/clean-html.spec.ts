@@ -32,7 +32,7 @@ it.each([
   expect(cleanHtml(markup)).not.toMatch(/ion-page|main|transform|z-index|--ion|popover|dialog/);
 });
 
-it('keeps markup in its box that would end it', () => {
+it('keeps markup that would break out of its box inside', () => {
   const markup = '<button><div><object><button>a</button></object></div></button><p>Sign in again</p>';
   const host = document.createElement('div');
   host.innerHTML = boxedHtml(markup);

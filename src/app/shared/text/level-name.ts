@@ -1,7 +1,7 @@
 import { Pipe, PipeTransform, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 
-/** What a level is called. The operator may have put letters of their own before the word: "XX실버" is an XX Silver. */
+/** The name of a customer's level. The operator may put letters before the word: "XX실버" is "XX Silver". */
 @Pipe({ name: 'levelName' })
 export class LevelNamePipe implements PipeTransform {
   private readonly translate = inject(TranslateService);

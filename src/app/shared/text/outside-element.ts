@@ -1,7 +1,7 @@
 /** The classes that a text from outside may keep: those of the editor and of text styles, none that place anything. */
 const looks = /^(ql-[\w-]+|fw-\d|ion-text-[\w-]+)$/;
 
-/** Keeps an element of a text from outside from looking like a part of the app; its links open beside the app. */
+/** Takes what could pose as a part of the app from an element of an outside text. Its links open beside the app. */
 export function tame(element: Element): void {
   const kept = [...element.classList].filter((name) => looks.test(name));
   if (kept.length) element.setAttribute('class', kept.join(' '));

@@ -45,7 +45,7 @@ export class FileuploadNativeService {
     return { uid: String(Date.now()), name: lastPart(url), status: 'uploading', url };
   }
 
-  /** This may take longer than the cover. A failure is only shown while `isAwaited` says yes. */
+  /** May take longer than the loading overlay stays. A failure is only shown while `isAwaited` says yes. */
   async send(taken: UploadFile, kind = '', isAwaited = () => true): Promise<UploadFile> {
     const loading = await this.loadingService.presentLoading('이미지 업로드 중입니다. 잠시만 기다려주세요');
     try {

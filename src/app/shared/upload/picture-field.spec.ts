@@ -22,7 +22,7 @@ import { UploadFile, isUploading, shownFiles } from './upload-file';
 const stored: UploadFile = { id: 7, uid: '7', name: 'menu.jpg', status: 'done', url: '/menu.jpg' };
 const png = new File(['picture'], 'soup.png', { type: 'image/png' });
 const dangerTopToast = vi.fn();
-/** Whoever is asked takes a photograph. */
+/** The question for album or camera, answered with "camera" at once. */
 const sheet = ({ buttons }: { buttons: { handler(): void }[] }) => ({ present: () => buttons[1].handler() });
 
 /** The list of the record, as the form sends it. */
@@ -166,7 +166,7 @@ it.each([false, true])(
   },
 );
 
-it.each([false, true])('stays on its way when its record comes again (native: %s)', async (isNative) => {
+it.each([false, true])('goes on with an upload when the record is loaded again (native: %s)', async (isNative) => {
   vi.stubGlobal('fetch', () => Promise.resolve(new Response('photo', { headers: { 'content-type': 'image/png' } })));
   await show(ImageUpload, { isNative });
   if (isNative) await tap('.add button');
@@ -196,7 +196,7 @@ describe('a picture that was taken with the device', () => {
   });
   afterEach(() => vi.unstubAllGlobals());
 
-  it('shows where the device has it, and its copy is forgotten with it', async () => {
+  it('is shown by its whole address, and its copy on the device is deleted with it', async () => {
     const deleteFile = vi.spyOn(TestBed.inject(FileuploadNativeService), 'deleteFile');
     (await upload()).flush(answer);
     await vi.waitFor(() => expect(pictures()).toEqual(['/menu.jpg', '/p']));
