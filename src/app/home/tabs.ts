@@ -21,7 +21,7 @@ export interface Tab {
   path: string;
 }
 
-/** Another tab also needs its page, under the same name, in `TabsPageModule`. */
+/** A new tab also needs its page, under the same name, in `TabsPageModule`. */
 export const tabMap: Tab[] = [
   { name: '', text: '홈', icon: home, outline: homeOutline, path: '/' },
   { name: 'post', text: '배달픽', icon: colorWand, outline: colorWandOutline, path: '/post' },

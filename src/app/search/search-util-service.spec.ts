@@ -28,7 +28,7 @@ it('takes the next language where one has no index', () => {
   expect(util.getIndex({}, 'pho')).toBeUndefined();
 });
 
-it('keeps whatever is typed one value of the question', () => {
+it('puts a typed text into the question as one value, whatever signs it has', () => {
   const setup = {
     search_url: 'https://index/:index/_search',
     search_query: '{"min_score"::min_score,"in":":index","query":{"match":{"word":":TEXT"}}}',

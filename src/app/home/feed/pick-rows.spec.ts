@@ -45,7 +45,7 @@ it.each<[string, ReturnType<typeof config>, [number, number][], string]>([
     ],
     '2v 6 6 6 2v',
   ],
-])('%s', (_name, grid, counts, expected) => {
+])('lays dishes and films out in rows: %s', (_name, grid, counts, expected) => {
   const pages = pagesOf(counts);
   const rows = rowsOf(pages, grid);
   const kinds = rows.map((row) => row.map(({ kind }) => kind));

@@ -14,7 +14,7 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { HomeAppInfo } from '@/core/records/home';
 import { UserService } from '@/core/user/user-service';
 
-/** Who runs all this, and where to turn to. */
+/** The operator's business details, and ways to get in touch. */
 @Component({
   selector: 'app-home-footer',
   imports: [Icon, RouterLink, TranslatePipe],

@@ -63,7 +63,7 @@ const usualSorts: Choice[] = [
   { value: 'like', label: '찜 많은 순' },
 ];
 
-const classNameHeight = 56;
+const classHeadingHeight = 56;
 
 /** The shops around the customer, one category at a time. */
 @Component({
@@ -91,7 +91,7 @@ const classNameHeight = 56;
   ],
   templateUrl: './category-shops-page.html',
   styleUrl: './category-shops-page.scss',
-  host: { '[style.--class-name.px]': 'classNameHeight' },
+  host: { '[style.--class-heading.px]': 'classHeadingHeight' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CategoryShopsPage implements OnInit {
@@ -109,7 +109,7 @@ export class CategoryShopsPage implements OnInit {
   private readonly quotationStorage = inject(QuotationStorage);
   private readonly query = inject(ActivatedRoute).snapshot.queryParamMap;
   protected readonly icons = { giftOutline, informationCircleOutline, mapOutline, searchOutline };
-  protected readonly classNameHeight = classNameHeight;
+  protected readonly classHeadingHeight = classHeadingHeight;
 
   protected readonly shopCategoryId = signal('0');
   protected readonly shopCategories = signal<ShopCategory[]>([]);
@@ -146,7 +146,7 @@ export class CategoryShopsPage implements OnInit {
   });
   private readonly rowHeight = shopRowHeight();
   protected readonly isHeading = isHeader;
-  protected readonly heightOf = (entry: ShopEntry) => (isHeader(entry) ? classNameHeight : this.rowHeight);
+  protected readonly heightOf = (entry: ShopEntry) => (isHeader(entry) ? classHeadingHeight : this.rowHeight);
   protected readonly asHeader = (entry: ShopEntry): ClassHeader | undefined => (isHeader(entry) ? entry : undefined);
   private firstInSight = 0;
 
