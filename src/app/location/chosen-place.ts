@@ -4,8 +4,8 @@ import { LocationEventService } from '@/core/events/location-event-service';
 import { OrderShip } from '@/core/records/user';
 
 /**
- * Hands a chosen address to whoever asked for it, by what it is for: "lalamove" is the new destination of
- * a courier, any other type goes to the forms that wait, and with `save` becomes the delivery address.
+ * Hands a chosen address on. Its type says what it is for: "lalamove" gives a courier a new destination. Any other goes
+ * to the forms that wait for an address, and with `save` becomes the delivery address.
  */
 @Injectable({ providedIn: 'root' })
 export class ChosenPlace {

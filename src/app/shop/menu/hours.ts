@@ -14,7 +14,11 @@ export class HoursPipe implements PipeTransform {
   }
 }
 
-/** When a shop works, or what it says in place of equal ends: `<app-hours [start]="…" [end]="…" same="24시간 영업" />`. */
+/**
+ * The hours of a shop, or the text `same` when both ends are equal:
+ *
+ *   <app-hours [start]="…" [end]="…" same="24시간 영업" />
+ */
 @Component({
   selector: 'app-hours',
   imports: [HoursPipe, TranslatePipe],

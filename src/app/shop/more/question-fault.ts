@@ -1,11 +1,11 @@
 import { User } from '@/core/records/user';
 
-export type QuestionFault = 'offline' | 'no-text' | 'unproved-number';
+export type QuestionFault = 'offline' | 'no-text' | 'unverified-number';
 
-/** Why a question can't be sent yet. Whoever signed in through a provider is known by more than a number. */
+/** Why a question can't be sent yet. Users who signed in through a provider need no verified number. */
 export function questionFault(isOffline: boolean, comment: string, user?: User): QuestionFault | undefined {
-  const isProved = user?.telephone_verified_at && user.calling_code && user.telephone;
+  const isVerified = user?.telephone_verified_at && user.calling_code && user.telephone;
   if (isOffline) return 'offline';
   if (!comment) return 'no-text';
-  return user?.provider || isProved ? undefined : 'unproved-number';
+  return user?.provider || isVerified ? undefined : 'unverified-number';
 }

@@ -118,7 +118,7 @@ export class QuestionPage implements OnInit {
     const fault = questionFault(this.isOffline(), this.comment(), this.currentUser());
     if (fault === 'offline') void this.toastService.networkToast();
     if (fault === 'no-text') void this.toastService.warningMiddleToast('문의 내용을 입력해주세요');
-    if (fault === 'unproved-number') {
+    if (fault === 'unverified-number') {
       void this.toastService.warningMiddleToast('전화번호 인증이 필요합니다');
       void this.presentPhoneVerifyModal();
     }
@@ -135,8 +135,8 @@ export class QuestionPage implements OnInit {
     const number = { telephone: telephone ?? '', callingCode };
     const { data, role } = await openPhoneVerify(this.modals, { isSave: false, isVerify: true, ...number });
     if (role !== 'verify' || !data) return;
-    const { telephone: proved, calling_code, telephone_verified_at } = data.updatedUser;
-    this.currentUser.update((user) => ({ ...user!, telephone: proved, calling_code, telephone_verified_at }));
+    const { telephone: verified, calling_code, telephone_verified_at } = data.updatedUser;
+    this.currentUser.update((user) => ({ ...user!, telephone: verified, calling_code, telephone_verified_at }));
     await this.userService.saveCurrentUser(data.updatedUser);
   }
 }

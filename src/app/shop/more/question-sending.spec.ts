@@ -19,7 +19,7 @@ import { QuestionSending } from './question-sending';
 
 type Step = 'place' | 'live' | 'notify';
 
-/** What happens, in its order, when one of the steps fails, and after it with each further text. */
+/** Sends texts one after the other, while one of the steps fails. Returns what happens, in its order. */
 async function send(failing?: Step, ...further: string[]): Promise<string[]> {
   const log: string[] = [];
   let rooms = 0;
@@ -70,7 +70,7 @@ it.each<[Step | undefined, string[]]>([
   ['place', ['place room1']],
   ['live', ['place room1', 'live 7', 'createQuestion', 'read', 'reload']],
   ['notify', ['place room1', 'live 7', 'notify 7', 'placeQuestionNotification', 'read']],
-])('asks the shop when %s fails', async (failing, happened) => {
+])('sends a question up to the step that fails: %s', async (failing, happened) => {
   expect(await send(failing)).toEqual(happened);
 });
 

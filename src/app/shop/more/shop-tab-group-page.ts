@@ -19,7 +19,7 @@ import { ShopTabGroup } from '@/shop/tabs/records';
 
 import { ShopTabGroupService } from './shop-tab-group-service';
 
-/** All goods of a group of which a shop's tab shows the first. */
+/** All goods of a group. The tab of the shop shows only the first of them. */
 @Component({
   selector: 'app-shop-tab-group-page',
   imports: [

@@ -7,7 +7,7 @@ import { UserService } from '@/core/user/user-service';
 
 const pause = 10_000;
 
-/** A call is a sign of a purchase; several in a row are one. Each screen provides its own. */
+/** Reports a call to a shop as a likely purchase, and several within seconds as one. Each screen provides its own. */
 @Injectable()
 export class CallTracking {
   private readonly appEventService = inject(AppEventService);

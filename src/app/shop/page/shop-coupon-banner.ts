@@ -6,7 +6,7 @@ import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { Icon } from '@/core/icon';
 import { Coupon } from '@/core/records/coupon';
 
-/** Offers the shop's vouchers by the greatest of them; of equal ones the first counts. */
+/** The voucher that takes off the most; of equal ones the first. */
 export function maxShopCoupon(coupons: readonly Coupon[]): Coupon | undefined {
   return coupons.reduce<Coupon | undefined>(
     (most, coupon) => (most && (coupon.price ?? 0) <= (most.price ?? 0) ? most : coupon),

@@ -30,8 +30,8 @@ export function chosenOptions(choice: Choice): ProductOption[] {
 }
 
 /**
- * What the add button names. It is a preview: a discount with a limit counts when the cart, as it was
- * when the dish was opened, has reached that.
+ * The amount on the button that adds to the cart. It is a preview: a discount with a limit counts when the cart, as it
+ * was when the dish was opened, has reached that.
  */
 export function lineAmount({ product, options = [], qty }: CartItem, cart?: Cart): number {
   if (!product) return 0;

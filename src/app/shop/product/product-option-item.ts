@@ -7,7 +7,7 @@ import { Product, ProductOption, ProductOptionSet } from '@/core/records/product
 
 import { Choice, orderedSets } from './chosen-options';
 
-/** How the dish shall be. */
+/** The options of a dish, to choose from. */
 @Component({
   selector: 'app-product-option-item',
   imports: [MycurrencyPipe, TranslatePipe],

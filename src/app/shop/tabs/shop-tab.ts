@@ -19,7 +19,7 @@ import { ShopTabGroup } from './shop-tab-group';
 import { ShopTabSkeleton } from './shop-tab-skeleton';
 import { ShopTabs } from './shop-tabs';
 
-/** The chosen tab of a shop: banners, groups of goods and a grid of the rest. The first one begins with what is inside. */
+/** The chosen tab of a shop: banners, groups of goods and a grid of the rest. Only the first tab shows `ng-content`. */
 @Component({
   selector: 'app-shop-tab',
   imports: [
