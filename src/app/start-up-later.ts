@@ -28,7 +28,7 @@ export const later = {
   devices: () => import('@/realtime/device-service').then((m) => m.DeviceService),
 };
 
-/** Brings one of these. Call it where the class is built. */
+/** Returns a function that loads one of these services. Call it where the class is built. */
 export function needing() {
   const injector = inject(Injector);
   const missingCode = inject(MissingCode);

@@ -156,7 +156,7 @@ describe('the start of the app', () => {
 
   beforeEach(() => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
-    // The page outlives these tests, and whoever listens to it stays.
+    // The document outlives these tests, and so would its listeners.
     vi.spyOn(document, 'addEventListener').mockReturnValue();
     happened = [];
     resume = new Subject();
@@ -179,26 +179,46 @@ describe('the start of the app', () => {
   const locationPermission = 'alert 내 주변 정보 확인을 위해 위치 권한이 필요합니다. 설정으로 이동하시겠습니까?';
 
   it.each<[string, 'ios' | 'android', { first?: boolean; place?: boolean } & Partial<typeof device>, string[]]>([
-    ['asks for nothing at a first launch that has it all', 'android', { first: true }, ['0 push']],
-    ['explains itself at a first launch', 'ios', { first: true, push: false }, ['1 permission modal']],
-    ['needs the location, too', 'android', { first: true, locationAllowed: false }, ['1 permission modal']],
-    ['is quiet later', 'android', { place: true }, ['0 push', '1 badge']],
-    ['misses push messages', 'ios', { place: true, push: false }, ['0 push', '1 badge', `1 ${settings}`]],
-    ['misses the location service', 'android', { locationOn: false }, ['0 push', '1 badge', `2 ${locationSettings}`]],
+    ['asks for nothing at a first launch where all is allowed', 'android', { first: true }, ['0 push']],
     [
-      'cannot open its settings on iOS',
+      'explains at a first launch why it needs push messages',
+      'ios',
+      { first: true, push: false },
+      ['1 permission modal'],
+    ],
+    [
+      'explains at a first launch why it needs the location',
+      'android',
+      { first: true, locationAllowed: false },
+      ['1 permission modal'],
+    ],
+    ['asks for nothing later when all is allowed', 'android', { place: true }, ['0 push', '1 badge']],
+    [
+      'offers the settings when push messages are off',
+      'ios',
+      { place: true, push: false },
+      ['0 push', '1 badge', `1 ${settings}`],
+    ],
+    [
+      'offers the settings when the location service is off',
+      'android',
+      { locationOn: false },
+      ['0 push', '1 badge', `2 ${locationSettings}`],
+    ],
+    [
+      'only says on iOS that the location service is off',
       'ios',
       { locationOn: false },
       ['0 push', '1 badge', '2 note 기기의 위치 서비스가 꺼져 있습니다'],
     ],
     [
-      'asks once for the location',
+      'asks for the location if it never has',
       'ios',
       { locationAllowed: false, status: 'not_requested' },
       ['0 push', '1 badge', '2 ask for the location'],
     ],
     [
-      'then leads to the settings',
+      'offers the settings when the location was denied',
       'android',
       { locationAllowed: false },
       ['0 push', '1 badge', `2 ${locationPermission}`],
