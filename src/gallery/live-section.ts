@@ -56,7 +56,7 @@ export class LiveRoom {
   }
 }
 
-/** What the signed-in person's phone knows without asking. Open it twice, as a customer and as an owner. */
+/** The rooms and questions of the signed-in person, live. Open it twice, as a customer and as an owner. */
 @Component({
   selector: 'app-live-section',
   imports: [LiveRoom, Piece],

@@ -71,7 +71,7 @@ const lunch: Order = {
   },
 };
 
-/** The bars of an order's room. Each shows what its own person may do, so look as the owner, the customer or the worker. */
+/** The bars of an order's room. They differ by person: sign in as the owner, the customer or the worker. */
 @Component({
   selector: 'app-orders-section',
   imports: [
