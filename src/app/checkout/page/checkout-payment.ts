@@ -1,20 +1,13 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
+import { paymentMethods } from '@/core/format/payment-method-to-text';
 import { CopyService } from '@/shared/outside/copy-service';
 
 import { CheckoutOnePayPayment } from '../card/checkout-one-pay-payment';
 import { Checkout } from './checkout';
 import { PaymentMethod } from './checkout-info';
 import { transferAccounts } from './choice';
-
-const labels: Record<PaymentMethod, string> = {
-  'online-card': '온라인 결제',
-  'meet-cash': '만나서 현금결제',
-  'meet-card': '만나서 카드결제',
-  'bank-transfer': '계좌이체',
-  gcash: 'GCASH',
-};
 
 const upload = '주문 접수 후 송금 내역을 주문 채팅방에 업로드해 주세요';
 const explanations: Partial<Record<PaymentMethod, string>> = {
@@ -145,7 +138,7 @@ const explanations: Partial<Record<PaymentMethod, string>> = {
 export class CheckoutPayment {
   protected readonly checkout = inject(Checkout);
   protected readonly copyService = inject(CopyService);
-  protected readonly labels = labels;
+  protected readonly labels = paymentMethods;
   protected readonly explanations = explanations;
   protected readonly accounts = transferAccounts;
 }

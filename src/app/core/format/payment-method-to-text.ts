@@ -1,7 +1,8 @@
 import { Pipe, PipeTransform, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 
-const words = {
+/** The name of each way to pay. */
+export const paymentMethods = {
   'meet-cash': '만나서 현금결제',
   'meet-card': '만나서 카드결제',
   'online-card': '온라인 결제',
@@ -9,13 +10,13 @@ const words = {
   gcash: 'GCASH',
 };
 
-/** The ways to pay that a shop or an order has. The checkout keeps its own words for them, in `checkout-payment.ts`. */
+/** The ways to pay that a shop or an order has. */
 @Pipe({ name: 'paymentMethodToText' })
 export class PaymentMethodToTextPipe implements PipeTransform {
   private readonly translate = inject(TranslateService);
 
   transform(codes: string | readonly string[] | null | undefined): string {
-    return Object.entries(words).reduce(
+    return Object.entries(paymentMethods).reduce(
       (text, [code, word]) => text.replace(code, () => this.translate.instant(word) as string),
       (typeof codes === 'string' ? codes.split(',') : (codes ?? [])).join(', '),
     );
