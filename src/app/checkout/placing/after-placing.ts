@@ -151,12 +151,12 @@ export class AfterPlacing {
     const known = await this.begunOrder.read();
     if (!known || isForgotten(known)) return;
     // The page to which the gateway returns does this itself, but it may be left before it has an answer.
-    if (this.router.url.startsWith('/payments/')) return this.learnLater();
+    if (this.router.url.startsWith('/payments/')) return this.learnLater(pause);
     await this.turns.take(placingTurn, async () => {
       const begun = await this.begunOrder.read();
-      const accepted = await this.begunOrder.find().catch(() => null);
-      if (accepted === null) return this.learnLater(pause);
       if (!begun) return;
+      const accepted = await this.begunOrder.find(begun).catch(() => null);
+      if (accepted === null) return this.learnLater(pause);
       await (accepted ? this.tellFound(accepted) : this.tellLost(begun));
     });
   }

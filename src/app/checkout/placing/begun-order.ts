@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { isSamePlace } from '@/core/events/location-event-service';
 import { readDate } from '@/core/format/date';
+import { quietly } from '@/core/http/api';
 import { Cart } from '@/core/records/cart';
 import { Id, noAnswer } from '@/core/records/common';
 import { Order, OrderType } from '@/core/records/order';
@@ -186,8 +187,8 @@ export class BegunOrder {
 
   async accepted(id: Id): Promise<AcceptedOrder> {
     const [order, order_message] = await Promise.all([
-      firstValueFrom(this.orderService.getById(id)),
-      firstValueFrom(this.orderService.getByIdLocaleMessage(id, 'ko')),
+      firstValueFrom(this.orderService.getById(id, quietly())),
+      firstValueFrom(this.orderService.getByIdLocaleMessage(id, 'ko', quietly())),
     ]);
     return { order, order_message };
   }
@@ -220,7 +221,7 @@ export class BegunOrder {
   }
 
   private async placed(roomId: string): Promise<AcceptedOrder | undefined> {
-    const { data } = await firstValueFrom(this.userService.getMyOrders({ page: 1 }));
+    const { data = [] } = await firstValueFrom(this.userService.getMyOrders({ page: 1 }, quietly()));
     // Some backends leave `room_id` out of the list: then the newest orders are loaded one by one.
     const rows = data.some(({ room_id }) => room_id) ? data : await this.newest(data);
     const id = rows.find(({ room_id }) => room_id === roomId)?.id;
@@ -229,7 +230,7 @@ export class BegunOrder {
 
   private newest(orders: Order[]): Promise<Order[]> {
     const latest = orders.sort((a, b) => Number(b.id) - Number(a.id)).slice(0, 3);
-    return Promise.all(latest.map(({ id }) => firstValueFrom(this.orderService.getById(id!))));
+    return Promise.all(latest.map(({ id }) => firstValueFrom(this.orderService.getById(id!, quietly()))));
   }
 }
 

@@ -707,13 +707,23 @@ describe('one placing is one order', () => {
     sleeplessShop(city);
   });
 
-  it('says that an order never left', async () => {
+  it.each(['fresh', 'sparse'])('says that a first order never left, while the backend is %s', async (scene) => {
+    await play(scene);
     await open();
     vi.spyOn(TestBed.inject(OrderService), 'placeOrderV2').mockReturnValueOnce(throwError(() => noAnswer));
     await order();
     expect([city.tables.orders.size, toasts]).toEqual([0, ['warning 주문이 접수되지 않았습니다']]);
     await order();
     await expectOne({ payments: 0 });
+  });
+
+  it('says only once that something failed, however often it looks for an order', async () => {
+    await open();
+    lose();
+    await order();
+    await play('broken');
+    await learn();
+    expect(toasts).toEqual(['network']);
   });
 
   it.each([

@@ -62,7 +62,8 @@ export class OrderService {
     this.http.get<{ order: { locale_items: OrderItem[] } }>(api`/orders/${id}/locale-items`);
   getLastOrderInvoice = (id: Id) =>
     this.http.get<{ order: { last_order_invoice: unknown } }>(api`/orders/${id}/last-order-invoice`);
-  getByIdLocaleMessage = (id: Id, locale: Locale) => this.http.get<string>(api`/orders/${id}/locale-message/${locale}`);
+  getByIdLocaleMessage = (id: Id, locale: Locale, how = {}) =>
+    this.http.get<string>(api`/orders/${id}/locale-message/${locale}`, how);
 
   checkCart = (cart: Cart) => this.http.post<CartCheck>(api`/orders/check-cart`, cart);
   checkoutInfo<T>(type: OrderType, cart: Cart, order_ship: OrderShip, payment_method?: string, how = {}) {

@@ -136,7 +136,7 @@ export class UserService {
   ) => this.http.put(api`/my-delivery-business/${type}/${id}/ready`, form(ready));
 
   getMyCoupons = (params: Params) => this.http.get<Paged<UserCoupon>>(api`/users/my/coupons`, { params });
-  getMyOrders = (params: Params) => this.http.get<Paged<Order>>(api`/users/my/orders`, { params });
+  getMyOrders = (params: Params, how = {}) => this.http.get<Paged<Order>>(api`/users/my/orders`, { params, ...how });
   deleteUserOrder = (userId: Id, orderId: Id) => this.http.delete(api`/users/${userId}/orders/${orderId}`);
   getTokens = (id: Id) => this.http.get<DeviceToken[]>(api`/users/${id}/tokens`);
 
