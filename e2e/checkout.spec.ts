@@ -33,6 +33,13 @@ test('a delivery paid in cash, with a voucher and points', async ({ city }) => {
   await expect(page).toHaveURL('/checkout/delivery');
   // 225,000, a tenth off, and 15,000 for the way.
   await expect(button(page)).toContainText('217,500');
+  // What was typed is still there after a look at the cart.
+  const door = screen.getByPlaceholder('Detailed address');
+  await door.fill('Floor 3');
+  await screen.getByRole('button', { name: 'back' }).click();
+  await expect(page).toHaveURL('/cart-basic');
+  await button(page).click();
+  await expect(door).toHaveValue('Floor 3');
 
   await screen.getByRole('button', { name: /^Voucher/ }).click();
   await page.locator('app-checkout-coupon-modal .rows button').filter({ hasText: 'First order voucher' }).click();
@@ -40,12 +47,13 @@ test('a delivery paid in cash, with a voucher and points', async ({ city }) => {
   await screen.getByRole('button', { name: /^Points/ }).click();
   await page.locator('app-checkout-point-modal .rows button').filter({ hasText: '5,000' }).first().click();
   await expect(button(page)).toContainText('162,500');
-  await screen.getByPlaceholder('Detailed address').fill('Floor 3');
 
   await order(page);
   await expect(page).toHaveURL('/order');
   await expect(screen.locator('app-user-process-order-item')).toHaveCount(1);
-  await expect(await atShop(city)).toContainText('162,500');
+  const card = await atShop(city);
+  await expect(card).toContainText('162,500');
+  await expect(card).toContainText('Floor 3');
   // What was spent is gone, and so is the cart.
   await page.goto('/cart-basic');
   await expect(screen.getByText('Cart is empty')).toBeVisible();

@@ -31,7 +31,7 @@ export interface CardChoice {
 
 /** The chosen card. If a saved card was deleted, the gateway asks for a new one; no other is charged. */
 export function chosenCard(info: PaymentInfo, choice: CardChoice = {}): OrderOnePayTransaction {
-  const proposed = info.order_one_pay_transaction ?? { user_payment_id: '', is_save_payment: false, domain: '' };
+  const proposed = { user_payment_id: '', is_save_payment: false, domain: '', ...info.order_one_pay_transaction };
   const wanted = choice.user_payment_id ?? proposed.user_payment_id;
   const user_payment_id = info.user_payments.find(({ id }) => sameId(id, wanted))?.id ?? '';
   const kind = choice.kind === 'atm' ? choice.bank || 'DOMESTIC' : 'INTERNATIONAL';

@@ -14,6 +14,7 @@ import { LalamoveEventService } from '@/core/market/lalamove-event-service';
 import { Cart } from '@/core/records/cart';
 import { CodeGroupOption } from '@/core/records/code-group';
 import { CourierQuotation } from '@/core/records/courier-quotation';
+import { putBack } from '@/core/records/lists';
 import { OrderType } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { OrderShip, User } from '@/core/records/user';
@@ -64,6 +65,8 @@ export class Checkout {
   readonly user = signal(new User());
   /** The delivery location as stored on the device. */
   readonly orderShip = signal(new OrderShip());
+  /** Typed for this order in place of the location's own detail; null until then. */
+  private readonly typedDoor = signal<string | null>(null);
   readonly telephoneOptions = signal<CodeGroupOption[]>([]);
 
   private readonly info = signal<CheckoutInfo | undefined>(undefined);
@@ -71,8 +74,8 @@ export class Checkout {
   readonly choice = this.chosen.asReadonly();
   /** The cart's lines, as the last answer priced them. */
   private knownLines = '';
-  /** The last answer is about `orderShip`, and not about the place before it. */
-  private readonly isPlaceKnown = signal(false);
+  /** The place that the last answer is about. */
+  private readonly knownPlace = signal<OrderShip | undefined>(undefined);
   readonly orderInfo = computed(() => this.info()?.order);
   readonly shopInfo = computed(() => this.info()?.shop_info);
   readonly userCoupons = computed(() => this.info()?.user_info.user_coupons ?? []);
@@ -84,10 +87,11 @@ export class Checkout {
   readonly order = computed(() => chosenOrder(this.type(), this.info(), this.choice()));
   readonly ship = computed((): CheckoutShip => {
     const [place, user, prepared, typed] = [this.orderShip(), this.user(), this.orderInfo()?.ship, this.choice()];
-    const known = this.isPlaceKnown() ? prepared : undefined;
+    const known = this.knownPlace() === place ? prepared : undefined;
+    const typedDoor = this.isLocation() ? this.typedDoor() : null;
     return {
       address: known?.address || place.address || '',
-      address_detail: place.typed_detail ?? known?.address_detail ?? place.address_detail ?? '',
+      address_detail: typedDoor ?? known?.address_detail ?? place.address_detail ?? '',
       buyer_id: prepared?.buyer_id ?? '',
       buyer_name: prepared?.buyer_name ?? '',
       delivery_distance_text: prepared?.delivery_distance_text ?? '',
@@ -185,7 +189,7 @@ export class Checkout {
       .pipe(takeUntilDestroyed())
       .subscribe((place) => {
         this.orderShip.set(place);
-        this.isPlaceKnown.set(false);
+        this.typedDoor.set(null);
         void this.userService.saveOrderShipAndSaveLatest(place);
         // Before the cart is read, `start` asks instead.
         if (this.cart().items.length) void this.getCheckoutInfo();
@@ -194,14 +198,16 @@ export class Checkout {
 
   async start(type: OrderType): Promise<void> {
     this.type.set(type);
-    const [place, user, cart, isCommentSaved, comment] = await Promise.all([
+    const [place, typedDoor, user, cart, isCommentSaved, comment] = await Promise.all([
       this.userService.getOrderShip(),
+      this.userService.getTypedDoor(),
       this.userService.getCurrentUser(),
       this.cartService.getCart(),
       this.userService.getIsSaveOrderComment(),
       this.userService.getOrderComment(),
     ]);
     if (place) this.orderShip.set(place);
+    this.typedDoor.set(typedDoor);
     this.user.set(user ?? new User());
     this.cart.set(cart ?? new Cart());
     const before = await this.begunOrder.choice(type, this.cart());
@@ -250,9 +256,9 @@ export class Checkout {
   }
 
   /** Stored at once, as people may go back to the cart before they order. */
-  changeDoor(typed_detail: string): void {
-    this.orderShip.update((place) => ({ ...place, typed_detail }));
-    void this.userService.saveOrderShip(this.orderShip());
+  changeDoor(door: string): void {
+    this.typedDoor.set(door);
+    void this.userService.saveTypedDoor(door);
   }
 
   /** The customer has proved a number, maybe another one than was on the page. */
@@ -282,7 +288,7 @@ export class Checkout {
       // A newer request has replaced this one.
       if (!info) return;
       this.knownLines = linesOf(cart);
-      this.isPlaceKnown.set(true);
+      this.knownPlace.set(place);
       this.take(info);
     } catch (reason) {
       if (isByItself) this.failures.tell(reason);
@@ -296,13 +302,9 @@ export class Checkout {
     // Not everybody has vouchers, and not every shop takes cards.
     info.user_info ??= { user_coupons: [] };
     info.payment_info ??= { user_payments: [], one_pay_banks: [] };
-    const { order, shop_info, user_info, payment_info } = info;
-    // Lists that are empty may be missing.
-    shop_info.meet_cash_method_options ??= [];
-    shop_info.payment_options ??= [];
-    shop_info.point_options ??= [];
-    user_info.user_coupons ??= [];
-    payment_info.user_payments ??= [];
+    putBack(['user_coupons'], info.user_info);
+    putBack(['user_payments', 'one_pay_banks'], info.payment_info);
+    putBack(['meet_cash_method_options', 'payment_options', 'point_options'], info.shop_info);
     const shown = this.order().reservation_date;
     const isOver = !!shown && shown < serverNow();
     // Only a time that the customer has chosen can have passed: the proposed one is the shop's.
@@ -321,7 +323,7 @@ export class Checkout {
       this.choose({ use_point: 0 });
       void this.toastService.warningMiddleToast('선택하신 포인트는 이 주문에 사용할 수 없습니다');
     }
-    if (order.shop_delivery_type === 'lalamove') this.getLalamoveQuotation();
+    if (info.order.shop_delivery_type === 'lalamove') this.getLalamoveQuotation();
   }
 
   /** The courier's price depends on how it is paid. On failure the backend's fee stays. */

@@ -13,11 +13,7 @@ export const isBrought = (type: OrderType, isPickup: boolean) =>
  * such an order is shown, and refused when it is placed.
  */
 export function orderSums(
-  {
-    sub_total,
-    ship_price = 0,
-    discount_amount = 0,
-  }: Pick<CheckoutOrder, 'sub_total' | 'ship_price' | 'discount_amount'>,
+  { sub_total = 0, ship_price = 0, discount_amount = 0 }: Partial<CheckoutOrder>,
   hasFee: boolean,
   points?: PointOption | null,
   coupon?: UserCoupon,

@@ -163,7 +163,9 @@ export class BegunOrder {
   /** The order's address becomes the delivery location, unless the customer has chosen another one since. */
   async rememberPlace({ place, ship }: Begun): Promise<void> {
     const isSame = place && isSamePlace(await this.userService.getOrderShip(), place);
-    if (isSame && ship) await this.userService.saveOrderShipAndSaveLatest(ship);
+    if (!isSame || !ship) return;
+    await this.userService.removeTypedDoor();
+    await this.userService.saveOrderShipAndSaveLatest(ship);
   }
 
   async read(): Promise<Begun | undefined> {

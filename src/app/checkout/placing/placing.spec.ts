@@ -299,11 +299,11 @@ describe('one placing is one order', () => {
       },
     ],
     [
-      'the backend names neither a card nor ways to pay',
+      'another gateway takes the shop’s cards, and the backend names no ways to pay',
       async () => {
-        changeAnswers(({ shop_info, payment_info }) => {
-          shop_info.payment_options = [];
-          payment_info.order_one_pay_transaction = undefined;
+        changeAnswers((info) => {
+          info.shop_info.payment_options = [];
+          info.payment_info = { provider: 'vnpt', user_payments: [], one_pay_banks: [] };
         });
         await open();
         await order();
@@ -1008,23 +1008,31 @@ describe('one placing is one order', () => {
     TestBed.inject(Checkout).changeDoor('Room 302');
     await order();
     const checkout = TestBed.inject(Checkout);
-    const remembered = async () => (await TestBed.inject(UserService).getOrderShip())?.address_detail;
-    expect(await remembered()).toBe('2F');
+    const remembered = async () => {
+      const users = TestBed.inject(UserService);
+      return [(await users.getOrderShip())?.address_detail, await users.getTypedDoor()];
+    };
+    expect(await remembered()).toEqual(['2F', 'Room 302']);
     await checkout.start('delivery');
     const chosen = () => ({ ...checkout.order(), ...checkout.ship() });
     const all = { comment: 'No onions', payment_method: 'online-card', address_detail: 'Room 302' };
     await soon(() => expect(chosen()).toMatchObject(all));
     atGateway = async (page) => comeBack(await pay(page));
     await order();
-    expect(await remembered()).toBe('Room 302');
+    expect(await remembered()).toEqual(['Room 302', null]);
   });
 
-  it('keeps the address detail that was typed, also when the customer goes back to the cart', async () => {
+  it('keeps the address detail that was typed when the customer goes back to the cart, for a delivery alone', async () => {
     await open();
     TestBed.inject(Checkout).changeDoor('Room 302');
     await phone();
+    const asked = vi.spyOn(TestBed.inject(OrderService), 'checkoutInfo');
     await open();
-    expect(TestBed.inject(Checkout).ship()).toMatchObject({ address_detail: 'Room 302' });
+    const checkout = TestBed.inject(Checkout);
+    expect(checkout.ship()).toMatchObject({ address_detail: 'Room 302' });
+    expect(JSON.stringify(asked.mock.calls)).not.toContain('302');
+    await checkout.start('packing');
+    expect(checkout.ship()).toMatchObject({ address_detail: '2F' });
   });
 
   it('takes nothing along to another place, also when its first answer is lost', async () => {

@@ -268,7 +268,7 @@ export class Placing {
     return {
       order: { ...state.order(), ...state.sums(), bank_account: state.account(), ship },
       place,
-      ship: { ...place, lat, lng, address, address_detail, typed_detail: undefined },
+      ship: { ...place, lat, lng, address, address_detail },
       card: state.card(),
       choice: state.choice(),
     };

@@ -43,7 +43,6 @@ describe('choosing a delivery address', () => {
     ['the same place', home, home, { ...home }, false],
     ['the same place with coordinates as text', home, home, { ...home, lat: '16.07' as never }, false],
     ['another flat in the same building', home, home, { ...home, address_detail: '1204' }, true],
-    ['the same place, whose detail was emptied at the checkout', { ...home, typed_detail: '' }, home, home, true],
     ['another short form', home, home, { ...home, short_address: 'Riverside' }, true],
     ['a place that only the comparison copy holds', away, home, home, true],
     ['a place that only the current location holds', home, away, home, true],
@@ -65,6 +64,15 @@ describe('choosing a delivery address', () => {
       expect(await users.getOrderShipCache()).toMatchObject({ address_detail: choice.address_detail });
       expect(await users.getLatestAddresses()).toMatchObject([{ address_detail: choice.address_detail }]);
     });
+  });
+
+  it('brings back the own detail of a place that is chosen again', async () => {
+    await bus.publishAddressSelected(home);
+    await users.saveTypedDoor('');
+    heard = [];
+    await bus.publishAddressSelected(home);
+    expect(heard).toEqual(['selected', 'changed']);
+    expect(await users.getTypedDoor()).toBeNull();
   });
 
   it('stores nothing when the place is for something else', async () => {

@@ -6,12 +6,9 @@ import { UserService } from '../user/user-service';
 
 const parts = ['lat', 'lng', 'address', 'short_address', 'address_detail'] as const;
 
-/**
- * Coordinates come as numbers or as text; a part that is missing equals an empty one. Only for `typed_detail` that
- * differs: an empty one hides the place's own detail.
- */
+/** Coordinates come as numbers or as text; a part that is missing equals an empty one. */
 export const isSamePlace = (a: OrderShip | null, b: OrderShip) =>
-  !!a && a.typed_detail === b.typed_detail && parts.every((part) => String(a[part] ?? '') === String(b[part] ?? ''));
+  !!a && parts.every((part) => String(a[part] ?? '') === String(b[part] ?? ''));
 
 /**
  * The address bus. "Selected" is what somebody has chosen, maybe for a form that waits for it; "changed" tells that
@@ -45,11 +42,14 @@ export class LocationEventService {
 
   private async deliverTo(place: OrderShip, saveLatest: boolean): Promise<void> {
     // The checkout may write only one of the two: both must match for "no change".
-    const [current, cached] = await Promise.all([
+    const [current, cached, typedDoor] = await Promise.all([
       this.userService.getOrderShip(),
       this.userService.getOrderShipCache(),
+      this.userService.getTypedDoor(),
     ]);
-    if (isSamePlace(current, place) && isSamePlace(cached, place)) return;
+    // Choosing the same place again brings back its own detail.
+    if (typedDoor === null && isSamePlace(current, place) && isSamePlace(cached, place)) return;
+    await this.userService.removeTypedDoor();
     await this.userService.saveOrderShip(place);
     void this.userService.saveOrderShipCache(place);
     if (saveLatest) void this.userService.saveOrderShipAndSaveLatest(place);

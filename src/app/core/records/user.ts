@@ -45,8 +45,6 @@ export class OrderShip {
   address?: string;
   short_address?: string;
   address_detail?: string;
-  /** Typed at the checkout for the next order. It becomes the `address_detail` once that is placed. */
-  typed_detail?: string;
   buyer_id?: Id;
   buyer_name?: string;
   calling_code?: string;

@@ -13,8 +13,8 @@ interface Account {
 
 const userKey = 'tovelo:current_user';
 const tokenKey = 'tovelo:token';
-/** What is removed with the user: also their notification settings. */
-const personalKeys = [userKey, 'tovelo:settings'];
+/** What is removed with the user: also their notification settings, and a door that they typed at the checkout. */
+const personalKeys = [userKey, 'tovelo:settings', 'tovelo:typed_door'];
 const signal = 'tovelo:signed_in_at';
 
 const isSame = (a: Account, b: Account) => sameId(a.user?.id, b.user?.id) || !(a.user?.id || b.user?.id);

@@ -41,6 +41,13 @@ describe('what is known of the user', () => {
     expect((await users.getLatestAddresses()).map(({ id }) => id)).toEqual([3, 1]);
   });
 
+  it('forgets with the user what they had typed for their door', async () => {
+    await users.saveTypedDoor('Room 302');
+    expect(await users.getTypedDoor()).toBe('Room 302');
+    await users.removeCurrentUser();
+    expect(await users.getTypedDoor()).toBeNull();
+  });
+
   it.each([
     [null, 'Please select an address'],
     [{ short_address: 'Bach Dang', address_detail: '301', address: '12 Bach Dang' }, 'Bach Dang'],

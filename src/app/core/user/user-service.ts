@@ -61,6 +61,11 @@ export class UserService {
   getOrderShip = () => this.storage.getRecord<OrderShip>('tovelo:order_ship');
   saveOrderShip = (place: OrderShip) => this.storage.set('tovelo:order_ship', place);
 
+  /** Typed at the checkout in place of the delivery location's `address_detail`, until that is ordered or replaced. */
+  getTypedDoor = () => this.storage.getText('tovelo:typed_door');
+  saveTypedDoor = (door: string) => this.storage.set('tovelo:typed_door', door);
+  removeTypedDoor = () => this.storage.remove('tovelo:typed_door');
+
   /** The place that the address bus stored last. */
   getOrderShipCache = () => this.storage.getRecord<OrderShip>('tovelo:order_ship_cache');
   saveOrderShipCache = (place: OrderShip) => this.storage.set('tovelo:order_ship_cache', place);
