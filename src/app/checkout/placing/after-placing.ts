@@ -155,7 +155,7 @@ export class AfterPlacing {
     await this.turns.take(placingTurn, async () => {
       const begun = await this.begunOrder.read();
       if (!begun) return;
-      const accepted = await this.begunOrder.find(begun).catch(() => null);
+      const accepted = await this.begunOrder.find().catch(() => null);
       if (accepted === null) return this.learnLater(pause);
       await (accepted ? this.tellFound(accepted) : this.tellLost(begun));
     });
@@ -181,7 +181,7 @@ export class AfterPlacing {
   }
 
   /** Leaves the checkout for the orders, unless the customer has filled the cart again. */
-  async leaveCheckout({ isCartChanged }: Pick<Settled, 'isCartChanged'>): Promise<void> {
+  private async leaveCheckout({ isCartChanged }: Settled): Promise<void> {
     if (!this.router.url.startsWith('/checkout')) return;
     if (!(await this.cartService.getCart())) {
       // Perhaps the customer is just being asked whether to order.

@@ -39,7 +39,10 @@ export interface Begun {
   room_id: string;
   /** The invoice at the gateway, when a card pays. */
   order_invoice_id?: Id;
+  /** From then on the customer waits for the order: with a card half an hour later, as people take their time to pay. */
   begun_at: number;
+  /** When they confirmed the same order once more. */
+  again_at?: number;
   /** What was confirmed, as text for comparing. */
   confirmed: string;
   /** The currency, when paid in cash. Not part of `confirmed`, as the backend's orders name it only in a label. */
@@ -63,7 +66,6 @@ type InRoom = Pick<Order, 'room_id'>;
 
 const key = 'tovelo:begun_order';
 const day = 86_400_000;
-/** How long people may take to pay by card before they count as waiting for their order. */
 const atGateway = 1_800_000;
 
 /** What was confirmed, as text for comparing: a request gives the same one as the order that came of it. */
@@ -92,7 +94,7 @@ const cashOf = ({ payment_method, meet_cash_method }: PlaceOrderRequest) =>
   payment_method === 'meet-cash' ? meet_cash_method : undefined;
 
 /** Whether the order that was begun is the one that the customer has agreed to now. */
-export const isFor = ({ confirmed, cash }: Begun, order: PlaceOrderRequest): boolean =>
+const isFor = ({ confirmed, cash }: Begun, order: PlaceOrderRequest): boolean =>
   confirmed === confirmedBy(order) && cash === cashOf(order);
 
 /**
@@ -125,7 +127,7 @@ export class BegunOrder {
       user_id: user?.id,
       room_id: order.room_id,
       order_invoice_id,
-      begun_at: Date.now(),
+      begun_at: Date.now() + (order_invoice_id ? atGateway : 0),
       confirmed,
       cash: cashOf(order),
       earlier: earlier.filter((one) => one !== confirmed),
@@ -138,15 +140,19 @@ export class BegunOrder {
     await this.write(begun);
   }
 
-  /** The customer orders again, and an earlier try has become an order: notes whether that is the same one. */
-  async beginAgain(order: PlaceOrderRequest, found: Order): Promise<void> {
-    const begun = await this.read();
+  /**
+   * The customer confirms an order while an earlier one is in doubt: notes whether both are the same before looking for
+   * the earlier one, as that may fail. `doubt` was in doubt when they tapped. If it has been found since, it comes back
+   * with its cart, or they would order twice.
+   */
+  async confirmAgain(order: PlaceOrderRequest, cart: Cart, doubt?: Begun): Promise<void> {
+    const now = await this.read();
+    const begun = now ?? doubt;
     if (!begun) return;
-    // What was finished a while ago, or given up yesterday, isn't what is wanted now, even with the same dishes.
-    const isPast = isForgotten(begun) || (hasEnded(found) && Date.now() - wantedAt(begun) > stale);
-    const isSame = !isPast && isFor(begun, order);
-    const news: Partial<Begun> = isSame ? { begun_at: Date.now(), isPassedOver: false } : { isPassedOver: true };
-    await this.write({ ...begun, ...news });
+    const isSame = isFor(begun, order) && !isForgotten(begun);
+    const again_at = isSame ? Date.now() : begun.again_at;
+    await this.write({ ...begun, again_at, isPassedOver: !isSame });
+    if (!now && !(await this.cartService.getCart())) await this.cartService.saveCart(cart);
   }
 
   /** Forgets this order, but not one that another window has begun since. */
@@ -180,8 +186,8 @@ export class BegunOrder {
   }
 
   /** The order as the backend has it; undefined when it never arrived. Rejects when the backend can't be asked. */
-  async find(sought?: Begun): Promise<AcceptedOrder | undefined> {
-    const begun = sought ?? (await this.read());
+  async find(): Promise<AcceptedOrder | undefined> {
+    const begun = await this.read();
     if (!begun) return undefined;
     const { room_id, order_invoice_id } = begun;
     return (order_invoice_id && (await this.paid(order_invoice_id))) || this.placed(room_id);
@@ -237,12 +243,14 @@ export class BegunOrder {
 }
 
 /** Whether the customer has confirmed something else since this order. */
-export const isEarlier = ({ earlier, isPassedOver }: Begun, order: Order): boolean =>
-  !!isPassedOver || !!earlier?.includes(confirmedBy(order));
+export const isEarlier = ({ begun_at, again_at = 0, isPassedOver, earlier }: Begun, order: Order): boolean => {
+  // A lunch that the shop has finished isn't the dinner, even with the same dishes.
+  const isPast = hasEnded(order) && again_at - begun_at > stale;
+  return isPast || !!isPassedOver || !!earlier?.includes(confirmedBy(order));
+};
 
 /** Given up a day ago: nobody looks for it any more. */
 export const isForgotten = ({ isGivenUp, begun_at }: Begun): boolean => !!isGivenUp && Date.now() - begun_at > day;
 
-/** Since when the customer waits; with a card, after the time to pay. */
-export const wantedAt = ({ begun_at, order_invoice_id }: Begun): number =>
-  order_invoice_id ? Math.min(begun_at + atGateway, Date.now()) : begun_at;
+/** When the customer last wanted it. */
+export const wantedAt = ({ begun_at, again_at }: Begun): number => again_at ?? Math.min(begun_at, Date.now());

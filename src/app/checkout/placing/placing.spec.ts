@@ -845,6 +845,30 @@ describe('one placing is one order', () => {
     expect(await TestBed.inject(CartService).getCartItemTotal()).toBe(2);
   });
 
+  it('says that a changed order wasn’t sent, also when the first can’t be looked for at once', async () => {
+    await open();
+    lose();
+    await order();
+    TestBed.inject(Checkout).choose({ comment: 'Allergic to peanuts!' });
+    breakOnce(TestBed.inject(UserService), 'getMyOrders');
+    await order();
+    await learn();
+    expect([dishes(), questions.at(-1)]).toEqual([[2], '먼저 하신 주문이 접수되었습니다']);
+    expect(await TestBed.inject(CartService).getCartItemTotal()).toBe(2);
+  });
+
+  it('doesn’t take the lunch that a shop has finished for a dinner of the same dishes', async () => {
+    await open();
+    lose();
+    await order();
+    await age(7 * 3600_000);
+    city.tables.orders.change(city.tables.orders.all()[0], { status: 6 });
+    await order();
+    expect([dishes(), questions.at(-1)]).toEqual([[2], '먼저 하신 주문이 접수되었습니다']);
+    await order();
+    expect(dishes()).toEqual([2, 2]);
+  });
+
   it('does nothing about an order that was found hours later until its customer decides, and blocks nothing else', async () => {
     await open();
     lose();

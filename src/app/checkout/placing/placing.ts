@@ -23,7 +23,6 @@ import { OtherAccount } from '@/core/user/other-account';
 import { UserService } from '@/core/user/user-service';
 import { ConnectService } from '@/realtime/connect-service';
 import { Turns } from '@/realtime/turns';
-import { CartService } from '@/shared/cart/cart-service';
 import { busy } from '@/shared/once/busy';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
@@ -32,7 +31,7 @@ import { gotoShopConfirm } from '../cart/goto-shop-confirm';
 import { Checkout } from '../page/checkout';
 import { PlaceOrderRequest } from '../page/checkout-info';
 import { AfterPlacing, placingTurn } from './after-placing';
-import { Agreed, Begun, BegunOrder, isFor } from './begun-order';
+import { Agreed, Begun, BegunOrder } from './begun-order';
 import { OrderFault, orderFault } from './order-fault';
 
 /** Users of these providers needn't verify their phone number. */
@@ -61,7 +60,6 @@ export class Placing {
   private readonly appsFlyerService = inject(AppsFlyerService);
   private readonly begunOrder = inject(BegunOrder);
   private readonly cardPayment = inject(CardPayment);
-  private readonly cartService = inject(CartService);
   private readonly checkoutState = inject(Checkout);
   private readonly connectService = inject(ConnectService);
   private readonly dateToDay = inject(DateToDayPipe);
@@ -173,16 +171,8 @@ export class Placing {
     const isCard = seen.order.payment_method === 'online-card';
     const work = () =>
       this.turns.take(placingTurn, async () => {
-        const isSettled = doubt && !(await this.begunOrder.of(doubt));
-        const earlier = isSettled && (await this.begunOrder.find(doubt));
-        if (!earlier || isCancelled(earlier.order)) await this.orderOnce(seen);
-        // An earlier try has become an order since the tap: tells the customer instead of ordering twice.
-        else if (isFor(doubt, seen.order)) await this.after.leaveCheckout({ isCartChanged: true });
-        else {
-          // The cart went with the earlier order, but belongs to the one that was confirmed now.
-          await this.cartService.saveCart(this.checkoutState.cart());
-          this.after.askForBoth();
-        }
+        await this.begunOrder.confirmAgain(seen.order, this.checkoutState.cart(), doubt);
+        await this.orderOnce(seen);
       });
     try {
       await (isCard ? work() : this.covered(work));
@@ -202,7 +192,6 @@ export class Placing {
       await this.begunOrder.end(found.order);
       return this.orderOnce(seen);
     }
-    if (found) await this.begunOrder.beginAgain(order, found.order);
     const accepted = found ?? (await (order.payment_method === 'online-card' ? this.pay(agreed) : this.place(agreed)));
     if (accepted) await this.finish(accepted, agreed);
   }
