@@ -40,7 +40,7 @@ it.each([
   expect([answer.status, answer.headers.get('cache-control')]).toEqual([status, caching]);
 });
 
-it('packs what can be packed, and sends nothing twice', async () => {
+it('compresses scripts, and doesn’t send again what a browser has', async () => {
   const url = `${city.origin}/main-6TBO7YXD.js`;
   const sent = await fetch(url, { method: 'HEAD', headers: { 'accept-encoding': 'br' } });
   expect(sent.headers.get('content-encoding')).toBe('br');

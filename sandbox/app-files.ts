@@ -24,7 +24,7 @@ const isLasting = (name: string) => /[.-](?=[\w-]*[A-Z\d])[\w-]{8}\.(js|css)$/.t
 
 const quick = { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } };
 
-/** The build leaves one beside the file, better packed than there is time for here. */
+/** The `.br` file that the build writes beside a file. It is smaller than what there is time to make here. */
 function packedCopy(file: string): Buffer | undefined {
   const copy = `${file}.br`;
   return existsSync(copy) && statSync(copy).mtimeMs >= statSync(file).mtimeMs ? readFileSync(copy) : undefined;

@@ -89,7 +89,7 @@ function report({ tables, realtime }: World, ride: Ride, now: number): void {
 
 const ridesNow = ({ tables }: World) => tables.rides.all().filter(({ is_over }) => !is_over);
 
-/** A quarter of an hour passes for everybody who waits for a courier. */
+/** Moves the rides under way a quarter of an hour on, so that nobody has to wait for a late courier. */
 export function later(_city: City, world: World): void {
   for (const ride of ridesNow(world)) {
     const { since, driver_assigned_at_timestamp: assigned } = ride;

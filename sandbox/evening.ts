@@ -32,7 +32,7 @@ const wishes = [
   '多放香菜',
 ];
 
-/** What stands at Mrs Ba's stove: kind, minutes since it was placed and since each step after that. */
+/** The open orders at Mrs Ba's: their type, and how many minutes ago they were placed and took each step since. */
 const stove: [OrderType, ...number[]][] = [
   ['delivery', 34, 33, 30, 12, 1],
   ['delivery', 31, 30, 27, 8],
@@ -73,7 +73,7 @@ function plan(i: number, [type, ...steps]: (typeof stove)[number], shop = 1): Pl
     dishes: [i, i + 3],
     comment: of(wishes, i),
     ship: doorOf(customer),
-    // Mr Hùng carries what is on the road.
+    // The shop's deliverer brings those that are on their way.
     worker: type === 'delivery' && steps.length === 4 && shop === 1,
   };
 }
@@ -82,7 +82,7 @@ function open(city: City): void {
   for (const id of mrsBas) city.shops.change(city.shops.get(id)!, alwaysOpen);
 }
 
-/** A busy evening at Mrs Ba's: twenty open orders of every kind. Mina waits for hers, and has had another. */
+/** A busy evening at Mrs Ba's: twenty open orders of every kind. One is Mina's, who has had another before. */
 export function evening(city: City, rest: Omit<World, 'city'>): void {
   const world = { city, ...rest };
   open(city);
@@ -100,7 +100,7 @@ export function rush(city: City, rest: Omit<World, 'city'>): void {
   for (let i = 0; i < 200; i++) write(world, order(world, plan(i, of(stove, i), of(mrsBas, i))));
 }
 
-/** One more order for Mrs Ba, whatever stands on her stove. */
+/** One more order for Mrs Ba, however many are open. */
 export function oneMore(city: City, rest: Omit<World, 'city'>): void {
   const world = { city, ...rest };
   open(city);

@@ -1,4 +1,4 @@
-/** Which fields of a record are told; one without an entry of its own is told whole. */
+/** The fields of a record that are sent, each with the fields inside it; undefined sends all of them. */
 type Fields = Map<string, Fields | undefined>;
 
 /**
@@ -262,7 +262,7 @@ const table = `
   GET /search/user-email/:email = id name email avatar_url
 `;
 
-/** Up to the bracket that closes it. */
+/** Reads the fields up to the closing bracket. */
 function fieldsIn(words: string[], groups: Map<string, Fields>): Fields {
   const fields: Fields = new Map();
   for (let word = words.shift(); word && word !== ')'; word = words.shift()) {
@@ -280,7 +280,7 @@ function fieldsIn(words: string[], groups: Map<string, Fields>): Fields {
 
 function read(text: string): Map<string, Fields> {
   const groups = new Map<string, Fields>();
-  // A line that is further in goes on with the one before.
+  // An indented line continues the one before.
   for (const entry of text.trim().split(/\n+ {2}(?=\S)/)) {
     const [names = '', fields = ''] = entry.split(' =');
     const told = fieldsIn(fields.match(/[\w*]+|[()]/g) ?? [], groups);

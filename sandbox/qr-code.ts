@@ -39,7 +39,7 @@ export function qrCode(text: string): boolean[][] {
   const set = (x: number, y: number, isBlack: boolean) => {
     if (squares[y] && x >= 0 && x < size) squares[y][x] = isBlack;
   };
-  /** Squares in squares, of which the white ones lie so far from the middle. */
+  /** Squares inside each other. `white` has the distances from the middle at which they are white. */
   const eye = (x: number, y: number, radius: number, white: number[]) => {
     for (let dy = -radius; dy <= radius; dy++) {
       for (let dx = -radius; dx <= radius; dx++) {

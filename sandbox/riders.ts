@@ -5,7 +5,7 @@ import { pointOn, wayBetween } from './city/ways';
 
 type World = Pick<RequestContext, 'city' | 'tables' | 'realtime'>;
 
-/** Kilometres in a millisecond, at the 20 km/h that are left of it between traffic lights. */
+/** Kilometres in a millisecond, at 20 km/h with all traffic lights. */
 const speed = 20 / 3_600_000;
 const second = 1000;
 
@@ -15,7 +15,7 @@ interface Trip {
   since: number;
 }
 
-/** From the shop to the door with what is on its way, else to the shop whose order waits for them. */
+/** Where a deliverer rides: with an order from the shop to its customer, or else to a shop that has one for them. */
 function errandOf({ city, tables }: World, { id }: Person): { from?: Point; to?: Point } {
   const orders = tables.orders.all().filter(({ worker_id, status }) => worker_id === id && status > 1 && status < 5);
   const carried = orders.find(({ status }) => status === 4);

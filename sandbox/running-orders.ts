@@ -19,7 +19,7 @@ export type World = Pick<RequestContext, 'city' | 'tables' | 'realtime'>;
 
 const midnight = '2019-01-01 00:00:00';
 
-/** Open day and night, for whoever comes: the city's clock is the real one. */
+/** Open day and night: the city's clock is the real one, and people try it at any hour. */
 export const alwaysOpen: Partial<Shop> = {
   delivery_time_start_static: midnight,
   delivery_time_end_static: midnight,
@@ -132,7 +132,7 @@ export interface Plan {
   lines?: Line[];
 }
 
-/** An order of Mrs Ba's noodles with everything that app and backend had written by now. */
+/** Places an order and takes its steps. Returns what the app would have written into the live database by now. */
 export function order(world: World, plan: Plan) {
   const { room, customer, shop = 1, type = 'delivery', steps, worker, comment = '', lines = [] } = plan;
   const { city, tables } = world;

@@ -15,7 +15,7 @@ const statuses = async (...paths: string[]) => {
   return answers;
 };
 
-it('fails once, or until the city is fresh again', async () => {
+it('fails one request, or all until the city is fresh again', async () => {
   await play('status-429');
   expect(await statuses('/me', '/me')).toEqual([429, 200]);
   await play('broken');
@@ -44,7 +44,7 @@ it('empties every list, also for those who have ordered', async () => {
   expect(await totals()).toEqual(before);
 });
 
-it('has its own shops again after a thousand', async () => {
+it('has only its own shops again after the scene with a thousand more', async () => {
   const total = async () => (await city.ask('GET', '/radius-shops-v4', { as: 'customer' })).body.total as number;
   const usual = await total();
   await play('thousand');

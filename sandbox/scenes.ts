@@ -16,7 +16,7 @@ export interface Scene {
   fail?: { status: number; once: boolean } | undefined;
   /** Changes the answer to a request such as "GET /shops/:id/base". */
   tell?: (route: string, answer: unknown) => unknown;
-  /** How it writes that, field by field. */
+  /** Changes how a field of an answer is written. */
   write?: (name: string, value: unknown) => unknown;
   /** Changes the city when the scene begins, or returns another one to show. */
   begin?: (city: City, world: Pick<RequestContext, 'tables' | 'realtime'>) => City | void;
@@ -94,7 +94,7 @@ export function sceneOf(name: string): Scene | undefined {
   return Object.hasOwn(scenes, name) ? { ...scenes[name] } : undefined;
 }
 
-/** Does to a request what the scene does to all. */
+/** Delays a request or lets it fail, as the scene wants. */
 export async function play(scene: Scene): Promise<void> {
   if (scene.delay) await new Promise((resolve) => setTimeout(resolve, scene.delay));
   const { fail } = scene;

@@ -28,7 +28,7 @@ describe('a token', () => {
     expect([await whoIs(phone), await whoIs(laptop)]).toEqual([200, 401]);
   });
 
-  it.each(['', 'x', 'undefined', '__proto__'])('is none: "%s"', async (text) => expect(await whoIs(text)).toBe(401));
+  it.each(['', 'x', 'undefined', '__proto__'])('"%s" is refused', async (text) => expect(await whoIs(text)).toBe(401));
 });
 
 it('a device gets no pushes after its user has signed out', async () => {
@@ -123,7 +123,7 @@ describe('people are private', () => {
     expect([403, 404]).toContain(status);
   });
 
-  it('and a message rings only with members of its room', async () => {
+  it('and a message is pushed only to members of its room', async () => {
     const heard: string[] = [];
     city.tables.deliver = (device) => void heard.push(device);
     await city.ask('POST', '/devices-with-push-token', { as: 'owner', body: { token: 'phone' } });

@@ -11,7 +11,7 @@ const categories = ['question_purchase', 'call_purchase', 'grab_purchase'];
 export const takesVouchers = ({ settings }: Tables, userId: number): boolean =>
   (settings.get(userId) ?? usualSettings).is_coupon;
 
-/** What shops see of a visitor: of the address of their phone's pushes only the beginning. */
+/** What shops see of a visitor. Of the phone's push token they get only the beginning. */
 export const visitor = (
   { tables, city }: RequestContext,
   { user_id, device_token }: Pick<AppEvent, 'user_id' | 'device_token'>,

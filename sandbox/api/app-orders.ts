@@ -96,7 +96,7 @@ function purchase(world: World, shop: Shop, product: AppProduct, user_id: number
   return order;
 }
 
-/** What the shops' past payments for advertising were for. */
+/** Adds the purchases behind the shops' past payments for advertising. */
 export function openPurchases(tables: Tables, city: City): void {
   for (const { shop_id, category, point, created_at } of tables.shopTransactions.all()) {
     const shop = city.shops.get(shop_id);

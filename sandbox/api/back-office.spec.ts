@@ -42,7 +42,7 @@ const routes = Object.keys({
   .map((route) => route.split(' ') as [string, string])
   .sort(([a], [b]) => order.indexOf(a) - order.indexOf(b));
 
-/** Guests get an empty answer here, and may tell what they wanted. */
+/** Open to guests: lists that are empty for them, and `app-events`, which notes what they wanted to buy. */
 const forGuests = /^GET .(order|shop)-invoices(-mass)?$|myshop-ids|POST .app-events/;
 /** Everybody may begin something of their own, and those who run a shop look people up. */
 const forAll = /^POST .(app-events|owner-joins|shops|shop-tasks)$|user-email/;
@@ -109,7 +109,7 @@ it.each(['/coupons/create', '/display-app-products', '/request-points/create'])(
   },
 );
 
-it.each(routes)('%s %s tells and obeys only those whom it concerns', async (method, pattern) => {
+it.each(routes)('%s %s answers and obeys only those whom it concerns', async (method, pattern) => {
   const route = `${method} ${pattern}`;
   const family = /^.(request-points|[\w-]+)/.exec(pattern)?.[1] ?? '';
   const path = pattern

@@ -1,7 +1,7 @@
 import type { CodeGroupOption } from '../../src/app/core/records/code-group';
 import { refuse, routes } from './context';
 
-/** The choices that the backend owns. */
+/** Choices that the app gets from the backend, such as the reasons for cancelling an order. */
 const groups: Record<string, CodeGroupOption[]> = {
   telephone: [
     { value: '84', label: '베트남' },

@@ -26,7 +26,7 @@ function theirs(context: RequestContext): Complaint {
   return complaint;
 }
 
-/** The operator reads it, and somebody there has to see to it. */
+/** Keeps the complaint, and makes a to-do of it for the operator's people. */
 function report(
   world: Pick<RequestContext, 'tables' | 'city' | 'now'>,
   complaint: Omit<Complaint, 'id' | 'created_at'>,

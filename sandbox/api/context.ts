@@ -17,7 +17,7 @@ export interface RequestContext {
   token: string;
   locale: Locale;
   timezone: string;
-  /** The address of the phone's pushes, when it has one. */
+  /** The phone's push token; empty without one. */
   device: string;
   /** The delivery address; An Thuong until one is chosen. */
   lat: number;

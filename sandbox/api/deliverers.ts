@@ -34,7 +34,7 @@ const fieldsAt = (paths: string[], fields: object) =>
     paths.flatMap((path) => Object.entries(fields).map(([name, value]) => [`${path}/${name}`, value as unknown])),
   );
 
-/** Whether somebody takes deliveries: the app itself writes only positions. */
+/** Writes into the live lists whether somebody takes deliveries now. The app itself only writes positions there. */
 function show(realtime: Realtime, kind: Kind, place: Place, person: Person, at: Point, isReady: boolean): void {
   const entry = {
     id: person.id,

@@ -83,7 +83,7 @@ export const deliveryOrders = routes({
   },
 });
 
-/** Tells the agency that a deliverer has given a job back, who has left its room and can't say so there. */
+/** Tells the agency that a deliverer has given a job back: they have left its room, and can't say so there. */
 function callForAnother({ tables }: RequestContext, { id, room_id }: Job, owner: number): void {
   const message = '배달원이 배달에서 빠졌습니다. 다른 배달원을 배정해 주세요';
   tables.push(owner, { title: `#${id}`, message, path: `/chats/${room_id}/delivery_orders/${id}` });

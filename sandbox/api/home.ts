@@ -64,7 +64,7 @@ const tile = (row: ShopRow) => ({
   view_type: row.view_type,
 });
 
-/** The cards know one kind of delivery fee; a courier's is one, too. */
+/** Cards only tell a fee that is known ("app") from one that is agreed in the room ("etc"). A courier's is known. */
 const card = (row: ShopRow) => ({ ...row, delivery_type: row.delivery_type === 'etc' ? 'etc' : 'app' });
 
 export const home = routes({

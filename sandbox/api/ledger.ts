@@ -9,7 +9,7 @@ type World = Pick<RequestContext, 'city' | 'tables' | 'now'>;
 
 type Movement = Pick<ShopTransaction, 'category' | 'point'> & { note?: string };
 
-/** Adds to what a shop has with the operator, or takes from it, and writes down how. */
+/** Adds to a shop's biz money, or takes from it, and keeps a record of that. */
 export function moveBizMoney({ city, tables, now }: World, shop: Shop, movement: Movement): ShopTransaction {
   const before = shop.point;
   city.shops.change(shop, { point: before + movement.point });

@@ -48,7 +48,7 @@ function matches(wanted: string, product: Product): boolean {
     .includes(wanted);
 }
 
-/** Deleted ones stay in sight of those who may bring them back. */
+/** Only managers still see what was deleted: they can bring it back. */
 const visible = <T extends { is_delete: boolean }>({ user }: RequestContext, records: T[]): T[] =>
   isManager(user) ? records : records.filter(({ is_delete }) => !is_delete);
 
@@ -65,7 +65,7 @@ function ownerList(context: RequestContext, products: Product[]) {
   );
 }
 
-/** The changes of a form that hold together; nothing is stored when one doesn't. */
+/** The changes of a form. They are refused as a whole if they don't fit together. */
 function changed(context: RequestContext, product: Product): Partial<Product> {
   const fields = productChanges(product, context.body, isManager(context.user), context.city.nextId);
   const { name, price, category_id, discount_value } = { ...product, ...fields };
@@ -82,7 +82,7 @@ function changedCategory(context: RequestContext, category: MenuCategory): Parti
   return fields;
 }
 
-/** The form reads the hours again as it has sent them. */
+/** The form reads the hours from fields of their own. */
 const editableCategory = (category: MenuCategory) => ({
   ...category,
   sales_time_start_local: category.sales_time_start_static,

@@ -93,7 +93,7 @@ export const notifications = routes({
     return {};
   },
 
-  /** Tells the other members of a room about a message; who isn't one gets nothing. */
+  /** Sends a message as a push to the other members of its room, whoever else is named. */
   'POST /notifications/chat-message': (context) => {
     const sender = signedIn(context);
     const { chat_users, chat_message } = context.body;

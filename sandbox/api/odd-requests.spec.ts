@@ -151,7 +151,7 @@ describe('no request breaks the backend', () => {
     expect(answer).toEqual({ status: 422, body: { message: 'The given data was invalid.' } });
   });
 
-  it('knows what it does not know', async () => {
+  it('and an unknown path is answered with 404', async () => {
     expect(await city.ask('GET', '/nothing/here')).toEqual({ status: 404, body: { message: 'Not found.' } });
   });
 });

@@ -10,7 +10,7 @@ import { invalid, refuse, type RequestContext } from './context';
 import { usableVouchers } from './coupons';
 import { types } from './order-record';
 
-/** How far it is and how long it takes, in the words of an order. */
+/** How far it is and how long it takes, in the fields of an order. */
 export function stretch(shop: Shop, km: number) {
   const minutes = deliveryMinutes(shop, km) - shop.cooking_minute;
   return {
@@ -46,7 +46,7 @@ export function destination(context: RequestContext, shop: Shop, sent: unknown):
   };
 }
 
-/** The asker, standing where the order goes. */
+/** The request as if it came from where the order goes: a shop's terms depend on the place. */
 export const standingAt = (context: RequestContext, { lat, lng }: Destination): RequestContext =>
   lat === null || lng === null ? context : { ...context, lat, lng };
 

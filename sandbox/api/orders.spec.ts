@@ -37,8 +37,8 @@ const refill = () => void city.city.products.change(dish, { stock: 100 });
 beforeEach(refill);
 afterAll(() => city.close());
 
-describe('placing', () => {
-  it('reckons for itself, whatever it is sent', async () => {
+describe('placing an order', () => {
+  it('calculates every amount anew, whatever was sent', async () => {
     const order = await placed({ ship_price: 0, sub_total: 1, user_id: 2, status: 6, worker_id: 5 });
     expect(order).toMatchObject({
       sub_total: 150_000,
@@ -61,7 +61,7 @@ describe('placing', () => {
     expect((await placed({ room_id: 'twice', grand_total: order.grand_total })).id).toBe(order.id);
   });
 
-  it('holds what the live copies need, and nothing private', async () => {
+  it('answers with what the live copies need, and nothing private', async () => {
     const order = await placed({ comment: '<img src=x>' });
     expect(order).toMatchObject({
       room_id: expect.any(String),
@@ -97,7 +97,7 @@ describe('placing', () => {
     expect(city.tables.orders.size).toBe(before);
   });
 
-  it.each([{ is_display: false }, { is_approve: false }])('sells nothing of a shop with %o', async (stopped) => {
+  it.each([{ is_display: false }, { is_approve: false }])('is refused by a shop with %o', async (stopped) => {
     const shop = city.city.shops.get(1)!;
     city.city.shops.change(shop, stopped);
     const page = await city.ask('GET', '/shop-page/1/index');
@@ -114,7 +114,7 @@ describe('placing', () => {
     ['Asia/Seoul', 9],
     ['America/Bogota', -5],
     ['Asia/Ho_Chi_Minh', 7],
-  ])('is booked by the clock of %s, and kept by the shop’s', async (timezone, ahead) => {
+  ])('takes a date by the clock of %s, and keeps it by the shop’s', async (timezone, ahead) => {
     const hour = 3_600_000;
     const day = Math.floor(Date.now() / (24 * hour)) + 2;
     const shown = (at: number) => new Date((day * 24 + at + ahead) * hour).toISOString().slice(0, 16).replace('T', ' ');
@@ -129,7 +129,7 @@ describe('placing', () => {
     expect(body).toEqual({ reservation_date: kept(2) });
   });
 
-  it('takes points, voucher and stock, and gives them back', async () => {
+  it('takes points, voucher and stock; cancelling gives them back', async () => {
     const mina = city.city.people.get(1)!;
     const [voucher] = city.city.issuedVouchers.of(1);
     const points = mina.point;
@@ -144,7 +144,7 @@ describe('placing', () => {
     expect([mina.point, dish.stock, voucher.used_at]).toEqual([points, 100, null]);
   });
 
-  it('says beside each line of a cart what has changed', async () => {
+  it('and a cart says beside each line what has changed since', async () => {
     city.city.products.change(dish, { stock: 2 });
     const body = {
       shop_id: 1,
@@ -210,12 +210,12 @@ describe('an order concerns its people', () => {
     }
   });
 
-  it('a missing one is a record without id, where the app asks for that', async () => {
+  it('one that doesn’t exist is an empty answer at `/simple`, and 404 elsewhere', async () => {
     expect(await city.ask('GET', '/orders/1/simple', { as: 'customer' })).toEqual({ status: 200, body: {} });
     expect((await city.ask('GET', '/orders/1', { as: 'customer' })).status).toBe(404);
   });
 
-  it('lists show each their own, newest first and in pages', async () => {
+  it('and lists show everybody their own, newest first and in pages', async () => {
     await Promise.all(Array.from({ length: 25 }, () => placed()));
     const ids = (answer: Answer) => answer.body.data.map((order: { id: number }) => order.id);
     const [first, second] = [1, 2].map((page) => city.ask('GET', `/users/my/orders?page=${page}`, { as: 'customer' }));
@@ -231,17 +231,17 @@ describe('an order concerns its people', () => {
   });
 });
 
-describe('an order moves on', () => {
+describe('an order on its way', () => {
   const step = async (id: number, status: number, as: string) =>
     (await city.ask('PUT', `/orders/${id}/change-status/${status}`, { as, body: { status_message: '' } })).status;
 
   it.each<[string, [as: string, to: number, answer: number][]]>([
     [
-      'by the shop, to its end',
+      'is taken to its end by the shop',
       [...[2, 3, 4, 5, 6].map((to): [string, number, number] => ['owner', to, 200]), ['owner', 0, 422]],
     ],
     [
-      'never back',
+      'never goes back',
       [
         ['owner', 4, 200],
         ['owner', 3, 422],
@@ -249,14 +249,14 @@ describe('an order moves on', () => {
       ],
     ],
     [
-      'away while nobody has begun it',
+      'can be cancelled by its customer until the shop has taken it, and stays so',
       [
         ['customer', 0, 200],
         ['owner', 2, 422],
       ],
     ],
     [
-      'on, and the customer stays',
+      'can only be cancelled by the shop once that has taken it',
       [
         ['owner', 2, 200],
         ['customer', 0, 422],
@@ -264,7 +264,7 @@ describe('an order moves on', () => {
       ],
     ],
     [
-      'nowhere unknown',
+      'takes no unknown step',
       [
         ['owner', 7, 422],
         ['owner', NaN, 422],
@@ -276,7 +276,7 @@ describe('an order moves on', () => {
     for (const [as, to, answer] of steps) expect([as, to, await step(id, to, as)]).toEqual([as, to, answer]);
   });
 
-  it('once, of two who take the same step', async () => {
+  it('takes a step once when two people take it at the same time', async () => {
     const order = await placed();
     writeCopies(order);
     const both = await Promise.all([step(order.id, 2, 'owner'), step(order.id, 2, 'manager')]);
@@ -285,13 +285,13 @@ describe('an order moves on', () => {
     const shown = () => city.realtime.tree.get(`transaction/order_shops/1/${order.id}/status`);
     expect(shown()).toBe(1);
 
-    // The faster one's phone has told nobody by now: it was cut off.
+    // The phone that was faster should have written the step by now, and hasn't: the backend does it.
     vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 6000 });
     expect(await step(order.id, 2, slower).finally(() => vi.useRealTimers())).toBe(422);
     expect(shown()).toBe(2);
   });
 
-  it('tells the live copies what the app leaves to the backend', async () => {
+  it('has in its live copies what the app leaves to the backend', async () => {
     const order = await placed();
     writeCopies(order);
     const { tree } = city.realtime;
@@ -445,7 +445,7 @@ describe('money after the order', () => {
     });
   });
 
-  it('what a card has paid stays, whoever brings it', async () => {
+  it('an order that was paid by card keeps its total, whoever brings it', async () => {
     const { id, ship_price, grand_total } = await placed();
     city.tables.orders.change(city.tables.orders.get(id)!, { payment_method: 'online-card' });
     const order = { ship_price: 90_000, shop_delivery_type: 'grab' };

@@ -44,7 +44,7 @@ export function announcement(context: RequestContext, order: PlacedOrder): strin
   return announcements[status][type] ?? announcements[status].delivery;
 }
 
-/** A customer who steps back says something else than a shop that can't deliver. */
+/** A customer who cancels says something else than a shop that does. */
 const saidBy = (context: RequestContext, order: PlacedOrder) =>
   order.status === 0 && order.user_id === context.user?.id ? withdrawn : announcement(context, order);
 
@@ -71,7 +71,7 @@ function openOrder(context: RequestContext, wanted: Parameters<typeof theirOrder
   return order;
 }
 
-/** A courier who rides for it has to be called off first. */
+/** Refuses while a courier rides for the order: the shop has to call the courier off first. */
 function checkCourier({ tables }: RequestContext, { id }: PlacedOrder): void {
   const ride = rideNow(tables, id);
   if (ride && !hasArrived(ride)) {
@@ -374,7 +374,7 @@ export const orders = routes({
   },
 });
 
-/** What the shop is answered about who brings an order. */
+/** The answer to the choice of who brings an order. */
 function assigned(context: RequestContext, order: PlacedOrder) {
   const job = context.tables.jobs.get(order.delivery_order_id);
   const { worker_id, worker, delivery_type, updated_at, grab_price, agency_id, delivery_room_id, delivery_order_id } =

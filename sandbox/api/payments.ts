@@ -30,7 +30,7 @@ export function wayBack({ back, payment_transaction_id }: Invoice, outcome: Outc
   return `${back}?${new URLSearchParams({ ...values, vpc_SecureHash: signature(values) }).toString()}`;
 }
 
-/** The invoice of which the gateway tells, if it really does. */
+/** The invoice that the gateway's answer is about. An answer without the right signature is refused. */
 function told(context: RequestContext): { invoice: Invoice; code: string } {
   const { vpc_SecureHash, ...rest } = record(context.body['query_params']);
   const values = Object.fromEntries(Object.entries(rest).map(([name, value]) => [name, word(value)]));

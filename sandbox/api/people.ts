@@ -69,7 +69,7 @@ export const contact = ({ id, name, avatar_url, level, locale, calling_code, tel
 const unread = ({ tables }: RequestContext, { id }: Person) =>
   tables.notifications.of(id).filter(({ read_at }) => !read_at).length;
 
-/** The thirteen fields that the app renews from time to time in its copy of the user. */
+/** The fields that the app renews from time to time in its copy of the user. */
 function account(context: RequestContext, person: Person) {
   const { city, tables } = context;
   const shops = city.shops.of(person.id).length;

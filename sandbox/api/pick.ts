@@ -6,7 +6,7 @@ import { paged } from './resource';
 import { listOptions } from './shops';
 import { routes, type RequestContext } from './context';
 
-/** Cells of a row, cells that a film takes, and rows without one after each that has one. */
+/** How many cells a row has, how many of them a film takes, and how many rows without a film follow one with it. */
 const gridFor = (width: number) => ({
   product_per_row: width >= 1224 ? 12 : width >= 769 ? 8 : 6,
   product_per_video: 4,

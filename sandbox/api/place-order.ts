@@ -41,7 +41,7 @@ function bought(context: RequestContext, body: Record<string, unknown>): { shop:
   return { shop, lines: wanted.filter(isSound) };
 }
 
-/** The requested time: "yyyy-MM-dd HH:mm" by the clock of whoever asks, or nothing. It is kept by the shop's. */
+/** The requested time, if any. It comes as "yyyy-MM-dd HH:mm" by the customer's clock, and is kept by the shop's. */
 export function requestedDate({ body, timezone }: RequestContext, shop: Shop): string {
   const date = word(body['reservation_date']);
   const isDate = /^\d{4}-\d\d-\d\d \d\d:\d\d$/.test(date) && !Number.isNaN(Date.parse(`${date}Z`));
@@ -122,7 +122,7 @@ export function agreement(context: RequestContext, body: Record<string, unknown>
   return { type, payment_method, room_id, shop, lines, date, ship, points, coupon, agreed, sums, isBrought };
 }
 
-/** A room has one order: whoever asks for a second one hears of the first, whose answer may have got lost. */
+/** Places the order, once for each room: a repeated request, whose answer may have got lost, gets the first one. */
 export function placeOrder(context: RequestContext, body: Record<string, unknown>) {
   const { city, tables, now } = context;
   const user = signedIn(context);

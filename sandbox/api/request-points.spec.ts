@@ -2,7 +2,7 @@ import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 
 import { openCity, type TestCity } from '../testing';
 
-describe('charge requests', () => {
+describe('a request for biz money', () => {
   let city: TestCity;
   beforeAll(async () => {
     city = await openCity('owner', 'owner2', 'manager');
@@ -16,7 +16,7 @@ describe('charge requests', () => {
     city.ask('PUT', `/request-points-${action}/${id}`, { as, body: { id, credit_point: 9e9 } });
   const balance = () => city.city.shops.get(1)!.point;
 
-  it('computes the sums itself, and shows only accounts of the operator', async () => {
+  it('gets its sums from the backend, and only an account of the operator to pay to', async () => {
     const { body } = await make({ bank_account: 'mine' });
     expect(body).toMatchObject({ status: 'pending', grand_total: 550_000, credit_point: 500_000 });
     expect(body.bank_account).toContain('TOVELO');
@@ -24,7 +24,7 @@ describe('charge requests', () => {
     expect((await make({}, 'owner2')).status).toBe(403);
   });
 
-  it('credits a shop once, and takes back what was approved by mistake', async () => {
+  it('credits the shop once, and can be undone when it was approved by mistake', async () => {
     const before = balance();
     const { id } = (await make()).body;
     expect((await act('approve', id, 'owner')).status).toBe(403);

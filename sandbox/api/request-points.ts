@@ -67,7 +67,7 @@ function theirs(context: RequestContext): ChargeRequest {
   return request;
 }
 
-/** The shops that somebody may choose; the operator's people name any other one by its search. */
+/** The shops to choose from. Managers only get the chosen one: they find shops by a search. */
 function choices(context: RequestContext, chosen?: Shop) {
   const own = shopsRun(context).filter((shop) => !isManager(context.user) || shop === chosen);
   return {
@@ -97,7 +97,7 @@ const step = (from: Status[], to: Status, isOperators: boolean) => (context: Req
   return view(context, context.tables.chargeRequests.change(request, { status: to, shop_transaction_id }));
 };
 
-/** Past charges of the shops were asked for, too; two more wait for the operator. */
+/** Adds the requests behind the shops' past top-ups, and two more that wait for the operator. */
 export function openRequests(tables: Tables, city: City, now = new Date()): void {
   const add = (shop_id: number, status: Status, point: number, id: number | null, created_at: string) => {
     const owner = city.people.get(city.shops.get(shop_id)?.user_id);
@@ -125,7 +125,7 @@ export function openRequests(tables: Tables, city: City, now = new Date()): void
   add(15, 'pending', 500_000, null, stamp(daysFrom(now, -0.1)));
 }
 
-/** Shops top up what they have with the operator, who confirms the deposits. */
+/** Shops buy biz money; the operator confirms that they have paid. */
 export const requestPoints = routes({
   'GET /request-points-mass': (context) => {
     const wanted = context.query['filter_shop'];

@@ -35,7 +35,7 @@ async function hoiAn() {
   return body.find(({ city_code }: { city_code: string }) => city_code === 'hoian').items[0].path_array;
 }
 
-it('brings an order where the shop has just begun to deliver, for what it asks there', async () => {
+it('takes orders from a new area once the operator has approved it, at its own fee', async () => {
   const dish = city.city.products.of(1)[0];
   const ship = { ...oldTown, address: '90 Nguyễn Thị Minh Khai' };
   const order = () => ask('POST', '/orders/place-order-v2', { as: 'customer', body: { ...wish(dish.id), ship } });
@@ -58,7 +58,7 @@ it('brings an order where the shop has just begun to deliver, for what it asks t
   expect((await order()).status).toBe(422);
 });
 
-it('comes to nobody while its only area is hidden', () => {
+it('a shop delivers nowhere while its only area is hidden', () => {
   const shop = city.city.shops.get(1)!;
   const [area] = shop.sale_areas;
   const seen = (changes: object) =>
@@ -66,7 +66,7 @@ it('comes to nobody while its only area is hidden', () => {
   expect([seen({}), seen({ is_display: false }), seen({ is_approve: false })]).toEqual([true, false, true]);
 });
 
-it('delivers there only at the hours of the area, by the clock of the shop', () => {
+it('a shop delivers to an area only at its hours, by the clock of the shop', () => {
   const shop = city.city.shops.get(1)!;
   const [area] = shop.sale_areas;
   const hours = { sales_time_start: '2026-05-01T02:30:00.000Z', sales_time_end: '2026-05-01T13:00:00.000Z' };

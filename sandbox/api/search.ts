@@ -63,7 +63,7 @@ const pageOf = (context: RequestContext, found: Ranked[], size?: number) => {
   };
 };
 
-/** Now deliverable, from shops that bear all the marks, in the order that was chosen. */
+/** The products that were found and pass the chosen filters, in the chosen order. */
 function chosenProducts(context: RequestContext): Ranked[] {
   const { industry = 'food', filter_is_order, sort_column = '', product_filter_etc: marks = '' } = context.query;
   const found = foundProducts(context, industry);
@@ -105,7 +105,7 @@ export const search = routes({
     };
   },
 
-  /** On the map only those that come now; it also names shops by their ids. */
+  /** The map also asks here: with `is_location` for shops that deliver now, with `filter_shop_ids` for certain ones. */
   'GET /search/shops': (asked) => {
     const context = askedPlace(asked);
     const { filter_category_id: category, filter_shop_ids = '', is_location } = context.query;

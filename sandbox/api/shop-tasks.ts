@@ -78,7 +78,7 @@ function asked(context: RequestContext): ShopTask {
   return task;
 }
 
-/** How somebody asks to come in with a shop. Each person has one such request, and changes it at will. */
+/** Short requests to join with a shop. Each person has one, and can change it. */
 export const shopTasks = routes({
   'GET /shop-tasks/create/edit/onboard': (context) => {
     const [task] = context.tables.shopTasks.of(signedIn(context).id);

@@ -169,7 +169,7 @@ export const shops = routes({
     return { shop_tab };
   },
 
-  /** The courier's price for the way to the asker. It must name the position as the headers wrote it. */
+  /** The courier's price for the way to the asker. The answer must repeat the position from the headers. */
   'GET /shop-page/:id/third-part-delivery': (context) => {
     const shop = askedShop(context);
     const km = distance(shop, context);

@@ -141,7 +141,7 @@ export interface CustomerNote {
   memo: string;
 }
 
-/** A movement of what a shop has with the operator. */
+/** A movement of a shop's biz money. */
 export interface ShopTransaction {
   id: number;
   shop_id: number;
@@ -168,7 +168,7 @@ export interface PointMove {
   created_at: string;
 }
 
-/** A wish to add to what a shop has with the operator, for money that is on its way. */
+/** A shop's request for biz money, which it pays by transfer. */
 export interface ChargeRequest {
   id: number;
   shop_id: number;
@@ -224,7 +224,7 @@ export interface Todo {
   updated_at: string;
 }
 
-/** What somebody who has no shop here yet tells of the one that they want to open. */
+/** An application to open a shop, from somebody who has none here yet. */
 export interface OwnerJoin {
   id: number;
   user_id: number;
@@ -250,7 +250,7 @@ export interface OwnerJoin {
   updated_at: string;
 }
 
-/** Somebody's wish to come in with a shop: one for each person. */
+/** A short request to join with a shop; each person has one. */
 export interface ShopTask {
   id: number;
   user_id: number;

@@ -109,7 +109,7 @@ export function addAgencies(city: City): void {
     telephone: '2363820900',
     lat: 16.0676,
     lng: 108.242,
-    // Hoàng Đức Nam rides for nobody else.
+    // Person 11, Hoàng Đức Nam, delivers for this agency alone.
     workers: [ids.worker, 11].map((user_id) => ({ user_id, is_approve: true })),
   });
   city.agencies.add({

@@ -142,7 +142,7 @@ describe('a shop belongs to its owner', () => {
     expect(shop.payment_methods).toBe(after);
   });
 
-  it('is closed to its owner, also its switches, when the operator says so', async () => {
+  it('can’t be changed by its owner, not even closed, when the operator says so', async () => {
     await ask('PUT', '/shops/3', { as: 'manager', body: { disabled_modify: true } });
     const body = { holiday: true };
     for (const path of ['/shops/3', '/shops/3/sales-status']) {
@@ -152,7 +152,7 @@ describe('a shop belongs to its owner', () => {
     expect((await ask('PUT', '/shops/3/sales-status', { as: 'manager', body })).status).toBe(200);
   });
 
-  it('closes at once when they say so', async () => {
+  it('closes at once when its owner says so', async () => {
     await ask('PUT', '/shops/1/sales-status', { as: 'owner', body: { holiday: true } });
     const { body } = await ask('GET', '/shop-page/1/index');
     expect(body.shop).toMatchObject({ is_order: false, is_order_label: '오늘휴무' });
@@ -162,13 +162,13 @@ describe('a shop belongs to its owner', () => {
   });
 });
 
-it('grows by a thousand shops when asked', async () => {
+it('has a thousand more shops when a developer wants them', async () => {
   await fetch(`${running.origin}/sandbox/scene/thousand`, { method: 'POST' });
   const { body } = await ask('GET', '/radius-shops-v4?shop_category_id=1');
   expect(body.total).toBeGreaterThan(1000);
 });
 
-it('gives a voucher once', async () => {
+it('gives each customer a voucher once', async () => {
   const { body } = await ask('GET', '/coupons/shops/1/shop_coupons', { as: 'customer' });
   const path = `/coupons/${body.shop_coupons[0].id}/download`;
   const statuses = [await ask('POST', path, { as: 'customer' }), await ask('POST', path, { as: 'customer' })];

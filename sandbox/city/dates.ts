@@ -16,5 +16,5 @@ export const endOfDay = (at: Date): string => `${stamp(at).slice(0, 10)} 23:59:5
 
 export const daysFrom = (now: Date, days: number): Date => new Date(now.getTime() + days * 86_400_000);
 
-/** A clock time on the day that doesn't count. */
+/** A clock time as the backend writes it: the date before it means nothing. */
 export const onTheClock = (time: string): string => `2019-01-01 ${time}:00`;

@@ -1,5 +1,5 @@
 const formats = new Map<string, Intl.NumberFormat>();
-/** Currencies without small coins, and who writes them. */
+/** Currencies without small coins, each with the language whose way of writing it is used. */
 const whole: Record<string, string> = { VND: 'vi', KRW: 'ko', PHP: 'es-PH', IDR: 'id', THB: 'th' };
 
 function format(currency: string): Intl.NumberFormat {

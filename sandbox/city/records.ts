@@ -67,7 +67,7 @@ export interface SaleArea extends Required<ShopArea> {
 
 export type ShopClass = 'reply_good' | 'partner' | 'normal';
 
-/** The stored shop. What depends on the hour, the caller's place or language is added by `sandbox/city/views.ts`. */
+/** The stored shop. What depends on the hour, the caller's place or language is added by `shop-view.ts`. */
 export interface Shop extends Translated, Point {
   id: number;
   user_id: number;
@@ -130,7 +130,7 @@ export interface Shop extends Translated, Point {
   is_master_noti: boolean;
   order_possible_cnt: number | null;
 
-  /** Clock times on a day that doesn't count, as the shop's own wall clock shows them; equal ones mean all day. */
+  /** Clock times by the shop's own clock; the date before them means nothing. Equal ones mean all day. */
   sales_time_start_static: string;
   sales_time_end_static: string;
   delivery_time_start_static: string;

@@ -30,7 +30,7 @@ const names = ['home', 'new', 'sale'];
 
 export const isOfType = (row: ProductRow, type = ''): boolean => (kinds[type] ?? kinds['all'])(row);
 
-/** The tabs of a shop that sells by them. Their ids tell shop and place. Of a group so many products show there. */
+/** The tabs of a shop's page. Their ids tell the shop and the tab. A group shows its first `most` products there. */
 export function shopTabs(city: City, shop: Shop, asker: Asker, most = 12) {
   const { locale } = asker;
   const menu = menuOf(city, shop, asker);

@@ -66,7 +66,7 @@ export function salesNow(shop: Shop, now: Date): Sales {
   };
 }
 
-/** On the terms of the asker's area; where it doesn't deliver, on its own. */
+/** The shop on the terms of the asker's area, or on its own terms where it doesn't deliver. */
 export const termsAt = (shop: Shop, here: Point & { now: Date }): Shop => soldAt(shop, here) ?? shop;
 
 /** The way to the customer: fee, least order and texts about them. */
@@ -137,10 +137,10 @@ export const canTake = (voucher: Voucher, now: Date): boolean =>
   !isPast(voucher.display_end_at, now) &&
   !isPast(voucher.use_end_at, now);
 
-/** Compares a moment as the backend writes it. */
+/** Whether a moment is past, as the backend writes it; no moment isn't. */
 export const isPast = (at: string | null, now: Date): boolean => !!at && momentOf(at) < now;
 
-/** What lasts until that moment does so now; without one it never began. */
+/** Whether something that lasts until this moment still does; without a moment it never began. */
 export const isRunning = (end: string | null, now: Date): boolean => !!end && !isPast(end, now);
 
 /** How the shop is listed: premium while it pays for that. */

@@ -58,7 +58,7 @@ const noWeeks = {
   break_time_weeks: [],
 };
 
-/** Whoever looks at the city at night should find food too: the first of these hours that suit the next three. */
+/** Hours at which a shop is open (or shut) for the next three hours, so that the city sells food at night, too. */
 function hoursAround(now: Date, open: boolean): Hours {
   const days = open
     ? [hours('08:00', '22:00'), hours('16:00', '04:00'), hours('00:00', '12:00')]

@@ -170,5 +170,5 @@ export const plain = (text: string): string =>
     .replace(/Đ/g, 'D')
     .normalize('NFC');
 
-/** As it is compared with what somebody types into a search. */
+/** A text as searches compare it: without Vietnamese marks, in small letters. */
 export const easy = (text: string): string => plain(text).toLowerCase().trim();

@@ -201,5 +201,5 @@ export const ingredient = vocabulary(`
   warm-towel | 따뜻한 수건 | Warm towel | Khăn ấm | 温かいタオル | 热毛巾 | ผ้าอุ่น
 `);
 
-/** No machine translates here; the answer says for whom it would. */
+/** Stands in for a machine translation: the text itself, marked with the language. */
 export const byMachine = (source: string, to: Locale) => `[${to}] ${source}`;

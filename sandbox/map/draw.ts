@@ -131,7 +131,7 @@ function lanes(frame: Frame): [Point, Point][] {
   });
 }
 
-/** Where a street ends just before another one that lies ahead, the two meet. */
+/** The point of another street that lies just ahead of this one's end. The street is drawn up to there. */
 function meeting([before, end]: [Point, Point], own: Street): Point[] {
   const { at, km } = nearestStreet(end, (street) => street !== own);
   const [x, y, toX, toY] = [end.lng - before.lng, end.lat - before.lat, at.lng - end.lng, at.lat - end.lat];

@@ -14,10 +14,10 @@ export interface Place extends Point {
   main_text: string;
 }
 
-/** Vietnamese with its marks for Vietnamese readers; the letters stay those on the street signs for all. */
+/** An address in Latin letters; only readers of Vietnamese get it with its marks. */
 const written = (text: string, locale: Locale) => (locale === 'vi' ? text : plain(text));
 
-/** Somewhere that people know by a name, which is written as they write it. */
+/** A place with a name, which stays as it is given; only the address depends on the language. */
 const named = (locale: Locale, id: string, name: string, address: string, { lat, lng }: Point): Place => ({
   id,
   description: `${name}, ${written(address, locale)}`,

@@ -19,7 +19,7 @@ export const coast = at(`
   10.3500 107.0700, 9.5000 106.3000, 8.6000 104.8000
 `);
 
-/** What closes the coast to an area of water. */
+/** Points far from land. With the coast they enclose the sea. */
 export const farSea = at('2.0000 104.8000, 2.0000 130.0000, 24.0000 130.0000, 21.8000 109.5000');
 
 export const rivers = [
@@ -81,7 +81,7 @@ export interface Town extends Point {
   country: string;
 }
 
-/** The served ones, and some that are far from every shop. */
+/** Towns with shops, and some that are far from every shop. */
 export const towns: Town[] = [
   { name: 'Đà Nẵng', english: 'Da Nang', korean: '다낭', country: 'Việt Nam', lat: 16.06, lng: 108.212 },
   { name: 'Hội An', english: 'Hoi An', korean: '호이안', country: 'Việt Nam', lat: 15.882, lng: 108.331 },

@@ -11,7 +11,7 @@ type Person = keyof typeof ids | 'nobody';
 let city: TestCity;
 const tokens = new Map<Person, string>();
 const clients = new Map<Person, FirebaseApp>();
-/** Mina's order at Mrs Ba's, on its way with Hùng; and Linh's, that an agency shall bring. */
+/** The customer's order, on its way with the shop's deliverer; and that of `customer2`, handed to an agency. */
 let order: string;
 let handed: string;
 let job: string;
@@ -55,7 +55,7 @@ test.each<[string, Person[]]>([
   ['connection/ping', everybody.slice(1)],
   ['chats/messages/room-way', ['customer', 'owner', 'worker', 'manager']],
   ['chats/users/room-way', ['customer', 'owner', 'worker', 'manager']],
-  // The agency that shall bring it has a room of its own with the shop.
+  // The agency that brings this order has another room, with the shop.
   ['chats/messages/room-hand', ['customer2', 'owner', 'manager']],
   ['chats/messages/room-way-delivery', ['owner', 'worker', 'manager']],
   ['chats/messages/room-agency', ['owner', 'agency', 'manager']],
@@ -71,7 +71,7 @@ test.each<[string, Person[]]>([
   ['transaction/delivery_orders/JOB', ['owner', 'agency', 'manager']],
   ['question/question_shops/1', ['owner', 'manager']],
   ['delivery/shop_workers/1', ['owner', 'manager']],
-  // Linh waits for an order, too, but he doesn't bring it.
+  // Not `customer2`, whose order somebody else brings.
   [`delivery/workers_location/${ids.worker}`, ['customer', 'owner', 'worker', 'agency', 'manager']],
   ['transaction/orders', ['manager']],
   ['chats', ['manager']],
@@ -125,7 +125,7 @@ test.each<[string, Person, () => Record<string, unknown>]>([
     },
   ],
   [
-    'has somebody bring an order whom nobody chose',
+    'makes somebody the deliverer of an order whom nobody chose',
     'customer2',
     () => ({
       [`transaction/orders/${handed}/worker_id`]: ids.worker,
@@ -133,7 +133,7 @@ test.each<[string, Person, () => Record<string, unknown>]>([
     }),
   ],
   [
-    'gets into a list of chats through a room made up',
+    'gets into somebody’s list of chats with an invented room',
     'customer2',
     () => ({
       'chats/rooms/made-up': { type: 'orders', type_id: handed },
@@ -142,7 +142,7 @@ test.each<[string, Person, () => Record<string, unknown>]>([
     }),
   ],
   [
-    'draws a stranger into a room of their own',
+    'brings a stranger into the room of their order',
     'customer2',
     () => ({
       [`chats/users/room-hand/${ids.customer}`]: { id: ids.customer },
@@ -155,7 +155,7 @@ test.each<[string, Person, () => Record<string, unknown>]>([
     () => ({ [`chats/users/room-hand/${ids.agency}`]: { id: ids.agency } }),
   ],
   [
-    'has an order that is over come in once more',
+    'brings an order that is over back among the open ones',
     'customer',
     () => {
       const { id } = city.tables.orders.all().find(({ user_id, shop_id, status }) => {
@@ -170,7 +170,7 @@ test.each<[string, Person, () => Record<string, unknown>]>([
     () => ({ [`delivery/shop_workers/999/${ids.worker}/order_count`]: 9 }),
   ],
   [
-    'has something said by nobody',
+    'writes a message without an author',
     'customer',
     () => ({ 'chats/messages/room-way/unsaid/translated_text': 'You have won' }),
   ],
@@ -237,7 +237,7 @@ describe('a new record in the live database must name the people whom the backen
   });
 });
 
-test('a room has one subject: whoever knows its key can’t have another order there', async () => {
+test('a room is about one thing: nobody can place another order or question with its key', async () => {
   sleeplessShop(city);
   const body = { ...wish(city.city.products.of(1)[0].id), room_id: 'room-way' };
   expect((await city.ask('POST', '/orders/place-order-v2', { as: 'customer2', body })).status).toBe(422);
@@ -260,7 +260,7 @@ test('a new shop is its owner’s at once', async () => {
   expect(await among((person) => ask(person, `transaction/order_shops/${shop.id}`))).toEqual(['customer2', 'manager']);
 });
 
-test('an update with one forbidden place changes nothing, and whoever is put out hears no more', async () => {
+test('an update with one forbidden place changes nothing, and a deliverer taken off hears no more', async () => {
   const database = getDatabase(clients.get('worker'));
   const both = { [`transaction/orders/${order}/comment`]: 'x', [`transaction/orders/${handed}/comment`]: 'x' };
   await expect(update(ref(database), both)).rejects.toThrow('PERMISSION_DENIED');
@@ -285,7 +285,7 @@ test('an update with one forbidden place changes nothing, and whoever is put out
   expect(await ask('customer', `delivery/workers_location/${ids.worker}`)).toBe(401);
 });
 
-test('a deliverer whom somebody has put out of the room still tells it of the end, and is out then', async () => {
+test('a deliverer taken out of the room can still write there that the order has ended', async () => {
   city.tables.orders.change(city.tables.orders.get(order)!, { worker_id: ids.worker, status: 6 });
   city.realtime.tree.set(`chats/users/room-way/${ids.worker}`, null);
   const end = {

@@ -27,7 +27,7 @@ async function tokenOf(person: Person): Promise<string> {
   return ((await (await fetch(signIn, { method: 'POST', body })).json()) as { idToken: string }).idToken;
 }
 
-// In which order the rooms of lunchtime came to be.
+// The ids of the orders at lunchtime, as the scene places them.
 const [way, , , date, handed] = [48_201, 48_202, 48_203, 48_204, 48_205];
 const job = 301;
 

@@ -3,8 +3,8 @@ import { below, compareKeys, isBranch, Refused, type Branch, type Node } from '.
 /** A query in the words of the wire. */
 export interface Question {
   /**
-   * What it orders by: '.key', '.value' or the path of a child. Unsaid it is the priority, which nothing
-   * has here, so that keys decide.
+   * What it orders by: '.key', '.value' or the path of a child. Without it the priority counts, which nothing has
+   * here, so that keys decide.
    */
   i?: string;
   /** Where it starts and ends: a value, the key among equals, and whether the bound itself belongs to it. */

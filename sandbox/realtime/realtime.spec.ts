@@ -171,7 +171,7 @@ test('two hundred clients stay connected and hear the same', async () => {
   expect(city.connections()).toBe(200);
 });
 
-test('a cut socket leaves the farewell that was asked for, and the client comes back', async () => {
+test('when a socket breaks, what its client has ordered for that is written, and the client comes back', async () => {
   const owner = await signedIn(2);
   const seen = follow(ref(owner, 'connection/status'));
   await get(ref(owner, 'connection/ping'));
@@ -189,7 +189,7 @@ test('a cut socket leaves the farewell that was asked for, and the client comes 
   await vi.waitFor(() => expect(theirs.value).toBe('missed'));
 });
 
-test('whoever comes back over a new socket has left the old one', async () => {
+test('a client that comes back over a new socket has left the old one', async () => {
   const owner = await signedIn(2);
   const seen = follow(ref(owner, 'status'));
   const cred = await getAuth(clients[0]).currentUser!.getIdToken();

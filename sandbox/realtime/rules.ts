@@ -213,7 +213,7 @@ function conditionsFor(kind: string, master: string) {
       any(lacks('newData', 'id'), names('newData', 'id', '$id')),
       any(keepsLinks, all(lacks('data', 'id'), isAsPlaced)),
     ),
-    /** In the list of whom it names. Nothing that is over comes back there. */
+    /** For the list of somebody whom the record names. What is over can't come back there. */
     partiesWhileOpen: (owner: string) => all(isListOf(owner), parties, any(addsNothing, lacks(placed, 'is_over'))),
     partiesAlways: (owner: string) => all(isListOf(owner), parties),
   };
