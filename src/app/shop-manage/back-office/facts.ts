@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** The first line of a card. With `to` the whole card leads there; what is tapped for itself lies above that. */
+/** The first line of a card. With `to` the whole card is a link, and the buttons on the card lie above it. */
 @Component({
   selector: 'app-card-head',
   imports: [RouterLink],
@@ -58,7 +58,7 @@ export class CardHead {
     <span class="said"><ng-content /></span>
   `,
   styles: `
-    // Rather the name breaks than a date or an amount.
+    // A long label breaks its line rather than a date or an amount.
     :host {
       display: grid;
       grid-template-columns: minmax(34%, 1fr) fit-content(62%);

@@ -20,7 +20,7 @@ export interface OfficeOptions<T> {
   /** The backend's option lists from which the cards take their labels. */
   groups?: string[];
   searchText?: string;
-  /** What other pages tell of the listed records. */
+  /** Changes of the listed records that other pages have made. */
   added?: Observable<T>;
   updated?: Observable<T>;
   deleted?: Observable<T>;

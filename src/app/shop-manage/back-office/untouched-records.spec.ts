@@ -55,7 +55,7 @@ const editors: Record<string, Editor> = {
     CategoryEditorPage,
     () => city.city.menuCategories.all(),
     (category) => {
-      // One without hours is stored with midnight, which is none.
+      // Gives it hours: without any, the editor stores midnight, which means the same.
       const [sales_time_start_static, sales_time_end_static] = ['2020-01-01 10:00:00', '2020-01-01 14:30:00'];
       city.city.menuCategories.change(category, { sales_time_start_static, sales_time_end_static });
       return { id: category.id, shop_id: category.shop_id };
@@ -66,7 +66,7 @@ const editors: Record<string, Editor> = {
     SaleAreasPage,
     () => city.city.shops.all().filter(({ sale_areas }) => sale_areas.length),
     ({ id, sale_areas }) => {
-      // Its borders were drawn further since.
+      // As if the area had begun with this template, and its borders had been changed since.
       sale_areas[0].shop_area_option_id = areaTemplates[2].id;
       return { selectedShopId: id };
     },
@@ -118,7 +118,7 @@ const overlays = {
 
 const all = <E extends HTMLElement>(place: HTMLElement, selector: string) => [...place.querySelectorAll<E>(selector)];
 
-/** All that can be touched there ends as it was. */
+/** Changes everything there, and changes it back. */
 async function touch(place: HTMLElement) {
   for (const toggle of all<HTMLIonToggleElement>(place, 'ion-toggle')) {
     const { checked, disabled } = toggle;
@@ -175,7 +175,7 @@ async function touchAll(page: HTMLElement) {
 const saveTexts = ['Save', '저장', '저장하기', 'Change', '수정', '리뷰 작성 완료'];
 const cases = Object.keys(editors).flatMap((name) => [1, 2].map((seed): [string, number] => [name, seed]));
 
-it.each(cases)('whoever changes nothing about a %s leaves it as it was (%i)', async (name, seed) => {
+it.each(cases)('saving a %s without a change leaves it as it was (%i)', async (name, seed) => {
   const { page, records, open, person } = editors[name];
   const known = records();
   const record: object = known[dice(seed)(known.length)];

@@ -17,7 +17,7 @@ import { officeList } from '../office-list';
 import { reloadOnReturn } from '../reload-on-return';
 import { AppOrderService } from './app-order-service';
 
-/** What shops bought to be seen more. */
+/** The advertising that shops have bought. */
 @Component({
   selector: 'app-app-orders',
   imports: [

@@ -5,7 +5,7 @@ import { Params, api } from '@/core/http/api';
 import { AppProduct } from '@/core/records/app-order';
 import { Id, Paged } from '@/core/records/common';
 
-/** What shops can buy to be seen more. */
+/** The advertising that shops can buy. */
 @Injectable({ providedIn: 'root' })
 export class AppProductService {
   private readonly http = inject(HttpClient);

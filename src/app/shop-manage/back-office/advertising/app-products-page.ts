@@ -29,7 +29,7 @@ import { offeredProducts } from './offered-products';
 
 type Category = AppProduct['category'];
 
-/** Where a shop buys what makes people see it more. */
+/** Where a shop buys advertising. */
 @Component({
   selector: 'app-app-products',
   imports: [
@@ -70,7 +70,7 @@ export class AppProductsPage {
 
   private readonly banners = signal<ShopBanner[]>([]);
   private readonly bannerRequest = new Newest();
-  /** One for all products of a category. */
+  /** The chosen banners: one for all products of a category. */
   protected readonly bannerIds = signal<Partial<Record<Category, Id>>>({});
 
   /** "Try again" also loads the shops and banners. */

@@ -5,8 +5,8 @@ import { Choice } from '@/shop-manage/catalogue/fields/choice';
 type Named = { id?: Id; name?: string };
 
 /**
- * What a select offers, once that is known, and what is chosen without being offered: by its name, or by its id
- * where nobody knows that.
+ * The choices of a select. A chosen record that isn't among the offered ones is added by its name, or by its id once it
+ * is clear that nobody knows the name.
  */
 export function choices(offered: Named[] | undefined, chosen?: Id, name?: string): Choice[] {
   const isOffered = !chosen || offered?.some(({ id }) => sameId(id, chosen));

@@ -48,6 +48,6 @@ import { Markup } from '@/shared/text/markup';
 export class AccountLine {
   protected readonly copyService = inject(CopyService);
   protected readonly icon = copyOutline;
-  /** May hold markup, of which no digit is part of the number. */
+  /** May hold markup, whose digits aren't part of the number. */
   readonly account = input.required<string>();
 }

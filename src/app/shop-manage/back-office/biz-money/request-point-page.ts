@@ -37,7 +37,7 @@ import { RequestPointEdit, RequestPointEventService, RequestPointService } from 
 
 const list = '/shop-manage/request-points';
 
-/** A request to charge biz money: made here, and led to its end by the operator's people. */
+/** A request to buy biz money: shops make it here, and the operator's people decide about it. */
 @Component({
   selector: 'app-request-point',
   imports: [
@@ -83,7 +83,7 @@ export class RequestPointPage {
     list,
   );
 
-  /** As it is stored; of a new one, what the backend proposes. */
+  /** The stored request, or what the backend proposes for a new one. */
   protected readonly request = signal<RequestPoint>({});
   protected readonly lists = signal<RequestPointEdit | undefined>(undefined);
   protected readonly form = signal(this.forms.requestPointNewForm());

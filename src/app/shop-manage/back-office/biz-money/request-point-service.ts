@@ -19,7 +19,7 @@ export interface RequestPointEdit {
 
 export type ChargeSums = Required<Pick<RequestPoint, 'grand_total' | 'credit_point'>>;
 
-/** Requests to charge biz money. Each action answers the request as it is stored then. */
+/** Requests to buy biz money. Each action answers the request as it is stored then. */
 @Injectable({ providedIn: 'root' })
 export class RequestPointService {
   private readonly http = inject(HttpClient);

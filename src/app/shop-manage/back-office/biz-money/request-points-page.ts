@@ -16,7 +16,7 @@ import { reloadOnReturn } from '../reload-on-return';
 import { AccountLine } from './account-line';
 import { RequestPointEventService, RequestPointService } from './request-point-service';
 
-/** What shops asked to have charged, and how far each request is. */
+/** The shops' requests to buy biz money, and how far each of them is. */
 @Component({
   selector: 'app-request-points',
   imports: [

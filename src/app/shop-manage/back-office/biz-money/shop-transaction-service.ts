@@ -6,7 +6,7 @@ import { Id, Paged } from '@/core/records/common';
 
 import { OfficeQuery } from '../office-list';
 
-/** A movement of what a shop has with the operator. */
+/** A movement of a shop's biz money. */
 export interface ShopTransaction {
   id?: Id;
   status?: string;

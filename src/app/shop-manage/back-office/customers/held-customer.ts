@@ -13,7 +13,7 @@ export interface HeldCustomer {
   /** The changes on their way. */
   readonly changes: Signal<readonly Change[]>;
   show(customer: ShopCustomer): void;
-  /** Answers the record as it is stored then; fails once the old value is back and the record loaded anew. */
+  /** Resolves to the record as it is stored then. Rejects after the old value is back and the record is loaded anew. */
   save(change: Change): Promise<ShopCustomer>;
 }
 

@@ -52,8 +52,8 @@ async function open(page: Type<unknown>, address: string, isManager = false) {
   return { element, texts, tap, events, shops, products };
 }
 
-describe('people who look around in a shop', () => {
-  it('shows owners only how a name begins, and offers a voucher to who takes one', async () => {
+describe('the list of a shop’s visitors', () => {
+  it('shows owners only how a name begins, and offers vouchers for those who accept them', async () => {
     const { element, texts } = await open(AppEventPage, '/list');
     expect(texts('.who strong')).toEqual(['Mi***', 'X***', '비회원 abcde', '비회원']);
     expect(texts('.who small')).toEqual(['전화 ·', '', '그랩 ·', '그랩 ·']);

@@ -94,7 +94,7 @@ async function open(sales = new Subject<ManagedShop>(), held = [noodles, coffee]
 
 const stop = 'app-my-store .row button';
 
-it('sends one change of the sales at a time, and shows what was sent though the list came anew meanwhile', async () => {
+it('sends one change of the sales at a time, and shows it although the list was loaded anew meanwhile', async () => {
   const sales = new Subject<ManagedShop>();
   const { fixture, hold, press, said, sent, switches } = await open(sales);
   // A colleague has ended deliveries since.
@@ -112,7 +112,7 @@ it('sends one change of the sales at a time, and shows what was sent though the 
   expect(said).toEqual(['영업상태 정보가 변경되었습니다']);
 });
 
-it('asks how the shops are after a change that failed', async () => {
+it('loads the shops again after a change that failed', async () => {
   const sales = new Subject<ManagedShop>();
   const { asked, fixture, press, said, switches } = await open(sales);
   await press(stop);

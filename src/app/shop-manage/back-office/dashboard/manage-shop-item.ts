@@ -9,7 +9,7 @@ import { LinkRow } from '@/shop-manage/catalogue/fields/link-row';
 /** A shop of a list. Whether its states are folded out stays with the row for as long as the list holds it. */
 export type ManagedShop = Partial<Shop> & { toggle?: boolean };
 
-/** One shop with whatever decides if it can be ordered from, and the way to all that its people keep there. */
+/** A shop with all that decides whether it can be ordered from, and links to its menu, areas, reviews and so on. */
 @Component({
   selector: 'app-manage-shop-item',
   imports: [Icon, LinkRow, TranslatePipe],

@@ -17,7 +17,7 @@ export const switchTexts: Record<SalesKind, string[]> = {
   disabled_delivery: ['배달', '포장', '예약'],
 };
 
-/** The owner's shops, one at a time: what they have with the operator, and whether they sell. */
+/** The owner's shops, one at a time: their biz money, and whether they sell. */
 @Component({
   selector: 'app-my-store',
   imports: [DateToDayPipe, DecimalPipe, Icon, RouterLink, TranslatePipe],

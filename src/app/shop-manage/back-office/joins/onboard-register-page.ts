@@ -23,7 +23,7 @@ import { PlaceField } from './place-field';
 import { ShopTask, ShopTaskBuildForm } from './shop-task-build-form';
 import { ShopTaskOnboard, ShopTaskService } from './shop-task-service';
 
-/** Where somebody asks to come in with a shop, and sees how far that is. */
+/** Where somebody asks to join with a shop, and sees how far the request is. */
 @Component({
   selector: 'app-onboard-register',
   imports: [

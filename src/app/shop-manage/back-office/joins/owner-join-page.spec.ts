@@ -74,7 +74,7 @@ async function open(
   return { fixture, requests, warn, chosen, position, address, buttons, press, choose, fill };
 }
 
-it('opens a shop where its owner is, unless another place is chosen before that is known', async () => {
+it('puts a new shop where the phone is, unless another place is chosen before that is known', async () => {
   const { fixture, requests, chosen, position, address, press, choose, fill } = await open('new');
   expect(address.readOnly).toBe(true);
   choose({ lat: 2, lng: 2, address: 'Chosen', address_detail: 'Floor 3' });

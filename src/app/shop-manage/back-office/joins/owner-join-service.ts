@@ -28,7 +28,7 @@ export class OwnerJoin {
   /** It can be changed while it is in "reception"; the operator leads it to "processing", "completed" or "rejected". */
   status = 'reception';
 
-  // Told by the backend alone.
+  // Only the backend fills these.
   status_name?: string;
   user_name?: string;
   process_user_name?: string;

@@ -20,7 +20,7 @@ export interface ShopTaskOnboard {
   };
 }
 
-/** The requests of people who want to come in with a shop. */
+/** The requests of people who want to join with a shop. */
 @Injectable({ providedIn: 'root' })
 export class ShopTaskService {
   private readonly http = inject(HttpClient);

@@ -11,7 +11,7 @@ import { MoreRows } from '@/shared/lists/more-rows';
 import { Home } from './home-parts';
 import { WaitingCard } from './waiting-card';
 
-/** The content of the homes of the operator's people. How the shops look and what else there is come from the page. */
+/** The content of the homes of the operator's people. Their pages bring the templates for the shops and the menu. */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'ion-content[appHome]',

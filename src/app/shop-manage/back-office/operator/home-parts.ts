@@ -17,7 +17,7 @@ import { WaitingList } from './waiting-card';
 export interface Home {
   readonly segment: WritableSignal<HomeSegment>;
   readonly shops: OfficeList<ManagedShop>;
-  /** A single row with all that waits, be it nothing. */
+  /** A single row with the lists of all that waits; the lists may be empty. */
   readonly work: PagedList<WaitingList[]>;
   pull(event: Event): Promise<void>;
 }

@@ -17,7 +17,7 @@ it.each([
   ],
   [{ type: 'inspection-word', redirect_path: '/chats/r-1/questions' }, ['room', { roomId: '', type: '', typeId: '' }]],
   [{ type: 'inspection-word', redirect_path: '/chats/r-1/questions/9' }, ['told', '관리자 사이트에서 확인'], false],
-])('%o leads on', async (todo, end, isManager = true) => {
+])('leads from the to-do %o to its subject, or says where that is', async (todo, end, isManager = true) => {
   const ends: unknown[] = [];
   const note = (kind: string) => (what: unknown) => Promise.resolve(void ends.push([kind, what]));
   const modal = { onWillDismiss: () => Promise.resolve({}), present: () => Promise.resolve(), addEventListener() {} };

@@ -24,7 +24,7 @@ describe('the sales chart', () => {
     standing.clear();
     const drawChart = (_: unknown, { type, data: { labels } }: { type: string; data: { labels?: string[] } }) => {
       const name = `${type} ${labels?.join() ?? ''}`;
-      // As the real kit does for a surface that still carries one.
+      // As the real kit does for a surface that still has a chart.
       if (standing.size) throw new Error(`${name} over ${[...standing].join()}`);
       standing.add(name);
       drawn.push(name);

@@ -41,7 +41,7 @@ describe('an area', () => {
     });
   });
 
-  it("takes over an agency's area, and keeps all but the agency when its own people ride again", () => {
+  it("takes over an agency's area, and keeps all but the agency when the shop's own people deliver again", () => {
     const area = loaded({ delivery_type: 'agency', limit_price: 7 });
     expect(area.form.controls.is_door_to_door.disabled).toBe(true);
     const taken = takenFrom({ agency: { name: 'Fast' }, path_array, is_door_to_door: true, ship_price: 3 }, 'North')!;

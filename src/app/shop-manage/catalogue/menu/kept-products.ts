@@ -15,7 +15,7 @@ import { recordSaving } from '../records/record-saving';
 const inOrder = (products: Product[]) => products.toSorted((a, b) => Number(a.sort) - Number(b.sort));
 
 /**
- * Keeps a list of dishes as the editor and other lists leave them, and answers its rows' wish to be deleted.
+ * Keeps a list of dishes up to date with the editor and other lists. Returns what a row calls to have its dish deleted.
  * Call it where a component is built.
  *
  *   protected readonly deleteConfirm = keptProducts(this.products);

@@ -9,7 +9,7 @@ import { serverNow } from '@/core/server-now';
 
 const day = 24 * 60 * 60_000;
 
-/** A day within the next ninety or so, or one that has passed; with its time, unless only the day counts. */
+/** Chooses a day, in the past or up to `days` ahead, and its time unless only the day counts. */
 @Component({
   selector: 'app-date-modal',
   imports: [IonDatetime, TranslatePipe],

@@ -1,7 +1,7 @@
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Closed, openModal, sheet } from '@/shared/once/open-modal';
 
-/** The chosen moment, or an empty text for none. Whoever taps beside the sheet changes nothing. */
+/** Resolves to the chosen moment, or to an empty text for none. A tap beside the sheet closes it without data. */
 export function openDateModal(
   modals: ModalController,
   input: {
