@@ -22,7 +22,7 @@ import { ChatNotiMessageItem } from './noti-message-item';
 import { openPictures } from './open-pictures';
 import { tellNewest } from './tell-newest';
 
-/** The conversation of an order or inquiry to read along, as the shop sees it. Nothing is written into the room. */
+/** The conversation of an order or question, as the shop sees it, only to be read: nobody can write here. */
 @Component({
   selector: 'app-chat-modal',
   imports: [ChatMessageItem, ChatNotiMessageItem, IonContent, MessageList, MessageSkeleton, ModalHeader],

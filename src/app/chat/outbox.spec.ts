@@ -62,7 +62,7 @@ describe('a message on its way', () => {
     await soon(async () => expect(await remembered()).toEqual([]));
   });
 
-  it('waits for the line, also over the end of the app, and goes out once and in order', async () => {
+  it('waits for the line, even if the app is closed meanwhile, and goes out once and in order', async () => {
     await (
       await send('First')
     ).sent;

@@ -54,7 +54,7 @@ export class Outbox {
       .map(({ message }) => message);
   }
 
-  /** Answers whether the message has arrived; while the line is down it waits. */
+  /** Resolves to whether the message has arrived. While the line is down it waits. */
   send(letter: Letter): Promise<boolean> {
     const sent: Sent = { ...letter, state: 'pending' };
     this.letters.update((letters) => [...letters, sent]);

@@ -13,7 +13,7 @@ import { ChatUtil } from '@/shared/rights/chat-util';
 import { Room } from './room';
 import { RoomSending } from './room-sending';
 
-/** What the bars of an inquiry's room ask for. */
+/** Carries out what is tapped in the bars of a question's room. */
 @Injectable()
 export class QuestionActions {
   private readonly alertService = inject(AlertService);
@@ -31,7 +31,7 @@ export class QuestionActions {
     void this.alertService.confirm('문의를 종료하시겠습니까?', () => void this.end());
   }
 
-  /** What the customer would like, with its price, as a message. */
+  /** Lets the customer choose dishes, and sends them with their price as a message. */
   async presentProductSelectModal(): Promise<void> {
     const shopId = this.chatUtil.shopId(this.room.order(), this.room.question(), this.room.deliveryOrder());
     const { data } = await chooseProducts(this.modals, shopId);

@@ -66,7 +66,7 @@ import { tellNewest } from './tell-newest';
 
 const pathOf = (url: string) => url.split(/[?#]/)[0];
 
-/** The conversation of an order, an inquiry or a delivery, in which its people see it move and move it. */
+/** The conversation of an order, a question or a delivery. Its people see there how far it is, and take it further. */
 @Component({
   selector: 'app-chat-menu-chats',
   imports: [

@@ -104,7 +104,7 @@ describe('a room at lunchtime', () => {
     await soon(() => expect(messages('room-agency')).toHaveLength(2));
   });
 
-  it('hears of a deliverer who gives a job back, and lets go of them', async () => {
+  it('lets a deliverer give a job back, and leads them away', async () => {
     const { room } = await enter('agency', 'room-agency');
     await soon(() => expect(room.deliveryOrder()).toBeDefined());
     const jobs = TestBed.inject(DeliveryOrderComponentService);
@@ -132,7 +132,7 @@ describe('a room at lunchtime', () => {
     await soon(() => expect(theirs.deliveryOrder()?.worker_id).toBeFalsy());
   });
 
-  /** Gives an order to Hùng, who delivers for the shop and for the agency; answers the job's room. */
+  /** Gives an order to Hùng, who delivers for shop and agency. Resolves to the id of the delivery's room. */
   async function sendOut(by: 'shop' | 'agency'): Promise<string> {
     const { room, id } = await enter('owner', 'room-hand');
     await soon(() => expect(room.order()).toBeDefined());
@@ -160,7 +160,7 @@ describe('a room at lunchtime', () => {
     expect(rung.mock.calls.filter(([to]) => to === 5)).toEqual([off(order_id!)]);
   });
 
-  it.each(['shop', 'agency'] as const)('relieves the deliverer of the %s before a courier comes', async (by) => {
+  it.each(['shop', 'agency'] as const)('takes the order from the %s’s deliverer before a courier comes', async (by) => {
     await sendOut(by);
     const { room, id } = await enter('owner', 'room-hand');
     await soon(() => expect(room.order()?.worker_id).toBe(5));
@@ -199,7 +199,7 @@ describe('a room at lunchtime', () => {
     await soon(() => expect(room.orderDetails()).not.toBe(before));
   });
 
-  it('turns away who has nothing to do with the order', async () => {
+  it('turns people away who have nothing to do with the order', async () => {
     const { room } = await enter('customer2', 'room-way');
     await soon(() => expect(navigateRoot).toHaveBeenCalledWith('/order'));
     expect([toasts, room.order(), room.recordLoading()]).toEqual([['권한이 없습니다'], undefined, true]);
@@ -270,7 +270,7 @@ describe('a room at lunchtime', () => {
     expect(messages('room-way').filter(({ message }) => message.includes('입장'))).toEqual([]);
   });
 
-  it('lets somebody in who writes without being a member', async () => {
+  it('makes a manager a member with their first message', async () => {
     const { room, sending } = await enter('manager', 'room-pot');
     await soon(() => expect([room.chatUsers().length, !!room.order()]).toEqual([2, true]));
     await sending.sendMessage('Can I help?');

@@ -255,7 +255,7 @@ export class Room {
 
   private followRecord<T extends object>(kind: Kind<T>, id: Id, begun: () => void): void {
     let isFirst = true;
-    // Whoever may no longer read, for example after handing the order on, is led away without an error.
+    // People who may no longer read, for example after handing the order on, are led away without an error.
     const turnAway = () => {
       this.listeners.unsubscribe();
       this.shown.next(false);
