@@ -5,7 +5,7 @@ import { openCommentSaveModal } from '@/reviews/open-comment-save-modal';
 
 import { written } from './cards/live-order';
 
-/** Answers whether the order has its review now. */
+/** Resolves to whether the order has its review now. */
 export async function openOrderReview(modals: ModalController, order: Order, locale?: Locale): Promise<boolean> {
   const { id, shop_id, shop, shop_name_locale_messages } = order;
   const { data } = await openCommentSaveModal(modals, {

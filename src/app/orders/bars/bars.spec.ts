@@ -71,14 +71,19 @@ afterEach(() => isOffline.set(false));
 
 it.each<[string, object, user: number, string]>([
   ['a new delivery', { status: 1 }, owner, '2 주문취소|단계'],
-  ['on the road it may arrive or end', { status: 4 }, owner, '도착|단계 6 주문취소|단계'],
-  ['no steps for others than shops', { status: 1, type: 'packing' }, 99, '(2)'],
+  ['an order on the road', { status: 4 }, owner, '도착|단계 6 주문취소|단계'],
+  ['a new order of another shop', { status: 1, type: 'packing' }, 99, '(2)'],
   ['a reservation without pick-up', { status: 2, type: 'reservation' }, owner, '3 6 주문취소|단계'],
-  ['a packed order never goes out', { status: 4, type: 'packing' }, owner, '주문취소|단계'],
-  ['it has ended', { status: 6 }, owner, '(주문취소|단계)'],
-  ['left open since yesterday', { status: 3, timestamp: Date.now() - 30 * hour }, owner, '주문마감 (주문취소|단계)'],
+  ['a packed order, which never goes out', { status: 4, type: 'packing' }, owner, '주문취소|단계'],
+  ['an order that has ended', { status: 6 }, owner, '(주문취소|단계)'],
   [
-    'booked for later',
+    'one left open since yesterday',
+    { status: 3, timestamp: Date.now() - 30 * hour },
+    owner,
+    '주문마감 (주문취소|단계)',
+  ],
+  [
+    'an order booked for later',
     { status: 2, timestamp: Date.now() - 48 * hour, reservation_date: at(2) },
     owner,
     '3 주문취소|단계',
@@ -101,49 +106,49 @@ it.each<[string, object, user: number, string]>([
     '4 주문취소|단계 라라무브',
   ],
   [
-    'no partners named are all',
+    'its own people, who may deliver as no partners are named',
     { status: 3, shop_delivery_type: 'app', available_ship_partners: null },
     owner,
     '4 주문취소|단계 자체배달',
   ],
   [
-    'a way of its own',
+    'a delivery that was agreed in the room',
     { status: 3, shop_delivery_type: 'etc', available_ship_partners: null },
     owner,
     '4 주문취소|단계',
   ],
   [
-    'a partner behind a blank is none',
+    'a partner after a blank, which doesn’t count',
     { status: 3, shop_delivery_type: 'app', available_ship_partners: 'grab, app' },
     owner,
     '4 주문취소|단계',
   ],
-])("the shop's bar: %s", async (_, changes, user, buttons) => {
+])('shows the shop its buttons for %s', async (_, changes, user, buttons) => {
   expect(await buttonsOf(OwnerOrderActions, 'order', order(changes), user)).toBe(buttons);
 });
 
 it.each<[string, object, user: number, string]>([
   ['a new order', { status: 1 }, customer, '주문취소|단계 주문상세 내위치전송 주문위치'],
-  ['one that the shop has begun', { status: 2 }, customer, '(주문취소|단계) 주문상세 내위치전송 주문위치'],
+  ['an order that the shop has begun', { status: 2 }, customer, '(주문취소|단계) 주문상세 내위치전송 주문위치'],
   [
-    'a booked table can still be given up',
+    'a booked table, which can still be given up',
     { status: 2, reservation_date: at(2) },
     customer,
     '주문취소|단계 주문상세 내위치전송 주문위치',
   ],
   [
-    'left open',
+    'an order left open',
     { status: 4, timestamp: Date.now() - 48 * hour },
     customer,
     '주문마감 (주문취소|단계) 주문상세 (내위치전송) 주문위치',
   ],
   [
-    'over',
+    'an order that is over',
     { status: 6, timestamp: Date.now() - 48 * hour },
     customer,
     '(주문취소|단계) 주문상세 (내위치전송) 주문위치',
   ],
-])("the customer's bar: %s", async (_, changes, user, buttons) => {
+])('shows the customer their buttons for %s', async (_, changes, user, buttons) => {
   expect(await buttonsOf(UserOrderActions, 'order', order(changes), user)).toBe(buttons);
 });
 
@@ -153,7 +158,7 @@ it.each<[string, object, string]>([
   ['for an agency', { status: 5, delivery_order_id: 8 }, '6 내위치전송 배달수락|단계 배달수락취소'],
   ['left open', { status: 4, timestamp: Date.now() - 48 * hour }, ''],
   ['over', { status: 6 }, ''],
-])("the deliverer's bar: %s", async (_, changes, buttons) => {
+])('shows the deliverer their buttons for an order that is %s', async (_, changes, buttons) => {
   expect(await buttonsOf(WorkerOrderActions, 'order', order(changes), worker)).toBe(buttons);
 });
 
@@ -163,7 +168,7 @@ it.each<[string, number | null, agency: string, shop: string]>([
   ['processing', worker, '배달완료|단계 배달취소 배달배정', '배달취소 주문상세 배달위치 내위치전송'],
   ['completed', worker, '', '주문상세 배달위치 내위치전송'],
   ['canceled', null, '', '주문상세 배달위치 내위치전송'],
-])('a job that is %s, with deliverer %s', async (status, rider, agency, shop) => {
+])('shows agency and shop their buttons for a %s job, with deliverer %s', async (status, rider, agency, shop) => {
   expect(await buttonsOf(AgencyDeliveryOrderActions, 'deliveryOrder', job(status, rider), agent)).toBe(agency);
   TestBed.resetTestingModule();
   expect(await buttonsOf(OwnerDeliveryOrderActions, 'deliveryOrder', job(status, rider), owner)).toBe(shop);
@@ -171,20 +176,26 @@ it.each<[string, number | null, agency: string, shop: string]>([
 
 it.each<[string, Type<unknown>, string, object, string]>([
   ['shop', OwnerOrderActions, 'order', order({ status: 1 }), '(2) (주문취소|단계)'],
-  ['shop, to close', OwnerOrderActions, 'order', order({ status: 3, timestamp: 1 }), '주문마감 (주문취소|단계)'],
+  [
+    'shop of an order left open',
+    OwnerOrderActions,
+    'order',
+    order({ status: 3, timestamp: 1 }),
+    '주문마감 (주문취소|단계)',
+  ],
   ['customer', UserOrderActions, 'order', order({ status: 1 }), '(주문취소|단계) (주문상세) 내위치전송 (주문위치)'],
   ['deliverer', WorkerOrderActions, 'order', order({ status: 5 }), '(6) 내위치전송'],
   ['delivery room', WorkerDeliveryActions, 'order', order({}), '주문상세 주문위치 내위치전송'],
   [
-    "agency's rider",
+    "agency's deliverer",
     AgencyDeliveryOrderWorkerActions,
     'deliveryOrder',
     job('pending'),
     '(배달수락|단계) (배달수락취소)',
   ],
-  ['asker', UserQuestionActions, 'question', { status: 1 }, '(문의종료) (메뉴고르기) (내위치전송)'],
-  ['asked', OwnerQuestionActions, 'question', { status: 1 }, '(문의종료)'],
-])('without a connection: %s', async (who, bar, input, record, buttons) => {
+  ['customer with a question', UserQuestionActions, 'question', { status: 1 }, '(문의종료) (메뉴고르기) (내위치전송)'],
+  ['shop that is asked', OwnerQuestionActions, 'question', { status: 1 }, '(문의종료)'],
+])('locks what needs a connection while there is none, for the %s', async (who, bar, input, record, buttons) => {
   isOffline.set(true);
   expect(await buttonsOf(bar, input, record, who === 'customer' ? customer : owner)).toBe(buttons);
 });

@@ -6,7 +6,7 @@ import { OwnOverlay } from '@/core/overlays/own-overlay';
 
 import { Action } from './action';
 
-/** What else can be done, in groups. It stays true to the order while it is open, and hands back what was tapped. */
+/** What else can be done, in groups. It follows the order while it is open, and closes with what was tapped. */
 @Component({
   selector: 'app-more-modal',
   imports: [Icon, TranslatePipe],

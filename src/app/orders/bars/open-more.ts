@@ -5,7 +5,7 @@ import { openModal, sheet } from '@/shared/once/open-modal';
 
 import type { Action } from './action';
 
-/** Answers the action that was chosen, for the caller to do once the sheet is gone. */
+/** Resolves to the chosen action, which the caller carries out once the sheet is gone. */
 export async function openMore(
   modals: ModalController,
   groups: Signal<readonly (readonly Action[])[]>,

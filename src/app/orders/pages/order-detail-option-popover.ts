@@ -9,7 +9,7 @@ import { SocialSharingService } from '@/shared/share/social-sharing-service';
 
 import { TextLanguages } from './text-languages';
 
-/** The order written out, in the language of whoever is to read it. */
+/** Passes the order on as text, in the language of its reader. */
 @Component({
   selector: 'app-order-detail-option-popover',
   imports: [TextLanguages],

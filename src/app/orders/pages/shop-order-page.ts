@@ -29,7 +29,7 @@ const questions = {
   kakao: '업주에게 주문 지연 카카오톡 알림을 발송하시겠습니까?',
 };
 
-/** An order in the shop's back office. The operator reminds an owner from here who leaves somebody waiting. */
+/** An order in the shop's back office. From here the operator can remind an owner who lets a customer wait. */
 @Component({
   selector: 'app-order',
   imports: [CallLink, Empty, Icon, IonContent, ListSkeleton, OfficeHeader, OrderCards, OrderTextButtons, TranslatePipe],

@@ -7,7 +7,7 @@ import { CodeGroupService } from '@/core/market/code-group-service';
 import { CodeGroupOption } from '@/core/records/code-group';
 import { Locale } from '@/core/records/common';
 
-/** In which language something is written out for whoever is to read it. */
+/** The languages in which a text can be passed on. */
 @Component({
   selector: 'app-text-languages',
   imports: [IonSpinner, TranslatePipe],

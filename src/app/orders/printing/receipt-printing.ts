@@ -220,11 +220,11 @@ export class ReceiptPrinting implements OnDestroy {
     }
   }
 
-  /** Answers whether the printer has taken the receipt. */
+  /** Resolves to whether the printer has taken the receipt. */
   async print(orderId: Id): Promise<boolean> {
     if (this.isPrintLoading()) return false;
     void this.soundService.playSelection();
-    // Locked until the answer: the cover ends earlier, and each further tap would print again.
+    // Locked until the answer: the loading overlay ends earlier, and each further tap would print again.
     this.isPrintLoading.set(true);
     const uncover = this.cover();
     const isPrinted = await this.printReceipt(orderId);
@@ -267,7 +267,7 @@ export class ReceiptPrinting implements OnDestroy {
     this.devices.update((rows) => rows.map((one) => (one.uuid === uuid ? { ...one, ...changed } : one)));
   }
 
-  /** Covers the screen for a moment; what it returns ends that early. */
+  /** Shows a loading overlay for a moment. Returns a function that ends it earlier. */
   private cover(): () => void {
     const cover = this.loadingService.presentCleanLoading(coverTime);
     return () => void cover.then((shown) => shown.dismiss());

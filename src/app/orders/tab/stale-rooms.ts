@@ -19,7 +19,7 @@ export class StaleRooms {
   /** Before all lists are here, a running order's room would look like a stale one. */
   canTell = () => this.orderSyncService.isComplete();
 
-  /** Answers whether every one could be left; the others stay in the list. */
+  /** Resolves to whether all of them could be left. Those that couldn't stay in the list. */
   async clear(): Promise<boolean> {
     if (!this.canTell()) return false;
     const { chatActivities } = this.chatSyncService;
