@@ -38,7 +38,7 @@ import { ShopCommentEventService } from './shop-comment-event-service';
 import { ShopCommentService } from './shop-comment-service';
 import { maskedName } from './sight';
 
-/** Writes a customer's review, a shop's answer, or either anew. */
+/** Where a customer writes a review, or a shop answers one. Both can be changed here later. */
 @Component({
   selector: 'app-comment-save-modal',
   imports: [

@@ -3,7 +3,7 @@ import { Closed, openModal, sheet } from '@/shared/once/open-modal';
 
 import type { SortOption } from './records';
 
-/** Answers the chosen order, or nothing when it stays as it is. */
+/** Resolves to the chosen order, or to nothing when it stays as it is. */
 export async function openShopCommentSortModal(
   modals: ModalController,
   sortColumn: string,

@@ -33,7 +33,7 @@ export interface ShopComment {
   /** Of a review: the shop's answer. */
   descendants?: ShopComment[];
   rating?: number;
-  /** May hold markup of whoever wrote it. */
+  /** May hold markup, which comes from its author. */
   comment?: string;
   trans_text?: string;
   origin_comment?: string;

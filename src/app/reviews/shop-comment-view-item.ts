@@ -9,7 +9,7 @@ import { ReviewPhotos } from './review-photos';
 import { ReviewText } from './review-text';
 import { maskedName } from './sight';
 
-/** A review to read beside a product; without a record its shape, until that is there. */
+/** A review beside a product, only to be read. Without a record it shows the shape of one that is still loading. */
 @Component({
   selector: 'app-shop-comment-view-item',
   imports: [DateToDayPipe, ImageItem, ReviewText, StarRating],

@@ -11,7 +11,7 @@ it.each([
   ['one for the owner, by its author', { is_owner: true }, '7', 'full'],
   ['one for the owner, by the owner', { is_owner: true }, owner, 'full'],
   ['one for the owner, by the representative manager', { is_owner: true }, master, 'full'],
-])('%s is seen as it should', (_name, marks, reader, sight) => {
+])('shows as much of a review as its reader may see: %s', (_name, marks, reader, sight) => {
   expect(sightOf({ user_id: 7, ...marks }, reader ? { id: reader } : undefined, owner, master)).toBe(sight);
 });
 

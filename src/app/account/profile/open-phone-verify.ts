@@ -9,7 +9,7 @@ export interface PhoneVerifyInput {
   callingCode?: string;
 }
 
-/** The role is "verify" for a number that was proved and "save" for one that was only typed. */
+/** The role is "verify" for a number that was verified and "save" for one that was only typed. */
 export function openPhoneVerify(
   modals: ModalController,
   input: PhoneVerifyInput,

@@ -106,7 +106,7 @@ describe('signing in by phone', () => {
     expect(dismiss).toHaveBeenCalledExactlyOnceWith(undefined, 'login');
   });
 
-  it('asks which of several', async () => {
+  it('asks which account is meant, when the number has several', async () => {
     auth.telephoneLogin.mockReturnValue(of([account(1), account(2)]));
     await show(PhoneLoginModal, number);
     await typeCode();
@@ -116,7 +116,7 @@ describe('signing in by phone', () => {
     expect(dismiss).toHaveBeenCalledWith(undefined, 'login');
   });
 
-  it('offers a number without one to sign up, once address and terms are there', async () => {
+  it('lets a number without an account sign up, with an e-mail address and the terms', async () => {
     auth.telephoneLogin.mockReturnValue(of({ signup_url: '/sign-up' }));
     await show(PhoneLoginModal, number);
     await typeCode();
@@ -137,7 +137,7 @@ describe('signing in by phone', () => {
 describe('a phone number that is handed back', () => {
   const typed = { updatedUser: { telephone: '0905112201', calling_code: '84' } };
 
-  it('is proved by its code', async () => {
+  it('is verified by its code', async () => {
     const user = { id: 7, telephone: '905112201', telephone_verified_at: 'now' };
     auth.telephoneVerify.mockReturnValue(of(user));
     await show(PhoneVerifyModal, number);

@@ -95,7 +95,7 @@ describe('signing in through another service', () => {
     [{ familyName: 'Lee', givenName: 'Ann', middleName: 'B' }, 'B Lee Ann'],
     [{ givenName: 'Mina' }, 'apple user'],
     [undefined, 'apple user'],
-  ])('calls who comes from Apple as %j by name', async (fullName, nickname) => {
+  ])('makes a name out of what Apple says: %j', async (fullName, nickname) => {
     apple.mockResolvedValue({ user: 'a7', identityToken: 'i', fullName });
     await show('ios');
     await tap('Apple');
@@ -103,7 +103,7 @@ describe('signing in through another service', () => {
     expect(getProviderUser).toHaveBeenCalledWith('apple', 'a7', person);
   });
 
-  it('tells why Apple failed, and asks nobody from there for an address', async () => {
+  it('tells why Apple failed, and never asks Apple’s users for an e-mail address', async () => {
     await show('ios');
     apple.mockRejectedValue({ localizedDescription: 'Cancelled' });
     await tap('Apple');

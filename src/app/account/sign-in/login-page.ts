@@ -42,7 +42,7 @@ import { SessionEventService } from './session-event-service';
 type Provider = 'kakao' | 'facebook' | 'apple';
 
 const checking = '인증 정보 확인 중입니다.\n잠시만 기다려주세요';
-/** What the backend says when the provider gave no address. */
+/** What the backend says when the provider gave no e-mail address. */
 const needsEmail = 'require_email';
 
 /** The sign-in page: e-mail, phone, KakaoTalk, Facebook or Apple. */

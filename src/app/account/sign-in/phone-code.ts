@@ -17,7 +17,7 @@ import { Transform } from '@/shared/text/transform';
 import { PhoneBuildForm, TelephoneForm } from './phone-build-form';
 import { RecaptchaAction, RecaptchaService } from './recaptcha-service';
 
-/** How long one waits before asking for another code. */
+/** How many seconds people wait before they can ask for another code. */
 const sendAgainAfter = 25;
 
 type Request = (

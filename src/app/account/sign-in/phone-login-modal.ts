@@ -20,7 +20,7 @@ import { PhoneCodeFields } from './phone-code-fields';
 
 const checking = '인증 정보 확인 중입니다.\n잠시만 기다려주세요';
 
-/** Signs in whoever holds the phone; a number that nobody has yet may become an account. */
+/** Signs people in by a code that is sent to their phone. With a number that has no account they can sign up. */
 @Component({
   selector: 'app-phone-login-modal',
   imports: [Icon, IonContent, ModalHeader, PhoneCodeFields, ReactiveFormsModule, TranslatePipe],

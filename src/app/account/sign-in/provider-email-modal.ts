@@ -11,7 +11,7 @@ import { Auth } from '@/core/user/auth';
 import { busy } from '@/shared/once/busy';
 import { ProviderAuth } from '@/shared/share/kakao-service';
 
-/** Asks for the address that a provider didn't hand over. */
+/** Asks for the e-mail address, when the provider hasn't handed it over. */
 @Component({
   selector: 'app-provider-email-modal',
   imports: [Icon, ReactiveFormsModule, TranslatePipe],
