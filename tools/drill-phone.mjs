@@ -44,8 +44,8 @@ let isOver = false;
 const over = new Promise((resolve) => process.once('message', resolve)).then(() => (isOver = true));
 
 /**
- * Whoever finds the line dead looks at the order tab again, which connects anew. The longer that takes on a busy machine,
- * the longer the line then holds.
+ * When the line is dead, people look at the order tab again, which connects anew. The longer that takes on a busy
+ * machine, the longer the line then holds.
  */
 async function breakLine(comeBack) {
   let slow = 0;

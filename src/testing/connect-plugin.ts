@@ -1,8 +1,8 @@
 import { Capacitor } from '@capacitor/core';
 
 /**
- * A phone's shell that has this plugin, until the test's mocks are restored. It stands in Capacitor's
- * own door, so it doesn't matter what was loaded or registered before.
+ * Gives the phone's shell this plugin until the test's mocks are restored. It replaces Capacitor's own functions, so it
+ * doesn't matter what was loaded or registered before.
  */
 export function connectPlugin<T extends object>(name: string, plugin: T): T {
   const { isPluginAvailable, registerPlugin } = Capacitor;

@@ -37,11 +37,11 @@ class WatchedDatabase extends RealtimeDatabase {
   }
 }
 
-/** The city runs beside the app here, with the browser's types around it, and can't pack what it answers. */
+/** The city runs in the same process here, with the browser's types around it, and can't compress its answers. */
 const unpacked: HttpInterceptorFn = (request, next) =>
   next(request.clone({ setHeaders: { 'accept-encoding': 'identity' } }));
 
-/** What the backend would have said of the records that tests write by themselves. */
+/** What the backend would have noted about the records that tests write by themselves, for the database's rules. */
 const notes = {
   'rights/3/shops/7': true,
   'rights/5/shops': { 7: 'delivers', 8: 'delivers' },
@@ -104,7 +104,7 @@ export async function openLiveCity(...people: string[]) {
       return user;
     },
 
-    /** The app as it is when whoever signed in on this phone opens it again. */
+    /** The app as it is when somebody who has signed in on this phone opens it again. */
     async openAgain() {
       const authorization = `Bearer ${await TestBed.inject(UserService).getAuthToken()}`;
       const answer = await city.ask('GET', '/firebase-custom-token', { headers: { authorization } });

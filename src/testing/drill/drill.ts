@@ -10,8 +10,8 @@ import type { Report, Role } from './phone';
 
 const shops = [1, 2, 3];
 const deliverers = { worker: 5, neighbour1: 8 };
-/** A phone for every so many orders. */
-const hunger = 10;
+/** About how many orders each customer places. */
+const ordersPerCustomer = 10;
 const neighbours = ['customer', 'customer2', ...Array.from({ length: 22 }, (_, i) => `neighbour${i + 3}`)];
 
 /** Mrs Ba's shops never close today, share their deliverers, and each has a dish that comes without a choice. */
@@ -26,7 +26,7 @@ function open({ city }: RunningCity) {
   });
 }
 
-/** Every status that the backend gives an order from now on; closing one by hand says nothing in its room. */
+/** Notes each status that an order gets from now on, except when it is closed by hand: its room isn't told of that. */
 function follow({ tables }: RunningCity): Map<number, number[]> {
   const moves = new Map<number, number[]>();
   const change = tables.orders.change.bind(tables.orders);
@@ -39,15 +39,15 @@ function follow({ tables }: RunningCity): Map<number, number[]> {
 }
 
 /**
- * Whoever reads in an order's room that it has moved on sees that in their list in the same moment, with the right sum.
- * Answers where it wasn't so.
+ * When the room of an order says that it has moved on, the lists of its people must show that at once, with the right
+ * total. Returns the cases in which they didn't.
  */
 function watchLists({ tables, realtime: { tree } }: RunningCity): Set<string> {
   const wrong = new Set<string>();
   const look = (order: PlacedOrder, step: number, readers: number[]) => {
     const { id, shop_id, user_id, worker_id, grand_total } = order;
     const isEnd = step === 0 || step === 6;
-    // A word that comes after the end is taken back.
+    // A message that comes after the order's end is taken back.
     if (!isEnd && hasEnded(tree.get<PlacedOrder>(`transaction/orders/${id}`)!)) return;
     const lists = [`order_shops/${shop_id}`, `order_users/process/${user_id}`];
     if (readers.includes(worker_id!)) lists.push(`worker_orders/${worker_id}`);
@@ -103,7 +103,10 @@ interface LiveCopy {
   worker_id?: number | '';
 }
 
-/** In the order of their messages' keys: phones that are busy as they start misjudge the server's clock. */
+/**
+ * On a bad line some steps may be missing in an order's room, but none twice and none that wasn't taken. `told` are the
+ * steps that the room has, `taken` those that the backend took.
+ */
 const isNearly = (told: number[], taken: number[], { status, worker_id }: PlacedOrder) =>
   told.includes(1) &&
   // A deliverer is out of the room with the order's end, and can't say it later.
@@ -111,7 +114,7 @@ const isNearly = (told: number[], taken: number[], { status, worker_id }: Placed
   new Set(told).size === told.length &&
   told.every((one) => taken.includes(one));
 
-/** Enough of it for every screen. */
+/** Whether a live copy has what every screen needs. */
 const isWhole = (copy: LiveCopy | null): copy is LiveCopy =>
   !!copy?.id && !!copy.room_id && !!copy.items && !!copy.shop?.name;
 
@@ -147,7 +150,7 @@ function faults(
     const messages = Object.values(tree.get<Record<string, ChatMessage>>(`chats/messages/${room_id}`) ?? {});
     const steps = messages.flatMap(({ trx_status }) => (trx_status === undefined ? [] : [Number(trx_status)]));
     const taken = moves.get(id) ?? [1];
-    // Closed by hand, which nobody has to say.
+    // It was closed by hand, which the room may be told or not.
     if (status === 6 && steps.includes(6) && !taken.includes(6)) taken.push(6);
     // A step whose answer was lost, and which somebody has overtaken before the line was back, isn't told any more.
     const isSound = steps.toSorted().join() === taken.toSorted().join();
@@ -181,7 +184,7 @@ function faults(
 const args = new Map(process.argv.slice(2).map((one) => one.split('=') as [string, string | undefined]));
 const orders = Number(args.get('orders') ?? 200);
 const isCalm = args.has('calm');
-const guests = neighbours.slice(0, Math.ceil(orders / hunger));
+const guests = neighbours.slice(0, Math.ceil(orders / ordersPerCustomer));
 const running = await startCity({ port: 0 });
 const menu = open(running);
 const moves = follow(running);
@@ -242,7 +245,7 @@ for (const { person, badge, unfinished, told: heard, lunches: theirs, lookedUp, 
     // A deliverer may have been out of the room before they could write the end there.
     if (step !== 6 || !(person in deliverers)) claimed.set(id, [...(claimed.get(id) ?? []), step]);
   }
-  // Whoever found an order by themselves, or had confirmed or closed it before a late call, isn't called any more.
+  // No call comes for orders that the owner found first, or had confirmed or closed before a late call.
   for (const id of [...lookedUp, ...late]) called.add(id);
   if (badge) left.push(`${person} still sees ${badge} orders`);
   if (unfinished.length) left.push(`${person} never finished ${unfinished.join(', ')}`);

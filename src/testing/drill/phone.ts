@@ -56,7 +56,7 @@ export interface Report {
   person: string;
   /** Orders and jobs that its tabs still count. */
   badge: number;
-  /** What it still wants to bring to the others. */
+  /** The steps that this phone still has to tell the others. */
   unfinished: string[];
   /** How often each thing was said on its screen. */
   told: Record<string, number>;
@@ -70,7 +70,7 @@ export interface Report {
   steps: [id: number, status: number][];
 }
 
-/** What somebody hears whose order had come through, although another one has been confirmed since. */
+/** The message to somebody whose earlier order turns out to have arrived, after they confirmed another one. */
 const earlier = '먼저 하신 주문이 접수되었습니다';
 const atOnce = 8;
 const openOrders = 12;
