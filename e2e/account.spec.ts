@@ -253,7 +253,7 @@ test('a late sign-in still leads to the next page, also with a sheet open', asyn
   await expect(sheet).toHaveCount(0);
 });
 
-test('who comes from KakaoTalk without an address is asked for one', async ({ city }) => {
+test('somebody whom KakaoTalk sends without an e-mail address is asked for it', async ({ city }) => {
   city.forgive('400 POST /api/provider-user/kakao/…');
   const page = await city.open(undefined, { at: '/session/login' });
   const screen = screenOf(page);
@@ -358,7 +358,7 @@ test('one switch changes one setting, though they could not be read before', asy
   await expect(page.getByRole('switch', { name: 'Get voucher', exact: true })).toBeChecked();
 });
 
-test('somebody else signs in in another window of the browser', async ({ city }) => {
+test('after a sign-in in another window pages follow, and nothing is ordered for the new user', async ({ city }) => {
   const checkout = await city.open('customer', { at: '/shops/1' });
   await screenOf(checkout).locator('app-product-cart-item').getByLabel('Add to cart: Extra grilled pork').click();
   await expect(checkout.locator('app-shop-footer .count')).toHaveText('1');

@@ -12,7 +12,7 @@ test('somebody without a position is asked for an address, and then sees shops',
   await expect(screen.locator('app-shop-item').first()).toBeVisible();
 });
 
-test('dishes by price, a liked shop that is let go again, and a voucher from an event', async ({ city }) => {
+test('dishes are found by price, a shop is liked and unliked, and an event gives a voucher', async ({ city }) => {
   const page = await city.open('worker', { at: '/menu-products?filterPrice=8000' });
   const screen = screenOf(page);
   const dishes = screen.locator('app-product-item');

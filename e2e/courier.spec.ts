@@ -56,7 +56,7 @@ test('a shop calls couriers, gets another driver, and calls one off in time', as
   await expect(notes).toHaveValue('Ring twice');
   await placeOrder(owner);
 
-  // Whoever keeps the shop waiting for a quarter of an hour is replaced, once.
+  // A driver who keeps the shop waiting for a quarter of an hour can be replaced, once.
   const name = driverOf(owner).locator('summary');
   const change = driverOf(owner).getByRole('button', { name: 'Change' });
   await expect(change).toBeDisabled();
@@ -70,7 +70,7 @@ test('a shop calls couriers, gets another driver, and calls one off in time', as
   await expect(name).not.toHaveText(first);
   await expect(change).toBeDisabled();
 
-  // Mina's is called off, called again, and picked up: then she sees it, too.
+  // The courier for Mina's order is called off, called again, and picks it up: then she sees the ride, too.
   const room = '/chats/room-way/orders/48201';
   await owner.goto(room);
   await goToCourier(owner, '16,000');

@@ -97,7 +97,7 @@ test('a shop gives one order to its deliverer, one to a courier and one to an ag
     await accept(hung);
     await expect(setOut).toHaveCount(1);
 
-    // His scooter breaks down.
+    // The first deliverer can't go on, so the agency chooses another one.
     await strip(minh).getByRole('button', { name: 'Assign delivery' }).click();
     await choice.locator('.row', { hasText: 'Hoàng Đức Nam' }).click();
     await choice.getByRole('button', { name: 'Assign', exact: true }).click();

@@ -123,7 +123,7 @@ test('a link opens its page beneath what waits for an answer, and "back" answers
   expect(calls).toEqual([]);
 });
 
-test('who signs in with KakaoTalk is brought back by it, and asked for an address', async ({ city }) => {
+test('KakaoTalk brings people back to the app, which asks for their e-mail address', async ({ city }) => {
   city.forgive('400 POST /api/provider-user/kakao/…');
   const KakaoTalk = { login: { id: 77, nickname: 'Duy', access_token: 'sandbox' } };
   const phone = { ...listening, KakaoTalk };

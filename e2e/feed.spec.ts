@@ -17,7 +17,7 @@ test('somebody who only looks around, in Thai: films and dishes, an event, and w
   await expect(feed.locator('video')).toHaveCount(1);
   expect(await feed.locator('video').evaluate((film: HTMLVideoElement) => film.muted)).toBe(true);
 
-  // Further down another one plays, and it plays alone.
+  // Further down another film plays, and no other one with it.
   const scroller = feed.locator('ion-content .inner-scroll');
   await scroller.evaluate((pane) => pane.scrollTo(0, 3000));
   await expect.poll(() => playing(page)).toBe(1);

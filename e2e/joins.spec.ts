@@ -66,7 +66,7 @@ test('an application for a new shop travels from its owner over a to-do to its a
   await expect(screenOf(other).getByText('Linh Tea House')).toHaveCount(0);
 });
 
-test('somebody asks to come in with a shop, and has one once the operator agrees', async ({ city }) => {
+test('somebody asks to join with a shop, and has one once the operator agrees', async ({ city }) => {
   const owner = await city.open('customer2', { at: '/contact' });
   await press(owner, 'Inquiry for store registration');
   await press(owner, 'Save');

@@ -158,7 +158,7 @@ test('a top-up without an answer says so', async ({ city }) => {
   await expect(page).toHaveURL('/shop-manage/request-points');
 });
 
-test('whoever goes back before a voucher is stored stays where they are', async ({ city }) => {
+test('people who go back before a voucher is stored stay where they are', async ({ city }) => {
   const page = await city.open('owner', { at: '/shop-manage/send-coupon/shops/1/users/2' });
   await screenOf(page).locator('a[href="/shop-manage/shop-coupons"]').first().click();
   await expect(page).toHaveURL('/shop-manage/shop-coupons');

@@ -67,7 +67,7 @@ test('a notification that leads to a page beneath keeps what is being written', 
   await expect(report).toHaveValue('Not a review');
 });
 
-test('whoever came from another site leaves the shop only once nothing lies over it', async ({ city }) => {
+test('"back" leads to the site before only once nothing lies over the shop', async ({ city }) => {
   const page = await city.open('customer');
   const blog = { contentType: 'text/html', body: `<a href="${city.origin}/shops/1">The best noodles</a>` };
   await page.route('http://blog.test/', (route) => route.fulfill(blog));

@@ -169,7 +169,7 @@ for (const mode of ['md', 'ios'])
     await expect(last).toBeInViewport();
   });
 
-test('a question is answered and ended, and somebody reads an order along', async ({ city }) => {
+test('a question is answered and ended, and the back office can read an order’s room', async ({ city }) => {
   await lunchtime(city);
   const inquiry = '/chats/room-question/questions/901';
   const [mina, ba] = await Promise.all([enter(city, 'customer', inquiry), enter(city, 'owner', inquiry)]);
