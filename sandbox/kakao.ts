@@ -1,8 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 
 /**
- * Plays Kakao's web library: it asks for a name instead of a KakaoTalk account, and whoever
- * comes with the same name is the same person again.
+ * Plays Kakao's web library: it asks for a name instead of a KakaoTalk account. The same name is the same person again.
  */
 const library = `window.Kakao = {
   init() {},

@@ -161,7 +161,7 @@ export const accounts = routes({
     return loginResponse(context, newPerson(context, { email: emailOf(context), ...verified }));
   },
 
-  /** There is no real provider: whoever comes with an id is that person. */
+  /** There is no real provider: a request with somebody's id counts as theirs. */
   'POST /provider-user/:provider/:id': (context) => {
     const { provider = '', id = '' } = context.params;
     const { body, city } = context;

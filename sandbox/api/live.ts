@@ -8,8 +8,8 @@ export const trees = ['', 'test/'];
 export const isRoom = (value: unknown): value is string => typeof value === 'string' && /^[\w-]{1,40}$/.test(value);
 
 /**
- * Whether a phone may use this key for a new room. Used keys are refused: whoever has left that room could get back in
- * by placing an order there.
+ * Whether a phone may use this key for a new room. Used keys are refused: somebody who has left that room could get
+ * back in by placing an order there.
  */
 export const isNewRoom = ({ realtime: { tree } }: RequestContext, value: unknown): value is string =>
   isRoom(value) && tree.read(`placed/rooms/${value}`) === null;

@@ -113,7 +113,7 @@ export function openApplications(tables: Tables, city: City, now = new Date()): 
   }
 }
 
-/** Whoever wants to open a shop tells of it here, and the operator's people decide. */
+/** Applications to open a shop, about which the operator's people decide. */
 export const ownerJoins = routes({
   'GET /owner-joins': visible,
   'GET /owner-joins-mass': (context) => paged(visible(context), context.query),

@@ -48,7 +48,7 @@ function occasion(context: RequestContext, shopId: unknown, orderId: unknown, pa
   return { shop, order };
 }
 
-/** The text that was sent before about the same order or review: whoever never got our answer sends it again. */
+/** The text that was sent before about the same order or review: it comes again when our answer was lost. */
 function known({ city, user }: RequestContext, { shop, order, answered }: Occasion): Review | undefined {
   const all = city.reviews.of(shop.id);
   if (answered) return all.find(({ parent_id }) => parent_id === answered.id);

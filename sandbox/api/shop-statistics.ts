@@ -33,7 +33,7 @@ function figuresOf(context: RequestContext, shop: Shop) {
   const count = (wanted: string) => late.filter(({ category }) => category === wanted).length;
   const likes = tables.likes.of(shop.id).filter(({ updated_at }) => isLate(updated_at));
   const ofShop = likes.filter(({ product_id }) => product_id === null).length;
-  // Amounts in đồng are told in thousands.
+  // Amounts in đồng are sent in thousands.
   const unit = shop.currency === 'VND' ? 1000 : 1;
   return {
     view: { ...named, chart_data: chartData(viewsOf(tables, shop.id), at, (hour) => hour.count) },

@@ -47,7 +47,7 @@ export interface Terms {
   voucher?: number;
 }
 
-/** What an order costs in all. It may come out below zero: whoever places it refuses that. */
+/** What an order costs in all. It may come out below zero: `agreement` refuses that. */
 export function bill(lines: Line[], terms: Terms) {
   const { sub_total, discount_amount } = totals(lines);
   const packing_discount_price = terms.type === 'packing' ? terms.packing_discount_price : 0;

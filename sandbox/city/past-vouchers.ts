@@ -15,7 +15,7 @@ const names = [
   'ขอบคุณที่กลับมาอีก',
 ];
 
-/** Shops have thanked some who come often, and whoever ordered again since then has used that voucher. */
+/** Vouchers with which shops have thanked regular customers. Those who have ordered again since have used theirs. */
 export function openThanks(tables: Tables, city: City, now = new Date()): void {
   for (const shop of [...city.shops.of(ids.owner), ...city.shops.of(ids.owner2)]) {
     const voucher = city.vouchers.add({

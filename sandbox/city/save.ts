@@ -153,7 +153,7 @@ export type ShopRole = 'manager' | 'owner' | 'founder';
 
 const clocks = ['sales', 'delivery', 'break'].flatMap((kind) => [`${kind}_time_start`, `${kind}_time_end`]);
 
-/** Hours of single weekdays. Whoever doesn't say by which clock means the shop's. */
+/** Hours of single weekdays. Rows without a time zone mean the shop's. */
 const savedWeeks = (value: unknown, type: WeekRow['type'], timezone: string): WeekRow[] =>
   list(value).map((row) => ({
     type,

@@ -287,7 +287,7 @@ describe('only signed-in users', () => {
     ['an altered token', altered],
     ['a token of another city', () => new Tokens().issue('id', '1')],
     ['a token for signing in', () => city.customToken(1)],
-  ])('%s opens neither road', async (_name, token) => {
+  ])('%s opens neither the addresses nor the socket', async (_name, token) => {
     city.tree.set('secret', 'the recipe');
     const [read, write] = await Promise.all([
       fetch(`${origin}/secret.json?auth=${token()}`),

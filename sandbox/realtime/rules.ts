@@ -166,7 +166,7 @@ function conditionsFor(kind: string, master: string) {
   );
 
   const keeps = (field: string) => `${newly(field)} == ${valueOf('data', field)}`;
-  /** By these fields phones find a record's copies, its room and its people. Whoever changed them would shut others out. */
+  /** Phones find a record's copies, room and people by these fields: changing them would shut others out. */
   const keepsLinks = all(
     ...['id', 'room_id', 'user_id', 'ship/buyer/id'].map(keeps),
     ...['shop_id', 'shop/user_id', 'shop/master_user_id', 'shop/owner/id'].map(keeps),
@@ -227,7 +227,7 @@ const asksForOwnShop = all(`query.orderByChild == 'shop_id'`, 'query.equalTo != 
 const maySeeWhere = `root.child('placed/workers/'+$worker+'/'+auth.uid).val() == true`;
 const worksForShop = `root.child('rights/'+auth.uid+'/shops/'+$shop).exists()`;
 const worksForAgency = `root.child('rights/'+auth.uid+'/agencies/'+$agency).exists()`;
-/** Whoever takes an order from a deliverer counts down how many they carry for the shop. */
+/** When somebody takes an order from a deliverer, their phone also counts down how many that one carries. */
 const hadThemBring = `root.child('placed/carried/'+$shop+'/'+$worker+'/'+auth.uid).exists()`;
 
 // What conditions are made of.
