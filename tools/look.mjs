@@ -103,7 +103,11 @@ if (values.scroll) {
 }
 await page.waitForTimeout(Number(values.wait));
 
-const name = [where.replace(/[^a-z0-9]+/gi, '-').replace(/^-|-$/g, '') || 'home', values.as, values.lang, values.mode]
+const words = (text) => text.replace(/[^\p{L}\p{M}\p{N}]+/gu, '-').replace(/^-|-$/g, '');
+const { as, lang, mode, scene, size, tap = [], scroll, large, full } = values;
+// Whatever makes another picture is part of its name.
+const name = [words(where) || 'home', as, lang, mode, scene, size !== options.size.default && size, ...tap.map(words)]
+  .concat(scroll && `scroll-${scroll}`, large && 'large', full && 'full')
   .filter(Boolean)
   .join('_');
 const file = values.out ?? path.join(root, 'look', `${name}.png`);
