@@ -216,7 +216,7 @@ const tomorrow = () =>
   new Date(Date.now() + 31 * 3_600_000).toISOString().slice(0, 16).replace('T', ' ').replace(/\d$/, '0');
 
 /** The shop hands the order to the agency, which hasn't looked yet. */
-function handOver(world: World, orderId: number) {
+export function handOver(world: World, orderId: number) {
   const { city, tables } = world;
   const room = 'room-agency';
   orders['PUT /orders/:id/delivery'](

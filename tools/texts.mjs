@@ -142,6 +142,36 @@ async function textsInCode(files, isWanted) {
   return found;
 }
 
+/**
+ * What all but Koreans read in Korean of what the backend says in rooms. It is kept there in Korean, and the app looks for
+ * the phrases that it knows.
+ */
+async function faultsInRooms(rows) {
+  const { tsImport } = await import('tsx/esm/api');
+  const load = (file) => tsImport(`../${file}`, import.meta.url);
+  const texts = 'src/app/shared/text';
+  // For the pipes beside the function that is wanted.
+  await import('@angular/compiler');
+  const { translatePhrases } = await load(`${texts}/translate-message.ts`);
+  const { noticePhrases } = await load(`${texts}/notice-phrases.ts`);
+  const { messagePhrases } = await load(`${texts}/message-phrases.ts`);
+  const { saidInRooms } = await load('sandbox/said-in-rooms.ts');
+  const { all, plain } = saidInRooms();
+
+  const english = { instant: (phrase) => rows[phrase]?.en ?? phrase };
+  const faults = (said, phrases, file) => {
+    const left = said.flatMap((text) => translatePhrases(text, phrases, english).match(/[가-힣][^:\n]*/g) ?? []);
+    return [...new Set(left)].map((text) => {
+      const row = text in rows ? '' : ', and its row to i18n/shared.json';
+      return `The backend says ${JSON.stringify(text)} in rooms, where everybody reads it in Korean: add it to ${texts}/${file}${row}`;
+    });
+  };
+  return [
+    ...faults([...all, ...plain], noticePhrases, 'notice-phrases.ts'),
+    ...faults([...plain], messagePhrases, 'message-phrases.ts'),
+  ];
+}
+
 async function check() {
   const faults = [];
   const rooms = readRooms();
@@ -194,13 +224,15 @@ async function check() {
     if (kind === 'piece') {
       // Each line is looked up alone, and so is the label before a value.
       const parts = text.split('\n').map((line) => line.replace(/: *$/, '').trim());
-      const isOfRows = parts.every((part) => [...roomOf.keys()].some((key) => key.includes(part)));
-      if (!isOfRows) faults.push(`${place}: ${JSON.stringify(text)} is part of no row`);
+      const unknown = parts.filter((part) => hangul.test(part) && !roomOf.has(part) && !untranslated.has(part));
+      for (const part of unknown) faults.push(`${place}: ${JSON.stringify(part)} has no row`);
       continue;
     }
     if (kind === 'bare') faults.push(`${place}: ${JSON.stringify(text)} stands in the template without a look-up`);
     else if (!roomOf.has(text)) faults.push(`${place}: ${JSON.stringify(text)} has no row`);
   }
+
+  faults.push(...(await faultsInRooms(Object.assign({}, ...rooms.map(({ rows }) => rows)))));
 
   for (const fault of faults) console.error(fault);
   if (faults.length) {

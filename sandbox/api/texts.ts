@@ -4,7 +4,7 @@ import { text } from '../city/words';
 /**
  * Sentences that leave the backend ready-made, in the order ko, en, vi, ja, zh, th. The live
  * database keeps the Korean ones, and the app translates them: what is new there also belongs in
- * `shared/text/notice-phrases.ts` and in a row of `i18n/`. Otherwise everybody reads it in Korean.
+ * `shared/text/notice-phrases.ts` and in a row of `i18n/`, of which `npm run check` reminds you.
  */
 const table = {
   delivery: '배달해주세요 | Delivery order | Đơn giao hàng | 配達のご注文 | 外卖订单 | ออเดอร์จัดส่ง',

@@ -5,7 +5,11 @@ import { messagePhrases } from './message-phrases';
 import { noticePhrases } from './notice-phrases';
 
 /** Rooms keep their fixed sentences in Korean; each member reads them in their own language. */
-function translatePhrases(text: string | null | undefined, phrases: readonly string[], translate: TranslateService) {
+export function translatePhrases(
+  text: string | null | undefined,
+  phrases: readonly string[],
+  translate: TranslateService,
+) {
   return phrases.reduce((result, phrase) => {
     const [words] = phrase.split('|');
     const at = placeOf(words, result);
