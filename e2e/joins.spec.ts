@@ -79,7 +79,7 @@ test('somebody asks to join with a shop, and has one once the operator agrees', 
   await expect(field(owner, 'Address')).toHaveValue('90, Nguyen Thi Minh Khai, Hoi An');
   await press(owner, 'Save');
   await confirm(owner);
-  await told(owner, 'Your store open request has been completed');
+  await told(owner, 'Your store open request has been sent');
 
   await owner.goto('/ceo-home');
   await expect(screenOf(owner).getByText('Waiting for your entry to be processed')).toBeVisible();

@@ -64,7 +64,7 @@ test('an owner asks for a top-up, and a manager confirms the deposit', async ({ 
   await expect(screenOf(owner).getByText(/550,000/)).toBeVisible();
   await press(owner, 'Top-up request');
   await confirm(owner);
-  await told(owner, 'Your request has been completed');
+  await told(owner, 'Your request has been sent');
   await expect(owner).toHaveURL(/request-points\/\d+$/);
 
   const manager = await city.open('manager', { at: new URL(owner.url()).pathname });

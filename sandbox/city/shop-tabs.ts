@@ -14,7 +14,7 @@ const words = new Map(
   best | 많이 찾는 상품 | Bought most | Bán chạy | 売れ筋 | 热卖商品 | ขายดี
   best-desc | 이번 달에 가장 많이 담았어요 | This month's favourites | Được mua nhiều nhất tháng này | 今月いちばん選ばれました | 本月大家买得最多 | ยอดนิยมประจำเดือนนี้
   all | 전체 | All | Tất cả | すべて | 全部 | ทั้งหมด
-  voucher | 쿠폰 받고 장보기 | Take a voucher | Nhận mã giảm giá | クーポンでお買い物 | 领券再下单 | ช้อปพร้อมคูปอง
+  voucher | 쿠폰 받고 장보기 | Take a voucher | Nhận voucher | クーポンでお買い物 | 领券再下单 | ช้อปพร้อมคูปอง
   events | 이번 주 혜택 | Weekly offers | Ưu đãi tuần này | 今週の特典 | 本周优惠 | สิทธิพิเศษสัปดาห์นี้
 `).map(([key = '', ...cells]) => [key, text(cells)]),
 );
