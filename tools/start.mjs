@@ -1,7 +1,9 @@
 // npm start: the app in its city, from nothing.
-import { built, cityPort, installed, run } from './common.mjs';
+import { built, cityPort, installed } from './common.mjs';
 
 await cityPort();
 installed();
-const dist = built();
-run('npx', ['tsx', 'sandbox/main.ts'], { env: { ...process.env, DIST: dist } });
+process.env.DIST = built();
+// In this process, so that the city ends with it.
+const { tsImport } = await import('tsx/esm/api');
+await tsImport('../sandbox/main.ts', import.meta.url);
