@@ -25,7 +25,7 @@ const isNamed = (name) =>
     .includes(name);
 
 /** Where single words are the backend's, too. Elsewhere only names with an underscore are. */
-const describesRecords = /\/records\b|-service\.ts$/;
+const describesRecords = /\/src\/app\/.*\/records\b|-service\.ts$/;
 
 /** Some backends write yes and no as "1" and "0", and "0" reads yes wherever nobody knows that it is a flag. */
 const namedFlag = {
@@ -33,7 +33,7 @@ const namedFlag = {
     const look = (node) => {
       const text = context.sourceCode.getText(node);
       // Other names are the app's own, or a courier's, who wants them back as they came.
-      const [, name] = /^([a-z_]+)(?:\??: boolean| = (?:true|false))\b/.exec(text) ?? [];
+      const [, name] = /^([a-z_]+)\??(?:: boolean| = (?:true|false))\b/.exec(text) ?? [];
       const message = `Name it among the flags in ${namesOfFlags}: a backend's "0" reads yes otherwise`;
       const isTheirs = name?.includes('_') || describesRecords.test(context.filename);
       if (name && isTheirs && !isNamed(name)) context.report({ node, message });
