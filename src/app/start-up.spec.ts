@@ -261,7 +261,7 @@ describe('the start of the app', () => {
   it('probes the realtime connection when the app comes back, one at a time', async () => {
     device.isAlive = false;
     const startUp = start('android');
-    await TestBed.inject(UserService).saveCurrentUser({ id: 7 } as never);
+    await TestBed.inject(UserService).saveCurrentUser({ id: 7 });
     startUp.resume();
     const back = async (seconds: number) => {
       resume.next();
@@ -312,9 +312,9 @@ describe('the start of the app', () => {
     void start('browser').run();
     await wait(1);
     const events = TestBed.inject(LoginEventService);
-    await events.publishLoginAfter({ id: 7 } as never);
+    await events.publishLoginAfter({ id: 7 });
     await wait(0);
-    await events.publishLogoutBefore({ id: 7 } as never);
+    await events.publishLogoutBefore({ id: 7 });
     await wait(0);
     expect(happened.map((step) => step.slice(2))).toEqual(['device record', '7 online', '7 offline']);
   });

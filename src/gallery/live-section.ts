@@ -18,7 +18,7 @@ import { Piece } from './piece';
 @Component({
   selector: 'app-live-room',
   template: `
-    <p>{{ room().to_users[0]?.name }} is {{ presence() ?? 'away' }}: {{ room().last_message }}</p>
+    <p>{{ room().to_users?.[0]?.name }} is {{ presence() ?? 'away' }}: {{ room().last_message }}</p>
     <p>
       <button class="button" type="button" (click)="answer()">Answer</button>
       <button class="button" type="button" (click)="activities.updateMyActivityNoSeenCount(room().id!)">Read</button>
@@ -40,7 +40,7 @@ export class LiveRoom {
   readonly room = input.required<ChatActivity>();
   protected readonly presence = toSignal(
     toObservable(this.room).pipe(
-      map(({ to_users }) => to_users[0]?.id),
+      map(({ to_users }) => to_users?.[0]?.id),
       distinctUntilChanged(),
       switchMap((id) => (id ? this.connection.getUserConnectionStatusObservable(id) : EMPTY)),
       map((status) => status?.state),

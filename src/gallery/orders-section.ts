@@ -19,13 +19,12 @@ const labels = ['주문취소', '주문접수', '주문확인', '준비중', '�
 const icons = ['close-circle', 'receipt', 'checkmark-done', 'restaurant', 'bicycle', 'location', 'flag'];
 
 const order = (status: OrderStatus, type: OrderType = 'delivery'): Order => ({
-  ...new Order(),
   id: 48210,
   status,
   type,
   user_id: 1,
   worker_id: 5,
-  shop: { id: 1, user_id: 3 } as Order['shop'],
+  shop: { id: 1, user_id: 3 },
   shop_delivery_type: 'app',
   timestamp: Date.now(),
   status_options: labels.map((label, value) => ({ value, label, icon: `${icons[value]}-outline` })),

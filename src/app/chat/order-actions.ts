@@ -52,7 +52,7 @@ export class OrderActions {
   /** A new order counts as confirmed when the shop's owner opens it. */
   begin(): void {
     const order = this.room.order();
-    const isOwner = sameId(order?.shop.user_id, this.room.currentUser()?.id);
+    const isOwner = sameId(order?.shop?.user_id, this.room.currentUser()?.id);
     if (order && Number(order.status) === orderStatus.received && isOwner)
       void this.changeOrderStatus(orderStatus.confirmed);
   }
@@ -85,7 +85,7 @@ export class OrderActions {
   async orderCancelConfirm(): Promise<void> {
     if (this.isHeldByCourier()) return;
     const { shop, user_id } = this.room.order()!;
-    const { data } = await askCancelReason(this.modals, shop.user_id, user_id);
+    const { data } = await askCancelReason(this.modals, shop?.user_id, user_id);
     // A courier may have been called meanwhile.
     if (data?.state === 'selected' && !this.isHeldByCourier())
       await this.changeOrderStatus(orderStatus.cancelled, data.statusMessage);
@@ -123,7 +123,7 @@ export class OrderActions {
 
   async changeReservationDate(): Promise<void> {
     const order = this.room.order()!;
-    const { timezone } = order.shop;
+    const timezone = order.shop?.timezone;
     const { data: date } = await openReservationDate(this.modals, order.reservation_date, timezone);
     if (!date) return;
     const answer = await this.run(() =>

@@ -146,7 +146,7 @@ export class RoomPage {
     const { order, question, shop, currentUser, chatUsers } = this.room;
     const record = order() ?? question() ?? this.room.deliveryOrder();
     if (record && !this.chatUtil.iamShop(record, currentUser())) return shop()?.thumb_url;
-    const customer = order()?.ship.buyer ?? question()?.buyer;
+    const customer = order()?.ship?.buyer ?? question()?.buyer;
     return (customer ?? chatUsers().find(({ id }) => !sameId(id, currentUser()?.id)))?.avatar_url;
   });
   /** Whether the shop's owner is online; not shown to the shop itself. */

@@ -12,8 +12,8 @@ export async function openOrderReview(modals: ModalController, order: Order, loc
     shopCommentId: 'new',
     orderId: id,
     shopId: shop_id!,
-    shopName: written(shop_name_locale_messages, locale) || shop.name,
-    ownerId: shop.user_id,
+    shopName: written(shop_name_locale_messages, locale) || shop?.name,
+    ownerId: shop?.user_id,
   });
   return data?.state === 'add';
 }

@@ -29,7 +29,7 @@ export class OrderAgain {
   }
 
   async gotoShop({ shop, shop_id }: Pick<Order, 'shop' | 'shop_id'>): Promise<void> {
-    await this.router.navigate(['/shops', shop.id ?? shop_id]);
-    this.shopEventService.publishShopSelected(shop);
+    await this.router.navigate(['/shops', shop?.id ?? shop_id]);
+    if (shop) this.shopEventService.publishShopSelected(shop);
   }
 }

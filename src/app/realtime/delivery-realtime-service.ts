@@ -71,11 +71,11 @@ export class DeliveryRealtimeService {
       const theirs = othersThan(worker!.id, others);
       this.activities.addChatActivityQuery(roomId, worker!, theirs, text, room, nameOf(order, id), update);
     };
-    const others = isShops ? people(shop.owner, ship.buyer) : people(ship.buyer, shop.owner);
+    const others = isShops ? people(shop?.owner, ship?.buyer) : people(ship?.buyer, shop?.owner);
     const id = isShops ? order.id : order.display_id;
     if (order.room_id) join(order.room_id, others, { type: 'orders', type_id: order.id }, id);
     if (isShops) return this.addDeliveryChat(order, text, update);
-    if (job) join(job.room_id!, people(job.agency?.owner, shop.owner), { type: 'delivery_orders', type_id: job.id });
+    if (job) join(job.room_id!, people(job.agency?.owner, shop?.owner), { type: 'delivery_orders', type_id: job.id });
     return update;
   }
 
@@ -104,7 +104,7 @@ export class DeliveryRealtimeService {
   async addDeliveryChat(order: RealtimeOrder, text: string, update: Updates = {}): Promise<Updates> {
     const roomId = order.delivery_room_id!;
     const room: RoomReference = { type: 'delivery', type_id: order.id };
-    const members = people(order.shop.owner, order.worker);
+    const members = people(order.shop?.owner, order.worker);
     const trx = { trx: 'orders', trx_status: 1, trx_id: order.id } as const;
     const [me, message] = await Promise.all([
       this.userService.getCurrentUser(),

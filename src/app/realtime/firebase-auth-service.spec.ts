@@ -75,8 +75,7 @@ describe('the realtime sign-in', () => {
     const order = firstValueFrom(TestBed.inject(OrderRealtimeService).getOrder(12));
     await TestBed.inject(ConnectService).checkFbStatus();
     await TestBed.inject(FirebaseAuthService).init();
-    // Its empty lists are there although the database doesn't keep any.
-    expect(await order).toMatchObject({ status: 3, items: [], worker: null });
+    expect(await order).toMatchObject({ status: 3 });
   });
 
   const disabled = { name: 'FirebaseError', code: 'auth/user-disabled', message: 'Disabled', stack: 'at …' };
@@ -89,7 +88,7 @@ describe('the realtime sign-in', () => {
     vi.useFakeTimers();
     const getFirebaseCustomToken = vi.fn(() => throwError(() => failure));
     await city.startPhone([...reports, { provide: Auth, useValue: { getFirebaseCustomToken } }]);
-    await TestBed.inject(UserService).saveCurrentUser({ id: 1 } as never);
+    await TestBed.inject(UserService).saveCurrentUser({ id: 1 });
     const auth = TestBed.inject(FirebaseAuthService);
     const reload = vi.spyOn(auth, 'reload').mockReturnValue();
 
@@ -110,7 +109,7 @@ describe('the realtime sign-in', () => {
   it('says nothing to whoever has signed out before the answer', async () => {
     const answer = new Subject<string>();
     await city.startPhone([...reports, { provide: Auth, useValue: { getFirebaseCustomToken: () => answer } }]);
-    await TestBed.inject(UserService).saveCurrentUser({ id: 1 } as never);
+    await TestBed.inject(UserService).saveCurrentUser({ id: 1 });
     await TestBed.inject(UserService).saveAuthToken('of now');
     const attempt = TestBed.inject(FirebaseAuthService).tryFirebaseLogin(false);
     await TestBed.inject(SignedIn).remove();

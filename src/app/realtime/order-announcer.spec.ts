@@ -248,7 +248,7 @@ describe('an order that the backend has accepted', () => {
     await TestBed.inject(Steps).orders.take(order, 2);
     const copies = [`order_shops/1/${order.id}`, `order_users/process/${order.user_id}/${order.id}`];
     const shown = () => copies.map((copy) => city.tree.get(`transaction/${copy}`));
-    const whole = { id: order.id, room_id: order.room_id, status: 2, shop: { name: order.shop.name } };
+    const whole = { id: order.id, room_id: order.room_id, status: 2, shop: { name: order.shop!.name } };
     expect(shown()).toMatchObject([whole, whole]);
 
     await city.signIn('customer');

@@ -193,7 +193,7 @@ export class OrderAnnouncer {
       const question = await this.alertService.decide(
         '지금도 주문하시겠습니까?',
         () => void (isWanted = true),
-        `${shop.name} #${id}: ${this.alertService.text('연결이 끊겨 가게에 전달되지 않은 주문입니다')}`,
+        `${shop?.name ?? ''} #${id}: ${this.alertService.text('연결이 끊겨 가게에 전달되지 않은 주문입니다')}`,
         '주문하기',
         '주문을 취소할게요',
       );

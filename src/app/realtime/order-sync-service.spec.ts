@@ -132,8 +132,13 @@ describe('live lists', () => {
     await signIn();
     await soon(() => expect(shown()).toEqual({ ...all, owner: '37,33,32,30' }));
     const [{ ship, items, shop_name_locale_messages, status_options, comment, locale_items }] = lists.ownerOrders();
-    expect([ship, items, shop_name_locale_messages, status_options]).toEqual([{}, [], { en: '5' }, [{ label: '7' }]]);
-    expect([comment?.length, locale_items.length]).toEqual([10_000, 1000]);
+    expect([ship, items, shop_name_locale_messages, status_options]).toEqual([
+      undefined,
+      [],
+      { en: '5' },
+      [{ label: '7' }],
+    ]);
+    expect([comment?.length, locale_items?.length]).toEqual([10_000, 1000]);
   });
 
   it('are there at the next start before anybody has asked for them', async () => {

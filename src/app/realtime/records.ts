@@ -62,7 +62,7 @@ export interface ChatActivity {
   last_updated_at: ServerValue<number>;
   room_type?: ChatRoomType;
   room_type_id?: Id;
-  to_users: ChatUser[];
+  to_users?: ChatUser[];
   no_seen_count: ServerValue<number>;
 }
 

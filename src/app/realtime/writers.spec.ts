@@ -491,7 +491,7 @@ describe('in the live database', () => {
         rooms: { room: { last_created_at: now } },
         activities: { 1: { room: last(text) }, 3: { room: last(text, unread) } },
       });
-      expect(await changes(() => chat.enterChatUser('room', hung as never))).toEqual({
+      expect(await changes(() => chat.enterChatUser('room', hung))).toEqual({
         chats: notice('Hung 님이 입장하였습니다', 2),
       });
       expect(await changes(() => chat.outChatMe('room'))).toEqual({

@@ -33,7 +33,7 @@ describe('the cart on its way to the checkout', () => {
     ...fields,
   });
   const shop = (fields: Partial<Shop> = {}) =>
-    Object.assign(new Shop(), { id: 7, is_delivery: true, is_order: true, owner: { id: 99 } as User }, fields);
+    Object.assign(new Shop(), { id: 7, is_delivery: true, is_order: true, owner: { id: 99 } }, fields);
   const answerOf = (items: CartItem[], fields: Partial<Shop> = {}, more: Partial<Answer> = {}): Answer => ({
     cart: { ...new Cart(), shop_id: 7, items },
     shop: shop(fields),

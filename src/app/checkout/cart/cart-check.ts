@@ -149,7 +149,7 @@ export class CartCheck {
         }
       } else return await this.check();
       this.promotions.set((answer.promotions ?? []) as Promotion[]);
-      this.checkedShop.set(answer.shop as Shop);
+      this.checkedShop.set(answer.shop);
       this.isBlock.set(answer.is_block);
       this.shopCoupons.set(answer.shop_coupons ?? []);
       if (answer.is_third_part_delivery) void this.courier.ask(answer.shop);

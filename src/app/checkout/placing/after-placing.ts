@@ -176,7 +176,7 @@ export class AfterPlacing {
     if (settled.meaning !== 'wanted') return;
     const { id, room_id, shop } = accepted.order;
     const header = this.alertService.text('주문이 접수되었습니다');
-    void this.toastService.notificationToast(header, shop.name ?? '', `/chats/${room_id}/orders/${id}`, 8000);
+    void this.toastService.notificationToast(header, shop?.name ?? '', `/chats/${room_id}/orders/${id}`, 8000);
     await this.leaveCheckout(settled);
   }
 

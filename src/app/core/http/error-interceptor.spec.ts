@@ -194,7 +194,7 @@ describe('a failed request', () => {
     [{ message: 'Unauthenticated.' }, expired],
     [null, expired],
   ])('signs out when the sign-in has expired: %j', async (body, toast) => {
-    await users.saveSignIn({ id: 7 } as never, 'abc');
+    await users.saveSignIn({ id: 7 }, 'abc');
     await users.saveOrderShip({ lat: 1, lng: 2 });
     TestBed.inject(LoginEventService)
       .getLogoutBeforeObservable()
@@ -215,7 +215,7 @@ describe('a failed request', () => {
     ['another', 'read at once'],
     ['this', 'still being read'],
   ])('of an earlier sign-in does not end one that has begun in %s window, its headers %s', async (which, how) => {
-    await users.saveSignIn({ id: 7 } as never, 'of before');
+    await users.saveSignIn({ id: 7 }, 'of before');
     const store = TestBed.inject(KeyValueStore);
     const read = store.read.bind(store);
     let goOn = () => {};
@@ -227,7 +227,7 @@ describe('a failed request', () => {
     const here = TestBed.inject(SignedIn);
     if (which === 'this') await here.remove();
     const window = which === 'this' ? here : TestBed.runInInjectionContext(() => new SignedIn());
-    await window.begin({ id: 7 } as never, 'of now');
+    await window.begin({ id: 7 }, 'of now');
     goOn();
     (await sent(api`/my-unread`)).flush(null, { status: 401, statusText: 'Unauthorized' });
     await late;
@@ -236,7 +236,7 @@ describe('a failed request', () => {
   });
 
   it('to another host signs nobody out and keeps its own error', async () => {
-    await users.saveCurrentUser({ id: 7 } as never);
+    await users.saveCurrentUser({ id: 7 });
     expect(await fail('https://maps.example.com/geocode', 401, null)).toMatchObject({ status: 401 });
     expect(happened).toEqual([]);
     expect(await users.getCurrentUser()).toMatchObject({ id: 7 });

@@ -6,7 +6,6 @@ import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 import { Shell } from '@/platform/shell';
 
 import { environment } from '../environment';
-import { User } from '../records/user';
 import { guessedTimezone } from '../storage/setting-storage';
 import { SignedIn } from '../storage/signed-in';
 import { StorageService } from '../storage/storage-service';
@@ -88,7 +87,7 @@ describe('the headers of a request', () => {
   it('name the person who asked, also when somebody else signs in before all of them are read', async () => {
     const signedIn = TestBed.inject(SignedIn);
     const signIn = async (id: number) => {
-      await signedIn.saveUser({ id } as User);
+      await signedIn.saveUser({ id });
       await signedIn.saveToken(`of ${id}`);
     };
     await signIn(1);

@@ -1,8 +1,7 @@
-/** The names of the lists that each record of a kind has. */
-export const listsOf = (model: object): string[] =>
-  Object.entries(model).flatMap(([name, value]) => (Array.isArray(value) ? name : []));
-
-/** Backend and live database leave out lists that are empty; here they come back. */
+/**
+ * Puts back the empty lists that some backends leave out. Only for answers that are read and never saved: a record goes
+ * back as it came.
+ */
 export function putBack(lists: readonly string[], record: object | null | undefined): void {
   for (const list of record ? lists : []) (record as Record<string, unknown>)[list] ??= [];
 }

@@ -22,8 +22,8 @@ describe('normalize', () => {
       { option_sets: null, payment_method: null },
       { option_sets: [], payment_method: null },
     ],
-    ['what a shop that is gone has left', { shop_id: 7, shop: null }, { shop_id: 7, shop: {} }],
-    ['an order that goes nowhere', { ship: null }, { ship: {} }],
+    ['what a shop that is gone has left', { shop_id: 7, shop: null }, { shop_id: 7 }],
+    ['an order that goes nowhere', { ship: null }, {}],
     ['an empty page of a list', { total: '0' }, { data: [], total: 0 }],
   ])('puts right: %s', (_what, came, meant) => {
     expect(normalize(came)).toEqual(meant);

@@ -15,7 +15,7 @@ export function normalize<T>(answer: T): T {
       if (value === null) {
         if (lists.has(name)) record[name] = [];
         // An order outlives its shop, and one that is picked up has no address.
-        else if (name === 'ship' || (name === 'shop' && record['shop_id'])) record[name] = {};
+        else if (name === 'ship' || (name === 'shop' && record['shop_id'])) delete record[name];
       } else if (typeof value === 'object') normalize(value);
       else if ([0, 1, '0', '1'].includes(value as number) && flags.has(name)) record[name] = Number(value) === 1;
       else if (typeof value === 'string' && decimal.test(value) && numbers.has(name)) record[name] = Number(value);

@@ -1,7 +1,7 @@
 import { CodeGroupOption } from './code-group';
 import { Id, Locale } from './common';
 import { CourierOrder } from './courier';
-import { OrderStatus, orderStatus } from './order-status';
+import { OrderStatus } from './order-status';
 import { Product, ProductOption } from './product';
 import { Shop } from './shop';
 import { OrderShip, User } from './user';
@@ -48,7 +48,7 @@ export interface OrderInvoice {
   updated_at?: string;
 }
 
-export class Order {
+export interface Order {
   id?: Id;
   user_id?: Id;
   shop_id?: Id;
@@ -109,16 +109,18 @@ export class Order {
   progress_lalamove_api_order?: CourierOrder | null;
   complete_lalamove_api_order?: CourierOrder | null;
 
-  status: OrderStatus = orderStatus.received;
-  items: OrderItem[] = [];
-  ecount_items: EcountItem[] = [];
-  locale_items: OrderItem[] = [];
-  without_pending_invoices: OrderInvoice[] = [];
-  status_options: CodeGroupOption[] = [];
-  status_message_options: CodeGroupOption[] = [];
-  ship: OrderShip = new OrderShip();
-  shop: Shop = new Shop();
-  worker: User | null = new User();
+  status: OrderStatus;
+  items?: OrderItem[];
+  ecount_items?: EcountItem[];
+  locale_items?: OrderItem[];
+  without_pending_invoices?: OrderInvoice[];
+  status_options?: CodeGroupOption[];
+  status_message_options?: CodeGroupOption[];
+  /** None where the customer comes for it. */
+  ship?: OrderShip;
+  /** None once the shop is deleted. */
+  shop?: Shop;
+  worker?: User | null;
 }
 
 /** The live copy has the shop's own name in the language of whoever wrote it last. */

@@ -88,7 +88,7 @@ export interface Product {
   cartItem?: CartItem;
 }
 
-export class ProductCategory {
+export interface ProductCategory {
   id?: Id;
   category_id?: Id;
   shop_id?: Id;
@@ -110,6 +110,6 @@ export class ProductCategory {
   is_hidden?: boolean;
   is_delete?: boolean;
   is_header?: boolean;
-  products: Product[] = [];
-  translations: TranslationRow[] = [];
+  products?: Product[];
+  translations?: TranslationRow[];
 }

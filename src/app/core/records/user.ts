@@ -30,11 +30,11 @@ export class User {
   comment_count?: number;
   available_coupon_count?: number;
   shop_color?: string;
-  files: RecordFile[] = [];
-  roles: { name: string }[] = [];
-  has_shop_count = 0;
-  permission_names: string[] = [];
-  push_tokens: unknown[] = [];
+  files?: RecordFile[] = [];
+  roles?: { name: string }[] = [];
+  has_shop_count? = 0;
+  permission_names?: string[] = [];
+  push_tokens?: unknown[] = [];
 }
 
 /** Where an order goes, and who receives it; also the stored delivery location. */
@@ -49,7 +49,7 @@ export class OrderShip {
   buyer_name?: string;
   calling_code?: string;
   telephone?: string;
-  buyer?: User = new User();
+  buyer?: User;
   delivery_distance_text?: string;
   delivery_duration_text?: string;
 }

@@ -3,7 +3,6 @@ import { TestBed } from '@angular/core/testing';
 import { InstalledApp } from '@/platform/installed-app';
 import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 
-import { User } from '../records/user';
 import { AppStorage } from './app-storage';
 import { ChatStorage } from './chat-storage';
 import { SettingStorage, guessedTimezone } from './setting-storage';
@@ -105,10 +104,10 @@ describe('the storage', () => {
       expect(await chats.getChatActivitiesCache()).toEqual([]);
       expect(await storage.keys()).toEqual([]);
 
-      await signedIn.saveUser({ id: 1 } as User);
+      await signedIn.saveUser({ id: 1 });
       expect(await chats.setChatActivitiesCache([{ id: 'r' }])).toBe(true);
       expect(await chats.getChatActivitiesCache()).toEqual([{ id: 'r' }]);
-      await signedIn.saveUser({ id: 2 } as User);
+      await signedIn.saveUser({ id: 2 });
       expect(await chats.getChatActivitiesCache()).toEqual([]);
     });
 

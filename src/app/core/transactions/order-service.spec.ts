@@ -7,7 +7,6 @@ import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 
 import { provideTextsIn } from '../../../testing/texts';
 import { environment } from '../environment';
-import { User } from '../records/user';
 import { UserService } from '../user/user-service';
 import { DeliveryOrderService } from './delivery-order-service';
 import { OrderService } from './order-service';
@@ -32,7 +31,7 @@ describe('the services of orders', () => {
 
   it('remember their lists for each user of the device', async () => {
     const jobs = TestBed.inject(DeliveryOrderService);
-    const signIn = (id: number) => TestBed.inject(UserService).saveCurrentUser({ id } as User);
+    const signIn = (id: number) => TestBed.inject(UserService).saveCurrentUser({ id });
     const remembered = () =>
       Promise.all([
         orders.getUserProcessOrdersCache(),

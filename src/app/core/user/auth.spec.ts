@@ -65,7 +65,7 @@ describe('the signed-in user', () => {
   it.each<[string, () => Observable<unknown>, User | null]>([
     ['/myinfo', () => auth.myinfo(), null],
     ['/benefit', () => auth.getBenefit(), null],
-    ['/myinfo', () => auth.myinfo(), { id: 8, name: 'Ba' } as User],
+    ['/myinfo', () => auth.myinfo(), { id: 8, name: 'Ba' }],
   ])('does not come back with a late answer to %s', async (path, ask, next) => {
     await users.saveCurrentUser(minh);
     await users.saveAuthToken('abc');

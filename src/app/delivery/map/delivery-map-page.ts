@@ -66,7 +66,7 @@ export class DeliveryMapPage implements OnInit {
   private readonly user = signal<Partial<User> | null | undefined>(undefined);
   protected readonly loading = signal(true);
   protected readonly order = this.map.order;
-  protected readonly isOwner = computed(() => sameId(this.order()?.shop.user_id, this.user()?.id));
+  protected readonly isOwner = computed(() => sameId(this.order()?.shop?.user_id, this.user()?.id));
   private readonly way = computed(() => {
     const [shop, ship] = [pointOf(this.order()?.shop), pointOf(this.order()?.ship)];
     return shop && ship ? { shop, ship } : undefined;
@@ -118,7 +118,7 @@ export class DeliveryMapPage implements OnInit {
   protected openRiderGrab(): void {
     const { shop } = this.order()!;
     const point = pointOf(shop);
-    if (point) void this.grabService.openGrab({ ...point, address: shop.address });
+    if (point) void this.grabService.openGrab({ ...point, address: shop?.address });
   }
 
   protected copyAddress(...parts: (string | null | undefined)[]): void {

@@ -74,7 +74,7 @@ export class OrderMap {
   async open(orderId: Id, isDevice: boolean): Promise<void> {
     this.isDevice = isDevice;
     this.locale.set(await this.userService.getLocale());
-    const order = { ...new Order(), ...(await firstValueFrom(this.orderService.getByIdLocation(orderId))) };
+    const order = await firstValueFrom(this.orderService.getByIdLocation(orderId));
     this.order.set(order);
     const [shop, ship] = [pointOf(order.shop), pointOf(order.ship)];
     const zoom = shop && ship ? zoomLevel(distanceFromLatLng(ship, shop, 'K')) : 14;

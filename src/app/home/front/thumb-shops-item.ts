@@ -17,7 +17,7 @@ import { MoreTile } from './more-tile';
       <a [appShopLink]="shop">
         <span class="picture">
           <img [src]="shop.thumb_url || 'assets/images/no-image.png'" alt="" width="125" height="125" loading="lazy" />
-          @if (shop.is_discount && shop.discount > 0) {
+          @if (shop.is_discount && (shop.discount ?? 0) > 0) {
             <span class="label">{{ shop.discount }}%</span>
           }
         </span>

@@ -22,12 +22,12 @@ const hour = 3_600_000;
 const at = (hours: number) => new Date(Date.now() + hours * hour).toISOString();
 
 const order = (changes: object): Order => ({
-  ...new Order(),
   id: 70,
+  status: 1,
   type: 'delivery',
   user_id: customer,
   worker_id: worker,
-  shop: { user_id: owner } as Order['shop'],
+  shop: { user_id: owner },
   timestamp: Date.now(),
   available_ship_partners: '',
   status_options: [{ value: '5', label: ' 도착 ' }],

@@ -14,9 +14,9 @@ import { LiveOrder, written } from './live-order';
   imports: [ItemNamesPipe, OrderTypeColorPipe, ReplaceHtmlTagsPipe, TranslatePipe],
   template: `
     @let order = this.order();
-    <img [src]="order.shop.thumb_url || 'assets/images/no-image.png'" alt="" width="52" height="52" loading="lazy" />
+    <img [src]="order.shop?.thumb_url || 'assets/images/no-image.png'" alt="" width="52" height="52" loading="lazy" />
     <button class="card-link" type="button" [disabled]="!opens()" (click)="opened.emit()">
-      <strong class="cut">{{ (shopName() | replaceHtmlTags) || order.shop.name }}</strong>
+      <strong class="cut">{{ (shopName() | replaceHtmlTags) || order.shop?.name }}</strong>
       <span class="cut muted">{{ (itemNames() | replaceHtmlTags) || (order.items | itemNames) }}</span>
     </button>
     <span class="tag" [class]="order.type | orderTypeColor">{{ order.order_label ?? '' | translate }}</span>

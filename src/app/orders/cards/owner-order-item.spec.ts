@@ -14,7 +14,6 @@ import { LiveOrder } from './live-order';
 import { OwnerOrderItem } from './owner-order-item';
 
 const copy = (status: OrderStatus, last_message: string, no_seen_count: number): LiveOrder => ({
-  ...new Order(),
   id: 7,
   type: 'delivery',
   status,

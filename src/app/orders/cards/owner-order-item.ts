@@ -22,7 +22,6 @@ import { ShopTimePipe } from '@/core/format/shop-time';
 import { TelephonePipe } from '@/core/format/telephone';
 import { Icon } from '@/core/icon';
 import { Locale } from '@/core/records/common';
-import { Order } from '@/core/records/order';
 import { OrderStatus, orderStatus } from '@/core/records/order-status';
 import { OrderService } from '@/core/transactions/order-service';
 import { OrderStorage } from '@/core/transactions/order-storage';
@@ -98,7 +97,7 @@ export class OwnerOrderItem implements OnInit {
   readonly locale = input<Locale>();
 
   /** The order of the list, or one step ahead after a tap. */
-  protected readonly shown = linkedSignal((): LiveOrder => ({ ...new Order(), ...this.order() }));
+  protected readonly shown = linkedSignal(() => this.order());
   protected readonly isReceived = computed(() => this.shown().status === orderStatus.received);
   protected readonly isFolded = signal(false);
   protected readonly loading = busy({ overlay: true });
@@ -167,8 +166,7 @@ export class OwnerOrderItem implements OnInit {
   }
 
   protected async orderFinish(): Promise<void> {
-    // The backend gets its record back as it came, without the defaults of `shown`.
-    const order = this.order();
+    const order = this.shown();
     try {
       await this.loading.run(() => firstValueFrom(this.orderService.orderFinish(order, order)));
       this.shown.update((now) => ({ ...now, status: orderStatus.completed }));

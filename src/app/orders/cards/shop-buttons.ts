@@ -43,6 +43,6 @@ import { CallLink } from '@/shared/outside/call-link';
 })
 export class ShopButtons {
   protected readonly icons = { callOutline, storefrontOutline };
-  readonly shop = input.required<Partial<Shop>>();
+  readonly shop = input.required<Shop | undefined>();
   readonly shopId = input.required<Id | undefined>();
 }

@@ -19,13 +19,13 @@ const worker = 3;
 let isManager = false;
 
 const order = (changes: object): Order => ({
-  ...new Order(),
   id: 70,
+  status: 1,
   type: 'delivery',
   currency: 'KRW',
   user_id: customer,
   worker_id: worker,
-  shop: { user_id: owner } as Order['shop'],
+  shop: { user_id: owner },
   ship: { lat: '10.0' as never, lng: 106, buyer_name: 'Mina', telephone: '0905112201', address: '24 An Thuong 4' },
   ...changes,
 });

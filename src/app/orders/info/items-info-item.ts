@@ -50,7 +50,7 @@ import { lineAmount, optionAmount } from '../amounts';
 })
 export class ItemsInfoItem {
   private readonly chatUtil = inject(ChatUtil);
-  readonly order = input.required<Order>();
+  readonly order = input.required<Partial<Order>>();
 
   protected readonly lineAmount = lineAmount;
   protected readonly optionAmount = optionAmount;
@@ -59,7 +59,7 @@ export class ItemsInfoItem {
   protected readonly way = computed(() => {
     const { type, is_pickup, ship } = this.order();
     const isBrought = type === 'delivery' || (type === 'reservation' && is_pickup);
-    const { delivery_duration_text: duration, delivery_distance_text: distance } = ship;
+    const { delivery_duration_text: duration, delivery_distance_text: distance } = ship ?? {};
     return isBrought && duration && distance ? { duration, distance } : undefined;
   });
 }

@@ -25,7 +25,7 @@ import { DateToDayPipe } from '@/shared/text/date-to-day';
         <div>
           <dt>{{ '예약요청일' | translate }}</dt>
           <dd class="strong">
-            {{ order.reservation_date | shopTime: order.shop.timezone | dateToDay: '' : 'YYYY-MM-DD HH:mm' }}
+            {{ order.reservation_date | shopTime: order.shop?.timezone | dateToDay: '' : 'YYYY-MM-DD HH:mm' }}
           </dd>
         </div>
       }

@@ -32,12 +32,12 @@ import { currentUser } from '../bars/order-state';
     }
     @let ship = order.ship;
     <address>
-      <strong>{{ ship.buyer_name }}</strong>
-      <span>{{ ship.address }}</span>
-      @if (ship.address_detail) {
-        <span>{{ ship.address_detail }}</span>
+      <strong>{{ ship?.buyer_name }}</strong>
+      <span>{{ ship?.address }}</span>
+      @if (ship?.address_detail) {
+        <span>{{ ship?.address_detail }}</span>
       }
-      <span>{{ ship.telephone | telephone: ship.calling_code }}</span>
+      <span>{{ ship?.telephone | telephone: ship?.calling_code }}</span>
     </address>
     @if (written(); as text) {
       <div class="written" [innerHTML]="text | safe: 'html'"></div>

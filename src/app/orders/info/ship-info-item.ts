@@ -117,7 +117,7 @@ export class ShipInfoItem {
   protected readonly links = inject(OrderLinks);
   protected readonly icons = { chevronForward, copyOutline };
 
-  readonly order = input.required<Order>();
+  readonly order = input.required<Partial<Order>>();
 
   private readonly user = currentUser();
   private readonly isManager = toSignal(from(inject(Auth).isManager()));

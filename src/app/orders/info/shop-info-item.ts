@@ -13,20 +13,20 @@ import { CallLink } from '@/shared/outside/call-link';
     <h2>{{ '상점정보' | translate }}</h2>
     <ul>
       <li>
-        <strong>{{ shop.name ?? ('삭제된상점' | translate) }}</strong>
+        <strong>{{ shop?.name ?? ('삭제된상점' | translate) }}</strong>
       </li>
-      @if (shop.telephone) {
+      @if (shop?.telephone) {
         <li class="line middle">
-          <span>{{ shop.telephone | telephone: shop.calling_code }}</span>
+          <span>{{ shop?.telephone | telephone: shop?.calling_code }}</span>
           <a class="round-button" [appCall]="shop" [attr.aria-label]="'전화' | translate"></a>
         </li>
       }
-      <li>{{ shop.address }}</li>
+      <li>{{ shop?.address }}</li>
     </ul>
   `,
   styleUrl: './info-card.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShopInfoItem {
-  readonly order = input.required<Order>();
+  readonly order = input.required<Partial<Order>>();
 }

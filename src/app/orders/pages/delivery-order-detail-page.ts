@@ -5,7 +5,7 @@ import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { map } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
-import { DeliveryOrder, Order } from '@/core/records/order';
+import { DeliveryOrder } from '@/core/records/order';
 import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
 import { ListState } from '@/shared/lists/list-state';
 import { record } from '@/shared/once/record';
@@ -89,7 +89,7 @@ export class DeliveryOrderDetailPage {
       }),
     ),
   );
-  protected readonly order = computed((): Order => ({ ...new Order(), ...this.deliveryOrder.value()?.order }));
+  protected readonly order = computed(() => this.deliveryOrder.value()?.order ?? {});
 
   ionViewWillEnter(): void {
     void this.deliveryOrder.refresh();

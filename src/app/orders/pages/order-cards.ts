@@ -13,10 +13,10 @@ import { OrderInfoModule } from '../info/order-info-module';
     @let order = this.order();
     <app-order-status-info [order]="order" />
     <app-ship-info-item [order]="order" />
-    @if (order.ecount_items.length) {
+    @if (order.ecount_items?.length) {
       <section>
         <h2 class="section-title">{{ '이카운트 상품정보' | translate }}</h2>
-        <app-ecount-order-items [orderItems]="order.ecount_items" />
+        <app-ecount-order-items [orderItems]="order.ecount_items!" />
       </section>
     }
     <app-shop-info-item [order]="order" />

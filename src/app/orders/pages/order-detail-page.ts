@@ -81,7 +81,7 @@ export class OrderDetailPage {
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id')!;
 
   protected readonly order = record(() =>
-    this.orderService.getByIdSimple(this.id).pipe(map((order) => (order?.id ? { ...new Order(), ...order } : null))),
+    this.orderService.getByIdSimple(this.id).pipe(map((order) => (order?.id ? (order as Order) : null))),
   );
   private readonly user = currentUser();
   private readonly isManager = toSignal(from(inject(Auth).isManager()));

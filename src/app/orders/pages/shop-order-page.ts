@@ -50,7 +50,7 @@ const questions = {
             <button class="chip" type="button" [disabled]="submitting()" (click)="sendOrderRetryNotification('kakao')">
               {{ '주문지연카카오' | translate }}
             </button>
-            <a class="chip" [attr.aria-disabled]="submitting()" [appCall]="order.shop.owner">
+            <a class="chip" [attr.aria-disabled]="submitting()" [appCall]="order.shop?.owner">
               {{ '전화' | translate }}
             </a>
           </div>
@@ -117,7 +117,7 @@ export class ShopOrderPage {
     const live = (this.live = new Subscription());
     try {
       const order = await firstValueFrom(this.orderService.getById(this.orderId));
-      this.order.set({ ...new Order(), ...order });
+      this.order.set(order);
       live.add(
         this.orderRealtimeService.getOrder(order.id!).subscribe({
           next: (now) => now && this.order.update((shown) => shown && { ...shown, status: now.status }),

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { Cart, CartItem } from '@/core/records/cart';
-import { Product, ProductCategory } from '@/core/records/product';
+import { Product } from '@/core/records/product';
 import { StorageService } from '@/core/storage/storage-service';
 
 import { CartEventService } from './cart-event-service';
@@ -138,7 +138,7 @@ describe('CartService', () => {
   });
 
   it('turns a menu into one list of headers and marked products', () => {
-    const category = Object.assign(new ProductCategory(), { name: 'Noodles', products: [{ ...noodles }] });
+    const category = { name: 'Noodles', products: [{ ...noodles }] };
     const list = carts.productCartItemsFromCategories([category], [line(noodles, 3)]);
     expect(list).toEqual([
       expect.objectContaining({ name: 'Noodles', is_header: true }),

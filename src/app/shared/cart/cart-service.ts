@@ -137,11 +137,12 @@ export class CartService {
   /** A menu as one flat list, each category followed by its products with what the cart holds of them. */
   productCartItemsFromCategories(categories: ProductCategory[], items: CartItem[]): (ProductCategory | Product)[] {
     return categories.flatMap((category) => {
+      const { products = [] } = category;
       category.is_header = true;
-      for (const product of category.products) {
+      for (const product of products) {
         if (!product.is_header) product.cartItem = markOf(product, items);
       }
-      return [category, ...category.products];
+      return [category, ...products];
     });
   }
 

@@ -1,7 +1,5 @@
 import { FormControl } from '@angular/forms';
 
-import { ProductCategory } from '@/core/records/product';
-
 import { Form } from './form';
 import { FormValidators } from './form-validators';
 import { Pattern } from './pattern';
@@ -47,8 +45,7 @@ describe('Form', () => {
     expect(new Date(area.sales_time_start!)).toEqual(new Date(midnight));
     expect(area.sales_time_end).toBeNull();
 
-    const category = Object.assign(new ProductCategory(), { sales_time_start_local: midnight });
-    const hours = forms.productCategoryEditForm(category).value;
+    const hours = forms.productCategoryEditForm({ sales_time_start_local: midnight }).value;
     expect(new Date(hours.sales_time_start_local!)).toEqual(new Date(midnight));
     expect(hours.sales_time_end_local).toBe('2020-01-01T00:00:00');
   });

@@ -99,7 +99,7 @@ it('tells the roles apart', async () => {
 
 it('a missing id matches nobody', async () => {
   signedIn = null;
-  const blank = { ...new Order(), id: 70 };
+  const blank: Order = { id: 70, status: 1 };
   expect(await rights.canOrderReadAnd(blank)).toBe(false);
   expect(rights.canOrderCancel(blank, {})).toBe(false);
   expect(rights.iamUser(blank, {})).toBe(false);

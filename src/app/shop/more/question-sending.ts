@@ -76,6 +76,7 @@ export class QuestionSending {
   }
 
   private begin = (user: User, shop_id: string, comment: string): Question => ({
+    // The backend takes both as new records, and answers with the real ones.
     shop: new Shop(),
     buyer: new User(),
     user_id: user.id,

@@ -150,7 +150,7 @@ export class ShopDetailsPage implements OnInit {
   }
 
   protected open(shop: Shop, index: number): void {
-    const urls = shop.files.map(({ url }) => url ?? '');
+    const urls = (shop.files ?? []).map(({ url }) => url ?? '');
     this.pictures.open(shop, urls, index);
   }
 }

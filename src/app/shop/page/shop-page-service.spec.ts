@@ -18,6 +18,6 @@ it.each<[string, Partial<Shop>, boolean[], Sales | undefined, Sales]>([
 ])('a shop %s', (_, shop, dishes, listed, sales) => {
   const products = dishes.map((is_order): Product => ({ price: 1, is_order }));
   const index = { shop, product_categories_data: { product_categories: [{ products }], view_products: [] } };
-  const { is_order, is_order_label, is_order_color } = withSales(index as unknown as ShopPageIndex, listed as Shop);
+  const { is_order, is_order_label, is_order_color } = withSales(index as unknown as ShopPageIndex, listed);
   expect({ is_order, is_order_label, is_order_color }).toEqual(sales);
 });

@@ -6,7 +6,7 @@ import { Params, api } from '@/core/http/api';
 import { Id } from '@/core/records/common';
 import { Coupon } from '@/core/records/coupon';
 import { CourierQuotation } from '@/core/records/courier-quotation';
-import { listsOf, putBack } from '@/core/records/lists';
+import { putBack } from '@/core/records/lists';
 import { Product, ProductCategory } from '@/core/records/product';
 import { Shop } from '@/core/records/shop';
 import { ShopTabView } from '@/shop/tabs/records';
@@ -33,8 +33,6 @@ export interface ShopPageIndex {
   product_grid_category_total: number;
 }
 
-const shopLists = listsOf(new Shop());
-
 /**
  * The shop, with whether it takes orders now. Its page may not say that: then its dishes do, and without dishes it
  * takes them. The label comes from the list through which somebody came, if there was one.
@@ -58,12 +56,9 @@ export class ShopPageService {
   private readonly http = inject(HttpClient);
 
   getIndex = (id: Id, params: Params = {}) =>
-    this.http.get<ShopPageIndex>(api`/shop-page/${id}/index`, { params }).pipe(
-      tap((index) => {
-        putBack(['product_grid_categories', 'shop_coupons'], index);
-        putBack(shopLists, index.shop);
-      }),
-    );
+    this.http
+      .get<ShopPageIndex>(api`/shop-page/${id}/index`, { params })
+      .pipe(tap((index) => putBack(['product_grid_categories', 'shop_coupons'], index)));
   getLalamoveQuotation = (id: Id, params: Params) =>
     this.http.get<CourierQuotation>(api`/shop-page/${id}/third-part-delivery`, { params });
 }

@@ -147,7 +147,7 @@ export class ShopPage implements OnInit {
   protected readonly isShopTabView = computed(
     () => this.index()?.is_shop_tab_view ?? this.preview()?.view_type === 'shop-tabs',
   );
-  protected readonly picture = computed(() => this.shop()?.files[0]?.url || this.shop()?.thumb_url);
+  protected readonly picture = computed(() => this.shop()?.files?.[0]?.url || this.shop()?.thumb_url);
   protected readonly isStore = signal(false);
   protected readonly isTest = signal(false);
 
@@ -190,7 +190,7 @@ export class ShopPage implements OnInit {
       .pipe(takeUntilDestroyed())
       .subscribe((shop) => {
         // Pages further down in the stack hear of other shops, too.
-        if (sameId(shop.id, this.id)) this.preview.set(Object.assign(new Shop(), { rate: 0 }, shop));
+        if (sameId(shop.id, this.id)) this.preview.set(shop);
       });
     inject(ViewEventService)
       .getStoreShopsObservable()

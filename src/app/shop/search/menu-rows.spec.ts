@@ -2,7 +2,7 @@ import { ProductCategory } from '@/core/records/product';
 
 import { menuRows } from './menu-rows';
 
-const category = (id: number, name: string): ProductCategory => ({ ...new ProductCategory(), id, name });
+const category = (id: number, name: string): ProductCategory => ({ id, name });
 const product = (id: number, category_id: number | string) => ({ id, category_id, price: 1 });
 
 describe('menuRows', () => {

@@ -105,10 +105,8 @@ export class SearchProductsPage implements OnInit {
   /** Undefined while they load. */
   protected readonly productCategories = signal<Category[] | undefined>(undefined);
   private readonly shop = signal<FieldShop>({});
-  /** For the cart bar, which takes a whole shop: here only a few fields of it are known. */
-  protected readonly cartShop = computed(
-    () => ({ is_order: true, ...this.shop(), id: this.id, is_delivery: true }) as Shop,
-  );
+  /** For the cart bar. */
+  protected readonly cartShop = computed(() => ({ is_order: true, ...this.shop(), id: this.id, is_delivery: true }));
 
   protected readonly products = {
     ...foundList(

@@ -121,7 +121,7 @@ export class RequestPointPage {
   }
 
   protected chooseShop(shop: Partial<Shop>): void {
-    this.request.update((request) => ({ ...request, shop_id: shop.id, shop: shop as RequestPoint['shop'] }));
+    this.request.update((request) => ({ ...request, shop_id: shop.id, shop }));
     this.lists.update(
       (lists) => lists && { ...lists, myshops: [...lists.myshops.filter(({ id }) => !sameId(id, shop.id)), shop] },
     );

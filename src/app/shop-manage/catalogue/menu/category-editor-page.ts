@@ -111,7 +111,7 @@ export class CategoryEditorPage implements OnInit {
 
   private show(category: Partial<ProductCategory>): void {
     if (!this.page.isNew) {
-      this.productCategoryForm.set(this.forms.productCategoryEditForm(category as ProductCategory));
+      this.productCategoryForm.set(this.forms.productCategoryEditForm(category));
       return;
     }
     const form = this.forms.productCategoryNewForm();

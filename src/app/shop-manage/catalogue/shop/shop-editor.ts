@@ -113,7 +113,7 @@ export class ShopEditor {
       form.markAllAsTouched();
       return this.use(form);
     }
-    const form = this.formOf(shop as Shop);
+    const form = this.formOf(shop);
     this.isBreakTime.reset(form.value.break_time_start_static !== form.value.break_time_end_static);
     if (!this.manages && shop.disabled_modify) for (const control of [form, this.isBreakTime]) control.disable();
     this.fileList.update((before) => shownFiles(shop.files, before));
