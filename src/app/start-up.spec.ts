@@ -4,6 +4,7 @@ import { EMPTY, Subject, map, of, timer } from 'rxjs';
 
 import { Outbox } from '@/chat/outbox';
 import { AfterPlacing } from '@/checkout/placing/after-placing';
+import { GaService } from '@/core/analytics/ga-service';
 import { AppCheckService } from '@/core/device/app-check-service';
 import { AppInfoService } from '@/core/device/app-info-service';
 import { AppsFlyerService } from '@/core/device/apps-flyer-service';
@@ -16,7 +17,6 @@ import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { GaService } from '@/core/language/ga-service';
 import { MetaData } from '@/core/language/meta-data';
 import { HomeService } from '@/core/market/home-service';
 import { ModalController } from '@/core/overlays/modal-controller';

@@ -2,6 +2,7 @@ import { Injectable, inject, signal } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { filter } from 'rxjs';
 
+import { GaService } from '@/core/analytics/ga-service';
 import { AppCheckService } from '@/core/device/app-check-service';
 import { endDoubleTaps } from '@/core/device/double-taps';
 import { FirstScreen } from '@/core/device/first-screen';
@@ -9,7 +10,6 @@ import { keepFocus, showPageAfterOverlays } from '@/core/device/page-after-overl
 import { LocationEventService } from '@/core/events/location-event-service';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { ToastService } from '@/core/feedback/toast-service';
-import { GaService } from '@/core/language/ga-service';
 import { MetaData } from '@/core/language/meta-data';
 import { HomeService } from '@/core/market/home-service';
 import { pause } from '@/core/pause';

@@ -2,13 +2,13 @@ import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core'
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { finalize, lastValueFrom } from 'rxjs';
 
+import { GaService } from '@/core/analytics/ga-service';
 import { LocationEventService } from '@/core/events/location-event-service';
 import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { quietly } from '@/core/http/api';
-import { GaService } from '@/core/language/ga-service';
 import { CodeGroupService } from '@/core/market/code-group-service';
 import { LalamoveEventService } from '@/core/market/lalamove-event-service';
 import { Cart } from '@/core/records/cart';

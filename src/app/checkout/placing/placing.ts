@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { openPhoneVerify } from '@/account/profile/open-phone-verify';
 import { CardPayment } from '@/checkout/card/card-payment';
+import { GaService } from '@/core/analytics/ga-service';
 import { AppsFlyerService } from '@/core/device/apps-flyer-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { Failures } from '@/core/feedback/failures';
@@ -12,7 +13,6 @@ import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { shopTime } from '@/core/format/shop-time';
-import { GaService } from '@/core/language/ga-service';
 import { AppEventService } from '@/core/market/app-event-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { noAnswer } from '@/core/records/common';

@@ -3,12 +3,12 @@ import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 import { of, throwError } from 'rxjs';
 
+import { GaService } from '@/core/analytics/ga-service';
 import { AppsFlyerService } from '@/core/device/apps-flyer-service';
 import { OrderEventService } from '@/core/events/order-event-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { BugReportService } from '@/core/http/bug-report-service';
-import { GaService } from '@/core/language/ga-service';
 import { AppEventService } from '@/core/market/app-event-service';
 import { User } from '@/core/records/user';
 import { QuestionService } from '@/core/transactions/question-service';

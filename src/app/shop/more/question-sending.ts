@@ -2,11 +2,11 @@ import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom } from 'rxjs';
 
+import { GaService } from '@/core/analytics/ga-service';
 import { AppsFlyerService } from '@/core/device/apps-flyer-service';
 import { OrderEventService } from '@/core/events/order-event-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { BugReportService, errorText } from '@/core/http/bug-report-service';
-import { GaService } from '@/core/language/ga-service';
 import { AppEventService } from '@/core/market/app-event-service';
 import { Id } from '@/core/records/common';
 import { Question } from '@/core/records/order';

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 
+import { GaService } from '@/core/analytics/ga-service';
 import { AppsFlyerService } from '@/core/device/apps-flyer-service';
-import { GaService } from '@/core/language/ga-service';
 import { AppEventService } from '@/core/market/app-event-service';
 import { UserService } from '@/core/user/user-service';
 

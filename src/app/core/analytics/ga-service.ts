@@ -4,7 +4,7 @@ import { Analytics } from '@/platform/analytics';
 import { Shell } from '@/platform/shell';
 
 import { environment } from '../environment';
-import { LazyLoadScriptService } from './lazy-load-script-service';
+import { LazyLoadScriptService } from '../language/lazy-load-script-service';
 
 export interface EventFields {
   label?: string;
