@@ -24,26 +24,26 @@ const kinds = [
 ];
 
 /** With its offset: owners abroad read and change these moments by their own clock. */
-const told = (at: string | null): string | null => at && momentOf(at).toISOString();
+const withOffset = (at: string | null): string | null => at && momentOf(at).toISOString();
 
-const record = ({ city, locale }: RequestContext, voucher: Voucher) => {
+const voucherRecord = ({ city, locale }: RequestContext, voucher: Voucher) => {
   const { translations, is_deleted: _, ...fields } = voucher;
   const names = translations.find(({ column }) => column === 'name');
   const shop = city.shops.get(voucher.shop_id);
   return {
     ...fields,
-    use_start_at: told(voucher.use_start_at),
-    use_end_at: told(voucher.use_end_at),
-    display_start_at: told(voucher.display_start_at),
-    display_end_at: told(voucher.display_end_at),
+    use_start_at: withOffset(voucher.use_start_at),
+    use_end_at: withOffset(voucher.use_end_at),
+    display_start_at: withOffset(voucher.display_start_at),
+    display_end_at: withOffset(voucher.display_end_at),
     ...Object.fromEntries(languages.map((language) => [`${language}_name`, names?.[language as 'en'] ?? ''])),
     shop: shop ? { id: shop.id, name: said(shop, 'name', locale) } : null,
   };
 };
 
 /** A voucher as lists show it, with its name in the reader's language. The editor gets the name in each language. */
-const row = (context: RequestContext, voucher: Voucher) => ({
-  ...record(context, voucher),
+const voucherRow = (context: RequestContext, voucher: Voucher) => ({
+  ...voucherRecord(context, voucher),
   name: said(voucher, 'name', context.locale),
 });
 
@@ -80,7 +80,7 @@ function choices(context: RequestContext) {
   };
 }
 
-const count = (value: unknown, most = 1e9): number | null => {
+const wholeNumber = (value: unknown, most = 1e9): number | null => {
   if (value === null || value === undefined || value === '') return null;
   if (!/^\d+$/.test(word(value)) || Number(value) > most) throw refuse(422, invalid);
   return Number(value);
@@ -97,9 +97,9 @@ const moment = (value: unknown): string | null => {
 function fieldsOf({ body, user }: RequestContext, old?: Voucher) {
   const name = word(body['name']).trim().slice(0, 50);
   const currency = word(body['currency']);
-  const price = count(body['price']);
+  const price = wholeNumber(body['price']);
   const use_type: Voucher['use_type'] = body['use_type'] === 'period' ? 'period' : 'day';
-  const period_day = count(body['period_day'], 9999);
+  const period_day = wholeNumber(body['period_day'], 9999);
   const [use_start_at, use_end_at] = [moment(body['use_start_at']), moment(body['use_end_at'])];
   const isTimed = use_type === 'day' ? !!period_day : !!use_start_at && !!use_end_at;
   const offered = Object.hasOwn(prices, currency) ? prices[currency] : undefined;
@@ -121,16 +121,16 @@ function fieldsOf({ body, user }: RequestContext, old?: Voucher) {
     use_start_at,
     // Vouchers with days have no end of their own: each copy counts from when it is given.
     use_end_at: use_type === 'day' ? null : use_end_at,
-    qty: count(body['qty']),
-    user_qty: count(body['user_qty']),
-    limit_price: count(body['limit_price']),
+    qty: wholeNumber(body['qty']),
+    user_qty: wholeNumber(body['user_qty']),
+    limit_price: wholeNumber(body['limit_price']),
     is_display: body['is_display'] === true,
     display_start_at: moment(body['display_start_at']),
     display_end_at: moment(body['display_end_at']),
   };
 }
 
-const copy = (context: RequestContext, one: IssuedVoucher) => {
+const issuedRecord = (context: RequestContext, one: IssuedVoucher) => {
   const voucher = context.city.vouchers.get(one.voucher_id);
   const shop = context.city.shops.get(voucher?.shop_id);
   return {
@@ -150,11 +150,11 @@ const copy = (context: RequestContext, one: IssuedVoucher) => {
 };
 
 const sendable = (context: RequestContext, voucher: Voucher, userId: number) => ({
-  ...row(context, voucher),
+  ...voucherRow(context, voucher),
   user_coupons: context.city.issuedVouchers
     .of(userId)
     .filter(({ voucher_id }) => voucher_id === voucher.id)
-    .map((one) => copy(context, one)),
+    .map((one) => issuedRecord(context, one)),
 });
 
 function receiver({ city, params }: RequestContext): Person {
@@ -169,16 +169,16 @@ const isSent = ({ type, is_deleted, disabled }: Voucher) => type === 'shop' && !
 export const couponEditing = routes({
   'GET /coupons-mass': (context) => {
     const { data, ...page } = paged(editable(context), context.query);
-    return { ...page, data: data.map((voucher) => row(context, voucher)) };
+    return { ...page, data: data.map((voucher) => voucherRow(context, voucher)) };
   },
 
-  'GET /coupons': (context) => editable(context).map((voucher) => record(context, voucher)),
+  'GET /coupons': (context) => editable(context).map((voucher) => voucherRecord(context, voucher)),
 
-  'GET /coupons/:id': (context) => record(context, theirs(context)),
+  'GET /coupons/:id': (context) => voucherRecord(context, theirs(context)),
 
   'GET /coupons/create': (context) => ({ coupon: {}, type: 'shop', ...choices(context) }),
 
-  'GET /coupons/:id/edit': (context) => ({ coupon: record(context, theirs(context)), ...choices(context) }),
+  'GET /coupons/:id/edit': (context) => ({ coupon: voucherRecord(context, theirs(context)), ...choices(context) }),
 
   'POST /coupons': (context) => {
     const user = signedIn(context);
@@ -187,13 +187,13 @@ export const couponEditing = routes({
     if (!type) throw refuse(422, invalid);
     if (type !== 'event' && !shop) throw refuse(422, '상점을 선택해주세요');
     if (shop ? !runsShop(shop, user) : !isManager(user)) throw refuse(403, 'This action is unauthorized.');
-    const fields = { ...shownVoucher(context.now), ...fieldsOf(context) };
-    return record(context, context.city.vouchers.add({ ...fields, type, code: null, shop_id: shop?.id ?? null }));
+    const fields = { ...shownVoucher(context.now), ...fieldsOf(context), type, code: null, shop_id: shop?.id ?? null };
+    return voucherRecord(context, context.city.vouchers.add(fields));
   },
 
   'PUT /coupons/:id': (context) => {
     const voucher = theirs(context);
-    return record(context, context.city.vouchers.change(voucher, fieldsOf(context, voucher)));
+    return voucherRecord(context, context.city.vouchers.change(voucher, fieldsOf(context, voucher)));
   },
 
   'DELETE /coupons/:id': (context) => {
@@ -226,8 +226,8 @@ export const couponEditing = routes({
       const shop_id = context.city.vouchers.get(one.voucher_id)?.shop_id;
       return shop_id ? [{ ...one, shop_id }] : [];
     });
-    const textOf = (one: IssuedVoucher) => `${copy(context, one).user_name} ${copy(context, one).name}`;
+    const textOf = (one: IssuedVoucher) => `${issuedRecord(context, one).user_name} ${issuedRecord(context, one).name}`;
     const { data, ...page } = paged(recordsOfShops(context, copies, textOf), context.query);
-    return { ...page, data: data.map(({ record }) => copy(context, record)) };
+    return { ...page, data: data.map(({ record }) => issuedRecord(context, record)) };
   },
 });
