@@ -1,4 +1,4 @@
-import { expect, screenOf, test } from './city';
+import { confirm, expect, screenOf, test } from './city';
 
 test('somebody without a position is asked for an address, and then sees shops', async ({ city }) => {
   const page = await city.open(undefined, { at: '/category-shops', permissions: [] });
@@ -69,14 +69,37 @@ test('"back" passes no page that was left, and a second tap on "Home" costs noth
   await page.goBack();
   await expect(page).toHaveURL('/');
   await tabs.first().click();
-  const shop = screen.locator('a[href="/shops/1"]').last();
+  const shop = screen.locator('a[href="/shops/23"]').last();
   await shop.click();
   // Round about to the same shop.
-  await screen.locator('a[href="/shops/1/reviews"]').first().click();
+  await screen.locator('a[href="/shops/23/reviews"]').first().click();
   await screen.locator('a[href^="/users/"]').first().click();
-  await screen.locator('a[href="/shops/1"]').first().click();
-  await expect(page).toHaveURL('/shops/1');
+  await screen.locator('a[href="/shops/23"]').first().click();
+  await expect(page).toHaveURL('/shops/23');
   await page.goBack();
+  await expect(page).toHaveURL('/');
+  await expect(shop).toBeInViewport();
+});
+
+test('Home is as people left it, also after an order', async ({ city }) => {
+  const page = await city.open('customer');
+  const screen = screenOf(page);
+  // Far down in the list.
+  const shop = screen.locator('a[href="/shops/23"]').last();
+  await shop.click();
+  const more = screen.locator('app-product-cart-item', { hasText: 'Scallops' }).locator('.corner button').last();
+  for (const count of ['1', '2']) {
+    await more.click();
+    await expect(screen.locator('app-shop-footer .count')).toHaveText(count);
+  }
+  await screen.locator('app-shop-footer .action-bar').click();
+  await screen.locator('.types label', { hasText: 'Pick-up' }).click();
+  for (const url of [/checkout/, '/order']) {
+    await screen.locator('.action-bar .main:enabled').click();
+    if (url === '/order') await confirm(page);
+    await expect(page).toHaveURL(url);
+  }
+  await page.locator('ion-tab-button').first().click();
   await expect(page).toHaveURL('/');
   await expect(shop).toBeInViewport();
 });

@@ -26,22 +26,28 @@ test('a late answer closes its own window, and none that was opened since', asyn
   await expect(passwords).toBeVisible();
 });
 
-for (const [what, tapped, kind] of [
-  ['a hint', ':is(app-shop-sales-item, app-shop-default-profile-item) [aria-label="Help"]', 'ion-popover'],
-  ['a dish', ':is(app-product-item, app-product-cart-image-item)', 'ion-modal'],
+for (const [what, tapped, kind, way] of [
+  ['a hint', ':is(app-shop-sales-item, app-shop-default-profile-item) [aria-label="Help"]', 'ion-popover', 'back'],
+  ['a dish', ':is(app-product-item, app-product-cart-image-item)', 'ion-modal', 'back'],
+  ['a dish', ':is(app-product-item, app-product-cart-image-item)', 'ion-modal', 'on'],
 ])
-  test(`${what} that arrives late stays away from the page to which people have gone back`, async ({ city }) => {
+  test(`${what} that arrives late stays away from the page to which people have gone ${way}`, async ({ city }) => {
     const page = await city.open('customer', { at: '/category-shops?id=1' });
     await screenOf(page).getByText('Bún Chả Cô Ba').first().click();
     const opener = page.locator(`app-shop ${tapped}`).first();
+    const reviews = page.locator('app-shop a[href="/shops/1/reviews"]').first();
+    // The next page has been open before, and needs no code any more.
+    await reviews.click();
+    await expect(page).toHaveURL('/shops/1/reviews');
+    await page.goBack();
     await opener.waitFor();
     let arrive = () => {};
     const late = new Promise<void>((resolve) => (arrive = resolve));
     await page.route('**/*.js', (route) => late.then(() => route.continue()));
     const code = page.waitForResponse('**/*.js');
     await opener.click();
-    await page.goBack();
-    await expect(page).toHaveURL(/category-shops/);
+    await (way === 'back' ? page.goBack() : reviews.click());
+    await expect(page).toHaveURL(way === 'back' ? /category-shops/ : '/shops/1/reviews');
     arrive();
     await code;
     await page.waitForTimeout(700);

@@ -1,6 +1,6 @@
 import { Location } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
-import { NavigationEnd, NavigationSkipped, Router, UrlSerializer } from '@angular/router';
+import { NavigationEnd, NavigationSkipped, NavigationStart, Router, UrlSerializer } from '@angular/router';
 import { IonRouterOutlet, Platform } from '@ionic/angular/common';
 import { NavController } from '@ionic/angular/nav-controller';
 
@@ -43,9 +43,11 @@ function entryOf(page: string, steps = 0): Entry | undefined {
   return entries?.findLast(({ sameDocument, url }) => sameDocument && new URL(url!).pathname === page);
 }
 
+const pageOf = (url: string) => url.split(/[?#]/)[0];
+
 let leftAt = 0;
 
-/** Whether people have gone back after this moment, as `performance.now()` tells it. */
+/** Whether people have left a page after this moment, as `performance.now()` tells it. */
 export const isLeftSince = (moment: number): boolean => leftAt > moment;
 
 /**
@@ -55,14 +57,16 @@ export const isLeftSince = (moment: number): boolean => leftAt > moment;
 @Injectable()
 export class HistoryNavController extends NavController {
   private readonly pages = inject(Router);
+  /** The outlet of the page that is shown. */
+  private outlet?: IonRouterOutlet;
   /** The history index of the page that is shown. */
   private place = navigation?.currentEntry.index;
 
   constructor() {
     super(inject(Platform), inject(Location), inject(UrlSerializer), inject(Router));
-    addEventListener('popstate', () => (leftAt = performance.now()));
     document.addEventListener('click', (click) => this.followArrow(click), { capture: true });
     this.pages.events.subscribe((event) => {
+      if (event instanceof NavigationStart && pageOf(event.url) !== pageOf(this.pages.url)) leftAt = performance.now();
       if (!(event instanceof NavigationEnd || event instanceof NavigationSkipped)) return;
       this.place = navigation?.currentEntry.index;
       // Ionic would keep the direction of a tap that led nowhere, such as one on the present tab, for the next page.
@@ -83,7 +87,7 @@ export class HistoryNavController extends NavController {
 
   /** Ionic would open the page before as a new entry, from which "back" returns to the page that was left. */
   override navigateBack(...[url, options = {}]: Parameters<NavController['navigateBack']>): Promise<boolean> {
-    const entry = options.replaceUrl ? undefined : entryOf(String(url).split(/[?#]/)[0]);
+    const entry = options.replaceUrl ? undefined : entryOf(pageOf(String(url)));
     return entry ? stepTo(entry) : super.navigateBack(url, options);
   }
 
@@ -93,10 +97,11 @@ export class HistoryNavController extends NavController {
    */
   override setTopOutlet(outlet: IonRouterOutlet): void {
     super.setTopOutlet(outlet);
+    this.outlet = outlet;
     const page = outlet.activatedView!;
     const last = outlet.getLastRouteView(page.stackId);
     if (!last || page.id >= last.id || this.pages.currentNavigation()?.trigger === 'popstate') return;
-    const entry = entryOf(page.url, -1);
+    const entry = entryOf(location.pathname, -1);
     if (entry?.url === document.URL) void stepTo(entry);
   }
 
@@ -104,10 +109,12 @@ export class HistoryNavController extends NavController {
   override consumeTransition(): ReturnType<NavController['consumeTransition']> {
     const transition = super.consumeTransition();
     const step = this.pages.currentNavigation();
-    if (!navigation || step?.trigger !== 'popstate') return transition;
-    // Angular reports every such step as `replaceUrl`, for which Ionic would drop a page.
-    step.extras.replaceUrl = false;
-    const direction = navigation.currentEntry.index > this.place! ? 'forward' : 'back';
+    const isStep = step?.trigger === 'popstate' && !!navigation;
+    // Where an address is replaced, Ionic drops the last page of each outlet. Angular reports every step in the history
+    // as such, and among tabs the last page is another tab.
+    if (step && (isStep || this.outlet?.tabsPrefix !== undefined)) step.extras.replaceUrl = false;
+    if (!isStep) return transition;
+    const direction = navigation!.currentEntry.index > this.place! ? 'forward' : 'back';
     return { ...transition, direction, animation: direction };
   }
 }
