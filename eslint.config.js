@@ -33,13 +33,14 @@ const namedFlag = {
     const look = (node) => {
       const text = context.sourceCode.getText(node);
       // Other names are the app's own, or a courier's, who wants them back as they came.
-      const [, name] = /^([a-z_]+)\??(?:: boolean| = (?:true|false))\b/.exec(text) ?? [];
+      const [, name] = /^([a-z_]+)\??(?:: (?:boolean|flag)| = (?:true|false))\b/.exec(text) ?? [];
       const message = `Name it among the flags in ${namesOfFlags}: a backend's "0" reads yes otherwise`;
       const isTheirs = name?.includes('_') || describesRecords.test(context.filename);
       if (name && isTheirs && !isNamed(name)) context.report({ node, message });
     };
     return {
       TSPropertySignature: look,
+      'Property[value.callee.name="flag"]': look,
       'ClassDeclaration[decorators.length=0] > ClassBody > PropertyDefinition': look,
     };
   },

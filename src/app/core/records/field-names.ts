@@ -54,18 +54,18 @@ export const flags = names(`
   byDefault can_packing can_pickup can_reservation checked closed_delivery disabled disabled_app_sound disabled_chat
   disabled_delivery disabled_fore_sound disabled_modify disabled_modify_owner disabled_other_discount disabled_push
   disabled_reservation disabled_reservation_date disabled_watch discount_except downloaded email_valid enable_push
-  has_coupon has_next_page have_offline hide_info holiday is_added_product is_app_review is_approve is_biz_money
-  is_blind is_block is_card is_chat_sound is_counsel is_coupon is_default is_delay is_delete is_delivery is_discount
-  is_discounted_fee is_display is_distance_limit_price is_door_to_door is_drink is_edit is_education is_email_valid
-  is_event_notification is_file_reset is_first_launch is_freeze is_header is_hidden is_highlight is_holiday
-  is_limit_time is_location is_location_watch is_main is_manager_noti is_master_noti is_new is_notice is_notification
-  is_only_photo is_only_photo_review is_option_discount is_order is_order_available is_order_fee is_owner
-  is_packing_order is_partner is_pending is_pickup is_pin is_point is_premium is_product_grid_list is_promotion
-  is_push is_question is_ready is_recent is_require_location is_reservation_order is_review_resent is_review_service
-  is_sale_question is_save_order_comment is_save_payment is_service_product is_shop_tab_view is_side is_silence
-  is_stock is_tax is_test is_third_part_delivery is_translate is_unknown is_use is_verify is_waive is_weekly_holiday
-  loaded location_granted marketing_accepted new_day no_partner no_sale on_break on_delivery on_pre_order on_sale
-  on_sale_time only_category saved_point selected selected_down selected_up service_able show_info success
-  toggle_disabled_chat toggle_disabled_delivery toggle_disabled_reservation toggle_is_delivery toggle_is_order_voice
-  toggle_is_sales user_is_coupon with_qrcode
+  fixed_delivery_time has_coupon has_next_page have_offline hide_info holiday is_added_product is_app_review
+  is_approve is_biz_money is_blind is_block is_card is_chat_sound is_counsel is_coupon is_default is_delay is_delete
+  is_delivery is_discount is_discounted_fee is_display is_distance_limit_price is_door_to_door is_drink is_edit
+  is_education is_email_valid is_event_notification is_file_reset is_first_launch is_freeze is_header is_hidden
+  is_highlight is_holiday is_limit_time is_location is_location_watch is_main is_manager_noti is_master_noti is_new
+  is_notice is_notification is_only_photo is_only_photo_review is_option_discount is_order is_order_available
+  is_order_fee is_owner is_packing_order is_partner is_pending is_pickup is_pin is_point is_premium
+  is_product_grid_list is_promotion is_push is_question is_ready is_recent is_require_location is_reservation_order
+  is_review_resent is_review_service is_sale_question is_save_order_comment is_save_payment is_service_product
+  is_shop_tab_view is_side is_silence is_stock is_tax is_test is_third_part_delivery is_translate is_unknown is_use
+  is_verify is_waive is_weekly_holiday loaded location_granted marketing_accepted new_day no_partner no_sale on_break
+  on_delivery on_pre_order on_sale on_sale_time only_category saved_point selected selected_down selected_up
+  service_able show_info success toggle_disabled_chat toggle_disabled_delivery toggle_disabled_reservation
+  toggle_is_delivery toggle_is_order_voice toggle_is_sales user_is_coupon with_qrcode
 `);
