@@ -47,15 +47,15 @@ const border = (value: unknown): Point[] =>
     return point;
   });
 
-/** The area as it will be. An agency's borders and prices are the agency's, whatever the request says. */
+/**
+ * The area as it will be. Fees that aren't sent stay, as 0 is none and null what the shop asks elsewhere. An agency's
+ * borders and prices are the agency's, whatever the request says.
+ */
 function asked(context: RequestContext, shop: Shop, before: SaleArea): SaleArea {
   const { body } = context;
   const area: SaleArea = {
     ...before,
-    ...(Object.fromEntries(amounts.map((name) => [name, amount(body[name])])) as Pick<
-      SaleArea,
-      (typeof amounts)[number]
-    >),
+    ...Object.fromEntries(amounts.filter((name) => name in body).map((name) => [name, amount(body[name])])),
     name: word(body['name']).trim().slice(0, 50),
     short_address: word(body['short_address']),
     delivery_type: word(body['delivery_type']),

@@ -104,8 +104,8 @@ export const shopCustomers = routes({
 
   'PUT /shop-customers/:id': (context) => {
     const note = theirs(context);
-    const { is_block } = context.body;
-    const memo = word(context.body['memo']);
+    const { is_block = note.is_block } = context.body;
+    const memo = word(context.body['memo'] ?? note.memo);
     if (typeof is_block !== 'boolean' || memo.length > 191) throw refuse(422, invalid);
     return record(context, context.tables.customerNotes.change(note, { is_block, memo }));
   },
