@@ -33,6 +33,8 @@ export const text = (...rules: ValidatorFn[]) => field('', rules);
 export const amount = (...rules: ValidatorFn[]) => field<number | null>(null, rules);
 export const flag = (start = false) => field(start);
 export const id = (...rules: ValidatorFn[]) => field<Id>('', rules);
+/** Editors write into the list itself, so there is one also where the record has none. */
+export const list = <T>(...start: T[]) => field(start, [], { read: (value) => (value as T[] | undefined) ?? [] });
 
 /** A moment as date-time inputs take it: local, to the minute. */
 export const inputMinute = (date: unknown): string | null => localIso(date as string)?.slice(0, 16) ?? null;
@@ -82,7 +84,7 @@ export const productCategory = {
   sales_time_start_local: categoryHour,
   sales_time_end_local: categoryHour,
   is_delete: flag(),
-  translations: field<TranslationRow[]>([{ column: 'name', vi: '', en: '', ja: '', zh: '', th: '' }]),
+  translations: list<TranslationRow>({ column: 'name', vi: '', en: '', ja: '', zh: '', th: '' }),
   is_hidden: flag(),
 };
 

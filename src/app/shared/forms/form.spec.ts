@@ -28,14 +28,7 @@ describe('Form', () => {
   it('shows a request to buy biz money without letting it be changed', () => {
     const form = forms.requestPointEditForm({ shop_id: 1, payment_price: 50000, note: 'Minh', credit_point: 500 });
     expect(form.controls.payment_price.value).toBe(50000);
-    expect(form.value).toEqual({
-      bank_account: null,
-      is_tax: null,
-      tax_percent: null,
-      ewt_percent: null,
-      grand_total: null,
-      credit_point: 500,
-    });
+    expect(form.value).toEqual({ credit_point: 500 });
   });
 
   it('turns times into local ones and back to the same moment', () => {

@@ -124,10 +124,11 @@ export function emptyForm<F extends Fields>(fields: F): FormOf<F> {
   return formOf(fields, ({ start, rules }) => new FormControl(structuredClone(start), rules));
 }
 
+/** What the record lacks stays undefined, so that it isn't sent unless somebody fills it in. */
 export function filledForm<F extends Fields>(fields: F, record: object): FormOf<F> {
   const values = record as Record<string, unknown>;
   return formOf(fields, ({ rules, edit }, name) => {
-    const value = edit.read ? edit.read(values[name], values) : (values[name] ?? null);
+    const value = edit.read ? edit.read(values[name], values) : values[name];
     return new FormControl({ value, disabled: !!edit.disabled }, edit.rules ?? (edit.disabled ? [] : rules));
   });
 }

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 
+import { putBack } from '@/core/records/lists';
 import { Product } from '@/core/records/product';
 import { emptyForm, filledForm } from '@/shared/forms/form';
 
@@ -18,6 +19,7 @@ export class ProductBuildForm {
 
   /** The form holds the record's own lists, and what is edited in them changes in place. */
   buildProductEditForm(product: Product) {
+    for (const set of product.option_sets ?? []) putBack(['options'], set);
     return filledForm(productFields, product);
   }
 }

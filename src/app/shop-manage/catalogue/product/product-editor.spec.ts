@@ -172,3 +172,20 @@ it('takes a free dish, with the scanned number, and goes on with the stored one'
   expect(added).toMatchObject({ name: '물', price: 0, sku: '8801234567893', category_id: 100 });
   expect(navigateForward).toHaveBeenCalledWith(`/shop-manage/shops/1/products/${added.id}`, expect.anything());
 });
+
+it('takes the first picture and option of a free dish that came without price and lists', async () => {
+  const play = (scene: string) => fetch(`${city.origin}/sandbox/scene/${scene}`, { method: 'POST' });
+  const { id } = city.city.products.change(city.city.products.get(1001)!, { price: 0, files: [], option_sets: [] });
+  await play('sparse');
+  const editor = await open(id);
+  const { files, option_sets } = editor.productForm()!.getRawValue();
+  files!.push({ uid: 'new', status: 'complete', url: '/uploads/new.png' });
+  option_sets!.push({ name: '크기', type: 'single', options: [{ name: '큰 것' }] });
+  await editor.save();
+  await play('fresh');
+  expect(stored(id)).toMatchObject({
+    price: 0,
+    files: [{}],
+    option_sets: [{ options: [{ name: '큰 것', price: 0 }] }],
+  });
+});

@@ -2,7 +2,7 @@ import { Validators } from '@angular/forms';
 
 import { Id, TranslationRow } from '@/core/records/common';
 import { ProductOptionSet } from '@/core/records/product';
-import { amount, digits, field, flag, id, price, text } from '@/shared/forms/form-fields';
+import { amount, digits, field, flag, id, list, price, text } from '@/shared/forms/form-fields';
 import { FormValidators } from '@/shared/forms/form-validators';
 import { Pattern } from '@/shared/forms/pattern';
 import { UploadFile } from '@/shared/upload/upload-file';
@@ -20,7 +20,10 @@ export const productFields = {
   shop_id: id(required),
   category_id: id(required),
   name: text(...FormValidators.nameValidators(50)),
-  price: field<number | string | null>(null, FormValidators.priceValidators(patterns.price())),
+  price: field<number | string | null>(null, FormValidators.priceValidators(patterns.price()), {
+    // A dish that is free may come without one.
+    read: (value) => (value as number | undefined) ?? 0,
+  }),
   tags: text(maxLength(50)),
   is_display: flag(true),
   menu_id: field<Id>(''),
@@ -36,9 +39,9 @@ export const productFields = {
   discount: field<number | string | null>(0, [pattern(patterns.percent())]),
   is_main: flag(),
   main_sort: place(),
-  files: field<UploadFile[]>([]),
-  option_sets: field<ProductOptionSet[]>([]),
-  translations: field<TranslationRow[]>(['name', 'tags', 'description'].map(untranslated)),
+  files: list<UploadFile>(),
+  option_sets: list<ProductOptionSet>(),
+  translations: list(...['name', 'tags', 'description'].map(untranslated)),
   is_delete: flag(),
   is_option_discount: flag(true),
   discount_value: amount(price),

@@ -2,7 +2,7 @@ import { Validators } from '@angular/forms';
 
 import { localIso } from '@/core/format/local-iso';
 import { Id, RecordFile } from '@/core/records/common';
-import { Field, amount, digits, field, flag, id, price, text } from '@/shared/forms/form-fields';
+import { Field, amount, digits, field, flag, id, list, price, text } from '@/shared/forms/form-fields';
 import { FormValidators } from '@/shared/forms/form-validators';
 import { Pattern } from '@/shared/forms/pattern';
 
@@ -126,5 +126,5 @@ export const shopFields = {
   service_product_limit: field<number | string>('', [digits]),
   description: text(maxLength(1000)),
   menu_description: text(maxLength(1000)),
-  files: field<RecordFile[]>([], [], { read: (value) => (value as RecordFile[] | null) ?? [] }),
+  files: list<RecordFile>(),
 };

@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 
 import { ShopService } from '@/core/market/shop-service';
+import { normalize } from '@/core/records/normalize';
 import { Shop } from '@/core/records/shop';
 
 import { type LiveCity, openLiveCity } from '../../../../testing/live-city';
@@ -14,7 +15,13 @@ let city: LiveCity;
 beforeAll(async () => (city = await openLiveCity('manager', 'owner')));
 afterAll(() => city.close());
 
-const load = () => firstValueFrom(TestBed.inject(ShopService).getById(1));
+async function load(scene = 'fresh'): Promise<Shop> {
+  const play = (name: string) => fetch(`${city.origin}/sandbox/scene/${name}`, { method: 'POST' });
+  await play(scene);
+  const shop = await firstValueFrom(TestBed.inject(ShopService).getById(1));
+  await play('fresh');
+  return normalize(shop);
+}
 
 async function save(form: ShopForm): Promise<Shop> {
   const shops = TestBed.inject(ShopService);
@@ -63,9 +70,9 @@ describe('a shop that is loaded, changed and saved', () => {
     await city.signIn('manager');
   });
 
-  it('stays as it was when nothing is changed', async () => {
+  it.each(['fresh', 'as-text', 'sparse'])('stays as it was when nothing is changed, and came %s', async (scene) => {
     const shop = await load();
-    const after = await save(TestBed.inject(ShopBuildForm).buildShopEditForm(shop, true));
+    const after = await save(TestBed.inject(ShopBuildForm).buildShopEditForm(await load(scene), true));
     expect(changed(shop, after)).toEqual([]);
   });
 
