@@ -5,6 +5,7 @@ import { Params, answered, api } from '@/core/http/api';
 import { Id, Paged } from '@/core/records/common';
 import { CodeGroupOption } from '@/core/records/code-group';
 import { Coupon } from '@/core/records/coupon';
+import { withLists } from '@/core/records/lists';
 import { Shop } from '@/core/records/shop';
 
 export interface ShopCoupon extends Coupon {
@@ -43,8 +44,14 @@ export class CouponService {
 
   getAll = () => this.http.get<Coupon[]>(api`/coupons`);
   getById = (id: Id) => this.http.get<Coupon>(api`/coupons/${id}`);
-  create = (params: Params) => this.http.get<CouponEdit>(api`/coupons/create`, { params });
-  edit = (id: Id, params: Params = {}) => this.http.get<CouponEdit>(api`/coupons/${id}/edit`, { params });
+  create = (params: Params) =>
+    this.http
+      .get<CouponEdit>(api`/coupons/create`, { params })
+      .pipe(withLists('myshops', 'currency_options', 'type_options'));
+  edit = (id: Id, params: Params = {}) =>
+    this.http
+      .get<CouponEdit>(api`/coupons/${id}/edit`, { params })
+      .pipe(withLists('myshops', 'currency_options', 'type_options'));
   add = (coupon: object) => this.http.post<Coupon>(api`/coupons`, coupon, answered());
   update = (id: Id, coupon: object) => this.http.put<Coupon>(api`/coupons/${id}`, coupon, answered());
   delete = (id: Id) => this.http.delete(api`/coupons/${id}`);

@@ -1,12 +1,12 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, tap } from 'rxjs';
+import { Observable } from 'rxjs';
 
 import { Params, api, form } from '../http/api';
 import { Id, Locale, Paged } from '../records/common';
 import { UserCoupon } from '../records/coupon';
-import { putBack } from '../records/lists';
+import { withLists } from '../records/lists';
 import { Order } from '../records/order';
 import { sameId } from '../records/same-id';
 import { MySettings, OrderShip, User } from '../records/user';
@@ -129,11 +129,11 @@ export class UserService {
       .get<{ contract_shops: DeliveryBusiness[]; contract_agencies: DeliveryBusiness[] }>(api`/my-delivery-business`, {
         params,
       })
-      .pipe(tap((businesses) => putBack(['contract_shops', 'contract_agencies'], businesses)));
+      .pipe(withLists('contract_shops', 'contract_agencies'));
   getMyDeliveryBusinessIds = () =>
     this.http
       .get<{ shop_ids: Id[]; agency_ids: Id[] }>(api`/my-delivery-business-ids`)
-      .pipe(tap((ids) => putBack(['shop_ids', 'agency_ids'], ids)));
+      .pipe(withLists('shop_ids', 'agency_ids'));
   toggleDeliveryBusinessReady = (
     type: 'shop' | 'agency',
     id: Id,

@@ -5,6 +5,7 @@ import { Observable, Subject } from 'rxjs';
 import { Params, answered, api } from '@/core/http/api';
 import { CodeGroupOption } from '@/core/records/code-group';
 import { Id, Paged } from '@/core/records/common';
+import { withLists } from '@/core/records/lists';
 import { RequestPoint } from '@/core/records/request-point';
 import { Shop } from '@/core/records/shop';
 
@@ -30,10 +31,16 @@ export class RequestPointService {
   getAllMass = (params: Params) => this.http.get<Paged<RequestPoint>>(api`/request-points-mass`, { params });
   getAll = () => this.http.get<RequestPoint[]>(api`/request-points`);
   getById = (id: Id) => this.http.get<RequestPoint>(api`/request-points/${id}`);
-  create = (params: Params) => this.http.get<RequestPointEdit>(api`/request-points/create`, { params });
+  create = (params: Params) =>
+    this.http
+      .get<RequestPointEdit>(api`/request-points/create`, { params })
+      .pipe(withLists('myshops', 'currency_options'));
   changePrice = (shopId: Id, price: object) =>
     this.http.post<ChargeSums>(api`/request-points/shops/${shopId}/change-price`, price);
-  edit = (id: Id, params: Params = {}) => this.http.get<RequestPointEdit>(api`/request-points/${id}/edit`, { params });
+  edit = (id: Id, params: Params = {}) =>
+    this.http
+      .get<RequestPointEdit>(api`/request-points/${id}/edit`, { params })
+      .pipe(withLists('myshops', 'currency_options'));
   update = (one: RequestPoint) => this.http.put<RequestPoint>(api`/request-points/${one.id!}`, one);
   requestCancel = (one: RequestPoint) =>
     this.http.put<RequestPoint>(api`/request-points-request-cancel/${one.id!}`, one, answered());

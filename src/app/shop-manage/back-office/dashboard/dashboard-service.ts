@@ -1,11 +1,10 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { tap } from 'rxjs';
 
 import { AppContact } from '@/account/settings/contact-service';
 import { Params, api } from '@/core/http/api';
 import { Id } from '@/core/records/common';
-import { putBack } from '@/core/records/lists';
+import { withLists } from '@/core/records/lists';
 
 import { ManagedShop } from './manage-shop-item';
 
@@ -25,6 +24,6 @@ export class DashboardService {
   getDashboardOwner = (params: Params) =>
     this.http
       .get<OwnerDashboard>(api`/dashboard/owner`, { params })
-      .pipe(tap((dashboard) => putBack(['app_contacts', 'notices', 'shops'], dashboard)));
+      .pipe(withLists('app_contacts', 'notices', 'shops'));
   getDashboardManager = (params: Params) => this.http.get<unknown>(api`/dashboard/manager`, { params });
 }

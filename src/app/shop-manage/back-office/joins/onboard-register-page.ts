@@ -63,10 +63,10 @@ export class OnboardRegisterPage {
 
   protected readonly countries = computed(() => {
     const said = ({ title }: { title: string }) => this.translate.instant(title) as string;
-    return (this.options()?.service_area_options ?? []).map((country): CountryChoice => ({
+    return (this.options()?.service_area_options ?? []).map(({ children = [], ...country }): CountryChoice => ({
       ...country,
       title: said(country),
-      children: country.children.map((city) => ({ ...city, title: said(city) })),
+      children: children.map((city) => ({ ...city, title: said(city) })),
     }));
   });
   protected readonly callingCodes = computed(() =>

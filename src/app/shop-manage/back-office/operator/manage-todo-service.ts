@@ -4,6 +4,7 @@ import { Observable, Subject, map } from 'rxjs';
 
 import { Params, api } from '@/core/http/api';
 import { Id, Paged } from '@/core/records/common';
+import { withLists } from '@/core/records/lists';
 import { User } from '@/core/records/user';
 
 /** Something that the operator's people have to see to. */
@@ -50,7 +51,8 @@ export class ManageTodoService {
     this.http
       .get<Paged<ManageTodo>>(api`/manage-todos-mass`, { params })
       .pipe(map(({ data, total }) => ({ total, manageTodos: data })));
-  getReceptionProcessing = (params: Params = {}) => this.http.get<RunningTodos>(api`/manage-todos-ing`, { params });
+  getReceptionProcessing = (params: Params = {}) =>
+    this.http.get<RunningTodos>(api`/manage-todos-ing`, { params }).pipe(withLists('reception', 'processing'));
   getAll = () => this.http.get<unknown>(api`/manage-todos`);
   getById = (id: Id) => this.http.get<ManageTodo>(api`/manage-todos/${id}`);
   add = (todo: ManageTodo) => this.http.post(api`/manage-todos`, todo);

@@ -13,15 +13,15 @@ interface Stated {
 
 /** What waits for the operator's managers. */
 export interface ManagerDashboard {
-  todo_reception_processing: RunningTodos;
-  app_orders: (Stated & { product_name?: string; shop_id: Id; shop_name?: string })[];
-  request_points: (Stated & {
+  todo_reception_processing?: Partial<RunningTodos>;
+  app_orders?: (Stated & { product_name?: string; shop_id: Id; shop_name?: string })[];
+  request_points?: (Stated & {
     shop_name?: string;
     payment_price: number;
     payment_currency: string;
     payment_method_name?: string;
   })[];
-  owner_joins: (Stated & { shop_name?: string; owner_name?: string; process_user_name?: string })[];
+  owner_joins?: (Stated & { shop_name?: string; owner_name?: string; process_user_name?: string })[];
 }
 
 const tagOf = ({ status, status_name }: Stated) => ({
@@ -39,19 +39,20 @@ const todoRow = (todo: ManageTodo): Waiting => ({
 
 /** The cards of the dashboard; where nothing waits there is none. */
 export function waitingFor(dashboard: ManagerDashboard, mycurrency: MycurrencyPipe): WaitingList[] {
-  const { todo_reception_processing: todos, app_orders, request_points, owner_joins } = dashboard;
+  const { todo_reception_processing: todos, app_orders = [], request_points = [], owner_joins = [] } = dashboard;
+  const { reception = [], processing = [] } = todos ?? {};
   const lists: WaitingList[] = [
     {
       title: '할일목록(처리대기)',
       all: '/shop-manage/todos',
       query: { filterStatus: 'reception' },
-      rows: todos.reception.map(todoRow),
+      rows: reception.map(todoRow),
     },
     {
       title: '할일목록(처리중)',
       all: '/shop-manage/todos',
       query: { filterStatus: 'processing' },
-      rows: todos.processing.map(todoRow),
+      rows: processing.map(todoRow),
     },
     {
       title: '광고상품',

@@ -62,11 +62,11 @@ export interface OrderedItem {
 }
 
 export interface ShopStatistics {
-  shop_view: ShopChart[];
-  shop_transaction: ShopChart[];
-  shop_sale: ShopSale[];
-  shop_category_transaction: ShopTransactions[];
-  shop_like: ShopLikes[];
+  shop_view?: ShopChart[];
+  shop_transaction?: ShopChart[];
+  shop_sale?: ShopSale[];
+  shop_category_transaction?: ShopTransactions[];
+  shop_like?: ShopLikes[];
   feedback?: Counted<{ title: string; count?: number }> | null;
   sales_item?: Counted<OrderedItem> | null;
 }

@@ -3,6 +3,7 @@ import { Injectable, inject } from '@angular/core';
 
 import { Params, api } from '@/core/http/api';
 import { Id } from '@/core/records/common';
+import { withLists } from '@/core/records/lists';
 import { AgencyArea } from '@/core/records/shop-area';
 
 /** Where delivery agencies work. */
@@ -19,6 +20,8 @@ export class AgencyAreaService {
     this.http.get<AgencyArea[]>(api`/agency-areas/agencies/${agencyId}`, { params });
   /** Those that this shop may use. */
   getShopAgencyArea = (shopId: Id, params: Params = {}) =>
-    this.http.get<{ agency_areas: AgencyArea[] }>(api`/agency-areas/shops/${shopId}`, { params });
+    this.http
+      .get<{ agency_areas: AgencyArea[] }>(api`/agency-areas/shops/${shopId}`, { params })
+      .pipe(withLists('agency_areas'));
   getAgencyAreaUseShops = (id: Id) => this.http.get(api`/agency-areas/${id}/use-shops`);
 }

@@ -4,6 +4,7 @@ import { Injectable, inject } from '@angular/core';
 import { answered, api } from '@/core/http/api';
 import { ShopService } from '@/core/market/shop-service';
 import { Id } from '@/core/records/common';
+import { withLists } from '@/core/records/lists';
 import { Product, ProductCategory } from '@/core/records/product';
 
 /** The parts of a shop's menu, as its owner keeps them. */
@@ -23,7 +24,9 @@ export class ProductCategoryService {
   }
 
   productDisplay = (id: Id, is_display: boolean) =>
-    this.http.post<{ products: Product[] }>(api`/product-categories/${id}/product-display`, { is_display });
+    this.http
+      .post<{ products: Product[] }>(api`/product-categories/${id}/product-display`, { is_display })
+      .pipe(withLists('products'));
   getAll = (_params?: object) => this.http.get<ProductCategory[]>(api`/product-categories`);
   getById = (id: Id) => this.http.get<ProductCategory>(api`/product-categories/${id}`);
   add = (category: object) => this.http.post<ProductCategory>(api`/product-categories`, category, answered());
