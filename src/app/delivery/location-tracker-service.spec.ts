@@ -161,4 +161,19 @@ describe('telling where a deliverer is', () => {
     await soon(() => expect(plugin.start).toHaveBeenCalledTimes(2));
     expect(await users.getIsLocationWatch()).toBe(true);
   });
+
+  it.each([
+    { shop_ids: '1', agency_ids: '' },
+    { shop_ids: '', agency_ids: '1' },
+  ])('%j is all that he rides for, and the backend leaves out the rest', async (businesses) => {
+    const workers = [{ user_id: hung, is_approve: true }];
+    city.city.shops.change(city.city.shops.get(1)!, { workers: businesses.shop_ids ? workers : [] });
+    city.city.agencies.change(city.city.agencies.get(1)!, { workers: businesses.agency_ids ? workers : [] });
+    await fetch(`${city.origin}/sandbox/scene/sparse`, { method: 'POST' });
+    await city.startPhone([provideShell('android')]);
+    await city.signIn('worker');
+    await TestBed.inject(LocationTrackerService).startTracking();
+    await soon(() => expect(plugin.start).toHaveBeenCalledTimes(1));
+    expect(options.postTemplate).toMatchObject(businesses);
+  });
 });
