@@ -220,9 +220,9 @@ export class OrderActions {
 
   /** Asks for the new delivery fee, unless a card has already paid. */
   private askFee(partner: string, header: string, message = '', price?: number, unit?: string): void {
-    const { currency = '', ship_price } = this.room.order()!;
+    const { currency = '', ship_price = 0 } = this.room.order()!;
     const change = (fee: number) => this.changeShopDeliveryType(partner, fee);
-    if (this.isPrepaid()) void this.alertService.confirm(header, () => void change(Number(ship_price)), prepaid);
+    if (this.isPrepaid()) void this.alertService.confirm(header, () => void change(ship_price), prepaid);
     else this.askAmount(header, message, '확인', unit ?? currency, price, change);
   }
 

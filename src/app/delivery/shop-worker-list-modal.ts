@@ -66,7 +66,7 @@ const questions: Record<string, [header: string, message?: string]> = {
                 <span>
                   <strong>{{ agency.name }}</strong>
                   <small>
-                    <b>{{ agency.delivery_price | mycurrency: agency.currency }}</b>
+                    <b>{{ agency.delivery_price ?? 0 | mycurrency: agency.currency }}</b>
                     <i>|</i>
                     @let from = agency.sales_time_start_static | dateToTime;
                     @let until = agency.sales_time_end_static | dateToTime;

@@ -9,8 +9,8 @@ import { localTime, takeStaticTimes } from './shop-times';
 /** An agency that could take an order, with its fee for it. */
 export interface OrderAgency extends Agency {
   thumb_url: string;
-  on_sale: boolean;
-  delivery_price: number;
+  on_sale?: boolean;
+  delivery_price?: number;
   currency: string;
   sales_time_start_static: string;
   sales_time_end_static: string;

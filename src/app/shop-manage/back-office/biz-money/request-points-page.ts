@@ -47,7 +47,7 @@ import { RequestPointEventService, RequestPointService } from './request-point-s
         </app-card-head>
         <p>
           <span class="muted">{{ request.shop?.name }}</span>
-          <strong>{{ request.shop?.point | mycurrency: request.shop?.currency }}</strong>
+          <strong>{{ request.shop?.point ?? 0 | mycurrency: request.shop?.currency }}</strong>
         </p>
         <app-fact label="결제방법">
           {{ request.payment_method | codeGroupLabel: list.groups()['payment-method'] }}

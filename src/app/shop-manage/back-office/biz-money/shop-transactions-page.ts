@@ -36,8 +36,8 @@ import { ShopTransactionService } from './shop-transaction-service';
         }
         @for (history of transaction.histories; track $index) {
           <p>
-            {{ history.before_shop_point | number: '1.0-3' }} + {{ history.change_shop_point | number: '1.0-3' }} =
-            <strong>{{ history.final_shop_point | number: '1.0-3' }}</strong>
+            {{ history.before_shop_point ?? 0 | number: '1.0-3' }} + {{ history.change_shop_point | number: '1.0-3' }} =
+            <strong>{{ history.final_shop_point ?? 0 | number: '1.0-3' }}</strong>
             <small class="muted">{{ history.created_at }}</small>
           </p>
         }
