@@ -258,7 +258,7 @@ export class Checkout {
   /** Stored at once, as people may go back to the cart before they order. */
   changeDoor(door: string): void {
     this.typedDoor.set(door);
-    void this.userService.saveTypedDoor(door);
+    void this.userService.saveTypedDoor(door, this.orderShip());
   }
 
   /** The customer has proved a number, maybe another one than was on the page. */

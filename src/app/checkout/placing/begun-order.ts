@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { isSamePlace } from '@/core/events/location-event-service';
 import { readDate } from '@/core/format/date';
 import { quietly } from '@/core/http/api';
 import { Cart } from '@/core/records/cart';
@@ -9,7 +8,7 @@ import { Id, noAnswer } from '@/core/records/common';
 import { Order, OrderType } from '@/core/records/order';
 import { hasEnded } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
-import { OrderShip } from '@/core/records/user';
+import { OrderShip, isSamePlace } from '@/core/records/user';
 import { StorageService } from '@/core/storage/storage-service';
 import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
@@ -166,10 +165,12 @@ export class BegunOrder {
     if (begun) await this.write({ ...begun, isGivenUp: true });
   }
 
-  /** The order's address becomes the delivery location, unless the customer has chosen another one since. */
+  /** The order's address becomes the delivery location, unless the customer has chosen or typed another one. */
   async rememberPlace({ place, ship }: Begun): Promise<void> {
     const isSame = place && isSamePlace(await this.userService.getOrderShip(), place);
     if (!isSame || !ship) return;
+    const typedDoor = await this.userService.getTypedDoor();
+    if (typedDoor !== null && typedDoor !== ship.address_detail) return;
     await this.userService.removeTypedDoor();
     await this.userService.saveOrderShipAndSaveLatest(ship);
   }

@@ -667,16 +667,21 @@ describe('one placing is one order', () => {
     expect([dishes(), await TestBed.inject(CartService).getCartItemTotal()]).toEqual([ordered, left]);
   });
 
-  it.each([
-    ['', false, '/cart-basic'],
-    [', and a first answer was lost', true, '/order'],
-  ])('orders a cart once, though its checkout is open twice%s', async (_, isLost, end) => {
+  const twoTabs = async () => {
     const tabs = [1, 2].map(() => createEnvironmentInjector([Checkout, Placing], TestBed.inject(EnvironmentInjector)));
     for (const tab of tabs) {
       await tab.get(Checkout).start('delivery');
       await soon(() => expect(tab.get(Checkout).sums()).toBeDefined());
       tab.get(Checkout).choose({ payment_method: 'meet-cash' });
     }
+    return tabs;
+  };
+
+  it.each([
+    ['', false, '/cart-basic'],
+    [', and a first answer was lost', true, '/order'],
+  ])('orders a cart once, though its checkout is open twice%s', async (_, isLost, end) => {
+    const tabs = await twoTabs();
     if (isLost) {
       lose();
       await tabs[0].get(Placing).orderConfirm();
@@ -1057,6 +1062,44 @@ describe('one placing is one order', () => {
     expect(JSON.stringify(asked.mock.calls)).not.toContain('302');
     await checkout.start('packing');
     expect(checkout.ship()).toMatchObject({ address_detail: '2F' });
+  });
+
+  it('leaves out what another window has typed for another place', async () => {
+    const tabs = await twoTabs();
+    const beach = { lat: 16.06, lng: 108.246, address: '99 Võ Nguyên Giáp', address_detail: 'Gate 2' };
+    await TestBed.inject(UserService).saveOrderShip(beach);
+    tabs[0].get(Checkout).changeDoor('Room 302');
+    await tabs[1].get(Checkout).start('delivery');
+    expect(tabs[1].get(Checkout).ship()).toMatchObject({ address: beach.address, address_detail: 'Gate 2' });
+  });
+
+  it.each<[string, () => Promise<unknown>]>([
+    [
+      'a take-out is ordered',
+      async () => {
+        await TestBed.inject(Checkout).start('packing');
+        TestBed.inject(Checkout).choose({ payment_method: 'meet-cash' });
+        await order();
+      },
+    ],
+    [
+      'an order to another door is found',
+      async () => {
+        TestBed.inject(Checkout).changeDoor('Room 302');
+        lose();
+        await order();
+        TestBed.inject(Checkout).changeDoor('Room 5');
+        await learn();
+      },
+    ],
+  ])('keeps a typed door that wasn’t ordered when %s', async (_, happens) => {
+    await open();
+    const checkout = TestBed.inject(Checkout);
+    checkout.changeDoor('Room 5');
+    await happens();
+    expect(dishes()).toEqual([2]);
+    await checkout.start('delivery');
+    expect(checkout.ship().address_detail).toBe('Room 5');
   });
 
   it('takes nothing along to another place, also when its first answer is lost', async () => {

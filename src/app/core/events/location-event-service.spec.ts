@@ -68,7 +68,7 @@ describe('choosing a delivery address', () => {
 
   it('brings back the own detail of a place that is chosen again', async () => {
     await bus.publishAddressSelected(home);
-    await users.saveTypedDoor('');
+    await users.saveTypedDoor('', home);
     heard = [];
     await bus.publishAddressSelected(home);
     expect(heard).toEqual(['selected', 'changed']);

@@ -1,14 +1,8 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { Observable, Subject } from 'rxjs';
 
-import { OrderShip } from '../records/user';
+import { OrderShip, isSamePlace } from '../records/user';
 import { UserService } from '../user/user-service';
-
-const parts = ['lat', 'lng', 'address', 'short_address', 'address_detail'] as const;
-
-/** Coordinates come as numbers or as text; a part that is missing equals an empty one. */
-export const isSamePlace = (a: OrderShip | null, b: OrderShip) =>
-  !!a && parts.every((part) => String(a[part] ?? '') === String(b[part] ?? ''));
 
 /**
  * The address bus. "Selected" is what somebody has chosen, maybe for a form that waits for it; "changed" tells that

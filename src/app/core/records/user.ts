@@ -57,6 +57,12 @@ export class OrderShip {
 /** Enough to deliver to, or to look around from. */
 export const isPlace = (ship: OrderShip | null): ship is OrderShip => !!ship?.lat && !!ship.lng && !!ship.short_address;
 
+const parts = ['lat', 'lng', 'address', 'short_address', 'address_detail'] as const;
+
+/** Coordinates come as numbers or as text; a part that is missing equals an empty one. */
+export const isSamePlace = (a: OrderShip | null, b: OrderShip) =>
+  !!a && parts.every((part) => String(a[part] ?? '') === String(b[part] ?? ''));
+
 /** The notification settings that the backend keeps for a user. */
 export interface MySettings {
   is_push: boolean;

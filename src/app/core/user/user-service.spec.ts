@@ -42,7 +42,9 @@ describe('what is known of the user', () => {
   });
 
   it('forgets with the user what they had typed for their door', async () => {
-    await users.saveTypedDoor('Room 302');
+    const place = { address: '12 Bach Dang', address_detail: '301' };
+    await users.saveOrderShip(place);
+    await users.saveTypedDoor('Room 302', place);
     expect(await users.getTypedDoor()).toBe('Room 302');
     await users.removeCurrentUser();
     expect(await users.getTypedDoor()).toBeNull();

@@ -9,7 +9,7 @@ import { UserCoupon } from '../records/coupon';
 import { withLists } from '../records/lists';
 import { Order } from '../records/order';
 import { sameId } from '../records/same-id';
-import { MySettings, OrderShip, User } from '../records/user';
+import { MySettings, OrderShip, User, isSamePlace } from '../records/user';
 import { SignedIn } from '../storage/signed-in';
 import { StorageService } from '../storage/storage-service';
 
@@ -62,8 +62,12 @@ export class UserService {
   saveOrderShip = (place: OrderShip) => this.storage.set('tovelo:order_ship', place);
 
   /** Typed at the checkout in place of the delivery location's `address_detail`, until that is ordered or replaced. */
-  getTypedDoor = () => this.storage.getText('tovelo:typed_door');
-  saveTypedDoor = (door: string) => this.storage.set('tovelo:typed_door', door);
+  async getTypedDoor(): Promise<string | null> {
+    const typed = await this.storage.getRecord<{ door: string; place: OrderShip }>('tovelo:typed_door');
+    // Another window may show, and have typed for, another place than the one that is stored.
+    return typed && isSamePlace(await this.getOrderShip(), typed.place) ? typed.door : null;
+  }
+  saveTypedDoor = (door: string, place: OrderShip) => this.storage.set('tovelo:typed_door', { door, place });
   removeTypedDoor = () => this.storage.remove('tovelo:typed_door');
 
   /** The place that the address bus stored last. */
