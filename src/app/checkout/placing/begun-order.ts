@@ -38,7 +38,6 @@ export interface Begun {
   room_id: string;
   /** The invoice at the gateway, when a card pays. */
   order_invoice_id?: Id;
-  /** From then on the customer waits for the order: with a card half an hour later, as people take their time to pay. */
   begun_at: number;
   /** When they confirmed the same order once more. */
   again_at?: number;
@@ -126,7 +125,7 @@ export class BegunOrder {
       user_id: user?.id,
       room_id: order.room_id,
       order_invoice_id,
-      begun_at: Date.now() + (order_invoice_id ? atGateway : 0),
+      begun_at: Date.now(),
       confirmed,
       cash: cashOf(order),
       earlier: earlier.filter((one) => one !== confirmed),
@@ -243,10 +242,14 @@ export class BegunOrder {
   }
 }
 
+/** From then on the customer waits for the order: with a card half an hour later, as people take their time to pay. */
+const waitsFrom = ({ begun_at, order_invoice_id }: Begun) => begun_at + (order_invoice_id ? atGateway : 0);
+
 /** Whether the customer has confirmed something else since this order. */
-export const isEarlier = ({ begun_at, again_at = 0, isPassedOver, earlier }: Begun, order: Order): boolean => {
+export const isEarlier = (begun: Begun, order: Order): boolean => {
+  const { again_at = 0, isPassedOver, earlier } = begun;
   // A lunch that the shop has finished isn't the dinner, even with the same dishes.
-  const isPast = hasEnded(order) && again_at - begun_at > stale;
+  const isPast = hasEnded(order) && again_at - waitsFrom(begun) > stale;
   return isPast || !!isPassedOver || !!earlier?.includes(confirmedBy(order));
 };
 
@@ -254,4 +257,4 @@ export const isEarlier = ({ begun_at, again_at = 0, isPassedOver, earlier }: Beg
 export const isForgotten = ({ isGivenUp, begun_at }: Begun): boolean => !!isGivenUp && Date.now() - begun_at > day;
 
 /** When the customer last wanted it. */
-export const wantedAt = ({ begun_at, again_at }: Begun): number => again_at ?? Math.min(begun_at, Date.now());
+export const wantedAt = (begun: Begun): number => begun.again_at ?? Math.min(waitsFrom(begun), Date.now());

@@ -940,10 +940,17 @@ describe('one placing is one order', () => {
       const [record] = (await store.read([key])) as Record<string, number>[];
       await store.write(key, { ...record, [field]: record[field] - minutes * 60_000 });
     };
+    /** The order was begun that long ago with an older version, which had one key for everybody. */
+    const updateAfter = async (minutes: number) => {
+      const [begun] = (await store.read(['tovelo:begun_order:1'])) as object[];
+      await store.remove(['tovelo:begun_order:1']);
+      await store.write('tovelo:begun_order', { ...begun, begun_at: Date.now() - minutes * 60_000 });
+    };
     const cancel = () => soon(() => expect(toasts).toEqual([canceled]));
 
     it.each<[string, number, () => Promise<unknown>, number, string[], number]>([
       ['asks nothing after twenty minutes, as people may take that long to pay', 20, async () => {}, 0, [received], 1],
+      ['asks nothing after an update of the app, either', 0, () => updateAfter(20), 0, [received], 1],
       ['asks hours later whether the order is still wanted', 180, async () => {}, 1, [canceled], 0],
       ['calls no shop for what was cancelled', 180, () => restart().then(cancel), 1, [canceled], 0],
     ])('%s', async (_, minutes, meanwhile, asked, told, called) => {
