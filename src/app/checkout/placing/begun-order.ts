@@ -63,6 +63,8 @@ export interface Begun {
 type InRoom = Pick<Order, 'room_id'>;
 
 const key = 'tovelo:begun_order';
+/** The order whose outcome became known last, for a window whose customer was just confirming it again. */
+const endedKey = 'tovelo:ended_order';
 const day = 86_400_000;
 const atGateway = 1_800_000;
 
@@ -140,12 +142,13 @@ export class BegunOrder {
 
   /**
    * The customer confirms an order while an earlier one is in doubt: notes whether both are the same before looking for
-   * the earlier one, as that may fail. `doubt` was in doubt when they tapped. If it has been found since, it comes back
-   * with its cart, or they would order twice.
+   * the earlier one, as that may fail. `doubt` was in doubt when they tapped. If its outcome has become known since, it
+   * comes back with its cart, or they would order twice. It comes back as it ended: another window may have replaced it.
    */
-  async confirmAgain(order: PlaceOrderRequest, cart: Cart, doubt?: Begun): Promise<void> {
+  async confirmAgain(order: PlaceOrderRequest, cart: Cart, doubt?: InRoom): Promise<void> {
     const now = await this.read();
-    const begun = now ?? doubt;
+    const ended = await this.storage.getRecord<Begun>(endedKey);
+    const begun = now ?? (ended?.room_id === doubt?.room_id ? ended : undefined);
     if (!begun) return;
     const isSame = isFor(begun, order) && !isForgotten(begun);
     const again_at = isSame ? Date.now() : begun.again_at;
@@ -156,7 +159,9 @@ export class BegunOrder {
   /** Forgets this order, but not one that another window has begun since. */
   async end(order: InRoom): Promise<void> {
     const begun = await this.of(order);
-    if (begun) await this.storage.remove(await this.keyOf(begun.user_id));
+    if (!begun) return;
+    await this.storage.set(endedKey, begun);
+    await this.storage.remove(await this.keyOf(begun.user_id));
   }
 
   async giveUp(order: InRoom): Promise<void> {

@@ -692,6 +692,26 @@ describe('one placing is one order', () => {
     await expectOne({ payments: 0 });
   });
 
+  it.each<[string, number, Choice, number]>([
+    ['another cart', 7, {}, 0],
+    ['another comment', 2, { comment: 'Allergic to peanuts!' }, 0],
+    ['the same order, given up days ago', 2, {}, 3 * 86_400_000],
+  ])('orders once when two checkouts confirm %s after a try that never arrived', async (_, qty, choice, since) => {
+    await open();
+    vi.spyOn(TestBed.inject(OrderService), 'placeOrderV2').mockReturnValueOnce(throwError(() => noAnswer));
+    await order();
+    await change(qty);
+    await age(since);
+    const tabs = await twoTabs();
+    for (const tab of tabs) tab.get(Checkout).choose(choice);
+    await Promise.all(tabs.map((tab) => tab.get(Placing).orderConfirm()));
+    expect([dishes(), questions.at(-1), await TestBed.inject(CartService).getCart()]).toEqual([
+      [qty],
+      '주문을 접수하시겠습니까?',
+      undefined,
+    ]);
+  });
+
   it.each([
     ['now', '', null],
     ['when the shop opens next', 'closed', 'later'],
