@@ -24,6 +24,8 @@ import { Begun, BegunOrder, isEarlier, isForgotten, wantedAt } from './begun-ord
 export const placingTurn = 'tovelo:placing';
 
 const longestPause = 300_000;
+/** For so long an order without an answer may still reach the backend, in milliseconds. */
+const onItsWay = 600_000;
 
 /** "earlier": the customer has confirmed another order since. "undecided": it is late, and they are being asked. */
 type Meaning = 'wanted' | 'earlier' | 'undecided' | 'cancelled';
@@ -157,7 +159,12 @@ export class AfterPlacing {
       if (!begun) return;
       const accepted = await this.begunOrder.find().catch(() => null);
       if (accepted === null) return this.learnLater(pause);
-      await (accepted ? this.tellFound(accepted) : this.tellLost(begun));
+      // Meanwhile somebody else may have signed in, or the page of a payment have settled it.
+      if (!(await this.begunOrder.of(begun))) return;
+      if (accepted) return this.tellFound(accepted);
+      await this.tellLost(begun);
+      // An order by card arrives with its payment alone.
+      if (!begun.order_invoice_id && Date.now() - begun.begun_at < onItsWay) this.learnLater(pause);
     });
   }
 

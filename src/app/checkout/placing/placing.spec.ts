@@ -742,6 +742,40 @@ describe('one placing is one order', () => {
     await expectOne({ payments: 0 });
   });
 
+  it('calls the shop also when an order arrives after the app has looked for it in vain', async () => {
+    await open();
+    const { arrive } = delayOnce();
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+    try {
+      await order();
+      const find = vi.spyOn(TestBed.inject(BegunOrder), 'find');
+      await vi.advanceTimersByTimeAsync(3000);
+      await soon(() => expect(find).toHaveBeenCalledOnce());
+      await find.mock.results[0].value;
+      await arrive();
+      await vi.advanceTimersByTimeAsync(20_000);
+      await expectOne({ payments: 0 });
+    } finally {
+      vi.useRealTimers();
+    }
+  });
+
+  it('tells the next person nothing of an order that is found while they sign in', async () => {
+    await open();
+    lose();
+    await order();
+    toasts = [];
+    const begun = TestBed.inject(BegunOrder);
+    const find = begun.find.bind(begun);
+    vi.spyOn(begun, 'find').mockImplementationOnce(async () => {
+      const found = await find();
+      await city.signIn('customer2');
+      return found;
+    });
+    await learn();
+    expect([dishes(), toasts, calls]).toEqual([[2], [], []]);
+  });
+
   it('says only once that something failed, however often it looks for an order', async () => {
     await open();
     lose();
