@@ -48,8 +48,11 @@ function asText(name: string, value: unknown): unknown {
   return /(price|total|amount|point)$/.test(name) ? value.toFixed(2) : String(value);
 }
 
-/** Something empty that says something: an order is cancelled, a list has no rows, a text isn't translated yet. */
-const telling = ['status', 'total', 'en', 'vi', 'ja', 'zh', 'th'];
+/**
+ * Something empty that says something: an order is cancelled, a list has no rows, a discount counts whatever one orders,
+ * a text isn't translated yet.
+ */
+const telling = ['status', 'total', 'shop_discount_limit', 'en', 'vi', 'ja', 'zh', 'th'];
 
 /** As other backends do: whatever is empty, zero or false doesn't arrive. Entries of a list do, or the rest would move. */
 function leaveOut(name: string, value: unknown): unknown {
