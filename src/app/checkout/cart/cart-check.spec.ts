@@ -110,15 +110,17 @@ describe('the cart on its way to the checkout', () => {
     expect(answers).toHaveLength(3);
   });
 
-  it('asks once about lines that came without options', async () => {
+  it('knows lines again that came without options, and asks once about them', async () => {
     const [first] = await carts.getCartItems();
     await carts.saveCart({ ...new Cart(), shop_id: 7, items: [{ ...first, options: undefined }] });
     void check.open();
     await settle();
     const asked = answers.length;
-    await answer(answerOf([line(1, 2)]));
+    await answer(answerOf([line(1, 2, { options: undefined })]));
     expect(answers).toHaveLength(asked);
     expect(check.loading()).toBe(false);
+    await check.updateCartItem(check.items()[0], 3);
+    expect(await carts.getCartItems()).toMatchObject([{ qty: 3 }]);
   });
 
   it('counts each of many fast taps, however slowly they are stored', async () => {

@@ -116,13 +116,17 @@ export class CartCheck {
 
   async open(): Promise<void> {
     const cart = await this.cartService.getCart();
-    // Lines of old orders may lack `options`, by which lines are told apart.
     if (cart?.items.some(({ options }) => !options)) {
-      cart.items = this.cartService.mergeItems(cart.items.map((item) => ({ ...item, options: item.options ?? [] })));
+      cart.items = this.whole(cart.items);
       await this.cartService.saveCart(cart);
     }
     this.cart.set(cart);
     await this.check();
+  }
+
+  /** Lines are told apart by their `options`, which may be missing in old orders and where there are none. */
+  private whole(items: CartItem[]): CartItem[] {
+    return this.cartService.mergeItems(items.map((item) => ({ ...item, options: item.options ?? [] })));
   }
 
   /** Asks the backend what has become of prices, stock and the shop. */
@@ -143,7 +147,7 @@ export class CartCheck {
       // If the cart has changed since, the answer doesn't count, and the backend is asked again.
       if (this.isSame(cart)) {
         if (answer.cart) {
-          const checked = { ...answer.cart, items: this.cartService.mergeItems(answer.cart.items) };
+          const checked = { ...answer.cart, items: this.whole(answer.cart.items) };
           this.cart.set(checked);
           await this.cartService.saveCart(checked);
         }

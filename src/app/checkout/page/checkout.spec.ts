@@ -27,7 +27,7 @@ describe('what an order of 200,000 costs', () => {
     answer = {
       order: { shop_delivery_type, sub_total: 200_000, ship_price: 15_000 },
       shop_info: { limit_free_price },
-      user_info: { user_coupons: [{ id: 7, name: 'Welcome', price: 30_000, disabled: !fits }] },
+      user_info: { user_coupons: [{ id: 7, name: 'Welcome', price: 30_000, disabled: !fits || undefined }] },
       payment_info: null,
     };
     return checkout.getCheckoutInfo();

@@ -315,7 +315,8 @@ export class Checkout {
       void this.toastService.warningLongMiddleToast('예약 시간이 지나 변경되었습니다', '주문 전에 시간을 확인해주세요');
 
     const { user_coupon_id, use_point } = this.choice();
-    if (user_coupon_id && (this.selectedUserCoupon()?.disabled ?? true)) {
+    const voucher = this.selectedUserCoupon();
+    if (user_coupon_id && (!voucher || voucher.disabled)) {
       this.choose({ user_coupon_id: '' });
       void this.toastService.warningMiddleToast('선택하신 바우처는 이 주문에 사용할 수 없습니다');
     }
