@@ -252,7 +252,7 @@ export class SettingPage implements OnInit {
     void this.auth.isManager().then((isManager) => this.isManager.set(isManager));
     await this.readLocal();
     const [user, cached] = [await this.userService.getCurrentUser(), await this.settingStorage.getMySettingsCache()];
-    if (user && cached && !this.settings.value()) this.settings.set({ ...usual, ...cached });
+    if (user && cached && !this.settings.value()) this.settings.set(cached);
   }
 
   /** The backend takes only the whole record: it is read again just before, to keep other changes. */

@@ -64,12 +64,12 @@ export const isSamePlace = (a: OrderShip | null, b: OrderShip) =>
   !!a && parts.every((part) => String(a[part] ?? '') === String(b[part] ?? ''));
 
 /** The notification settings that the backend keeps for a user. */
-export interface MySettings {
-  is_push: boolean;
-  is_notice: boolean;
-  is_promotion: boolean;
-  is_coupon: boolean;
-  is_silence: boolean;
-  toggle_is_order_voice: boolean;
-  is_manager_noti: boolean;
+export class MySettings {
+  is_push = false;
+  is_notice = false;
+  is_promotion = false;
+  is_coupon = false;
+  is_silence = false;
+  toggle_is_order_voice = false;
+  is_manager_noti = false;
 }

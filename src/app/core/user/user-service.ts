@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable } from 'rxjs';
+import { Observable, map } from 'rxjs';
 
 import { Params, api, form } from '../http/api';
 import { Id, Locale, Paged } from '../records/common';
@@ -124,7 +124,11 @@ export class UserService {
   getMyPayments = () => this.http.get<UserPayment[]>(api`/users/my/payments`);
   deleteUserPayment = ({ id }: Pick<UserPayment, 'id'>) => this.http.delete(api`/users/payments/${id}`);
 
-  getMySettings = () => this.signedIn.personal(this.http.get<MySettings>(api`/users/my/settings`));
+  /** Whole, as they are saved: an answer may leave out what is off. */
+  getMySettings = () =>
+    this.signedIn
+      .personal(this.http.get<Partial<MySettings>>(api`/users/my/settings`))
+      .pipe(map((settings) => ({ ...new MySettings(), ...settings })));
   updateMySettings = (settings: MySettings) =>
     this.signedIn.personal(this.http.put<MySettings>(api`/users/my/settings`, settings));
 
