@@ -187,6 +187,10 @@ describe('a room at lunchtime', () => {
     await soon(() => expect([order.delivery_type, room.order()?.delivery_type]).toEqual(['', '']));
     await callCourier();
     expect([order.shop_delivery_type, order.delivery_type, order.ship_price]).toEqual(['lalamove', '', 16_000]);
+    expect(vi.mocked(orders.changeShopDeliveryType).mock.lastCall).toMatchObject([
+      id,
+      { order: { ship_price: 16_000 } },
+    ]);
     expect(seen).toEqual([1, 2].map(() => ['', null, off(id)]));
     expect(ringing()).toHaveLength(1);
   });
