@@ -52,7 +52,7 @@ export function shopReviews({ shopId, first, pinOrders, ...start }: ShopReviewsO
   const begin = () =>
     (sortName() ? of(false) : from(settings.getIsReviewResent())).pipe(
       switchMap((isResent) => first({ ...asked(), is_review_resent: String(!!isResent) })),
-      map(({ rate_info, shop_comments, has_next_page, review_total }) => {
+      map(({ rate_info, shop_comments = [], has_next_page, review_total }) => {
         const summary = (rate_info?.shop_comment_info ?? {}) as ShopCommentInfo;
         info.set(summary);
         pin.set(rate_info?.shop_comment_pin ?? undefined);

@@ -35,7 +35,7 @@ export interface ShopStatistics {
 export interface ReviewInfo<Comment = unknown> {
   description?: string;
   rate_info?: { shop_comment_pin: Comment | null; shop_comment_info: unknown } | null;
-  shop_comments: Comment[];
+  shop_comments?: Comment[];
   review_total?: number;
   has_next_page?: boolean;
 }
