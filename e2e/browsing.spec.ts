@@ -1,4 +1,4 @@
-import { confirm, expect, screenOf, test } from './city';
+import { confirm, expect, screenOf, test, told } from './city';
 
 test('somebody without a position is asked for an address, and then sees shops', async ({ city }) => {
   const page = await city.open(undefined, { at: '/category-shops', permissions: [] });
@@ -34,6 +34,18 @@ test('dishes are found by price, a shop is liked and unliked, and an event gives
   await screen.getByRole('link', { name: /off your first order/ }).click();
   await screen.getByRole('button', { name: 'Get the voucher' }).click();
   await expect(page.locator('ion-toast')).toContainText('The voucher is yours');
+});
+
+test('the backend decides whether a visitor gets what an event gives', async ({ city }) => {
+  city.forgive('401 POST /api/promotions/…/desc-buttons/…/action');
+  const page = await city.open(undefined, { at: '/promotions/2' });
+  const take = screenOf(page).getByRole('button', { name: 'Get the voucher' });
+  await page.route('**/desc-buttons/*/action', (route) => route.fulfill({ json: {} }), { times: 1 });
+  await take.click();
+  await told(page, 'The voucher is yours');
+  await take.click();
+  await told(page, 'Please sign in first');
+  await expect(page).toHaveURL('/session/login');
 });
 
 test('the arrow of a page is a step back, and people find the list as they left it', async ({ city }) => {
