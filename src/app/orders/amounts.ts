@@ -11,4 +11,4 @@ export const optionAmount = ({ price }: { price?: number | string | null }, { qt
 
 /** What the line would cost today, with its options. */
 export const amountNow = ({ product, options = [], qty }: Pick<OrderItem, 'qty' | 'product' | 'options'>): number =>
-  product ? options.reduce((sum, { price }) => sum + Number(price ?? 0), Number(product.price)) * qty : 0;
+  product ? options.reduce((sum, { price }) => sum + Number(price ?? 0), Number(product.price ?? 0)) * qty : 0;

@@ -42,7 +42,8 @@ export interface Product {
   description?: string;
   thumb_url?: string;
   files?: RecordFile[];
-  price: number;
+  /** None for what is free. */
+  price?: number;
   discount_price?: number | null;
   /** The order amount from which the shop's discounts count. */
   shop_discount_limit?: number | null;

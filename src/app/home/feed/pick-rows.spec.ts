@@ -1,4 +1,3 @@
-import { Product } from '@/core/records/product';
 
 import type { PickVideo } from './pick-page-service';
 import { PickCell, isSound, rowsOf } from './pick-rows';
@@ -14,7 +13,7 @@ function pagesOf(counts: [number, number][]) {
   let id = 0;
   const some = (count: number, cell: () => PickCell) => Array.from({ length: count }, cell);
   return counts.map(([dishes, films]) => ({
-    dishes: some(dishes, () => ({ kind: 'product', record: { id: id++ } as Product })),
+    dishes: some(dishes, () => ({ kind: 'product', record: { id: id++ } })),
     films: some(films, () => ({ kind: 'video', record: {} as PickVideo, isFirst: true })),
   }));
 }

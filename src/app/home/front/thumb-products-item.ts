@@ -27,7 +27,7 @@ import { MoreTile } from './more-tile';
             height="125"
             loading="lazy"
           />
-          <span class="label">{{ product.discount_price || product.price | mycurrency: product.currency }}</span>
+          <span class="label">{{ product.discount_price || product.price || 0 | mycurrency: product.currency }}</span>
           @if ((product.videos_count ?? 0) > 0) {
             <app-icon class="film" [icon]="icon" />
           }

@@ -41,8 +41,9 @@ describe('CartService', () => {
     expect(cartTotals(items)).toEqual({ sub_total, discount_amount });
   });
 
-  it('takes an option without a price for free', () => {
+  it('takes a dish or an option without a price for free', () => {
     expect(cartTotals([{ ...line(noodles), options: [{ id: 5 }] }]).sub_total).toBe(75000);
+    expect(cartTotals([{ product: { id: 6 }, qty: 2, options: [{ id: 5, price: 1000 }] }]).sub_total).toBe(2000);
   });
 
   it('writes the totals into the given record at once, then stores, then announces', async () => {

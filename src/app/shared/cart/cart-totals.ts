@@ -9,7 +9,7 @@ const sum = <T>(list: T[] | undefined, amount: (entry: T) => number) =>
 
 /** What one piece of a line costs with its options, before any discount. */
 export function unitPrice({ product, options }: CartItem): number {
-  return product ? exact(product.price + sum(options, ({ price }) => price ?? 0)) : 0;
+  return product ? exact((product.price ?? 0) + sum(options, ({ price }) => price ?? 0)) : 0;
 }
 
 export function subTotal(items: CartItem[]): number {

@@ -186,8 +186,8 @@ export class ChatUtil {
   }
 
   /** A ride service brings the order for its own fare, in place of the shop's delivery fee. Amounts may be text. */
-  orderGrandTotal(order: Some<Order>): number | undefined {
-    if (order?.delivery_type !== 'grab' || !order.grab_price) return order?.grand_total;
+  orderGrandTotal(order: Some<Order>): number {
+    if (order?.delivery_type !== 'grab' || !order.grab_price) return order?.grand_total ?? 0;
     return Number(order.grand_total ?? 0) - Number(order.ship_price ?? 0) + Number(order.grab_price);
   }
 

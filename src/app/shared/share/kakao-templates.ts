@@ -138,7 +138,7 @@ type Money = (amount: number, currency?: string) => string;
 
 const productRow = (product: Product, place: number, description: (price: string) => string, money: Money) => ({
   title: `${place + 1}. ${product.name}`,
-  description: description(money(product.discount_price || product.price, product.currency)),
+  description: description(money(product.discount_price || product.price || 0, product.currency)),
   image_url: product.thumb_url,
   ...ways(productRoute(product)),
 });

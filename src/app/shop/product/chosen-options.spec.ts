@@ -1,5 +1,5 @@
 import { Cart } from '@/core/records/cart';
-import { Product } from '@/core/records/product';
+import { Product, ProductOptionSet } from '@/core/records/product';
 
 import { chosenOptions, firstChoice, lineAmount, orderedSets } from './chosen-options';
 
@@ -39,6 +39,11 @@ it('keeps what was chosen when the record comes anew, unless it is gone', () => 
   const before = orderedSets(structuredClone(product));
   const known = new Map(firstChoice(before)).set(before[1], ['gone']).set(before[2], ['rice']);
   expect(chosenOptions(firstChoice(orderedSets(product), known)).map(({ id }) => id)).toEqual(['mild', 'rice']);
+});
+
+it('opens a dish of which a set came without options', () => {
+  const empty = { id: 'empty', type: 'single' } as ProductOptionSet;
+  expect(chosenOptions(firstChoice([empty]))).toEqual([]);
 });
 
 it('keeps the order of the record, not that of the taps', () => {

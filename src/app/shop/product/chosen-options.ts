@@ -17,7 +17,8 @@ export function firstChoice(sets: readonly ProductOptionSet[], known: Choice = n
   const before = new Map([...known].map(([{ id }, ids]) => [id, ids]));
   return new Map(
     sets.map((set) => {
-      const open = set.options.filter(({ disabled }) => !disabled).map(({ id }) => id);
+      const { options = [] } = set;
+      const open = options.filter(({ disabled }) => !disabled).map(({ id }) => id);
       const kept = open.filter((id) => before.get(set.id)?.includes(id));
       return [set, kept.length || set.type !== 'single' ? kept : open.slice(0, 1)];
     }),
@@ -26,7 +27,7 @@ export function firstChoice(sets: readonly ProductOptionSet[], known: Choice = n
 
 /** In the order of the sets and their options: the cart tells lines apart by it. */
 export function chosenOptions(choice: Choice): ProductOption[] {
-  return [...choice].flatMap(([{ options }, ids]) => options.filter(({ id }) => ids.includes(id)));
+  return [...choice].flatMap(([{ options = [] }, ids]) => options.filter(({ id }) => ids.includes(id)));
 }
 
 /**
@@ -36,6 +37,6 @@ export function chosenOptions(choice: Choice): ProductOption[] {
 export function lineAmount({ product, options = [], qty }: CartItem, cart?: Cart): number {
   if (!product) return 0;
   const isReduced = (product.shop_discount_limit ?? 0) <= (cart?.sub_total ?? 0);
-  const unit = (isReduced && product.discount_price) || product.price;
+  const unit = (isReduced && product.discount_price) || product.price || 0;
   return (unit + options.reduce((sum, option) => sum + (option.discount_price || option.price || 0), 0)) * qty;
 }

@@ -31,7 +31,7 @@ import { Choice, orderedSets } from './chosen-options';
             />
             {{ option.name }}
             <span class="end">
-              {{ option.discount_price || option.price | mycurrency: product().currency }}
+              {{ option.discount_price || option.price || 0 | mycurrency: product().currency }}
               @if (option.discount_price) {
                 <s>{{ option.price | mycurrency: product().currency }}</s>
               }

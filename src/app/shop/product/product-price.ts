@@ -12,7 +12,7 @@ import { Product } from '@/core/records/product';
     @if (item.discount && withPercent()) {
       <b class="off">{{ item.discount }}%</b>
     }
-    <b>{{ item.discount_price || item.price | mycurrency: item.currency }}</b>
+    <b>{{ item.discount_price || item.price || 0 | mycurrency: item.currency }}</b>
     @if (item.discount_price) {
       <s>{{ item.price | mycurrency: item.currency }}</s>
     }

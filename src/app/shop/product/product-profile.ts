@@ -36,8 +36,8 @@ import { ProductPrice } from './product-price';
     } @else {
       <p class="muted">
         @if ((item.rate ?? 0) > 0) {
-          <span><app-icon class="up" [icon]="icons.star" /> {{ item.up_comments_count }}</span>
-          <span><app-icon [icon]="icons.starOutline" /> {{ item.down_comments_count }}</span>
+          <span><app-icon class="up" [icon]="icons.star" /> {{ item.up_comments_count ?? 0 }}</span>
+          <span><app-icon [icon]="icons.starOutline" /> {{ item.down_comments_count ?? 0 }}</span>
         }
         @if (item.is_new) {
           <span>{{ '신메뉴' | translate }}</span>

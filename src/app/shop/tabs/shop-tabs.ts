@@ -75,7 +75,8 @@ export class ShopTabs {
       const part = parts?.[category()];
       if (!product_type || !part) return of({ data: [], total: 0 });
       const params = {
-        category_id: String(part.id),
+        // That of all goods may have none.
+        category_id: String(part.id ?? 0),
         filter_product_type: product_type,
         filter_is_order: 'false',
         page,

@@ -87,7 +87,7 @@ export class ProductEditor {
       return;
     }
     this.fileList.update((before) => shownFiles(product.files, before));
-    this.productForm.set(this.productBuildForm.buildProductEditForm(product as Product));
+    this.productForm.set(this.productBuildForm.buildProductEditForm(product));
   }
 
   async save(): Promise<void> {
