@@ -1,4 +1,3 @@
-
 import type { PickVideo } from './pick-page-service';
 import { PickCell, isSound, rowsOf } from './pick-rows';
 
