@@ -8,7 +8,7 @@ import { noAnswer } from '@/core/records/common';
 import { Order } from '@/core/records/order';
 import { hasEnded } from '@/core/records/order-status';
 import { Assigned, OrderService } from '@/core/transactions/order-service';
-import { assignment } from '@/realtime/order-mirror';
+import { assignment } from '@/realtime/backend-state';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 import { Rs } from '@/realtime/realtime-paths';
 import { DeliveryChoice, Steps } from '@/realtime/steps';

@@ -177,10 +177,11 @@ describe('the live copies of an order', () => {
       const lost = pick([undefined, 'request', 'answer', 'answer'] as const);
       await open(person);
       const act = actions().find(([one, same]) => one === person && same === what)?.[2];
-      if (lost) void loseWrite(lost, roll(2));
-      // After a lost write the person stops waiting.
-      const away = new Promise((resolve) => setTimeout(resolve, lost ? 700 : 8000));
-      await Promise.race([act?.().catch(() => undefined), away]);
+      const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+      const away = [wait(8000)];
+      // After a lost write the person soon stops waiting.
+      if (lost) away.push(loseWrite(lost, roll(2)).then(() => wait(300)));
+      await Promise.race([act?.().catch(() => undefined), ...away]);
       vi.restoreAllMocks();
       log.push(`${person} ${what}, ${lost ?? 'nothing'} lost`);
     }
@@ -195,6 +196,30 @@ describe('the live copies of an order', () => {
 
   const give = (choice: DeliveryChoice) => TestBed.inject(DeliveryAssignment).updateDelivery(order() as Order, choice);
   const liveJob = () => live<RealtimeDeliveryOrder>(`transaction/delivery_orders/${placed().delivery_order_id}`)!;
+
+  it('follow a backend that leaves out whatever is empty', async () => {
+    await fetch(`${city.origin}/sandbox/scene/sparse`, { method: 'POST' });
+    await open('owner');
+    for (const [type, whom] of [
+      ['shop', { workerId: hung }],
+      ['', {}],
+      ['shop', { workerId: hà }],
+      ['agency', { agencyId: 1 }],
+    ] as const) {
+      await give({ type, ...whom });
+      await agree();
+    }
+    await open('agency');
+    for (const to of [hung, '']) {
+      await TestBed.inject(Steps).sendings.take(liveJob(), to);
+      await agree();
+    }
+    await TestBed.inject(Steps).jobs.take(liveJob(), 'canceled');
+    await agree();
+    await open('owner');
+    await TestBed.inject(Steps).orders.take(order(), 0);
+    await agree();
+  });
 
   it('follow an agency’s job from hand to hand, although each app closes before it tells anybody', async () => {
     await open('owner');
@@ -300,6 +325,21 @@ describe('the live copies of an order', () => {
       await soon(() => expect(heard().sort()).toEqual(due));
     },
   );
+
+  it('forget a step that nobody has heard of when its deliverer was relieved since', async () => {
+    await open('owner');
+    await give({ type: 'shop', workerId: hung });
+    await open('worker');
+    vi.spyOn(TestBed.inject(RealtimeDatabase), 'update').mockRejectedValueOnce(new Error('disconnect'));
+    const next = (placed().status + 1) as OrderStatus;
+    expect(await TestBed.inject(Steps).orders.take(order(), next)).toMatchObject({ outcome: 'untold' });
+    await open('owner');
+    await give({ type: 'agency', agencyId: 1 });
+    await open('worker');
+    const left = async () => (await phones.get('worker')!.keys()).filter((key) => /_to:/.test(key));
+    await soon(async () => expect(await left()).toEqual([]));
+    await agree();
+  });
 
   it.each(['before', 'after'])('follow a step whose deliverer was relieved %s its first copy', async (when) => {
     await open('owner');

@@ -1,7 +1,8 @@
-import { noAnswer } from '@/core/records/common';
+import { noAnswer, notSignedIn } from '@/core/records/common';
 
-/** Whether the backend has answered with an error. */
-export const isDenied = (reason: unknown) => typeof reason === 'string' && reason !== noAnswer;
+/** Whether the backend has refused the request itself. After a sign-out it refuses everything, which tells nothing. */
+export const isDenied = (reason: unknown) =>
+  typeof reason === 'string' && reason !== noAnswer && reason !== notSignedIn;
 
 /** For `catch`: resolves to undefined after an error of the backend, and still rejects after a lost answer. */
 export const letDenialsPass = (reason: unknown): undefined => {

@@ -1,14 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import { Subject, firstValueFrom } from 'rxjs';
 
-import { quietly } from '@/core/http/api';
 import { Id } from '@/core/records/common';
-import { Order } from '@/core/records/order';
 import { hasEnded } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { OrderService } from '@/core/transactions/order-service';
 
+import { backendState, isWith } from './backend-state';
 import { letDenialsPass } from './denials';
+import { RealtimeOrder } from './records';
 import { Note, unfinished } from './unfinished';
 
 /** A push to everybody around an order, about its new status. */
@@ -17,28 +17,44 @@ interface StatusCall {
   status: Id;
 }
 
-/** A push to whoever brings the order from now on, and to the deliverer before, if there was one. */
+/** A push to whoever brings an order from now on, and to the deliverer before. */
 export interface DelivererCall {
   id: Id;
-  told: { before_worker_id: Id; delivery_type?: string };
+  /** The deliverer before, if there was one; and "shop" when no agency has to be called. */
+  told: { before_worker_id: Id; delivery_type?: 'shop' };
+  /** Who brings it from now on. Notes of older versions lack this. */
+  worker_id?: Id | null;
 }
 
-type Call = (StatusCall | DelivererCall) & { tries?: number; triedAt?: number };
+type Call = StatusCall | DelivererCall;
+/** A call on the device, with the time at which it was noted or last tried. */
+type Noted = Call & { tries?: number; at?: number };
 
 /** How often a push is asked for while the backend answers other requests, but not this one. */
 const most = 3;
 /** The last time comes this much later, as the pushes alone may fail for some seconds. */
 const rest = 60_000;
-
-/** What the backend has just said of the order. */
-type Answer = Pick<Partial<Order>, 'status' | 'worker_id'>;
+/** By then nobody waits for it any more, and the push may have gone out although its answer was lost. */
+const stale = 3 * 3600_000;
 
 const keyOf = (call: Call) => `${call.id}:${'status' in call ? `status:${call.status}` : call.told.before_worker_id}`;
 
-/** Whether the push would mislead by now: it is about an earlier status, or somebody would set out in vain. */
-function isOutdated(call: Call, order: Answer): boolean {
-  if ('status' in call) return !sameId(order.status, call.status);
-  return hasEnded(order) && (!call.told.before_worker_id || !!order.worker_id);
+/** Whether a later call has said all of it, or the push would send somebody off in vain. */
+function isOutdated(call: Call, now: Partial<RealtimeOrder>): boolean {
+  if ('status' in call) return !sameId(now.status, call.status);
+  const former = call.told.before_worker_id;
+  const isRelieved = !!former && !isWith(now, former);
+  // The backend also calls whoever has the order now.
+  if (hasEnded(now)) return !isRelieved || !!now.worker_id;
+  return !isRelieved && call.worker_id !== undefined && !isWith(now, call.worker_id);
+}
+
+/**
+ * The deliverer before a step, when the live database shows the step already. Empty when another phone has shown it, as
+ * that phone has called them.
+ */
+export function formerOf({ worker_id }: { worker_id?: Id | null }, now: Partial<RealtimeOrder>, isAgain: boolean): Id {
+  return (isAgain || isWith(now, worker_id) ? worker_id : '') ?? '';
 }
 
 /**
@@ -47,40 +63,46 @@ function isOutdated(call: Call, order: Answer): boolean {
  */
 @Injectable({ providedIn: 'root' })
 export class OrderCalls {
+  private readonly backend = backendState();
   private readonly orderService = inject(OrderService);
 
-  private readonly calls = unfinished<Call>('deliverer_call');
+  private readonly calls = unfinished<Noted>('deliverer_call');
   private readonly failed = new Subject<void>();
   /** Emits when the backend hasn't answered. */
   readonly left = this.failed.asObservable();
 
-  /** Never rejects. */
-  async send(call: Call, order?: Answer): Promise<void> {
-    const sending = this.calls.begin(keyOf(call), (note) => this.ask(call, note, order));
-    await sending.catch(() => this.failed.next());
+  /** Notes a call for `send`. From then on it isn't lost, even if the app closes and others go on with the order. */
+  async note(call: Call): Promise<void> {
+    await this.calls.begin(keyOf(call), (note) => note.write({ ...call, at: Date.now() })).catch(() => undefined);
+  }
+
+  /** Resolves with the answer. Never rejects: what isn't answered is left to `finish`. `now` is the order by now. */
+  async send(call: Call, now?: Partial<RealtimeOrder>): Promise<void> {
+    await this.calls.begin(keyOf(call), (note) => this.ask(call, note, now)).catch(() => this.failed.next());
   }
 
   finish(): Promise<void> {
     return this.calls.finish(async (call, note) => {
-      if (call.tries === most - 1 && Date.now() - call.triedAt! < rest) throw new Error('The last try comes later.');
-      const order = await firstValueFrom(this.orderService.getById(call.id, quietly())).catch(letDenialsPass);
-      await this.ask(call, note, order);
+      const { tries, at = Date.now() } = call;
+      const age = Date.now() - at;
+      if (age > stale) return note.remove();
+      // Below 0 the device's clock has been set back.
+      if (tries === most - 1 && age >= 0 && age < rest) throw new Error('The last try comes later.');
+      const now = await this.backend.order(call.id).catch(letDenialsPass);
+      await this.ask(call, note, now?.order);
     });
   }
 
-  /**
-   * Gives up when the backend refuses: this user has nothing to do with the order any more. Also after a few tries, as
-   * each push may have gone out and only its answer is missing.
-   */
-  private async ask(call: Call, note: Note<Call>, order?: Answer): Promise<void> {
-    const { tries = 0 } = call;
-    await note.write({ ...call, tries: tries + 1, triedAt: Date.now() });
-    const ask = () =>
+  /** Gives up when the backend refuses: this user has nothing to do with the order any more. */
+  private async ask(call: Noted, note: Note<Noted>, now?: Partial<RealtimeOrder>): Promise<void> {
+    if (now && isOutdated(call, now)) return note.remove();
+    const tries = (call.tries ?? 0) + 1;
+    await (tries < most ? note.write({ ...call, tries, at: Date.now() }) : note.remove());
+    const push =
       'status' in call
         ? this.orderService.changeStatusNotification(call)
         : this.orderService.updateDeliveryNotification(call, call.told);
-    const isDue = tries < most && !(order && isOutdated(call, order));
-    if (isDue) await firstValueFrom<unknown>(ask()).catch(letDenialsPass);
+    await firstValueFrom<unknown>(push).catch(letDenialsPass);
     await note.remove();
   }
 }

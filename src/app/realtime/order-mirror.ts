@@ -4,6 +4,7 @@ import { Id } from '@/core/records/common';
 import { hasEnded, isJobOver, orderStatus } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 
+import { BackendState, assignment, statusFields } from './backend-state';
 import { DeliveryOrderRealtimeService } from './delivery-order-realtime-service';
 import { DeliveryRealtimeService } from './delivery-realtime-service';
 import { DelivererCall, OrderCalls } from './order-calls';
@@ -12,28 +13,6 @@ import { RealtimeDatabase, isRefusal } from './realtime-database';
 import { RealtimeDeliveryOrder, RealtimeOrder } from './records';
 import { Updates, copyFields } from './updates';
 import { wholeDeliveryOrder, wholeOrder } from './whole-records';
-
-export const statusFields = [
-  'status',
-  'reply_time',
-  'delivery_time',
-  'delivery_start_timestamp',
-  'updated_at',
-] as const;
-
-/**
- * Who brings it, and how. Without `updated_at`: the time of arrival is reckoned from that, and doesn't change with the
- * deliverer.
- */
-export const assignment = [
-  'delivery_type',
-  'worker_id',
-  'worker',
-  'delivery_room_id',
-  'agency_id',
-  'grab_price',
-  'delivery_order_id',
-] as const;
 
 /** How long a phone has to write its own change into the live copies; after that, others do it. */
 export const patience = 5000;
@@ -44,18 +23,13 @@ const isHandedOn = (live: RealtimeOrder, now: Partial<RealtimeOrder>) =>
     (field) => now[field] !== undefined && String(now[field] ?? '') !== String(live[field] ?? ''),
   );
 
-/** The call to the deliverer who is taken off, and to whoever brings the order now. */
-const handover = (live: RealtimeOrder, { id, delivery_order_id }: Partial<RealtimeOrder>): DelivererCall => {
-  // An agency that chooses among its own deliverers needn't be called itself.
-  const isAgencys = sameId(live.delivery_order_id, delivery_order_id);
-  return { id: id!, told: { before_worker_id: live.worker_id!, ...(isAgencys && { delivery_type: 'shop' }) } };
+/** The call to the live order's deliverer, who is taken off, and to whoever brings it now. */
+const handover = (live: RealtimeOrder, { order, job }: BackendState): DelivererCall => {
+  // An agency that chooses among its own deliverers, or calls its job off, needn't be called itself.
+  const isSameJob = [order.delivery_order_id, job?.id].some((id) => sameId(id, live.delivery_order_id));
+  const told = { before_worker_id: live.worker_id!, ...(isSameJob && { delivery_type: 'shop' as const }) };
+  return { id: order.id!, worker_id: order.worker_id, told };
 };
-
-/** What the backend says of an order, and of the agency's job for it. What it leaves out stays as it is. */
-export interface BackendState {
-  order: Partial<RealtimeOrder>;
-  job?: RealtimeDeliveryOrder;
-}
 
 export interface FollowOptions {
   /** The first message in the new deliverer's rooms. Without it nobody new gets the order. */
@@ -86,7 +60,8 @@ interface Shown {
 
 /**
  * Makes the live copies agree with the backend: writes all differences in one update, then compares again. So it
- * doesn't matter who does it, how often, or where a line breaks.
+ * doesn't matter who does it, how often, or where a line breaks. Whoever takes a deliverer off by this also has them
+ * called.
  */
 @Injectable({ providedIn: 'root' })
 export class OrderMirror {
@@ -103,22 +78,22 @@ export class OrderMirror {
     for (let tries = 0; tries < 10 && refusals < 4; tries++) {
       const state = await ask();
       const shown = await this.look(state);
-      const { worker_id } = state.order;
-      const former = call?.told.before_worker_id ?? shown.order?.worker_id;
-      const isRelieved = !!former && !sameId(former, worker_id);
+      const former = shown.order?.worker_id;
+      const isRelieved = !!former && !sameId(former, state.order.worker_id);
       // A deliverer who was taken off can't write their last status any more.
-      const moves = options.moves || isRelieved;
+      const moves = options.moves || isRelieved || !!call;
       const isNewest = options.isNewest?.(state.order) ?? true;
       const changes = isNewest ? await this.changes(state, shown, { ...options, moves }) : {};
       if (!Object.keys(changes).length) {
-        // The deliverer may have the order again by now.
-        if (!isRelieved) call = undefined;
         if (call) await this.calls.send(call, state.order);
         return { ...state, isCalled: !!call, isNews: tries > 0 };
       }
 
-      const isGiven = `${this.copies.master(state.order)}/worker_id` in changes;
-      if (isGiven && isRelieved && worker_id !== undefined) call ??= handover(shown.order!, state.order);
+      if (!call && isRelieved && `${this.copies.master(state.order)}/worker_id` in changes) {
+        call = handover(shown.order!, state);
+        // Before the update: once it is written, nobody can see any more who was taken off.
+        await this.calls.note(call);
+      }
       // After two refusals without the message: the user may no longer be in that room.
       const words = isSaid || refusals > 1 ? {} : await options.say?.(shown.order, state.job);
       try {

@@ -10,10 +10,11 @@ import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
 
 import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
+import { statusFields } from './backend-state';
 import { ChatRealtimeService } from './chat-realtime-service';
 import { MessageRealtimeService } from './message-realtime-service';
 import { OrderCopies, OrderPlace } from './order-copies';
-import { OrderMirror, statusFields } from './order-mirror';
+import { OrderMirror } from './order-mirror';
 import { RealtimeDatabase, isRefusal } from './realtime-database';
 import { Rs } from './realtime-paths';
 import { ChatMessage, ChatUser, RealtimeOrder, RoomReference } from './records';

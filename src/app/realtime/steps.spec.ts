@@ -162,9 +162,10 @@ describe('a step', () => {
   });
 
   it.each([
-    [1, 2],
-    [9, 3],
-  ])('calls the customer up to three times when the backend doesn’t answer (%i lost answers)', async (lost, asked) => {
+    ['one answer is lost', 1, 2, 60_000],
+    ['no answer comes', 9, 3, 60_000],
+    ['no answer comes, and the clock is set back', 9, 3, -3600_000],
+  ])('calls the customer up to three times when %s', async (_, lost, asked, later) => {
     await city.startPhone();
     await city.signIn('owner');
     const called = vi.spyOn(TestBed.inject(OrderService), 'changeStatusNotification');
@@ -174,7 +175,7 @@ describe('a step', () => {
     for (let i = 0; i < 4; i++) await steps.finish().catch(() => undefined);
     expect(called).toHaveBeenCalledTimes(2);
     // The last try comes a minute later.
-    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + later);
     for (let i = 0; i < 2; i++) await steps.finish().catch(() => undefined);
     clock.mockRestore();
     expect(called).toHaveBeenCalledTimes(asked);

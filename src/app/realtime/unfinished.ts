@@ -6,7 +6,10 @@ import { UserService } from '@/core/user/user-service';
 
 import { Turns } from './turns';
 
-/** The place on the device for one piece of unfinished work. Errors of the storage are ignored. */
+/**
+ * The place on the device for one piece of unfinished work. Errors of the storage are ignored. Changes reject once
+ * somebody else has signed in, who would be refused: the work goes on when its owner is back.
+ */
 export interface Note<T> {
   read(): Promise<T | null>;
   write(what: T): Promise<void>;
@@ -34,11 +37,17 @@ export function unfinished<T extends object>(name: string) {
 
   const home = async () => `tovelo:${name}:${(await users.getCurrentUser())?.id}:`;
   const warn = (error: unknown) => console.warn('noting', name, error);
-  const at = (key: string): Note<T> => ({
-    read: () => storage.getRecord<T>(key).catch(() => null),
-    write: (what) => storage.set(key, what).catch(warn),
-    remove: () => storage.remove(key).catch(warn),
-  });
+  const at = (key: string): Note<T> => {
+    const change = async (run: () => Promise<void>) => {
+      if (!key.startsWith(await home())) throw new Error('Somebody else has signed in.');
+      await run().catch(warn);
+    };
+    return {
+      read: () => storage.getRecord<T>(key).catch(() => null),
+      write: (what) => change(() => storage.set(key, what)),
+      remove: () => change(() => storage.remove(key)),
+    };
+  };
 
   return {
     async begin<R>(id: Id, work: (note: Note<T>) => Promise<R>): Promise<R> {

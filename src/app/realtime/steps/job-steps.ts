@@ -5,14 +5,14 @@ import { Id } from '@/core/records/common';
 import { DeliveryOrder, DeliveryOrderStatus, Order } from '@/core/records/order';
 import { DeliveryOrderService, Sent } from '@/core/transactions/delivery-order-service';
 
+import { BackendState, backendState, delivererText, isWith } from '../backend-state';
 import { DeliveryOrderRealtimeService } from '../delivery-order-realtime-service';
 import { isDenied, letDenialsPass } from '../denials';
 import { MessageRealtimeService } from '../message-realtime-service';
-import { OrderCalls } from '../order-calls';
-import { BackendState, FollowOptions, OrderMirror } from '../order-mirror';
+import { OrderCalls, formerOf } from '../order-calls';
+import { FollowOptions, OrderMirror } from '../order-mirror';
 import { RealtimeDeliveryOrder, RealtimeOrder } from '../records';
-import { backendState, delivererText, formerOf, isWith } from './backend-state';
-import { StepKind } from './step';
+import { Step, StepKind } from './step';
 
 interface Changed {
   delivery_order: Partial<DeliveryOrder>;
@@ -36,12 +36,9 @@ export function jobSteps() {
 
     isInBackend: async ({ record, to }) => (await backend.job(record.id!)).job.status === to,
 
-    tellEverybody: async ({ record, to, messageId, isSilent }, { message }, isAgain) => {
-      const words = isSilent ? '' : message;
-      const { job, order, isCalled } = await follow(() => backend.job(record.id!), record, messageId, words);
-      // An earlier try may have taken the deliverer off, and been cut off before it could call them.
-      const before_worker_id = isAgain && !isCalled && to === 'canceled' && record.worker_id;
-      if (before_worker_id) await calls.send({ id: record.order_id!, told: { before_worker_id } }, order);
+    tellEverybody: async (step, { message }) => {
+      const { record, to, isSilent } = step;
+      const { job } = await follow(step, () => backend.job(record.id!), isSilent ? '' : message);
       return job!.status === to;
     },
 
@@ -60,20 +57,21 @@ export function jobSteps() {
 
     isInBackend: async ({ record, to }) => isWith((await backend.order(record.order_id!)).order, to),
 
-    tellEverybody: async ({ record, to, messageId, reason: farewell }, answer, isAgain) => {
-      const { worker_id, worker, updated_at, order, order_message } = answer;
+    tellEverybody: async (step, { worker_id, worker, updated_at, order, order_message }, isAgain) => {
+      const { record, to, reason: farewell } = step;
       const ask = (): Promise<BackendState> =>
         backend.job(record.id!).catch(async (reason: unknown) => {
           const { order: now } = await givenBack(record, reason, order);
           return { job: { ...record, worker_id, worker, updated_at, order: now }, order: now as RealtimeOrder };
         });
       const isNewest = (now: Partial<RealtimeOrder>) => isWith(now, to);
-      const following = follow(ask, record, messageId, farewell, { text: () => order_message, isNewest });
+      const following = follow(step, ask, farewell, { text: () => order_message, isNewest });
       // After giving a job back, a deliverer may not read it once somebody else has been sent.
       const followed = await (to ? following : following.catch(letDenialsPass));
       if (!followed || !isNewest(followed.order)) return false;
-      const told = { before_worker_id: formerOf(record, followed.order, isAgain), delivery_type: 'shop' };
-      if (!followed.isCalled) await calls.send({ id: record.order_id!, told }, followed.order);
+      const before_worker_id = formerOf(record, followed.order, isAgain);
+      const call = { id: record.order_id!, worker_id: to, told: { before_worker_id, delivery_type: 'shop' } } as const;
+      if (!followed.isCalled) await calls.send(call, followed.order);
       return true;
     },
 
@@ -82,13 +80,12 @@ export function jobSteps() {
 
   /** Shows a change of the job, with a message in its room by the same update. */
   async function follow(
+    { record, messageId }: Step<RealtimeDeliveryOrder, unknown>,
     ask: () => Promise<BackendState>,
-    { room_id }: RealtimeDeliveryOrder,
-    messageId: string,
     words = '',
     options: FollowOptions = {},
   ) {
-    const message = await messages.getChatMessage(room_id!, words, null, null, 'text', { id: messageId });
+    const message = await messages.getChatMessage(record.room_id!, words, null, null, 'text', { id: messageId });
     const say = words ? (_: unknown, job?: RealtimeDeliveryOrder) => liveJobs.sayQuery(job!, message) : undefined;
     const followed = await mirror.follow(ask, { ...options, say });
     if (words && followed.isNews) await liveJobs.call(followed.job!, message);

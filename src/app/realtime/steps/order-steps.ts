@@ -6,12 +6,12 @@ import { sameId } from '@/core/records/same-id';
 import { Assigned, OrderService, StatusChange } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
 
+import { backendState, delivererText, isWith } from '../backend-state';
 import { letDenialsPass } from '../denials';
-import { OrderCalls } from '../order-calls';
+import { OrderCalls, formerOf } from '../order-calls';
 import { OrderMirror, patience } from '../order-mirror';
 import { OrderRealtimeService } from '../order-realtime-service';
 import { RealtimeOrder } from '../records';
-import { backendState, delivererText, formerOf, isWith } from './backend-state';
 import { StepKind } from './step';
 
 /** Who brings an order: "shop", "agency", "grab", or nobody with an empty type. */
@@ -47,10 +47,10 @@ export function orderSteps() {
       const order = { ...live, ...changes, status: to };
       const isEnd = hasEnded(order);
       const isNews = isNew || (isEnd && !hasEnded(live));
-      // After the end deliverers can't read the room. They count as having ended it themselves if they have just
-      // tapped.
-      const isOwnEnd = isEnd && Date.now() - tappedAt < patience;
-      const isSaid = !isNews && ((await liveOrders.isSaid(order)) ?? isOwnEnd);
+      // After the end, deliverers can't read the room. Others show an end only 5 seconds later: if it is there sooner,
+      // it was there before the tap.
+      const wasOver = isEnd && Date.now() - tappedAt < patience;
+      const isSaid = !isNews && ((await liveOrders.isSaid(order)) ?? wasOver);
       if (isEnd || !isSaid) {
         if (!(await liveOrders.updateOrderStatus(order, order_message, messageId))) return false;
       }
@@ -59,7 +59,12 @@ export function orderSteps() {
         ended.add(String(record.id));
       }
       // No second push: a remembered list may still offer an end that everybody has seen.
-      if (isAgain || !isSaid) void calls.send({ id: record.id!, status: to });
+      if (isAgain || !isSaid) {
+        const call = { id: record.id!, status: to };
+        await calls.note(call);
+        // Not awaited: whoever has tapped needn't wait for the push.
+        void calls.send(call);
+      }
       return true;
     },
 
@@ -103,7 +108,7 @@ export function orderSteps() {
       const { order, isCalled } = await mirror.follow(ask, { text, isNewest });
       if (!isNewest(order)) return false;
       const told = { before_worker_id: formerOf(record, order, isAgain) };
-      if (!isCalled) await calls.send({ id: record.id!, told }, order);
+      if (!isCalled) await calls.send({ id: record.id!, worker_id, told }, order);
       return true;
     },
 

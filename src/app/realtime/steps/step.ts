@@ -5,7 +5,8 @@ import { Failures } from '@/core/feedback/failures';
 import { answered, quietly } from '@/core/http/api';
 import { Id, noAnswer } from '@/core/records/common';
 
-import { letDenialsPass } from '../denials';
+import { isDenied } from '../denials';
+import { RealtimeDatabase, isRefusal } from '../realtime-database';
 import { Rs } from '../realtime-paths';
 import { unfinished } from '../unfinished';
 
@@ -51,6 +52,7 @@ export interface Taken<A> {
  * and goes on.
  */
 export function stepsOf<T extends { id?: Id }, W, A>(name: string, kind: StepKind<T, W, A>) {
+  const database = inject(RealtimeDatabase);
   const failures = inject(Failures);
   const rs = inject(Rs);
   const notes = unfinished<Step<T, W>>(`${name}_to`);
@@ -61,20 +63,26 @@ export function stepsOf<T extends { id?: Id }, W, A>(name: string, kind: StepKin
     return notes.begin(record.id!, async (note) => {
       const held = await note.read();
       const isAgain = JSON.stringify(held?.to) === JSON.stringify(to);
-      const messageId = isAgain ? held!.messageId : rs.getChatMessageId('');
-      // When repeated, the record from before the first try: by now it may be shown as changed.
-      const step = { record: isAgain ? held!.record : record, to, messageId, tappedAt: Date.now(), ...more };
+      const step: Step<T, W> = { record, to, messageId: rs.getChatMessageId(''), tappedAt: Date.now(), ...more };
+      if (held && isAgain) {
+        // By the same keys, backend and room recognise it. And the record of this tap may already show the step.
+        step.record = held.record;
+        step.messageId = held.messageId;
+        step.room = held.room;
+      }
       await note.write(step);
 
-      const answer = await changeBackend(step, !isAgain).catch(async (reason: unknown) => {
+      let answer: A;
+      try {
+        answer = await changeBackend(step, !isAgain);
+      } catch (reason) {
         failures.tell(reason, { creates: true });
-        if (reason === noAnswer) left.next();
-        else {
+        if (isDenied(reason)) {
           await note.remove();
           void catchUp(record);
-        }
+        } else left.next();
         throw reason;
-      });
+      }
 
       try {
         const isNewest = await kind.tellEverybody(step, answer, isAgain);
@@ -95,14 +103,21 @@ export function stepsOf<T extends { id?: Id }, W, A>(name: string, kind: StepKin
       // The backend is asked for the step a second time for its answer, which the live database needs.
       const goOn = async () =>
         (await kind.isInBackend(step)) && (await kind.tellEverybody(step, await changeBackend(step, false), true));
-      const isNewest = await goOn().catch(letDenialsPass);
+      const isNewest = await goOn().catch(async (error: unknown) => {
+        if (!(await isFinal(error))) throw error;
+      });
       await note.remove();
       // What others did since then stays. But an earlier change of this phone may still be missing.
       if (!isNewest) void catchUp(step.record);
     });
   }
 
-  /** Repeats a request whose answer was lost, at once; later `finish` goes on. Only the first try shows its error, as that of a tap. */
+  /** Whether this user has no part in the record any more. Before the sign-in, the live database refuses everybody. */
+  async function isFinal(error: unknown): Promise<boolean> {
+    return isDenied(error) || (isRefusal(error) && (await database.open()).isSignedIn());
+  }
+
+  /** Repeats a request whose answer was lost, at once; later `finish` goes on. Only the tap itself shows its error. */
   async function changeBackend(step: Step<T, W>, isTapped: boolean, tries = 3): Promise<A> {
     try {
       return await firstValueFrom(kind.changeBackend(step, isTapped ? undefined : quietly(answered())));
