@@ -88,8 +88,8 @@ const upwardCalls = [
             import('@/shop/product/open-product-modal'),
             import('@/shop/product/product-modal'),
           ]);
-          if (isLeftSince(begun)) return new Promise(() => {});
           missingCode.want();
+          if (isLeftSince(begun)) return;
           return openProductModal(injector.get(ModalController), product);
         },
       };

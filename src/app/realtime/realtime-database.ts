@@ -100,7 +100,7 @@ export class RealtimeDatabase {
   }
 
   /**
-   * The records, each with its key as `id`. `whole` puts back what the database leaves out, such as empty lists.
+   * The records, each with its key as `id`. `whole` mends parts that others have written wrongly.
    * Between two emissions a record that didn't change stays the same object.
    */
   list<T>(

@@ -50,8 +50,9 @@ export class ReviewItem {
   );
   protected readonly isReadable = computed(() => !this.shopComment().is_owner || !!this.reader.user());
 
-  protected open(product: Product): void {
-    void this.productModalOpener.open(product);
+  /** By its id alone: a review may know no price of the dish, which would show as free until it is loaded. */
+  protected open({ id, shop_id }: Product): void {
+    void this.productModalOpener.open({ id, shop_id });
   }
 
   protected async edit(): Promise<void> {

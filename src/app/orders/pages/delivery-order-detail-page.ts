@@ -52,7 +52,9 @@ import { OrderTextButtons } from './order-text-buttons';
           <app-delivery-info-item [deliveryOrder]="job" />
           <app-shop-info-item [order]="order()" />
           <app-agency-info-item [deliveryOrder]="job" />
-          <app-items-info-item [order]="order()" />
+          @if (job.order) {
+            <app-items-info-item [order]="job.order" />
+          }
         </div>
       }
     </ion-content>

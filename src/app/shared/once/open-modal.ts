@@ -33,8 +33,8 @@ interface Overlay {
 }
 
 /**
- * Opens one overlay at a time: a second tap before it shows is dropped, and so is an overlay whose page was left. A
- * dropped call never resolves.
+ * Opens one overlay at a time. A second tap before it shows never resolves. An overlay whose page was left doesn't show,
+ * and counts as closed by a tap beside it: whoever waits for it may have more to do.
  */
 export async function openOnce<R>(
   component: Type<unknown>,
@@ -47,7 +47,7 @@ export async function openOnce<R>(
     const overlay = await create();
     if (isLeft()) {
       overlay.remove();
-      return new Promise(() => {});
+      return { role: 'backdrop' };
     }
     const closed = overlay.onWillDismiss<R>();
     await overlay.present();

@@ -152,7 +152,7 @@ export class ImagesPage implements OnInit {
 
   protected clickImage({ type, id }: ShopImage): void {
     if (type === 'shop-comment-file') void openShopCommentModal(this.modals, id!);
-    else if (type === 'product-file') void this.opener.open({ id, shop_id: this.id, price: 0 });
+    else if (type === 'product-file') void this.opener.open({ id, shop_id: this.id });
     else this.clickImageIndex(0);
   }
 

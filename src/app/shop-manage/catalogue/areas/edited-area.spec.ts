@@ -42,7 +42,7 @@ describe('an area', () => {
   });
 
   it("takes over an agency's area, and keeps all but the agency when the shop's own people deliver again", () => {
-    const area = loaded({ delivery_type: 'agency', limit_price: 7 });
+    const area = loaded({ delivery_type: 'agency', limit_price: 7, min_ship_price: 9 });
     expect(area.form.controls.is_door_to_door.disabled).toBe(true);
     const taken = takenFrom({ agency: { name: 'Fast' }, path_array, is_door_to_door: true, ship_price: 3 }, 'North')!;
     area.form.patchValue(taken);
@@ -50,6 +50,7 @@ describe('an area', () => {
       name: '(Agency)Fast North',
       is_door_to_door: true,
       ship_price: 3,
+      min_ship_price: 0,
       limit_price: 7,
     });
 

@@ -69,8 +69,9 @@ const mark = '(Agency)';
 
 /** What an area takes over from the agency's; nothing without borders. */
 export function takenFrom(agencyArea: AgencyArea, name: string): ShopArea | undefined {
-  const { agency, path_array, is_door_to_door, ship_price, add_delivery_distance } = agencyArea;
-  const { min_ship_price, each_distance, each_distance_price, max_ship_price } = agencyArea;
+  // What the agency's area lacks is no or zero. Left undefined, the area would keep its own.
+  const { agency, path_array, is_door_to_door = false, ship_price = 0, add_delivery_distance = 0 } = agencyArea;
+  const { min_ship_price = 0, each_distance = 0, each_distance_price = 0, max_ship_price = 0 } = agencyArea;
   if (!path_array?.length) return undefined;
   return {
     name: `${mark}${agency?.name ?? ''} ${name}`,
