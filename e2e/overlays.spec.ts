@@ -1,3 +1,5 @@
+import type { WebSocketRoute } from '@playwright/test';
+
 import { confirm, expect, field, press, screenOf, test, told } from './city';
 
 test('a late answer closes its own window, and none that was opened since', async ({ city }) => {
@@ -56,9 +58,8 @@ for (const [what, tapped, kind, way] of [
 
 test('a notification that leads to a page beneath keeps what is being written', async ({ city }) => {
   const page = await city.open('customer');
-  let push = (_: object) => {};
-  await page.routeWebSocket('**/sandbox/push*', (socket) => {
-    push = (message) => socket.send(JSON.stringify(message));
+  const listening = new Promise<WebSocketRoute>((resolve) => {
+    void page.routeWebSocket('**/sandbox/push*', resolve);
   });
   await page.goto('/shops/1');
   for (const next of ['/shops/1/reviews', '/users/'])
@@ -66,7 +67,8 @@ test('a notification that leads to a page beneath keeps what is being written', 
   await press(page, 'Report');
   const report = page.locator('ion-modal').getByRole('textbox');
   await report.fill('Not a review');
-  push({ notification: { title: 'Bún Chả Cô Ba', body: 'Two for one' }, data: { path: '/shops/1' } });
+  const push = { notification: { title: 'Bún Chả Cô Ba', body: 'Two for one' }, data: { path: '/shops/1' } };
+  (await listening).send(JSON.stringify(push));
   await page.locator('ion-toast').getByRole('button', { name: 'Open' }).click();
   await expect(page).toHaveURL('/shops/1');
   await page.waitForTimeout(700);
