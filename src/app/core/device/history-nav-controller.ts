@@ -43,7 +43,7 @@ function entryOf(page: string, steps = 0): Entry | undefined {
   return entries?.findLast(({ sameDocument, url }) => sameDocument && new URL(url!).pathname === page);
 }
 
-const pageOf = (url: string) => url.split(/[?#]/)[0];
+const pathOf = (url: string) => url.split(/[?#]/)[0];
 
 let leftAt = 0;
 
@@ -66,7 +66,7 @@ export class HistoryNavController extends NavController {
     super(inject(Platform), inject(Location), inject(UrlSerializer), inject(Router));
     document.addEventListener('click', (click) => this.followArrow(click), { capture: true });
     this.pages.events.subscribe((event) => {
-      if (event instanceof NavigationStart && pageOf(event.url) !== pageOf(this.pages.url)) leftAt = performance.now();
+      if (event instanceof NavigationStart && pathOf(event.url) !== pathOf(this.pages.url)) leftAt = performance.now();
       if (!(event instanceof NavigationEnd || event instanceof NavigationSkipped)) return;
       this.place = navigation?.currentEntry.index;
       // Ionic would keep the direction of a tap that led nowhere, such as one on the present tab, for the next page.
@@ -87,7 +87,7 @@ export class HistoryNavController extends NavController {
 
   /** Ionic would open the page before as a new entry, from which "back" returns to the page that was left. */
   override navigateBack(...[url, options = {}]: Parameters<NavController['navigateBack']>): Promise<boolean> {
-    const entry = options.replaceUrl ? undefined : entryOf(pageOf(String(url)));
+    const entry = options.replaceUrl ? undefined : entryOf(pathOf(String(url)));
     return entry ? stepTo(entry) : super.navigateBack(url, options);
   }
 
