@@ -77,9 +77,9 @@ export interface SpecialRequest {
   value: string;
   label: string;
   desc: string;
-  selected: boolean;
-  disabled: boolean;
-  is_display: boolean;
+  selected?: boolean;
+  disabled?: boolean;
+  is_display?: boolean;
 }
 
 export interface CourierRefusal {

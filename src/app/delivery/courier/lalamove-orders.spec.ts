@@ -146,6 +146,18 @@ describe('the courier of an order', () => {
     expect(backend.store).toHaveBeenCalledWith(expect.objectContaining({ special_requests: ['BAG'] }));
   });
 
+  it('asks for one wish alone when the backend leaves out that the others are not chosen', async () => {
+    const { alert, backend, choose, element, tap } = await open();
+    const special_request_options = ['BAG', 'RETURN'].map((value) => ({ value, label: value, is_display: true }));
+    backend.createOrderQuotation.mockReturnValueOnce(of({ ...quote(), special_request_options }));
+    await choose();
+    const chips = [...element.querySelectorAll('.requests .chip')];
+    expect(chips.map((chip) => chip.getAttribute('aria-pressed'))).toEqual(['false', 'false']);
+    await tap('BAG');
+    alert.confirm.mock.lastCall![1]();
+    expect(asked(backend)['special_requests']).toEqual(['BAG']);
+  });
+
   it('calls nobody for an order that ends while the question is open', async () => {
     const { alert, backend, element, settled, status, tap } = await open();
     status.next(2);

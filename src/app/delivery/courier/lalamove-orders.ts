@@ -260,7 +260,7 @@ export class LalamoveOrders {
   protected toggleSpecialRequest(value: string): void {
     void this.alertService.confirm('옵션을 변경하고 견적을 가져오시겠습니까?', () => {
       const wishes = (this.offer().special_request_options ?? [])
-        .filter((option) => option.selected !== (option.value === value))
+        .filter((option) => (option.value === value ? !option.selected : option.selected))
         .map((option) => option.value);
       void this.getOrderQuotation(wishes);
     });
