@@ -24,7 +24,7 @@ export interface FilterChip extends Choice {
             class="chip"
             type="button"
             [class.small]="isFss()"
-            [attr.aria-pressed]="chip.byDefault"
+            [attr.aria-pressed]="!!chip.byDefault"
             (click)="toggle(chip)"
           >
             {{ chip.label | translate }}
