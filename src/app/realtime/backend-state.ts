@@ -25,8 +25,8 @@ export const statusFields = [
 ] as const;
 
 /**
- * Who brings an order, and how. Without `updated_at`: the time of arrival is reckoned from that, and doesn't change with
- * the deliverer.
+ * Who brings an order, and how. Without `updated_at`: the time of arrival is reckoned from that, and stays the same with
+ * another deliverer.
  */
 export const assignment = [
   'delivery_type',

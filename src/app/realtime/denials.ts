@@ -4,7 +4,7 @@ import { noAnswer, notSignedIn } from '@/core/records/common';
 export const isDenied = (reason: unknown) =>
   typeof reason === 'string' && reason !== noAnswer && reason !== notSignedIn;
 
-/** For `catch`: resolves to undefined after an error of the backend, and still rejects after a lost answer. */
+/** For `catch`: resolves to undefined after a refusal, and still rejects after a lost answer or a sign-out. */
 export const letDenialsPass = (reason: unknown): undefined => {
   if (!isDenied(reason)) throw reason;
 };

@@ -39,8 +39,8 @@ export class OrderRealtimeService {
   private readonly userService = inject(UserService);
 
   /**
-   * Room, members, first message, copies and room lists come into being together, or not at all, and once: the first
-   * message bears the key of its room, and nobody may write another one's message.
+   * Creates room, members, first message, copies and room lists in one update. A second phone is refused: the first
+   * message has the key of its room, and nobody may write over somebody else's message.
    */
   async createOrder(order: RealtimeOrder, text: string, isOver = false): Promise<void> {
     const first = { ...trxOf(order), ...(order.room_id && { id: order.room_id }) };

@@ -24,7 +24,7 @@ const hasEnded = ({ status }: RealtimeQuestion) => status === 0 || status === 2;
 const membersOf = ({ buyer, shop }: RealtimeQuestion): ChatUser[] =>
   [buyer, shop?.owner].filter((one) => one !== undefined && one !== null);
 
-/** The live copies of a customer's inquiry: the master's, the shop's and the asker's. */
+/** The live copies of a question: the master copy, the shop's and the customer's. */
 @Injectable({ providedIn: 'root' })
 export class QuestionRealtimeService {
   private readonly activities = inject(ActivityRealtimeService);
@@ -144,7 +144,7 @@ export class QuestionRealtimeService {
 
   private master = (question: RealtimeQuestion) => `${this.rs.getQuestionsHome()}/${question.id}`;
 
-  /** The asker's copy, then the shop's. */
+  /** The customer's copy, then the shop's. */
   private open = (question: RealtimeQuestion) => [
     `${this.rs.getUserQuestionsHome(question.user_id!)}/${question.id}`,
     `${this.rs.getShopQuestionsHome(question.shop_id!)}/${question.id}`,

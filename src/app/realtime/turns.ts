@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 
-/** Runs the works of one name one after the other, also across the windows of a browser. */
+/** Runs pieces of work with the same name one after the other, also across the windows of a browser. */
 @Injectable({ providedIn: 'root' })
 export class Turns {
   private readonly last = new Map<string, Promise<unknown>>();

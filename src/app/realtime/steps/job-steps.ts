@@ -49,7 +49,7 @@ export function jobSteps() {
     changeBackend: ({ record, to }, how) =>
       jobService.updateDelivery(record, { worker_id: to }, how).pipe(
         catchError((reason: unknown) => {
-          // The answer may have been lost.
+          // Refused when the first request has arrived, and only its answer was lost: they are off the job already.
           if (how && !to) return givenBack(record, reason);
           throw reason;
         }),
