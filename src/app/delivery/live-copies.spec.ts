@@ -195,6 +195,8 @@ describe('the live copies of an order', () => {
   });
 
   const give = (choice: DeliveryChoice) => TestBed.inject(DeliveryAssignment).updateDelivery(order() as Order, choice);
+  /** What this phone still has to finish. */
+  const noted = async (person: string) => (await phones.get(person)!.keys()).filter((key) => /_to:|_call:/.test(key));
   const liveJob = () => live<RealtimeDeliveryOrder>(`transaction/delivery_orders/${placed().delivery_order_id}`)!;
 
   it('follow a backend that leaves out whatever is empty', async () => {
@@ -239,6 +241,8 @@ describe('the live copies of an order', () => {
       vi.restoreAllMocks();
       await open(person);
       await agree();
+      // Or the next phone would make the call that is still under way.
+      await soon(async () => expect(await noted(person)).toEqual([]));
     }
     expect(rung).toEqual([['worker', agency, '배달원이 배달에서 빠졌습니다. 다른 배달원을 배정해 주세요']]);
   });
@@ -336,8 +340,7 @@ describe('the live copies of an order', () => {
     await open('owner');
     await give({ type: 'agency', agencyId: 1 });
     await open('worker');
-    const left = async () => (await phones.get('worker')!.keys()).filter((key) => /_to:/.test(key));
-    await soon(async () => expect(await left()).toEqual([]));
+    await soon(async () => expect(await noted('worker')).toEqual([]));
     await agree();
   });
 

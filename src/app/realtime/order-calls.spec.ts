@@ -1,17 +1,22 @@
+import { EnvironmentInjector, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { delayWhen, switchMap, throwError } from 'rxjs';
+import { Observable, delay, delayWhen, switchMap, tap, throwError } from 'rxjs';
 
 import { noAnswer, notSignedIn } from '@/core/records/common';
-import { OrderService } from '@/core/transactions/order-service';
+import { StorageService } from '@/core/storage/storage-service';
+import { Assigned, OrderService } from '@/core/transactions/order-service';
 import { Auth } from '@/core/user/auth';
-import { MemoryStore } from '@/platform/key-value-store';
+import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 
 import { lunchtime } from '../../../sandbox/running-orders';
 import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
+import { OrderCalls } from './order-calls';
+import { OrderMirror } from './order-mirror';
 import { RealtimeDatabase } from './realtime-database';
 import { Rs } from './realtime-paths';
 import { RealtimeOrder } from './records';
 import { Steps } from './steps';
+import { Turns } from './turns';
 
 const [id, customer, hung, agency, hà] = [48201, 1, 5, 6, 8];
 const [off, sent] = ['배달 담당에서 제외되었습니다', '배달할 주문이 있습니다'];
@@ -24,7 +29,7 @@ describe('a call about an order', () => {
   /** Hùng is on his way with the order, and the owner holds the phone. */
   beforeEach(async () => {
     city = await openLiveCity();
-    const workers = [hung, hà].map((user_id) => ({ user_id, is_approve: true }));
+    const workers = [hung, hà, agency].map((user_id) => ({ user_id, is_approve: true }));
     city.city.shops.change(city.city.shops.get(1)!, { workers });
     lunchtime(city.city, city);
     heard.length = 0;
@@ -45,6 +50,19 @@ describe('a call about an order', () => {
   const notes = async () => (await store.keys()).filter((key) => /_to:|_call:/.test(key));
   const lose = (request: 'changeStatusNotification' | 'updateDeliveryNotification') =>
     vi.spyOn(TestBed.inject(OrderService), request).mockReturnValueOnce(throwError(() => noAnswer));
+
+  /** Another phone of the same shop. */
+  const otherPhone = () => {
+    const turns = { take: (_: string, work: () => Promise<unknown>) => work() };
+    return createEnvironmentInjector(
+      [
+        { provide: KeyValueStore, useValue: new MemoryStore() },
+        { provide: Turns, useValue: turns },
+        ...[StorageService, OrderCalls, OrderMirror, Steps],
+      ],
+      TestBed.inject(EnvironmentInjector),
+    );
+  };
 
   async function changeTo(person: string): Promise<void> {
     await TestBed.inject(Auth).logoutStorage();
@@ -164,5 +182,51 @@ describe('a call about an order', () => {
     lost.mockRestore();
     expect(await give('agency', { agencyId: 1 })).toMatchObject({ outcome: 'told' });
     expect(heard).toEqual([`${hung} ${off}`, `${agency} 새 배달 요청이 있습니다`]);
+  });
+
+  it('is made once, although what is left is finished in between', async () => {
+    const calls = TestBed.inject(OrderCalls);
+    const call = { id, status: order().status };
+    const isNoted = await calls.note(call);
+    await calls.finish();
+    const made = [...heard];
+    await calls.send(call, undefined, isNoted);
+    expect(made).not.toEqual([]);
+    expect(heard).toEqual(made);
+  });
+
+  it('is left to the other phone of a shop, which has chosen another deliverer in the same second', async () => {
+    const orders = TestBed.inject(OrderService);
+    const choose = orders.updateDelivery;
+    const database = TestBed.inject(RealtimeDatabase);
+    const write = database.update.bind(database);
+    let second: Promise<unknown> | undefined;
+    vi.spyOn(database, 'update').mockImplementationOnce(async (changes) => {
+      // The other choice reaches the backend before this write, and its answer comes after that.
+      await new Promise<void>((chosen) => {
+        const late = (answer: Observable<Assigned>) =>
+          answer.pipe(
+            tap(() => chosen()),
+            delay(400),
+          );
+        vi.spyOn(orders, 'updateDelivery').mockImplementationOnce((...wish) => late(choose(...wish)));
+        const room = TestBed.inject(Rs).getRoomId();
+        second = otherPhone().get(Steps).assignments.take(order(), { type: 'shop', workerId: agency }, { room });
+      });
+      return write(changes);
+    });
+    await give('shop', { workerId: hà });
+    await second;
+    expect(heard).toEqual([`${hung} ${off}`, `${agency} ${sent}`]);
+  });
+
+  it('reaches a deliverer who is chosen again, although another phone has chosen since the first try', async () => {
+    vi.spyOn(TestBed.inject(RealtimeDatabase), 'update').mockRejectedValueOnce(new Error('disconnect'));
+    expect(await give('shop', { workerId: hà })).toMatchObject({ outcome: 'untold' });
+    const room = TestBed.inject(Rs).getRoomId();
+    await otherPhone().get(Steps).assignments.take(order(), { type: 'shop', workerId: agency }, { room });
+    heard.length = 0;
+    expect(await give('shop', { workerId: hà })).toMatchObject({ outcome: 'told' });
+    expect(heard).toContain(`${hà} ${sent}`);
   });
 });

@@ -51,7 +51,7 @@ function isOutdated(call: Call, now: Partial<RealtimeOrder>): boolean {
 
 /**
  * The deliverer before a step, when the live database shows the step already. Empty when another phone has shown it, as
- * that phone has called them.
+ * that phone has called them. After an earlier try (`isAgain`) this phone may have shown it itself, so it calls.
  */
 export function formerOf({ worker_id }: { worker_id?: Id | null }, now: Partial<RealtimeOrder>, isAgain: boolean): Id {
   return (isAgain || isWith(now, worker_id) ? worker_id : '') ?? '';
@@ -71,14 +71,30 @@ export class OrderCalls {
   /** Emits when the backend hasn't answered. */
   readonly left = this.failed.asObservable();
 
-  /** Notes a call for `send`. From then on it isn't lost, even if the app closes and others go on with the order. */
-  async note(call: Call): Promise<void> {
-    await this.calls.begin(keyOf(call), (note) => note.write({ ...call, at: Date.now() })).catch(() => undefined);
+  /**
+   * Notes a call for `send`. From then on it isn't lost, even if the app closes and others go on with the order. Resolves
+   * to false where the device keeps nothing.
+   */
+  note(call: Call): Promise<boolean> {
+    const write = async (note: Note<Noted>) => {
+      await note.write({ ...call, at: Date.now() });
+      return !!(await note.read());
+    };
+    return this.calls.begin(keyOf(call), write).catch(() => false);
+  }
+
+  /** For a call that another phone makes. */
+  async forget(call: Call): Promise<void> {
+    await this.calls.begin(keyOf(call), (note) => note.remove()).catch(() => undefined);
   }
 
   /** Resolves with the answer. Never rejects: what isn't answered is left to `finish`. `now` is the order by now. */
-  async send(call: Call, now?: Partial<RealtimeOrder>): Promise<void> {
-    await this.calls.begin(keyOf(call), (note) => this.ask(call, note, now)).catch(() => this.failed.next());
+  async send(call: Call, now?: Partial<RealtimeOrder>, isNoted = false): Promise<void> {
+    const ask = async (note: Note<Noted>) => {
+      // If its note is gone, `finish` was faster.
+      if (!isNoted || (await note.read())) await this.ask(call, note, now);
+    };
+    await this.calls.begin(keyOf(call), ask).catch(() => this.failed.next());
   }
 
   finish(): Promise<void> {

@@ -73,6 +73,7 @@ export class OrderMirror {
 
   async follow(ask: () => Promise<BackendState>, options: FollowOptions = {}): Promise<Followed> {
     let call: DelivererCall | undefined;
+    let isNoted = false;
     let isSaid = false;
     let refusals = 0;
     for (let tries = 0; tries < 10 && refusals < 4; tries++) {
@@ -85,14 +86,16 @@ export class OrderMirror {
       const isNewest = options.isNewest?.(state.order) ?? true;
       const changes = isNewest ? await this.changes(state, shown, { ...options, moves }) : {};
       if (!Object.keys(changes).length) {
-        if (call) await this.calls.send(call, state.order);
-        return { ...state, isCalled: !!call, isNews: tries > 0 };
+        // Another phone has chosen before this one could write: it takes the deliverer off, and calls.
+        const isOthers = !!call && !isNewest && sameId(former, call.told.before_worker_id);
+        if (call) await (isOthers ? this.calls.forget(call) : this.calls.send(call, state.order, isNoted));
+        return { ...state, isCalled: !!call && !isOthers, isNews: tries > 0 };
       }
 
       if (!call && isRelieved && `${this.copies.master(state.order)}/worker_id` in changes) {
         call = handover(shown.order!, state);
         // Before the update: once it is written, nobody can see any more who was taken off.
-        await this.calls.note(call);
+        isNoted = await this.calls.note(call);
       }
       // After two refusals without the message: the user may no longer be in that room.
       const words = isSaid || refusals > 1 ? {} : await options.say?.(shown.order, state.job);

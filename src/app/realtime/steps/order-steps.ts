@@ -61,9 +61,9 @@ export function orderSteps() {
       // No second push: a remembered list may still offer an end that everybody has seen.
       if (isAgain || !isSaid) {
         const call = { id: record.id!, status: to };
-        await calls.note(call);
+        const isNoted = await calls.note(call);
         // Not awaited: whoever has tapped needn't wait for the push.
-        void calls.send(call);
+        void calls.send(call, undefined, isNoted);
       }
       return true;
     },

@@ -74,7 +74,12 @@ export function stepsOf<T extends { id?: Id }, W, A>(name: string, kind: StepKin
 
       let answer: A;
       try {
-        answer = await changeBackend(step, !isAgain);
+        answer = await changeBackend(step, !isAgain).catch((reason: unknown) => {
+          if (!isAgain || !more.room || !isDenied(reason)) throw reason;
+          // Others have chosen since, so the room of the first try is used up.
+          step.room = more.room;
+          return changeBackend(step, true);
+        });
       } catch (reason) {
         failures.tell(reason, { creates: true });
         if (isDenied(reason)) {
