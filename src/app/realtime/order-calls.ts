@@ -51,7 +51,7 @@ function isOutdated(call: Call, now: Partial<RealtimeOrder>): boolean {
 
 /**
  * The deliverer before a step, when the live database shows the step already. Empty when another phone has shown it, as
- * that phone has called them. After an earlier try (`isAgain`) this phone may have shown it itself, so it calls.
+ * that phone has called them. After an earlier try (`isAgain`) it may have been this phone, before it could call.
  */
 export function formerOf({ worker_id }: { worker_id?: Id | null }, now: Partial<RealtimeOrder>, isAgain: boolean): Id {
   return (isAgain || isWith(now, worker_id) ? worker_id : '') ?? '';

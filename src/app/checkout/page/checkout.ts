@@ -17,7 +17,7 @@ import { CourierQuotation } from '@/core/records/courier-quotation';
 import { putBack } from '@/core/records/lists';
 import { OrderType } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
-import { OrderShip, User } from '@/core/records/user';
+import { OrderShip, User, isSamePlace } from '@/core/records/user';
 import { serverNow } from '@/core/server-now';
 import { OrderService } from '@/core/transactions/order-service';
 import { Auth } from '@/core/user/auth';
@@ -225,9 +225,17 @@ export class Checkout {
 
   /** Takes over changes of the cart from other pages. Resolves to whether there is anything to order. */
   async follow(): Promise<boolean> {
+    const [place, typedDoor] = await Promise.all([this.userService.getOrderShip(), this.userService.getTypedDoor()]);
     const cart = (await this.cartService.getCart()) ?? new Cart();
     if (!cart.items.length) return false;
-    if (JSON.stringify(cart) === JSON.stringify(this.cart()) && !this.errorGetCheckout()) return true;
+    // Another window may have chosen another address. Before the first cart is here, `start` reads both.
+    const isMoved = !!place && !!this.cart().items.length && !isSamePlace(this.orderShip(), place);
+    if (isMoved) {
+      this.orderShip.set(place);
+      this.typedDoor.set(typedDoor);
+    }
+    const isSame = !isMoved && JSON.stringify(cart) === JSON.stringify(this.cart());
+    if (isSame && !this.errorGetCheckout()) return true;
     this.cart.set(cart);
     if (this.existLocation()) void this.askAnew();
     return true;

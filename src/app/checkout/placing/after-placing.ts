@@ -163,8 +163,9 @@ export class AfterPlacing {
       if (!(await this.begunOrder.of(begun))) return;
       if (accepted) return this.tellFound(accepted);
       await this.tellLost(begun);
-      // An order by card arrives with its payment alone.
-      if (!begun.order_invoice_id && Date.now() - begun.begun_at < onItsWay) this.learnLater(pause);
+      // A request may still be on its way. A card that was left unpaid sends none.
+      const isSent = !begun.order_invoice_id || !!begun.earlier?.length;
+      if (isSent && Date.now() - begun.begun_at < onItsWay) this.learnLater(pause);
     });
   }
 

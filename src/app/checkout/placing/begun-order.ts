@@ -142,8 +142,9 @@ export class BegunOrder {
 
   /**
    * The customer confirms an order while an earlier one is in doubt: notes whether both are the same before looking for
-   * the earlier one, as that may fail. `doubt` was in doubt when they tapped. If its outcome has become known since, it
-   * comes back with its cart, or they would order twice. It comes back as it ended: another window may have replaced it.
+   * the earlier one, as that may fail. `doubt` was in doubt when they tapped. If its outcome has become known since, its
+   * note and its cart come back, or they would order twice. The note is the last one, as another window may have ordered
+   * something else in its place.
    */
   async confirmAgain(order: PlaceOrderRequest, cart: Cart, doubt?: InRoom): Promise<void> {
     const now = await this.read();

@@ -1112,6 +1112,16 @@ describe('one placing is one order', () => {
     expect(await remembered()).toEqual(['Room 302', null]);
   });
 
+  it('delivers to the address that another window has chosen, once the customer is back at the checkout', async () => {
+    await open();
+    const beach = { lat: 16.06, lng: 108.246, address: '99 Võ Nguyên Giáp', address_detail: 'Gate 2' };
+    await TestBed.inject(UserService).saveOrderShip(beach);
+    const checkout = TestBed.inject(Checkout);
+    await checkout.follow();
+    await soon(() => expect(checkout.isOrderAvailable()).toBe(true));
+    expect(checkout.ship()).toMatchObject(beach);
+  });
+
   it('keeps the address detail that was typed when the customer goes back to the cart, for a delivery alone', async () => {
     await open();
     TestBed.inject(Checkout).changeDoor('Room 302');

@@ -74,10 +74,11 @@ export function stepsOf<T extends { id?: Id }, W, A>(name: string, kind: StepKin
 
       let answer: A;
       try {
-        answer = await changeBackend(step, !isAgain).catch((reason: unknown) => {
+        answer = await changeBackend(step, !isAgain).catch(async (reason: unknown) => {
           if (!isAgain || !more.room || !isDenied(reason)) throw reason;
-          // Others have chosen since, so the room of the first try is used up.
+          // Others have chosen since. The backend takes the key of a room only once, so this is a choice of its own.
           step.room = more.room;
+          await note.write(step);
           return changeBackend(step, true);
         });
       } catch (reason) {

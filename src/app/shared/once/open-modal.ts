@@ -34,7 +34,7 @@ interface Overlay {
 
 /**
  * Opens one overlay at a time. A second tap before it shows never resolves. An overlay whose page was left doesn't show,
- * and counts as closed by a tap beside it: whoever waits for it may have more to do.
+ * and counts as closed by a tap beside it: some steps, such as the start of cooking, are taken also without an answer.
  */
 export async function openOnce<R>(
   component: Type<unknown>,
