@@ -34,8 +34,9 @@ describe('the cart on its way to the checkout', () => {
   });
   const shop = (fields: Partial<Shop> = {}) =>
     Object.assign(new Shop(), { id: 7, is_delivery: true, is_order: true, owner: { id: 99 } }, fields);
+  const cartOf = (items: CartItem[]): Cart => ({ ...new Cart(), shop_id: 7, items });
   const answerOf = (items: CartItem[], fields: Partial<Shop> = {}, more: Partial<Answer> = {}): Answer => ({
-    cart: { ...new Cart(), shop_id: 7, items },
+    cart: cartOf(items),
     shop: shop(fields),
     promotions: [],
     shop_coupons: [],
@@ -97,6 +98,23 @@ describe('the cart on its way to the checkout', () => {
     await answer(answerOf(lines));
     expect(check.items()).toMatchObject(lines.map(({ qty }) => ({ qty })));
     expect(check.loading()).toBe(false);
+  });
+
+  it.each([
+    ['ordered the cart', () => TestBed.inject(KeyValueStore).remove(['tovelo:cart']), []],
+    ['changed the cart', () => TestBed.inject(KeyValueStore).write('tovelo:cart', cartOf([line(1, 3)])), [{ qty: 3 }]],
+  ])('leaves the cart as it is when another window has %s while it was asking', async (_, act, lines) => {
+    await act();
+    await answer(answerOf([line(1, 2)]));
+    expect([check.items(), await carts.getCartItems()]).toMatchObject([lines, lines]);
+  });
+
+  it('loses no dish that is added just when the answer comes', async () => {
+    void carts.addForShop(line(2, 1), 7);
+    const answered = answer(answerOf([line(1, 2)]));
+    void carts.addForShop(line(3, 1), 7);
+    await answered;
+    expect(await carts.getCartItems()).toMatchObject([1, 2, 3].map((id) => ({ product: { id } })));
   });
 
   it('makes one line of two that differed by an option that is gone', async () => {

@@ -145,13 +145,7 @@ export class CartCheck {
       const answer = await firstValueFrom(this.orderService.checkCart(cart));
       if (turn !== this.asked) return;
       // If the cart has changed since, the answer doesn't count, and the backend is asked again.
-      if (this.isSame(cart)) {
-        if (answer.cart) {
-          const checked = { ...answer.cart, items: this.whole(answer.cart.items) };
-          this.cart.set(checked);
-          await this.cartService.saveCart(checked);
-        }
-      } else return await this.check();
+      if (!this.isSame(cart) || !(await this.take(answer.cart, cart))) return await this.check();
       this.promotions.set((answer.promotions ?? []) as Promotion[]);
       this.checkedShop.set(answer.shop);
       this.isBlock.set(answer.is_block);
@@ -162,6 +156,17 @@ export class CartCheck {
       if (turn === this.asked) this.errorGetCheckout.set(true);
     }
     if (turn === this.asked) this.loading.set(false);
+  }
+
+  /** False when another page or window has changed or ordered the cart: it would come back, and be ordered twice. */
+  private async take(answer: Cart | undefined, asked: Cart): Promise<boolean> {
+    if (!answer) return true;
+    const items = this.whole(answer.items);
+    const checked = { ...answer, ...cartTotals(items), items };
+    this.cart.set(checked);
+    const isTaken = await this.cartService.saveChecked(checked, asked);
+    if (!isTaken) this.follow(await this.cartService.getCart());
+    return isTaken;
   }
 
   onTrxOption(value: OrderType): void {

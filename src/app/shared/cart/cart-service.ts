@@ -66,11 +66,12 @@ export class CartService {
 
   /** Deletes the cart only if it still holds exactly the ordered lines. */
   deleteOrdered(lines: string): Promise<boolean> {
-    return this.inTurn(async () => {
-      const isOrdered = linesOf((await this.getCart()) ?? new Cart()) === lines;
-      if (isOrdered) await this.remove();
-      return isOrdered;
-    });
+    return this.ifHolds(lines, () => this.remove());
+  }
+
+  /** Stores what the backend has made of a cart only if that is still the same. */
+  saveChecked(checked: Cart, asked: Cart): Promise<boolean> {
+    return this.ifHolds(linesOf(asked), () => this.store(checked));
   }
 
   /** Deletes the stored cart, and publishes nothing. */
@@ -149,6 +150,14 @@ export class CartService {
   async prepareProductCartItem(products: Product[]): Promise<void> {
     const items = await this.getCartItems();
     for (const product of products) product.cartItem = markOf(product, items);
+  }
+
+  private ifHolds(lines: string, change: () => Promise<unknown>): Promise<boolean> {
+    return this.inTurn(async () => {
+      const isSame = linesOf((await this.getCart()) ?? new Cart()) === lines;
+      if (isSame) await change();
+      return isSame;
+    });
   }
 
   private async storedCart(): Promise<Cart> {
