@@ -1,3 +1,5 @@
+import type { WebSocketRoute } from '@playwright/test';
+
 import { confirm, expect, screenOf, test, told } from './city';
 
 test('somebody without a position is asked for an address, and then sees shops', async ({ city }) => {
@@ -68,6 +70,25 @@ test('the arrow of a page is a step back, and people find the list as they left 
   await expect(page).toHaveURL(/shops\/\d/);
   await page.goBack();
   await expect(offers).toHaveAttribute('aria-pressed', 'true');
+});
+
+test('the arrow of a search leads to the list before it, though an older search lies beneath', async ({ city }) => {
+  const page = await city.open('customer');
+  const listening = new Promise<WebSocketRoute>((resolve) => {
+    void page.routeWebSocket('**/sandbox/push*', resolve);
+  });
+  await page.goto('/');
+  const search = screenOf(page).locator('a[href^="/integrated-search"]').first();
+  await search.click();
+  await expect(page).toHaveURL(/searchType=1/);
+  const push = { notification: { title: 'Lunch', body: 'Two for one' }, data: { path: '/category-shops' } };
+  (await listening).send(JSON.stringify(push));
+  await page.locator('ion-toast').getByRole('button', { name: 'Open' }).click();
+  await expect(page).toHaveURL('/category-shops');
+  await search.click();
+  await expect(page).toHaveURL(/searchType=2/);
+  await screenOf(page).locator('ion-back-button').first().click();
+  await expect(page).toHaveURL('/category-shops');
 });
 
 test('"back" passes no page that was left, and a second tap on "Home" costs nothing', async ({ city }) => {

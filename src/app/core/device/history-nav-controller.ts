@@ -61,6 +61,8 @@ export class HistoryNavController extends NavController {
   private outlet?: IonRouterOutlet;
   /** The history index of the page that is shown. */
   private place = navigation?.currentEntry.index;
+  /** The history entry of a page for which Ionic has dropped those before it. */
+  private alone?: string;
 
   constructor() {
     super(inject(Platform), inject(Location), inject(UrlSerializer), inject(Router));
@@ -103,6 +105,13 @@ export class HistoryNavController extends NavController {
     if (!last || page.id >= last.id || this.pages.currentNavigation()?.trigger === 'popstate') return;
     const entry = entryOf(location.pathname, -1);
     if (entry?.url === document.URL) void stepTo(entry);
+    // With other words to look for, it is the same page to Ionic, but another one to people.
+    else if (entry) this.alone = navigation?.currentEntry.key;
+  }
+
+  override pop(): Promise<boolean> {
+    const before = navigation?.currentEntry.key === this.alone && entryAt(-1);
+    return before ? stepTo(before) : super.pop();
   }
 
   /** Ionic asks this for the direction of each navigation. For a step in the history it can't know that. */
