@@ -30,6 +30,15 @@ it.each<[string, Partial<Dish>, Partial<Dish>, Partial<Dish>, string[]]>([
   expect(changedByBoth(dish, me, others)).toEqual(asked);
 });
 
+it('takes what is off for none, as some backends leave it out', () => {
+  type Category = { name: string; is_hidden?: boolean };
+  const [left, off, on]: Category[] = [undefined, false, true].map((is_hidden) => ({ name: 'Soup', is_hidden }));
+  expect(merge(left, off, on)).toEqual(on);
+  expect(changedByBoth(on, off, left)).toEqual([]);
+  expect(isSame(left, { ...off, price: 0 })).toBe(true);
+  expect(isSame({ ...left, price: 5 }, { ...off, price: 0 })).toBe(false);
+});
+
 it('recognises a stored record, also when the backend has trimmed its texts', () => {
   expect(isSame(dish, { name: 'Soup ', price: '50000' })).toBe(true);
   expect(isSame(dish, { name: 'Soup', price: '60000' })).toBe(false);

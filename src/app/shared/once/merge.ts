@@ -4,11 +4,11 @@ const inOrder = (_: string, value: unknown) =>
     ? Object.fromEntries(Object.entries(value).sort())
     : value;
 
-/** For comparing: "7" is the same as 7, and an empty field the same as none. */
+/** For comparing: "7" is the same as 7, and an empty field or a switch that is off the same as none. */
 const textOf = (value: unknown): string =>
   typeof value === 'object' && value !== null
     ? JSON.stringify(value, inOrder)
-    : String((value as string | number | boolean | null | undefined) ?? '');
+    : String(((value === false ? '' : value) as string | number | null | undefined) ?? '');
 
 /** The names of the fields in which `after` differs from `before`. */
 export function changes<T extends object>(before: Partial<T>, after: T): (keyof T)[] {
@@ -34,7 +34,8 @@ function isStored(stored: unknown, sent: unknown): boolean {
     const has = (row: unknown) => (stored as unknown[]).some((one) => isStored(one, row));
     return Array.isArray(stored) && stored.length === rows.length && rows.every(has);
   }
-  if (!isRecord(stored) || !isRecord(sent)) return textOf(stored).trim() === textOf(sent).trim();
+  if (!isRecord(stored) || !isRecord(sent))
+    return (isNone(stored) && isNone(sent)) || textOf(stored).trim() === textOf(sent).trim();
   const isGiven = (name: string) =>
     isNone(sent[name]) && (isNone(stored[name]) || ['id', 'sort', 'timezone'].includes(name));
   return Object.keys(sent).every((name) => !(name in stored) || isGiven(name) || isStored(stored[name], sent[name]));

@@ -173,9 +173,14 @@ async function touchAll(page: HTMLElement) {
 }
 
 const saveTexts = ['Save', '저장', '저장하기', 'Change', '수정', '리뷰 작성 완료'];
-const cases = Object.keys(editors).flatMap((name) => [1, 2].map((seed): [string, number] => [name, seed]));
+const cases = Object.keys(editors).flatMap((name): [string, string, number][] => [
+  [name, 'fresh', 1],
+  [name, 'sparse', 2],
+]);
+const play = (scene: string) => fetch(`${city.origin}/sandbox/scene/${scene}`, { method: 'POST' });
+afterEach(() => play('fresh'));
 
-it.each(cases)('saving a %s without a change leaves it as it was (%i)', async (name, seed) => {
+it.each(cases)('saving a %s without a change leaves it as it was, and came %s', async (name, scene, seed) => {
   const { page, records, open, person } = editors[name];
   const known = records();
   const record: object = known[dice(seed)(known.length)];
@@ -195,6 +200,7 @@ it.each(cases)('saving a %s without a change leaves it as it was (%i)', async (n
   await city.signIn(person!);
   await TestBed.inject(UserService).saveLocale('en');
   vi.spyOn(TestBed.inject(Router), 'navigate').mockResolvedValue(true);
+  await play(scene);
 
   const fixture = TestBed.createComponent(page);
   if (page === CommentSaveModal)
