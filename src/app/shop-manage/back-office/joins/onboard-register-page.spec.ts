@@ -61,10 +61,9 @@ async function open(form: ShopTask) {
 it('makes one request, and changes it from then on', async () => {
   const { requests, told, save } = await open(complete);
   await save();
-  const { shop_task_form: sent } = requests.store.mock.calls[0][0];
-  expect(sent).toMatchObject({ type: 'new', task_shop_name: 'Linh Tea' });
-  // Only the backend sets this.
-  expect(sent).not.toHaveProperty('manager_user_id');
+  // All that came, except for what only the backend sets.
+  const { manager_user_id: _, ...sent } = complete;
+  expect(requests.store.mock.calls[0][0]).toEqual({ shop_task_form: sent });
   await save();
   expect(requests.store).toHaveBeenCalledOnce();
   expect(requests.update).toHaveBeenCalledExactlyOnceWith(61, expect.anything());

@@ -43,8 +43,9 @@ export class ShopTaskBuildForm {
   private readonly number = inject(Pattern).number();
 
   buildShopTaskForm(task: ShopTask): FormGroup<ShopTaskControls> {
+    // Boxed, or Angular would send null where the task has nothing.
     const control = <K extends keyof ShopTask>(name: K, ...rules: ValidatorFn[]) =>
-      new FormControl<ShopTask[K]>(task[name] ?? null, rules);
+      new FormControl<ShopTask[K]>({ value: task[name], disabled: false }, rules);
     // Fields of the backend alone: neither checked nor sent.
     const kept = <K extends keyof ShopTask>(name: K) =>
       new FormControl<ShopTask[K]>({ value: task[name] ?? null, disabled: true });
