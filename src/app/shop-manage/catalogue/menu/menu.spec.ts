@@ -53,6 +53,14 @@ describe('a list of dishes', () => {
   });
 });
 
+it('shows a free dish for 0, also when it came without a price', async () => {
+  TestBed.configureTestingModule({ providers });
+  const fixture = TestBed.createComponent(ProductSaveItem);
+  fixture.componentRef.setInput('product', { id: 1, currency: 'VND' });
+  await fixture.whenStable();
+  expect((fixture.nativeElement as HTMLElement).textContent).toMatch(/0\s₫/);
+});
+
 it('puts the switch back when the backend refuses', async () => {
   TestBed.configureTestingModule({ providers });
   const fixture = TestBed.createComponent(ProductSaveItem);

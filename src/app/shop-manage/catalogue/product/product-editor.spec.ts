@@ -173,12 +173,14 @@ it('takes a free dish, with the scanned number, and goes on with the stored one'
   expect(navigateForward).toHaveBeenCalledWith(`/shop-manage/shops/1/products/${added.id}`, expect.anything());
 });
 
-it('takes the first picture and option of a free dish that came without price and lists', async () => {
+it('takes the first picture and option of a free dish that came without price, stock and lists', async () => {
   const play = (scene: string) => fetch(`${city.origin}/sandbox/scene/${scene}`, { method: 'POST' });
-  const { id } = city.city.products.change(city.city.products.get(1001)!, { price: 0, files: [], option_sets: [] });
+  const bare = { price: 0, is_stock: true, stock: 0, files: [], option_sets: [] };
+  const { id } = city.city.products.change(city.city.products.get(1001)!, bare);
   await play('sparse');
   const editor = await open(id);
-  const { files, option_sets } = editor.productForm()!.getRawValue();
+  const { files, option_sets, stock } = editor.productForm()!.getRawValue();
+  expect(stock).toBe(0);
   files!.push({ uid: 'new', status: 'complete', url: '/uploads/new.png' });
   option_sets!.push({ name: '크기', type: 'single', options: [{ name: '큰 것' }] });
   await editor.save();

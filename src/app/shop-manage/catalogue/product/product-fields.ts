@@ -30,7 +30,10 @@ export const productFields = {
   // A scanned number may be longer than what can be typed.
   sku: field<string | null>(null, [], { rules: [maxLength(50)] }),
   is_stock: flag(),
-  stock: field<number | string | null>(0, [digits]),
+  stock: field<number | string | null>(0, [digits], {
+    // A dish that is sold out may come without one.
+    read: (value, { is_stock }) => (value === undefined && is_stock ? 0 : (value as number | null)),
+  }),
   sort: place(),
   description: text(maxLength(500)),
   is_drink: flag(),

@@ -23,7 +23,7 @@ import { Shop } from '@/core/records/shop';
               @if (shop.owner; as owner) {
                 <p>{{ '사장님' | translate }} | {{ owner.name }}</p>
               }
-              <p><app-icon [icon]="icon" />{{ shop.distance | number: '1.0-1' }} Km</p>
+              <p><app-icon [icon]="icon" />{{ shop.distance ?? 0 | number: '1.0-1' }} Km</p>
               @if (!shop.user_id || !shop.is_approve || !shop.is_display) {
                 <p class="tags">
                   @if (!shop.user_id) {
