@@ -112,6 +112,18 @@ it('sends one change of the sales at a time, and shows it although the list was 
   expect(said).toEqual(['영업상태 정보가 변경되었습니다']);
 });
 
+it('shows that a colleague delivers again, also when the answer leaves out what is off', async () => {
+  const sales = new Subject<ManagedShop>();
+  const { fixture, hold, press, switches } = await open(sales, [{ ...noodles, disabled_delivery: true }]);
+  hold([{ id: 7, name: '국수' }]);
+  await press(stop);
+  sales.next({ id: 7, holiday: true });
+  sales.complete();
+  await new Promise((resolve) => setTimeout(resolve));
+  await fixture.whenStable();
+  expect(switches().map(({ textContent }) => textContent?.trim())).toEqual(['준비중|영업', '영업중']);
+});
+
 it('loads the shops again after a change that failed', async () => {
   const sales = new Subject<ManagedShop>();
   const { asked, fixture, press, said, switches } = await open(sales);

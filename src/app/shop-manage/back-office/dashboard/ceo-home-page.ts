@@ -160,14 +160,17 @@ export class CeoHomePage {
     // Both switches are sent together, and somebody else may have changed the other one: reads it again.
     const now = this.shopService.getMyshops(this.query()).pipe(map((shops) => withToggles(shops.find(isIt) ?? seen)));
     try {
-      const answer = await this.submitting.run(() =>
-        now.pipe(switchMap((theirs) => this.shopService.changeSalesStatus(merge(seen, mine, theirs)))),
+      const changed = await this.submitting.run(() =>
+        now.pipe(
+          map((theirs) => merge(seen, mine, theirs)),
+          switchMap((sent) => this.shopService.changeSalesStatus(sent).pipe(map((answer) => ({ ...sent, ...answer })))),
+        ),
       );
       // The list may have been asked for anew meanwhile.
       this.shops.rows.update((rows) =>
-        rows.map((row) => (isIt(row) ? { ...row, ...answer, [kind]: mine[kind] } : row)),
+        rows.map((row) => (isIt(row) ? { ...changed, toggle: row.toggle, [kind]: mine[kind] } : row)),
       );
-      this.shopEventService.publishShopSaleChanged(answer);
+      this.shopEventService.publishShopSaleChanged(changed);
       void this.toastService.successTopToast('영업상태 정보가 변경되었습니다');
     } catch {
       // The user has seen the error.
