@@ -12,7 +12,7 @@ const driverOf = (page: Page) =>
     .filter({ has: page.locator('a[href^="tel:+84"]') });
 
 async function placeOrder(page: Page): Promise<void> {
-  await screenOf(page).getByRole('button', { name: 'Place order' }).click();
+  await screenOf(page).getByRole('button', { name: 'Call a driver' }).click();
   await agree(page);
 }
 

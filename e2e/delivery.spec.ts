@@ -73,7 +73,7 @@ test('a shop gives one order to its deliverer, one to a courier and one to an ag
     await ba.getByRole('button', { name: 'Change to Lalamove delivery' }).click();
     await agree(ba);
     await strip(ba).getByRole('button', { name: 'Lalamove' }).click();
-    await screenOf(ba).getByRole('button', { name: 'Place order' }).click();
+    await screenOf(ba).getByRole('button', { name: 'Call a driver' }).click();
     await agree(ba);
     await expect(screenOf(ba).locator('app-ride-view a[href^="tel:+84"]').last()).toBeVisible();
   });

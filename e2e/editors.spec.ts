@@ -48,7 +48,7 @@ test('an editor that was open for a while undoes nothing, and asks where two cha
   await change({ price: 65_000, is_display: false });
   await press(owner, 'Save');
   const question = owner.getByRole('alertdialog').last();
-  await expect(question).toContainText('Somebody else has changed this meanwhile, too');
+  await expect(question).toContainText('Somebody else has changed this meanwhile');
   await expect(question).toContainText('Price');
   expect(await dish()).toMatchObject({ price: 65_000 });
   await question.getByRole('button', { name: 'Save' }).click();
