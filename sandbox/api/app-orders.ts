@@ -8,9 +8,8 @@ import type { AppOrder, Tables } from './tables';
 import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { moveBizMoney } from './ledger';
 import { paged } from './resource';
-import { theirShop } from './rights';
+import { recordsOfShops, theirShop } from './rights';
 import { staff } from './shop-manage';
-import { recordsOfShops } from './shop-transactions';
 import { ownShop } from './shops';
 
 /** Shops pay with their biz money, so only products in its currency are offered. */

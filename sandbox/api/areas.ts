@@ -1,7 +1,7 @@
 import { servedCity } from '../city/areas';
 import type { Area } from '../city/records';
 import { word } from '../city/save';
-import { plain } from '../city/streets';
+import { plain } from '../city/words';
 import { invalid, refuse, routes, type RequestContext } from './context';
 
 function view(area: Area, { locale }: RequestContext) {

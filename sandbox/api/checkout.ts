@@ -24,14 +24,16 @@ import { isBlocked } from './shop-customers';
 import { say } from './texts';
 import { bill, totals } from './totals';
 
+const colors: Record<OrderType, string> = { delivery: 'primary', packing: 'cyan', reservation: 'blue' };
+
 /** What can be ordered how, on the buttons of the cart. */
 const buttons = (locale: Locale) => ({
   delivery_btn_label: say('buttonDelivery', locale),
-  delivery_btn_color: 'primary',
+  delivery_btn_color: colors.delivery,
   packing_btn_label: say('buttonPacking', locale),
-  packing_btn_color: 'cyan',
+  packing_btn_color: colors.packing,
   reservation_btn_label: say('buttonReservation', locale),
-  reservation_btn_color: 'blue',
+  reservation_btn_color: colors.reservation,
 });
 
 const languages = (codes: string, locale: Locale): string => {
@@ -42,8 +44,6 @@ const languages = (codes: string, locale: Locale): string => {
     .map((code) => names.of(code))
     .join(', ');
 };
-
-const colors: Record<OrderType, string> = { delivery: 'primary', packing: 'cyan', reservation: 'blue' };
 
 const banks = ['Vietcombank', 'BIDV', 'Techcombank', 'MB Bank', 'ACB'];
 

@@ -39,7 +39,11 @@ export type Routes = Record<`${'GET' | 'POST' | 'PUT' | 'DELETE'} /${string}`, H
  * One file per family of resources, named like its path:
  *
  *   export const notices = routes({
- *     'GET /notices/:id': ({ city, params }) => city.notices.get(params['id']) ?? refuse(404, 'Not found.'),
+ *     'GET /notices/:id': ({ city, params }) => {
+ *       const notice = city.notices.get(params['id']);
+ *       if (!notice) throw refuse(404, 'Not found.');
+ *       return notice;
+ *     },
  *   });
  */
 export const routes = (table: Routes): Routes => table;

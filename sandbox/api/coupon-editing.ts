@@ -8,8 +8,7 @@ import { said, locales } from '../city/words';
 import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { isUsable } from './coupons';
 import { paged } from './resource';
-import { runsShop, theirShop } from './rights';
-import { recordsOfShops } from './shop-transactions';
+import { recordsOfShops, runsShop, theirShop } from './rights';
 
 const languages = locales.filter((locale) => locale !== 'ko');
 const prices: Partial<Record<string, number[]>> = {

@@ -4,9 +4,8 @@ import { ids } from '../city/people';
 import { isManager, isSupporter } from '../city/product-view';
 import type { Person, Text } from '../city/records';
 import { word } from '../city/save';
-import { easy } from '../city/streets';
 import { onTheDesk, statusNames, subjects } from '../city/todos';
-import { blank, compose, said } from '../city/words';
+import { blank, compose, easy, said } from '../city/words';
 import type { Tables, Todo } from './tables';
 import { typesOfTodos } from './code-groups';
 import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
@@ -114,7 +113,7 @@ export function running(context: RequestContext) {
   return { reception: those('reception'), processing: those('processing') };
 }
 
-/** The fields that a to-do takes from its page. One that was written by itself keeps the languages it isn't changed in. */
+/** The fields that a to-do takes from its page. A text that wasn't changed keeps its other languages. */
 function fields({ body, city, locale }: RequestContext, old?: Todo) {
   const said = (name: 'title' | 'description'): Text => {
     const given = word(body[name]).trim().slice(0, most[name]);
@@ -136,7 +135,10 @@ function fields({ body, city, locale }: RequestContext, old?: Todo) {
 
 /** The work of the operator's own people. Nobody else sees it. */
 export const manageTodos = routes({
-  'GET /manage-todos': (context) => (operators(context), newest(context)),
+  'GET /manage-todos': (context) => {
+    operators(context);
+    return newest(context);
+  },
 
   'GET /manage-todos-mass': (context) => {
     operators(context);

@@ -72,7 +72,10 @@ export const messages = routes({
   },
 
   'GET /chat-transaction-page/:type/:type_id/index': roomPage,
-  'GET /inspection-words-all': (context) => (signedIn(context) ? inspected : []),
+  'GET /inspection-words-all': (context) => {
+    signedIn(context);
+    return inspected;
+  },
   'POST /inspection-notification': (context) => {
     const [room, type, id] = ['room_id', 'type', 'type_id'].map((name) => word(context.body[name]));
     const { id: sender, name } = signedIn(context);

@@ -2,7 +2,7 @@ import { said } from '../city/words';
 import { refuse, routes, type RequestContext } from './context';
 import { cardPayments, type CardPayment } from './figures';
 import { paged } from './resource';
-import { recordsOfShops } from './shop-transactions';
+import { recordsOfShops } from './rights';
 
 /** A card payment as the shop's people see it. It is settled once the shop has got the money. */
 export function paymentView({ tables, city, locale }: RequestContext, { invoice, order }: CardPayment) {

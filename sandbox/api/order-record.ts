@@ -27,47 +27,41 @@ const icons = [
 type Way = OrderType | 'visit';
 const wayOf = ({ type, is_pickup }: PlacedOrder): Way => (type === 'reservation' && is_pickup ? 'visit' : type);
 
-const steps = [
-  { label: '주문취소' },
-  { label: '주문접수' },
-  { label: '주문확인' },
-  { label: '준비중' },
-  { label: '배달중' },
-];
-const lastSteps: Record<Way, { label: string }[]> = {
-  delivery: [{ label: '도착' }, { label: '배달완료' }],
-  packing: [{ label: '준비완료' }, { label: '서비스완료' }],
-  reservation: [{ label: '준비완료' }, { label: '서비스완료' }],
-  visit: [{ label: '도착' }, { label: '서비스완료' }],
+const steps = ['주문취소', '주문접수', '주문확인', '준비중', '배달중'];
+const lastSteps: Record<Way, string[]> = {
+  delivery: ['도착', '배달완료'],
+  packing: ['준비완료', '서비스완료'],
+  reservation: ['준비완료', '서비스완료'],
+  visit: ['도착', '서비스완료'],
 };
 
 const headlines = [
-  { label: '주문이 취소되었습니다' },
-  { label: '주문이 접수되었습니다' },
-  { label: '주문이 확인 되었습니다' },
-  { label: '상품을 준비중입니다' },
-  { label: '배달을 시작 하였습니다' },
+  '주문이 취소되었습니다',
+  '주문이 접수되었습니다',
+  '주문이 확인 되었습니다',
+  '상품을 준비중입니다',
+  '배달을 시작 하였습니다',
 ];
-const lastHeadlines: Record<Way, { label: string }[]> = {
-  delivery: [{ label: '직원이 고객님이 계신곳에 도착했습니다' }, { label: '배달이 완료되었습니다' }],
-  packing: [{ label: '포장 준비가 완료되었습니다' }, { label: '서비스가 완료 되었습니다' }],
-  reservation: [{ label: '예약 준비가 완료되었습니다' }, { label: '서비스가 완료 되었습니다' }],
-  visit: [{ label: '직원이 고객님이 계신곳에 도착했습니다' }, { label: '서비스가 완료 되었습니다' }],
+const lastHeadlines: Record<Way, string[]> = {
+  delivery: ['직원이 고객님이 계신곳에 도착했습니다', '배달이 완료되었습니다'],
+  packing: ['포장 준비가 완료되었습니다', '서비스가 완료 되었습니다'],
+  reservation: ['예약 준비가 완료되었습니다', '서비스가 완료 되었습니다'],
+  visit: ['직원이 고객님이 계신곳에 도착했습니다', '서비스가 완료 되었습니다'],
 };
 
-const typeLabels: Record<OrderType, { label: string }> = {
-  delivery: { label: '배달' },
-  packing: { label: '포장' },
-  reservation: { label: '예약' },
+const typeLabels: Record<OrderType, string> = {
+  delivery: '배달',
+  packing: '포장',
+  reservation: '예약',
 };
 
-export const typeLabel = (type: OrderType): string => typeLabels[type].label;
+export const typeLabel = (type: OrderType): string => typeLabels[type];
 
 export const types = Object.keys(typeLabels) as OrderType[];
 
 /** How far the order has come, and what can come next, in the words of its way. */
 const statusOptions = (order: PlacedOrder) =>
-  [...steps, ...lastSteps[wayOf(order)]].map(({ label }, value) => ({
+  [...steps, ...lastSteps[wayOf(order)]].map((label, value) => ({
     value: value as OrderStatus,
     label,
     icon: icons[value],
@@ -216,10 +210,7 @@ export function orderRecord(context: RequestContext, order: PlacedOrder) {
     display_id: `#${order.id}`,
     order_label: typeLabel(order.type),
     status_options: statusOptions(order),
-    status_message_options: [...headlines, ...lastHeadlines[wayOf(order)]].map(({ label }, value) => ({
-      value,
-      label,
-    })),
+    status_message_options: [...headlines, ...lastHeadlines[wayOf(order)]].map((label, value) => ({ value, label })),
     items: order.items.map((line) => lineRow(context, line)),
     ...giftNames(context, order),
     ecount_items: order.items.flatMap((line) => shelved(context, line)),

@@ -15,8 +15,7 @@ import { agencyFee, jobRecord, lineRow, orderRecord, shippingSeconds, writtenOut
 import { callOwner, requestedDate, takeFromStock } from './place-order';
 import { paged } from './resource';
 import { hasArrived, rideNow } from './rides';
-import { rolesIn, theirOrder } from './rights';
-import { recordsOfShops } from './shop-transactions';
+import { recordsOfShops, rolesIn, theirOrder } from './rights';
 
 /** What is said in the room when an order moves on; the app translates these sentences. */
 const announcements: Record<Exclude<OrderStatus, 1>, Partial<Record<OrderType, string>> & { delivery: string }> = {

@@ -8,9 +8,8 @@ import type { Tables, ChargeRequest } from './tables';
 import { invalid, refuse, routes, signedIn, type RequestContext } from './context';
 import { moveBizMoney } from './ledger';
 import { paged } from './resource';
-import { shopsRun, theirShop } from './rights';
+import { recordsOfShops, shopsRun, theirShop } from './rights';
 import { staff } from './shop-manage';
-import { recordsOfShops } from './shop-transactions';
 
 interface Money {
   /** The amounts that can be requested. */

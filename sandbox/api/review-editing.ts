@@ -92,7 +92,7 @@ function written(context: RequestContext, dishes: number[], old?: Review) {
   };
 }
 
-/** The review in the path, for its author and the operator's people. */
+/** The review in the path, for its author alone. One that was hidden can't be changed any more. */
 function theirs(context: RequestContext): Review {
   const user = signedIn(context);
   const review = context.city.reviews.get(context.params['id']);

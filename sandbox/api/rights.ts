@@ -1,6 +1,7 @@
 import { canEdit, isSupporter } from '../city/product-view';
 import type { Person, Shop } from '../city/records';
 import { word } from '../city/save';
+import { easy, said } from '../city/words';
 import type { AskedQuestion, Job, PlacedOrder } from './tables';
 import { refuse, signedIn, type RequestContext } from './context';
 
@@ -13,6 +14,22 @@ export const runsShop = (shop: Shop | undefined, user: Person): boolean => !!sho
 export function shopsRun(context: RequestContext): Shop[] {
   const user = signedIn(context);
   return context.city.shops.all().filter((shop) => runsShop(shop, user));
+}
+
+/** The records of the shops that somebody runs, newest first, in which a text stands. */
+export function recordsOfShops<T extends { id: number; shop_id: number }>(
+  context: RequestContext,
+  records: T[],
+  textOf: (record: T) => string = () => '',
+): { record: T; shop: Shop }[] {
+  const user = signedIn(context);
+  const wanted = easy(context.query['search_text'] ?? '');
+  return records.reverse().flatMap((record) => {
+    const shop = context.city.shops.get(record.shop_id);
+    if (!shop || !runsShop(shop, user)) return [];
+    const words = `${record.id} ${shop.name} ${said(shop, 'name', context.locale)} ${textOf(record)}`;
+    return easy(words).includes(wanted) ? [{ record, shop }] : [];
+  });
 }
 
 /** The shop with this id, for those who run it or help with it. */

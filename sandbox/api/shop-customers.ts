@@ -8,8 +8,7 @@ import { invalid, refuse, routes, signedIn, type RequestContext } from './contex
 import { customersOf } from './figures';
 import { lineRow } from './order-record';
 import { paged } from './resource';
-import { shopsRun, theirShop } from './rights';
-import { recordsOfShops } from './shop-transactions';
+import { recordsOfShops, shopsRun, theirShop } from './rights';
 
 /** What a shop keeps about a customer; begun empty when first asked for. */
 export const noteOn = ({ customerNotes }: Tables, shop_id: number, user_id: number): CustomerNote =>

@@ -1,13 +1,11 @@
 import { daysFrom } from '../city/dates';
-import { plain } from '../city/streets';
-import { said } from '../city/words';
+import { plain, said } from '../city/words';
 import type { Tables, Settlement } from './tables';
 import { refuse, routes, type RequestContext } from './context';
 import { cardPayments, day, type CardPayment } from './figures';
 import { paymentView } from './order-invoices';
 import { paged } from './resource';
-import { theirShop } from './rights';
-import { recordsOfShops } from './shop-transactions';
+import { recordsOfShops, theirShop } from './rights';
 
 /** The day that lies so many days after one like "2026-05-01". */
 const after = (date: string, days: number) => day(daysFrom(new Date(`${date}T00:00:00+07:00`), days));

@@ -1,7 +1,6 @@
 import { isManager, isSupporter } from '../city/product-view';
 import type { Person } from '../city/records';
-import { easy } from '../city/streets';
-import { locales, said } from '../city/words';
+import { easy, locales, said } from '../city/words';
 import { refuse, routes, signedIn, type RequestContext } from './context';
 import { isOperator, operators } from './manage-todos';
 import { shopsRun } from './rights';

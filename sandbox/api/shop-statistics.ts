@@ -1,7 +1,6 @@
 import { askedMoment, daysFrom } from '../city/dates';
 import type { Product, Shop } from '../city/records';
-import { easy } from '../city/streets';
-import { said } from '../city/words';
+import { easy, said } from '../city/words';
 import type { PlacedOrder } from './tables';
 import { eventsOf } from './app-events';
 import { chartBegins, chartData } from './charts';

@@ -1,25 +1,7 @@
-import type { Shop } from '../city/records';
-import { easy } from '../city/streets';
 import { said } from '../city/words';
-import { routes, signedIn, type RequestContext } from './context';
+import { routes } from './context';
 import { paged } from './resource';
-import { runsShop } from './rights';
-
-/** The records of the shops that somebody runs, newest first, in which a text stands. */
-export function recordsOfShops<T extends { id: number; shop_id: number }>(
-  context: RequestContext,
-  records: T[],
-  textOf: (record: T) => string = () => '',
-): { record: T; shop: Shop }[] {
-  const user = signedIn(context);
-  const wanted = easy(context.query['search_text'] ?? '');
-  return records.reverse().flatMap((record) => {
-    const shop = context.city.shops.get(record.shop_id);
-    if (!shop || !runsShop(shop, user)) return [];
-    const words = `${record.id} ${shop.name} ${said(shop, 'name', context.locale)} ${textOf(record)}`;
-    return easy(words).includes(wanted) ? [{ record, shop }] : [];
-  });
-}
+import { recordsOfShops } from './rights';
 
 export const shopTransactions = routes({
   'GET /shop-transactions-mass': (context) => {

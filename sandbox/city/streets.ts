@@ -160,15 +160,3 @@ export function nearestHouse(to: Point): { street: Street; number: number; km: n
   const { street, share, km } = nearestStreet(to);
   return { street, number: Math.max(Math.round(share * street.numbers), 1), km };
 }
-
-/** Without Vietnamese marks, as people type names and as other languages write them. */
-export const plain = (text: string): string =>
-  text
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '')
-    .replace(/đ/g, 'd')
-    .replace(/Đ/g, 'D')
-    .normalize('NFC');
-
-/** A text as searches compare it: without Vietnamese marks, in small letters. */
-export const easy = (text: string): string => plain(text).toLowerCase().trim();

@@ -201,5 +201,17 @@ export const ingredient = vocabulary(`
   warm-towel | 따뜻한 수건 | Warm towel | Khăn ấm | 温かいタオル | 热毛巾 | ผ้าอุ่น
 `);
 
+/** Without Vietnamese marks, as people type names and as other languages write them. */
+export const plain = (text: string): string =>
+  text
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '')
+    .replace(/đ/g, 'd')
+    .replace(/Đ/g, 'D')
+    .normalize('NFC');
+
+/** A text as searches compare it: without Vietnamese marks, in small letters. */
+export const easy = (text: string): string => plain(text).toLowerCase().trim();
+
 /** Stands in for a machine translation: the text itself, marked with the language. */
 export const byMachine = (source: string, to: Locale) => `[${to}] ${source}`;

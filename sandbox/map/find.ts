@@ -2,8 +2,8 @@ import type { Locale } from '../../src/app/core/records/common';
 import type { City } from '../city/city';
 import { distance } from '../city/delivery';
 import type { Point } from '../city/records';
-import { house, landmarks, middle, nearestHouse, plain, streets, townOf, type Street } from '../city/streets';
-import { said } from '../city/words';
+import { house, landmarks, middle, nearestHouse, streets, townOf, type Street } from '../city/streets';
+import { plain, said } from '../city/words';
 import { towns, type Town } from './world';
 
 export interface Place extends Point {
