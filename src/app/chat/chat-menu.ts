@@ -202,10 +202,9 @@ export class ChatMenu {
       .then((user) => this.currentUser.set(user));
     // The room publishes its data only once, so the menu listens before it opens.
     const events = this.chatMenuEventService;
-    const untilDestroyed = <T>() => takeUntilDestroyed<T>();
     events
       .getRoomIdObservable()
-      .pipe(untilDestroyed())
+      .pipe(takeUntilDestroyed())
       .subscribe((id) => {
         // Forgets what the last room was about.
         if (id !== this.currentRoomId()) this.current.set({});
@@ -213,19 +212,19 @@ export class ChatMenu {
       });
     events
       .getChatUsersObservable()
-      .pipe(untilDestroyed())
+      .pipe(takeUntilDestroyed())
       .subscribe((users) => this.chatUsers.set(users));
     inject(OrderEventService)
       .getSelectOrderObservable()
-      .pipe(untilDestroyed())
+      .pipe(takeUntilDestroyed())
       .subscribe((order) => this.current.set({ order }));
     inject(QuestionEventService)
       .getSelectQuestionObservable()
-      .pipe(untilDestroyed())
+      .pipe(takeUntilDestroyed())
       .subscribe((question) => this.current.set({ question: question as Question }));
     inject(DeliveryOrderEventService)
       .getSelectDeliveryOrderObservable()
-      .pipe(untilDestroyed())
+      .pipe(takeUntilDestroyed())
       .subscribe((job) => this.current.set({ deliveryOrder: job as DeliveryOrder }));
   }
 

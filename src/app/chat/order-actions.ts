@@ -117,7 +117,9 @@ export class OrderActions {
       const answer = await this.run(() => firstValueFrom(this.orderService.updateArrivedCount(this.room.order()!)));
       if (!answer) return;
       void this.toastService.warningMiddleToast('도착알림을 발송하였습니다');
-      await this.write(this.change({ arrived_count: answer.arrived_count }), 'arrived_count');
+      await this.orderRealtimeService
+        .updateOrder(this.change({ arrived_count: answer.arrived_count }), ['arrived_count'])
+        .catch((error: unknown) => console.warn('live order', error));
     });
   }
 
@@ -291,11 +293,5 @@ export class OrderActions {
 
   private take(answer: Partial<Order>, ...fields: (keyof Order)[]): void {
     this.change(Object.fromEntries(fields.map((field) => [field, answer[field]])));
-  }
-
-  private write(order: Order, field: 'arrived_count'): Promise<void> {
-    return this.orderRealtimeService
-      .updateOrder(order, [field])
-      .catch((error: unknown) => console.warn('live order', error));
   }
 }

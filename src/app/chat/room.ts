@@ -143,7 +143,9 @@ export class Room {
 
   /** `begun` is called once, with the first state of the record that the person may read. */
   async open(roomId: string, type: ChatRoomType | undefined, typeId: Id | undefined, begun: () => void): Promise<void> {
-    Object.assign(this, { roomId, type, typeId });
+    this.roomId = roomId;
+    this.type = type;
+    this.typeId = typeId;
     this.recordLoading.set(!!type && !!typeId);
     const [user, locale] = await Promise.all([this.userService.getCurrentUser(), this.userService.getLocale()]);
     this.currentUser.set(user);
