@@ -18,6 +18,7 @@ import { Shell } from '@/platform/shell';
 import { PrinterDevice, PrinterInfo, PrinterSettings } from './printer-info';
 
 const key = 'tovelo:printer_info3';
+/** The printer's answer when none is connected. */
 const none = '0';
 const firstSearch = 5000;
 const longSearch = 10_000;
@@ -89,12 +90,14 @@ export class ReceiptPrinting implements OnDestroy {
     if (!isAvailable) return this.openBluetoothAvailable();
     try {
       const status = await new Promise<string | Record<string, string>>(
-        (...answers) => void this.permissionService.getBluetoothAuthorizationStatus(...answers),
+        (resolve, reject) => void this.permissionService.getBluetoothAuthorizationStatus(resolve, reject),
       );
       const granted = typeof status === 'string' ? status : status['BLUETOOTH_CONNECT'];
       if (granted === 'GRANTED') return await this.init();
       if (status !== 'NOT_REQUESTED') return this.openBluetoothAuth();
-      await new Promise((...answers) => void this.permissionService.requestBluetoothAuthorization(...answers));
+      await new Promise(
+        (resolve, reject) => void this.permissionService.requestBluetoothAuthorization(resolve, reject),
+      );
     } catch {
       this.warn('프린터 권한 확인에 실패하였습니다');
     }
@@ -112,7 +115,7 @@ export class ReceiptPrinting implements OnDestroy {
   }
 
   private isAvailable = () =>
-    new Promise<boolean>((...answers) => void this.permissionService.isBluetoothAvailable(...answers));
+    new Promise<boolean>((resolve, reject) => void this.permissionService.isBluetoothAvailable(resolve, reject));
 
   /** Finds the printer that an earlier visit has connected, or looks for one. */
   private async init(): Promise<void> {
