@@ -83,6 +83,7 @@ export class LalamoveOrders {
   private readonly mycurrency = inject(MycurrencyPipe);
   private readonly router = inject(Router);
   private readonly toastService = inject(ToastService);
+  private readonly transform = inject(Transform);
   private readonly translate = inject(TranslateService);
   protected readonly popovers = inject(PopoverService);
   protected readonly ridePage = inject(RidePage);
@@ -100,7 +101,7 @@ export class LalamoveOrders {
   protected readonly refusal = signal<CourierRefusal | undefined>(undefined);
   /** The order is over: another destination brings no courier either. */
   protected readonly hasEnded = signal(false);
-  /** Another destination, until there is a price for it. */
+  /** Where the courier goes: to the customer while undefined, and null stands for the place of the last price. */
   private changeOrderShip?: OrderShip | null;
 
   private readonly quoting = new Newest();
@@ -347,7 +348,6 @@ export class LalamoveOrders {
 
   protected readonly readable = (phone: string | null | undefined) =>
     this.transform.formatPhoneE164ToReadable((phone ?? '').replace(/^\+/, ''));
-  private readonly transform = inject(Transform);
 
   private async change<T extends { progress_lalamove_api_order: CourierOrder }>(
     action: () => Observable<T> | Promise<T | undefined>,
