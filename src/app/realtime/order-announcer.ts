@@ -25,7 +25,7 @@ export type PlacingStep = 'createOrder' | 'placeOrderNotificationV2';
 export interface Announced {
   /** Unset when all is done, when only the call to the shop takes long, and while the customer is being asked. */
   left?: PlacingStep;
-  /** Why it isn't; unset while it is only slow. */
+  /** Why something is left; unset while it is only slow. */
   error?: unknown;
   /** The order is so late that the customer is asked first. The shop hasn't got its push yet. */
   isUndecided?: boolean;
@@ -42,6 +42,7 @@ interface Placed {
 const patience = 12_000;
 const shortestPause = 1000;
 const longestPause = 300_000;
+/** From this age on, in milliseconds, the backend is first asked what has become of an order. */
 const fresh = 60_000;
 /** After this time, in milliseconds, the customer is asked whether they still want the order. */
 export const stale = 600_000;

@@ -31,10 +31,10 @@ type Call = StatusCall | DelivererCall;
 type Noted = Call & { tries?: number; at?: number };
 
 /** How often a push is asked for while the backend answers other requests, but not this one. */
-const most = 3;
-/** The last time comes this much later, as the pushes alone may fail for some seconds. */
-const rest = 60_000;
-/** By then nobody waits for it any more, and the push may have gone out although its answer was lost. */
+const mostTries = 3;
+/** How long the last try waits, in milliseconds: pushes alone may fail for a while. */
+const lastWait = 60_000;
+/** After this time nobody needs the push any more, and it may have gone out although its answer was lost. */
 const stale = 3 * 3600_000;
 
 const keyOf = (call: Call) => `${call.id}:${'status' in call ? `status:${call.status}` : call.told.before_worker_id}`;
@@ -103,7 +103,7 @@ export class OrderCalls {
       const age = Date.now() - at;
       if (age > stale) return note.remove();
       // Below 0 the device's clock has been set back.
-      if (tries === most - 1 && age >= 0 && age < rest) throw new Error('The last try comes later.');
+      if (tries === mostTries - 1 && age >= 0 && age < lastWait) throw new Error('The last try comes later.');
       const now = await this.backend.order(call.id).catch(letDenialsPass);
       await this.ask(call, note, now?.order);
     });
@@ -113,7 +113,7 @@ export class OrderCalls {
   private async ask(call: Noted, note: Note<Noted>, now?: Partial<RealtimeOrder>): Promise<void> {
     if (now && isOutdated(call, now)) return note.remove();
     const tries = (call.tries ?? 0) + 1;
-    await (tries < most ? note.write({ ...call, tries, at: Date.now() }) : note.remove());
+    await (tries < mostTries ? note.write({ ...call, tries, at: Date.now() }) : note.remove());
     const push =
       'status' in call
         ? this.orderService.changeStatusNotification(call)
