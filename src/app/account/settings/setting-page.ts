@@ -51,7 +51,7 @@ interface LocalSettings {
   chatSound: boolean;
   reviewResent: boolean;
   productListType: ProductListType;
-  appSound: boolean;
+  haptics: boolean;
   timezone: string;
   fontTheme: FontTheme;
   isTest: boolean;
@@ -190,9 +190,9 @@ export class SettingPage implements OnInit {
           ? [
               {
                 text: '햅틱',
-                isOn: local.appSound,
-                toggle: (appSound: boolean) =>
-                  this.setLocal({ appSound }, this.settingStorage.saveDisabledAppSound(!appSound)),
+                isOn: local.haptics,
+                toggle: (haptics: boolean) =>
+                  this.setLocal({ haptics }, this.settingStorage.saveDisabledAppSound(!haptics)),
               },
             ]
           : []),
@@ -350,7 +350,7 @@ export class SettingPage implements OnInit {
       chatSound: await storage.getIsChatSound(),
       reviewResent: await storage.getIsReviewResent(),
       productListType: await storage.getProductListType(),
-      appSound: !(await storage.getDisabledAppSound()),
+      haptics: !(await storage.getDisabledAppSound()),
       timezone: await storage.getTimezone(),
       fontTheme: await storage.getFontTheme(),
       isTest: await storage.getIsTest(),
