@@ -104,11 +104,11 @@ export class Carousel<T> {
   show(index: number): void {
     const { nativeElement: track } = this.track();
     const behavior = matchMedia('(prefers-reduced-motion: reduce)').matches ? 'auto' : 'smooth';
-    // Takes over a new width first, which would otherwise scroll back. When hidden, the slide is there as soon as it is
-    // seen.
+    // First, as a new width would scroll back afterwards.
     this.settle();
     this.asked = index;
     if (track.clientWidth) this.moveTo(index, behavior);
+    // Hidden slides can't scroll: `settle` brings this one into sight once they have a width.
     else if (track.children[index]) this.index.set(index);
   }
 
