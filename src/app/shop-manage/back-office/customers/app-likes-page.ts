@@ -61,7 +61,7 @@ export class AppLikesPage {
     void this.list().refresh();
   }
 
-  /** A list that is here stays until it is pulled. */
+  /** A list that has loaded is only asked for again by a pull. */
   protected load(): void {
     const { waiting, failed, loading, refresh } = this.list();
     if ((waiting() || failed()) && !loading()) void refresh();
