@@ -2,6 +2,8 @@ import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 
 import { LoginEventService } from '@/core/events/login-event-service';
+import { pause } from '@/core/pause';
+import { User } from '@/core/records/user';
 import { LoginResponse } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { FirebaseAuthService } from '@/realtime/firebase-auth-service';
@@ -12,6 +14,7 @@ const answer = { user: { id: 7 }, token: 'bearer', firebase_token: 'custom' } as
 
 describe('the end of every sign-in', () => {
   let steps: string[];
+  let user: User | null;
   let isRealtimeBroken: boolean;
   let realtimeSignedIn: Subject<void>;
 
@@ -23,13 +26,17 @@ describe('the end of every sign-in', () => {
 
   beforeEach(() => {
     steps = [];
+    user = null;
     isRealtimeBroken = false;
     realtimeSignedIn = new Subject();
     TestBed.configureTestingModule({
       providers: [
         {
           provide: UserService,
-          useValue: { getCurrentUser: async () => null, saveSignIn: step('stored') },
+          useValue: {
+            getCurrentUser: async () => user,
+            saveSignIn: (signedIn: User, token: string) => step('stored')((user = signedIn), token),
+          },
         },
         {
           provide: FirebaseAuthService,
@@ -58,14 +65,19 @@ describe('the end of every sign-in', () => {
     expect(steps).toEqual(['stored [{"id":7},"bearer"]', 'realtime ["custom"]', 'announced [{"id":7}]', 'page']);
   });
 
-  it('stays when the realtime database refuses, and goes on once a second try got through', async () => {
+  it.each([
+    ['announces and goes on', answer.user, ['announced [{"id":7}]', 'page']],
+    ['does nothing for somebody who has signed out since', null, []],
+  ])('stays when the realtime database refuses; a second try that gets through %s', async (_, now, next) => {
     vi.spyOn(console, 'warn').mockReturnValue();
     isRealtimeBroken = true;
     await build('page')(answer);
     expect(steps.slice(1)).toEqual(['realtime ["custom"]', 'retry []']);
+    user = now;
     realtimeSignedIn.next();
     realtimeSignedIn.next();
-    expect(steps.slice(3)).toEqual(['page']);
+    await pause(0);
+    expect(steps.slice(3)).toEqual(next);
   });
 
   it('lets only the newest sign-in navigate', async () => {

@@ -1,6 +1,5 @@
-import { inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { filter } from 'rxjs';
+import { DestroyRef, inject } from '@angular/core';
+import { filter, take } from 'rxjs';
 
 import { LoginEventService } from '@/core/events/login-event-service';
 import { sameId } from '@/core/records/same-id';
@@ -8,7 +7,7 @@ import { LoginResponse } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { FirebaseAuthService } from '@/realtime/firebase-auth-service';
 
-/** Counts sign-ins: only the newest one may navigate. */
+/** Counts sign-ins: only the newest one may be announced late. */
 let newest = 0;
 
 /**
@@ -20,21 +19,10 @@ let newest = 0;
  * succeeds, `goOn` runs after all.
  */
 export function authLogin(goOn: () => Promise<unknown>): (answer: LoginResponse) => Promise<void> {
+  const destroyRef = inject(DestroyRef);
   const firebaseAuthService = inject(FirebaseAuthService);
   const loginEventService = inject(LoginEventService);
   const userService = inject(UserService);
-  let late: number | undefined;
-
-  loginEventService
-    .getFirebaseLoginAfterObservable()
-    .pipe(
-      filter(() => late === newest),
-      takeUntilDestroyed(),
-    )
-    .subscribe(() => {
-      late = undefined;
-      void goOn();
-    });
 
   return async ({ user, token, firebase_token }) => {
     const mine = ++newest;
@@ -49,7 +37,19 @@ export function authLogin(goOn: () => Promise<unknown>): (answer: LoginResponse)
       await firebaseAuthService.firebaseLogin(firebase_token);
     } catch (error) {
       console.warn('realtime sign-in', error);
-      late = mine;
+      // Announced also if the page is left by then: the backend learns from this whose phone it has to call.
+      loginEventService
+        .getFirebaseLoginAfterObservable()
+        .pipe(
+          take(1),
+          filter(() => mine === newest),
+        )
+        .subscribe(async () => {
+          // They may have signed out since.
+          if (!sameId((await userService.getCurrentUser())?.id, user.id)) return;
+          await loginEventService.publishLoginAfter(user);
+          if (!destroyRef.destroyed) await goOn();
+        });
       void firebaseAuthService.tryFirebaseLogin();
       return;
     }
