@@ -1,8 +1,7 @@
-import { ChangeDetectionStrategy, Component, inject, model, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, model, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { environment } from '@/core/environment';
-import { ToastService } from '@/core/feedback/toast-service';
 import { PgUpload } from '@/shared/upload/pg-upload';
 import { UploadChange, UploadFile } from '@/shared/upload/upload-file';
 
@@ -41,7 +40,6 @@ import { UploadChange, UploadFile } from '@/shared/upload/upload-file';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ChatImagePanel {
-  private readonly toastService = inject(ToastService);
   protected readonly address = environment.fileUploadUrlV2;
 
   readonly fileList = model<UploadChange[]>([]);
@@ -51,9 +49,8 @@ export class ChatImagePanel {
   /** The picture that has been uploaded and not taken away. */
   protected readonly file = signal<UploadFile | undefined>(undefined);
 
-  protected fileStautsChange({ status, uid, name, type, size, response, error }: UploadChange): void {
+  protected fileStautsChange({ status, uid, name, type, size, response }: UploadChange): void {
     if (status === 'removed') this.file.set(undefined);
-    if (status === 'error') void this.toastService.dangerTopToast(error ?? '');
     const answer = response as { path: string; full_url: string } | undefined;
     if (status !== 'complete' || !answer) return;
     this.file.set({

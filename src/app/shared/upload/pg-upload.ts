@@ -5,14 +5,16 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { cameraOutline, closeCircle } from 'ionicons/icons';
 import { finalize, takeWhile } from 'rxjs';
 
+import { Failures } from '@/core/feedback/failures';
+import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
+import { noAnswer } from '@/core/records/common';
 
 import { UploadChange } from './upload-file';
 
 const wrongType = '이미지 파일만 업로드할 수 있습니다';
-const cutOff = '현재 네트워크 사정이 좋지 않습니다. 새로고침 하시거나 잠시후 다시 시도 부탁드립니다';
 
-/** Pictures to choose, each of which goes to the backend at once. */
+/** Pictures to choose, each of which goes to the backend at once. One that doesn't get there leaves with a message. */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'pg-upload',
@@ -23,7 +25,9 @@ const cutOff = '현재 네트워크 사정이 좋지 않습니다. 새로고침 
 })
 export class PgUpload {
   private readonly destroyRef = inject(DestroyRef);
+  private readonly failures = inject(Failures);
   private readonly http = inject(HttpClient);
+  private readonly toastService = inject(ToastService);
   protected readonly icons = { cameraOutline, closeCircle };
 
   readonly address = input.required<string>();
@@ -49,13 +53,14 @@ export class PgUpload {
     const uid = Math.random().toString(36).slice(2);
     const { name, type, size } = file;
     if (!this.isAccepted(type)) {
-      this.Change.emit({ file: { uid, name, type, size, status: 'error', error: wrongType } });
+      void this.toastService.dangerTopToast(wrongType);
       return;
     }
     const thumbnail = URL.createObjectURL(file);
     this.fileList.update((files) => [...files, { uid, name, type, size, status: 'uploading', thumbnail }]);
     this.tell(uid, { percent: 0 });
 
+    const isHere = () => this.fileList().some((one) => one.uid === uid);
     const body = new FormData();
     body.append('file', file);
     this.http
@@ -66,7 +71,7 @@ export class PgUpload {
       })
       .pipe(
         // Ends the upload when the picture is removed meanwhile.
-        takeWhile(() => this.fileList().some((one) => one.uid === uid)),
+        takeWhile(isHere),
         takeUntilDestroyed(this.destroyRef),
         finalize(() => URL.revokeObjectURL(thumbnail)),
       )
@@ -78,16 +83,17 @@ export class PgUpload {
             this.complete(uid, event.body);
           }
         },
-        error: (error: string) => this.tell(uid, { status: 'error', error }),
+        error: (reason: unknown) => {
+          if (isHere()) this.failures.tell(reason);
+          this.tell(uid, { status: 'error' });
+        },
       });
   }
 
   private complete(uid: string, response: unknown): void {
     const url = typeof response === 'string' ? response : (response as { full_url?: string } | null)?.full_url;
-    this.tell(
-      uid,
-      response ? { status: 'complete', response, url, thumbnail: undefined } : { status: 'error', error: cutOff },
-    );
+    if (!response) void this.toastService.dangerTopToast(noAnswer);
+    this.tell(uid, response ? { status: 'complete', response, url, thumbnail: undefined } : { status: 'error' });
   }
 
   private tell(uid: string, news: Partial<UploadChange>): void {

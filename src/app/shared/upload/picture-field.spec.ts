@@ -22,6 +22,7 @@ import { UploadFile, isUploading, shownFiles } from './upload-file';
 const stored: UploadFile = { id: 7, uid: '7', name: 'menu.jpg', status: 'done', url: '/menu.jpg' };
 const png = new File(['picture'], 'soup.png', { type: 'image/png' });
 const dangerTopToast = vi.fn();
+const warningTopToast = vi.fn();
 /** The question for album or camera, answered with "camera" at once. */
 const sheet = ({ buttons }: { buttons: { handler(): void }[] }) => ({ present: () => buttons[1].handler() });
 
@@ -42,7 +43,7 @@ async function show(
       provideHttpClientTesting(),
       provideTextsIn('en'),
       { provide: Shell, useValue: { isNative } },
-      { provide: ToastService, useValue: { dangerTopToast, warningTopToast: vi.fn() } },
+      { provide: ToastService, useValue: { dangerTopToast, warningTopToast } },
       { provide: ActionSheetController, useValue: { create: sheet } },
       { provide: DeviceCamera, useValue: { picture: () => Promise.resolve('blob:/taken.jpg') } },
       { provide: KeyValueStore, useClass: MemoryStore },
@@ -118,16 +119,17 @@ it.each([
 
 it.each([
   ['too large', 413, { message: 'Too large.' }, 'Too large.'],
+  ['no picture', 422, { message: 'The given data was invalid.' }, '잘못된 값을 입력 하였습니다'],
   ['cut off', 0, null, expect.stringContaining('네트워크')],
   ['answered with nothing', 200, null, expect.stringContaining('네트워크')],
-])('says so when an upload is %s, and leaves both lists as they were', async (_name, status, body, text) => {
+])('says so once when an upload is %s, and leaves both lists as they were', async (_name, status, body, text) => {
   await show();
   await choose(png);
   const upload = requests.expectOne(environment.fileUploadUrl);
   if (status) upload.flush(body, { status, statusText: 'Status' });
   else upload.error(new ProgressEvent('error'));
   await fixture.whenStable();
-  expect(dangerTopToast).toHaveBeenCalledExactlyOnceWith(text);
+  expect([...dangerTopToast.mock.calls, ...warningTopToast.mock.calls]).toEqual([[text]]);
   expect(pictures()).toEqual(['/menu.jpg']);
   expect(kept()).toEqual(['menu.jpg done']);
 });
@@ -154,6 +156,14 @@ it('ends the upload of a picture that is taken away meanwhile', async () => {
   upload.event({ type: HttpEventType.UploadProgress, loaded: 30, total: 40 });
   expect(upload.cancelled).toBe(true);
   expect(kept()).toEqual(['menu.jpg done']);
+});
+
+it('says nothing when the upload of a picture fails that was taken away', async () => {
+  await show();
+  await choose(png);
+  await tap('li:nth-child(2) .remove');
+  requests.expectOne(environment.fileUploadUrl).error(new ProgressEvent('error'));
+  expect(dangerTopToast).not.toHaveBeenCalled();
 });
 
 it.each([false, true])(

@@ -3,7 +3,6 @@ import { cameraOutline, closeCircle } from 'ionicons/icons';
 
 import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { environment } from '@/core/environment';
-import { ToastService } from '@/core/feedback/toast-service';
 import { Shell } from '@/platform/shell';
 
 import { FileuploadNativeService } from './fileupload-native-service';
@@ -14,7 +13,6 @@ import { UploadChange, UploadFile, filesAfter, isUploading } from './upload-file
 export abstract class PictureField {
   private readonly destroyRef = inject(DestroyRef);
   private readonly native = inject(FileuploadNativeService);
-  private readonly toastService = inject(ToastService);
   protected readonly isNative = inject(Shell).isNative;
   protected readonly icons = { cameraOutline, closeCircle };
   protected readonly address = environment.fileUploadUrl;
@@ -31,7 +29,6 @@ export abstract class PictureField {
   protected abstract recordFiles(): UploadFile[];
 
   protected handleChange({ file }: { file: UploadChange }): void {
-    if (file.status === 'error') void this.toastService.dangerTopToast(file.error ?? '');
     this.replace(filesAfter(this.recordFiles(), file, this.kind));
   }
 

@@ -22,7 +22,6 @@ export interface UploadFile {
 export interface UploadChange extends UploadFile {
   /** The backend's answer. */
   response?: unknown;
-  error?: string;
   /** From 0 to 100. */
   percent?: number;
   /** Shows the picture until the backend does. */
