@@ -154,7 +154,7 @@ export class FeedPage {
         filters.deliveryPrice.options.set(options.product_filter_delivery_price_options ?? []);
         filters.rate.options.set(options.product_filter_rate_options ?? []);
         filters.limitPrice.options.set(options.product_filter_limit_price_options ?? []);
-        filters.etcOptions.set(options.product_filter_etc_options ?? []);
+        filters.offer(options.product_filter_etc_options ?? []);
       },
       error: () => {},
     });

@@ -248,7 +248,7 @@ export class CategoryShopsPage implements OnInit {
         this.filters.deliveryPrice.options.set(index.shop_filter_delivery_price_options ?? []);
         this.filters.rate.options.set(index.shop_filter_rate_options ?? []);
         this.filters.limitPrice.options.set(index.shop_filter_limit_price_options ?? []);
-        this.filters.etcOptions.set(index.shop_filter_etc_options ?? []);
+        this.filters.offer(index.shop_filter_etc_options ?? []);
       },
       error: () => {},
     });

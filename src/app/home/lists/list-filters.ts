@@ -45,6 +45,15 @@ export class ChipFilters {
     this.sortColumnOptions = signal(usual);
   }
 
+  /** Takes the backend's chips. What has been chosen stays on: it is still sent, and must show. */
+  offer(chips: FilterChip[]): void {
+    if (!this.etc()) return this.etcOptions.set(chips);
+    const chosen = this.etcOptions().filter(({ byDefault }) => byDefault);
+    const isIn = (list: FilterChip[], { value }: FilterChip) => list.some((chip) => chip.value === value);
+    const known = chips.map((chip) => ({ ...chip, byDefault: isIn(chosen, chip) }));
+    this.etcOptions.set([...known, ...chosen.filter((chip) => !isIn(chips, chip))]);
+  }
+
   choose(chips: FilterChip[]): void {
     this.etcOptions.set(chips);
     this.etc.set(chipValues(chips));

@@ -21,7 +21,7 @@ export class ProductFilters extends ChipFilters {
   });
 
   take({ product_filter_etc_options, sort_column_options }: SearchFilterOptions): void {
-    this.etcOptions.set(product_filter_etc_options ?? []);
+    this.offer(product_filter_etc_options ?? []);
     if (sort_column_options?.length) this.sortColumnOptions.set(sort_column_options);
   }
 
