@@ -11,9 +11,16 @@ test('a visitor finds a dish without its accents, and more of it in its shop', a
   await field.pressSequentially('bun ch');
   await expect(screen.locator('app-search-box').getByRole('button', { name: 'Bún Chả Cô Ba' })).toBeVisible();
   await field.pressSequentially('a');
+  let answer = () => {};
+  const isCancelled = new Promise<void>((resolve) => (answer = resolve));
+  await page.route('**/api/search?*', (route) => isCancelled.then(() => route.continue()), { times: 1 });
   // The search takes the whole text at once, unlike the suggestions, which wait for a pause.
   await field.press('Enter');
   await expect(page).toHaveURL(/searchText=bun(%20|\+)cha&/);
+  await field.fill('bun');
+  await screen.getByRole('button', { name: 'Cancel' }).click();
+  await expect(field).toHaveValue('bun cha');
+  answer();
   await expect(screen.getByText('Bún chả Hà Nội')).toBeVisible();
 
   await screen.getByRole('tab', { name: 'Menu' }).click();

@@ -74,6 +74,8 @@ export class SearchField {
   readonly text = model('');
   readonly words = input.required<Pick<Suggestions<unknown>, 'type' | 'focus' | 'blur'>>();
   readonly placeholder = input('검색어 입력');
+  /** The text that was searched for last: it comes back when typing is cancelled. */
+  readonly asked = input('');
   /** An empty text finds everything. */
   readonly mayBeEmpty = input(false);
   readonly searched = output();
@@ -90,6 +92,7 @@ export class SearchField {
 
   protected async cancel(): Promise<void> {
     this.typed('');
+    this.text.set(this.asked());
     (await this.bar().nativeElement.getInputElement()).blur();
     this.cancelled.emit();
   }

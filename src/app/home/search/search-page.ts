@@ -91,6 +91,7 @@ export class SearchPage implements OnInit {
   protected readonly isNative = inject(Shell).isNative;
 
   protected readonly searchText = signal(this.query.get('searchText') ?? '');
+  protected readonly asked = signal(this.searchText());
   protected readonly searchContent = signal(this.query.get('searchContent') || 'base');
   private searchType = this.query.get('searchType') || '1';
   protected readonly isTest = signal(false);
@@ -261,7 +262,9 @@ export class SearchPage implements OnInit {
 
   private load(): void {
     const { list } = this.segment();
-    if (list.isLoaded() || !this.searchText() || !this.hasPlace()) return;
+    if (list.isLoaded() || !this.searchText()) return;
+    this.asked.set(this.searchText());
+    if (!this.hasPlace()) return;
     void this.toTop();
     void list.search(this.searchText());
     void this.searchStorage.saveSearchWords(this.searchText());
