@@ -1,8 +1,11 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Injector, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
 
 import { FirstScreen } from '@/core/device/first-screen';
+import { Failures } from '@/core/feedback/failures';
+import { Id } from '@/core/records/common';
 import { HomeBanner as Banner } from '@/core/records/home';
 import { Shell } from '@/platform/shell';
 import { BrowserService } from '@/shared/lists/browser-service';
@@ -33,7 +36,9 @@ import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
 })
 export class HomeBanner {
   protected readonly firstScreen = inject(FirstScreen);
+  private readonly failures = inject(Failures);
   private readonly inAppBrowserService = inject(InAppBrowserService);
+  private readonly injector = inject(Injector);
   private readonly router = inject(Router);
   private readonly shell = inject(Shell);
   protected readonly height = inject(BrowserService).getHeightByRatio(2.8);
@@ -44,9 +49,25 @@ export class HomeBanner {
   protected async open({ type, type_url, product_id, shop_id }: Banner): Promise<void> {
     if (type === 'extra' && type_url) this.openExtra(type_url);
     else if (type === 'direct' && type_url) await this.router.navigateByUrl(type_url);
-    else if (type === 'product' && product_id) {
-      await this.router.navigate(['/products', product_id, 'shop', shop_id ?? 0]);
-    } else if (type === 'shop' && shop_id) await this.router.navigate(['/shops', shop_id]);
+    else if (type === 'product' && product_id) await this.openProduct(product_id, shop_id);
+    else if (type === 'shop' && shop_id) await this.router.navigate(['/shops', shop_id]);
+  }
+
+  private async openProduct(id: Id, shopId?: Id | null): Promise<void> {
+    const page = this.router.url;
+    try {
+      const shop = shopId || (await this.shopOf(id));
+      if (this.router.url === page) await this.router.navigate(['/products', id, 'shop', shop]);
+    } catch (reason) {
+      this.failures.tell(reason);
+    }
+  }
+
+  /** The address of a dish names its shop, which a banner may leave out. */
+  private async shopOf(id: Id): Promise<Id | undefined> {
+    // Few banners need it, and the home page should load quickly.
+    const { ProductService } = await import('@/core/market/product-service');
+    return (await firstValueFrom(this.injector.get(ProductService).getByIdDisplayV2(id))).shop_id;
   }
 
   private openExtra(url: string): void {

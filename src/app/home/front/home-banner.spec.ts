@@ -1,0 +1,31 @@
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { provideTranslateService } from '@ngx-translate/core';
+import { of } from 'rxjs';
+
+import { ProductService } from '@/core/market/product-service';
+import { HomeBanner as Banner } from '@/core/records/home';
+
+import { HomeBanner } from './home-banner';
+
+it.each<[string, Partial<Banner>, string[]]>([
+  ['a shop', { type: 'shop', shop_id: 4 }, ['/shops/4']],
+  ['a dish', { type: 'product', product_id: 7, shop_id: 4 }, ['/products/7/shop/4']],
+  ['a dish whose shop it leaves out', { type: 'product', product_id: 7 }, ['/products/7/shop/5']],
+  ['a page', { type: 'direct', type_url: '/promotions/2' }, ['/promotions/2']],
+  ['nowhere without an id', { type: 'shop' }, []],
+])('a banner leads to %s', async (_, banner, pages) => {
+  vi.stubGlobal('matchMedia', () => ({ matches: false }));
+  TestBed.configureTestingModule({
+    providers: [
+      provideTranslateService(),
+      { provide: ProductService, useValue: { getByIdDisplayV2: (id: number) => of({ id, shop_id: 5 }) } },
+    ],
+  });
+  const went = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
+  const home = TestBed.createComponent(HomeBanner);
+  home.componentRef.setInput('banners', [{ id: 1, ...banner }]);
+  await home.whenStable();
+  (home.nativeElement as HTMLElement).querySelector('button')!.click();
+  await vi.waitFor(() => expect(went.mock.calls.map(([url]) => String(url))).toEqual(pages));
+});
