@@ -78,3 +78,15 @@ test('an owner puts a dish on the menu, a customer orders it in Vietnamese, and 
   await dish.locator('.open').click();
   await expect(customer.locator('app-product-modal footer .main')).toBeDisabled();
 });
+
+test('a shop without a menu says so, and so do its dishes, also where the answer leaves it out', async ({ city }) => {
+  const page = await city.open();
+  await page.route(/-page\/.+\/index/, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, json: { ...(await response.json()), product_categories_data: undefined } });
+  });
+  for (const at of ['/shops/1', '/products/1000/shop/1']) {
+    await page.goto(at);
+    await expect(screenOf(page).getByText("There's no information for menu")).toBeVisible();
+  }
+});

@@ -71,6 +71,7 @@ export class MenuList {
   protected readonly icon = chatbubble;
 
   readonly shopId = input.required<Id>();
+  /** Undefined while they load; some backends leave out an empty menu. */
   readonly categories = input.required<ProductCategory[] | undefined>();
   readonly onlyCategory = input(false);
   readonly featured = input<Product[]>();
