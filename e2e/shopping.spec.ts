@@ -207,6 +207,10 @@ test('a mart shows its goods by tabs, and each tab stays as it was left', async 
   await screen.getByRole('button', { name: 'Home', exact: true }).click();
   await expect(goods.first()).toHaveText(snack!);
   await expect(goods.first()).toBeInViewport();
+
+  await screen.getByRole('button', { name: 'Event', exact: true }).last().click();
+  await expect(page).toHaveURL('/promotions/2/shop-36');
+  await expect(screen.getByRole('button', { name: 'Get the voucher' })).toBeVisible();
 });
 
 test('a long menu keeps each dish with its own quantity', async ({ city }) => {

@@ -35,6 +35,7 @@ export function shopTabs(city: City, shop: Shop, asker: Asker, most = 12) {
   const { locale } = asker;
   const menu = menuOf(city, shop, asker);
   const goods = menu.flatMap(({ products }) => products);
+  const news = city.promotions.all().slice(-1);
   const name = said(shop, 'name', locale);
   const group = (id: number, key: string, row_count: number, products: ProductRow[]) => ({
     id,
@@ -52,6 +53,11 @@ export function shopTabs(city: City, shop: Shop, asker: Asker, most = 12) {
     const banners = [
       { link_type: 'coupon', thumb_url: banner('ticket', 0, say('voucher', locale), name) },
       { link_type: 'event', thumb_url: banner('wrapped-gift', 1, say('events', locale), name) },
+      ...news.map((event) => ({
+        link_type: 'promotion',
+        link_path: `${event.id}/shop-${shop.id}`,
+        thumb_url: banner('party-popper', 2, event.title[locale], name),
+      })),
     ];
     return {
       id,

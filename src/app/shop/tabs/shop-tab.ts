@@ -65,6 +65,7 @@ export class ShopTab {
     const { shop, shop_coupons } = this.index()!;
     if (link_type === 'coupon' && shop_coupons.length) void openShopCoupons(this.modals, shop.id!);
     if (link_type === 'event' && shop.promotions?.length) void openShopEvents(this.modals, shop.id!, shop.promotions);
-    if (link_type === 'promotion' && link_path) void this.router.navigate(['/promotions', link_path]);
+    // The path may also say where people came from.
+    if (link_type === 'promotion' && link_path) void this.router.navigateByUrl(`/promotions/${link_path}`);
   }
 }
