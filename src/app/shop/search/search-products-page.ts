@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, OnInit, computed, effect, inject, signal, viewChild } from '@angular/core';
-import { ActivatedRoute, Router } from '@angular/router';
+import { ActivatedRoute, ParamMap, Router } from '@angular/router';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -30,6 +30,7 @@ import { SearchField } from '@/search/search-field';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { ListState } from '@/shared/lists/list-state';
 import { VirtualRows } from '@/shared/lists/virtual-rows';
+import { askedAgain } from '@/shared/once/asked-again';
 import { Newest } from '@/shared/once/newest';
 import { pullToRefresh } from '@/shared/once/pull';
 import { BackToTop } from '@/shared/page/back-to-top';
@@ -96,9 +97,9 @@ export class SearchProductsPage implements OnInit {
   private readonly field = viewChild.required(SearchField);
 
   protected readonly id = this.route.paramMap.get('id')!;
-  protected readonly searchText = signal(this.route.queryParamMap.get('searchText') ?? '');
-  protected readonly categoryId = signal<Id>(this.route.queryParamMap.get('categoryId') || all);
-  private waitsForWords = this.route.queryParamMap.get('focus') === 'searchBar';
+  protected readonly searchText = signal('');
+  protected readonly categoryId = signal<Id>(all);
+  private waitsForWords = false;
   protected readonly locale = this.translate.getCurrentLang() ?? 'ko';
   protected readonly isTest = signal(false);
 
@@ -170,6 +171,12 @@ export class SearchProductsPage implements OnInit {
   });
 
   constructor() {
+    this.read(this.route.queryParamMap);
+    askedAgain((query) => {
+      this.read(query);
+      this.words.close();
+      void this.start();
+    });
     afterOffice(() => {
       this.getResentProducts();
       void this.products.reread();
@@ -225,6 +232,12 @@ export class SearchProductsPage implements OnInit {
     this.words.close();
     if (!this.searchText()) this.getResentProducts();
     await this.load();
+  }
+
+  private read(query: ParamMap): void {
+    this.searchText.set(query.get('searchText') ?? '');
+    this.categoryId.set(query.get('categoryId') || all);
+    this.waitsForWords = query.get('focus') === 'searchBar';
   }
 
   private moveTo(id: Id): void {
