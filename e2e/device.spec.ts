@@ -95,8 +95,8 @@ const listening = { ...atHome, App: { ...newPhone['App'], addListener: 'listens'
 test('a link opens its page beneath what waits for an answer, and "back" answers nothing', async ({ city }) => {
   await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
   const page = await city.open('customer', { phone: listening, userAgent: android });
-  const follow = async (path: string) => {
-    await tell(page, 'App.appUrlOpen', { url: city.origin + path });
+  const follow = async (path: string, link = path) => {
+    await tell(page, 'App.appUrlOpen', { url: city.origin + link });
     await expect(page).toHaveURL(path);
   };
   const calls: string[] = [];
@@ -109,12 +109,13 @@ test('a link opens its page beneath what waits for an answer, and "back" answers
   await page.goto('/contact');
   const question = page.getByRole('alertdialog');
   await expect(question).toContainText('Do you still want this order?');
-  await follow('/notices');
+  await follow('/notices', '/?redirect=notices');
   await expect(question).toBeVisible();
   await pressBack(page);
   await expect(question).toHaveCount(0);
 
-  await follow('/contact');
+  // The home page is there by now, and leads on all the same.
+  await follow('/contact', '/?redirect=contact');
   await press(page, 'Customer Inquiry');
   const letter = page.locator('app-contact-save-modal').getByRole('textbox');
   await letter.fill('Dear Tovelo');

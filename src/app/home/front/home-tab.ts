@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, OnInit, computed, effect, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { ActivatedRoute, ParamMap, Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
@@ -27,6 +27,7 @@ import { ShopEmpty } from '@/location/shop-empty';
 import { HeaderCart } from '@/shared/cart/header-cart';
 import { BrowserService } from '@/shared/lists/browser-service';
 import { Empty, EmptyState } from '@/shared/lists/empty';
+import { askedAgain } from '@/shared/once/asked-again';
 import { Newest } from '@/shared/once/newest';
 import { pullToRefresh } from '@/shared/once/pull';
 import { chevronDown, refreshOutline, searchOutline } from '@/shared/page/first-icons';
@@ -129,6 +130,8 @@ export class HomeTab implements OnInit {
   });
 
   constructor() {
+    // Once the link's own way here has ended, or "back" would find it again.
+    askedAgain((query) => setTimeout(() => void this.followRedirect(query)));
     this.locationEventService
       .getAddressChangedObservable()
       .pipe(takeUntilDestroyed())
@@ -149,7 +152,7 @@ export class HomeTab implements OnInit {
     await remembered;
     this.isTest.set(await this.settingStorage.getIsTest());
     await this.showHint();
-    await this.followRedirect();
+    await this.followRedirect(this.route.snapshot.queryParamMap);
   }
 
   protected getHomeIndex(): void {
@@ -229,8 +232,8 @@ export class HomeTab implements OnInit {
   }
 
   /** A link with `?redirect=` opens the home page first, so that "back" leads there. */
-  private async followRedirect(): Promise<void> {
-    const target = this.route.snapshot.queryParamMap.get('redirect');
+  private async followRedirect(query: ParamMap): Promise<void> {
+    const target = query.get('redirect');
     if (!target) return;
     await this.router.navigateByUrl('/', { replaceUrl: true });
     await this.router.navigateByUrl(`/${target.replace(/^\/+/, '')}`);
