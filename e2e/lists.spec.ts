@@ -87,3 +87,22 @@ test('a list whose page fails, or comes without its rows, is tried again where i
       .first(),
   ).toBeVisible();
 });
+
+test('a list that lies beneath shows what the later link asks for', async ({ city }) => {
+  const page = await city.open('customer', { at: '/shops/36/search-products' });
+  const screen = screenOf(page);
+  await screen.locator('app-product-cart-item').getByRole('button', { name: 'Add to cart' }).first().click();
+  await screen.locator('app-shop-footer button').click();
+  await screen.locator('app-cart-lines a[href="/shops/36"]').last().click();
+  await screen.locator('app-shop-tab-grid-categories').getByRole('link', { name: 'Snacks' }).click();
+  await expect(screen.getByRole('button', { name: 'Snacks' })).toHaveAttribute('aria-pressed', 'true');
+  await expect(screen.locator('app-product-row-item').first()).toContainText('crisps');
+
+  await page.goto('/shops/1/reviews');
+  await screen.getByRole('link', { name: 'Bún Chả Cô Ba' }).click();
+  await screen.getByRole('tab', { name: 'Reviews' }).click();
+  await screen.getByLabel('Photo reviews').check();
+  await screen.locator('a[href*="reviews?is_only_photo_review=true"]').click();
+  await expect(page).toHaveURL(/shops\/1\/reviews/);
+  await expect(screen.getByLabel('Photo reviews')).toBeChecked();
+});

@@ -58,14 +58,3 @@ test('a visitor finds a dish without its accents, and more of it in its shop', a
   await page.goBack();
   await expect(screen.getByRole('button', { name: 'bun cha', exact: true })).toBeVisible();
 });
-
-test('a part of the menu opens although the search of that shop lies beneath', async ({ city }) => {
-  const page = await city.open('customer', { at: '/shops/36/search-products' });
-  const screen = screenOf(page);
-  await screen.locator('app-product-cart-item').getByRole('button', { name: 'Add to cart' }).first().click();
-  await screen.locator('app-shop-footer button').click();
-  await screen.locator('app-cart-lines a[href="/shops/36"]').last().click();
-  await screen.locator('app-shop-tab-grid-categories').getByRole('link', { name: 'Snacks' }).click();
-  await expect(screen.getByRole('button', { name: 'Snacks' })).toHaveAttribute('aria-pressed', 'true');
-  await expect(screen.locator('app-product-row-item').first()).toContainText('crisps');
-});

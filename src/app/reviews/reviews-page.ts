@@ -15,6 +15,8 @@ import { HeaderCart } from '@/shared/cart/header-cart';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { MoreRows } from '@/shared/lists/more-rows';
+import { askedAgain } from '@/shared/once/asked-again';
+import { pageTop } from '@/shared/once/page-top';
 import { pullToRefresh } from '@/shared/once/pull';
 import { PageHeader } from '@/shared/page/page-header';
 import { SocialSharingService } from '@/shared/share/social-sharing-service';
@@ -75,6 +77,18 @@ export class ReviewsPage implements OnInit {
   });
   protected readonly list = this.reviews.list;
   protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
+
+  private readonly toTop = pageTop();
+
+  constructor() {
+    askedAgain((query) => {
+      const { sortName, isOnlyPhotoReview } = this.reviews;
+      sortName.update((name) => query.get('sort_name') || name);
+      isOnlyPhotoReview.set(query.get('is_only_photo_review') === 'true');
+      void this.toTop();
+      void this.list.restart();
+    });
+  }
 
   ngOnInit(): void {
     void this.list.refresh();
