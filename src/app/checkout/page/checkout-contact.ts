@@ -29,6 +29,9 @@ import { showWanted } from './show-wanted';
             [attr.aria-label]="'국가번호' | translate"
             (change)="checkout.choose({ calling_code: code.value })"
           >
+            @if (!isOffered()) {
+              <option value="" disabled selected>{{ '국가번호' | translate }}</option>
+            }
             @for (code of codes(); track code.value) {
               <option [value]="code.value" [selected]="code.value === checkout.ship().calling_code">
                 {{ code.label | translate }} (+{{ code.value }})
@@ -106,6 +109,10 @@ export class CheckoutContact {
     const [options, value] = [this.checkout.telephoneOptions(), this.checkout.ship().calling_code];
     return options.length || !value ? options : [{ value, label: '' }];
   });
+  /** Otherwise the list begins with a heading: its first country would be picked already, and couldn't be chosen. */
+  protected readonly isOffered = computed(() =>
+    this.codes().some(({ value }) => value === this.checkout.ship().calling_code),
+  );
   private readonly number = viewChild<ElementRef<HTMLInputElement>>('number');
 
   /** The customer has been in the field: only then is a mistake shown. */
