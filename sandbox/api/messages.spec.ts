@@ -31,16 +31,20 @@ it('has rooms at lunchtime whose members may read what they are about', async ()
 });
 
 it('writes the order out with ways to more, and keeps what the shop has noted to the shop', async () => {
-  const { id } = city.tables.orders.all().find(({ room_id }) => room_id === 'room-way')!;
-  const page = `/chat-transaction-page/orders/${id}/index`;
+  const order = city.tables.orders.all().find(({ room_id }) => room_id === 'room-way')!;
+  order.comment = 'cash';
+  const page = `/chat-transaction-page/orders/${order.id}/index`;
   const [mina, ba] = await Promise.all([
     city.ask('GET', page, { as: 'customer' }),
     city.ask('GET', page, { as: 'owner' }),
   ]);
-  expect(mina.body.order.place_order_message).toContain('onclick="ChatPage.openItem(');
-  expect(mina.body.order.place_order_message).toContain(
-    'onclick="ChatPage.openTranslate(&quot;Extra herbs, please&quot;, event)"',
-  );
+  for (const link of [
+    'openItem(1, event)">Bún chả Hà Nội</a>',
+    'openOrderInvoice(&quot;meet-cash&quot;, null, event)">Cash</a>',
+    'openTranslate(&quot;cash&quot;, event)">cash</a>',
+  ]) {
+    expect(mina.body.order.place_order_message).toContain(`<a href="#" onclick="ChatPage.${link}`);
+  }
   expect(mina.body.shop_customer).toBeNull();
   expect(ba.body.shop_customer).toMatchObject({ id: 1, memo: expect.stringMatching(/./) });
 });

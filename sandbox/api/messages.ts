@@ -8,6 +8,7 @@ import { fileTodo } from './manage-todos';
 import { lineRow, orderRecord, writtenOut } from './order-record';
 import { runsShop, theirJob, theirOrder, theirQuestion } from './rights';
 import { noteOn } from './shop-customers';
+import { isSentence, say } from './texts';
 
 const text = (value: unknown): string => {
   const found = word(value);
@@ -24,15 +25,22 @@ const escaped = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt
 
 /** The order as its room shows it: dishes, payment and request lead on to more. */
 function placedMessage(context: RequestContext, order: PlacedOrder): string {
-  const link = (call: string, text: string) => `<a href="#" onclick="${escaped(`ChatPage.${call}`)}">${text}</a>`;
-  let message = escaped(writtenOut(context, order, context.locale));
-  for (const line of order.items) {
-    const name = escaped(lineRow(context, line).product?.name ?? '');
-    if (name) message = message.replace(name, () => link(`openItem(${line.id}, event)`, name));
+  const { comment, payment_method: method } = order;
+  const links = [
+    ...order.items.map((line) => [lineRow(context, line).product?.name ?? '', `openItem(${line.id}, event)`]),
+    [isSentence(method) ? say(method, context.locale) : '', `openOrderInvoice(${JSON.stringify(method)}, null, event)`],
+    [comment, `openTranslate(${JSON.stringify(comment)}, event)`],
+  ];
+  let message = '';
+  let rest = escaped(writtenOut(context, order, context.locale));
+  // Each is looked for after the last one, or a request such as "cash" would be found inside the link to the payment.
+  for (const [text, call] of links.map((link) => link.map(escaped))) {
+    const start = rest.indexOf(text);
+    if (!text || start < 0) continue;
+    message += `${rest.slice(0, start)}<a href="#" onclick="ChatPage.${call}">${text}</a>`;
+    rest = rest.slice(start + text.length);
   }
-  if (!order.comment) return message;
-  const comment = escaped(order.comment);
-  return message.replace(comment, () => link(`openTranslate(${JSON.stringify(order.comment)}, event)`, comment));
+  return message + rest;
 }
 
 /** The order that a room is about, with its ready-made texts, and what the shop knows about its customer. */
