@@ -1,7 +1,7 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { Router } from '@angular/router';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { chevronDown, chevronForward, star } from 'ionicons/icons';
 
 import { SoundService } from '@/core/feedback/sound-service';
@@ -15,7 +15,7 @@ import { OrderSyncService } from '@/realtime/order-sync-service';
 import { PopoverService } from '@/shared/popovers/popover-service';
 import { Datetime } from '@/shared/status/datetime';
 
-import { openCommentSaveModal } from './open-comment-save-modal';
+import { openOrderReview } from './open-order-review';
 import { openShopCommentSortModal } from './open-shop-comment-sort-modal';
 import { ShopCommentInfo } from './records';
 
@@ -37,6 +37,7 @@ export class ReviewHeader {
   private readonly router = inject(Router);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
+  private readonly translate = inject(TranslateService);
   private readonly userService = inject(UserService);
   protected readonly icons = { chevronDown, chevronForward, star };
 
@@ -79,13 +80,7 @@ export class ReviewHeader {
     } else if (!this.datetime.isReview(Number(order.timestamp))) {
       void this.toastService.warningMiddleToast('주문 종료 후 3일 이내에 작성하셔야 합니다');
     } else {
-      await openCommentSaveModal(this.modals, {
-        shopCommentId: 'new',
-        shopId: order.shop_id!,
-        shopName: order.shop?.name,
-        ownerId: order.shop?.user_id,
-        orderId: order.id,
-      });
+      await openOrderReview(this.modals, order, this.translate.getCurrentLang());
     }
   }
 

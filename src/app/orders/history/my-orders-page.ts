@@ -8,13 +8,13 @@ import { Order } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { signInFirst } from '@/core/user/sign-in-first';
 import { UserService } from '@/core/user/user-service';
+import { openOrderReview } from '@/reviews/open-order-review';
 import { CardList } from '@/shared/lists/card-list';
 import { ListState } from '@/shared/lists/list-state';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 import { PageHeader } from '@/shared/page/page-header';
 
-import { openOrderReview } from '../open-order-review';
 import { UserOrderItem } from './user-order-item';
 
 /** All that the customer has ever ordered, newest first. */
