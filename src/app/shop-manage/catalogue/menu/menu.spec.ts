@@ -40,6 +40,7 @@ describe('a list of dishes', () => {
 
   it.each<[string, (host: Host) => void, number[]]>([
     ['moves a changed dish to its place', ({ events }) => events.publishProductUpdated(dish(1, 9)), [2, 3, 1]],
+    ['puts a dish without a place first', ({ events }) => events.publishProductUpdated({ id: 3, price: 1 }), [3, 1, 2]],
     ['ignores a dish that isn’t in it', ({ events }) => events.publishProductUpdated(dish(7, 0)), [1, 2, 3]],
     ['puts a new dish first among equals', ({ events }) => events.publishProductAdded(dish(4, 2)), [1, 4, 2, 3]],
     ['drops a deleted one', ({ events }) => events.publishProductDeleted(dish(2, 2)), [1, 3]],
