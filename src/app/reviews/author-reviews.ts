@@ -1,11 +1,16 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Observable } from 'rxjs';
 
+import { sameId } from '@/core/records/same-id';
 import { ListState } from '@/shared/lists/list-state';
 import { MoreRows } from '@/shared/lists/more-rows';
 import { PagedList } from '@/shared/once/paged-list';
 
 import { ShopComment } from './records';
 import { ReviewUserItem } from './review-user-item';
+import { ShopCommentEventService } from './shop-comment-event-service';
+import { withAnswer } from './shop-reviews';
 
 /** What one person wrote about shops, and as a shop. */
 @Component({
@@ -29,4 +34,24 @@ import { ReviewUserItem } from './review-user-item';
 export class AuthorReviews {
   readonly list = input.required<PagedList<ShopComment>>();
   readonly empty = input.required<string>();
+
+  constructor() {
+    const events = inject(ShopCommentEventService);
+    const follow = (news: Observable<ShopComment>, change: (row: ShopComment, review: ShopComment) => ShopComment) =>
+      news
+        .pipe(takeUntilDestroyed())
+        .subscribe((review) => this.list().rows.update((rows) => rows.map((row) => change(row, review))));
+    // Without its answer here, the shop would write another one.
+    follow(events.getShopCommentAddedObservable(), withAnswer);
+    follow(events.getShopCommentPinUpdatedObservable(), (row, review) => ({
+      ...withPin(row, review),
+      ancestors: row.ancestors?.map((answered) => withPin(answered, review)),
+    }));
+  }
+}
+
+/** A shop has one pinned review at most. */
+function withPin(review: ShopComment, toggled: ShopComment): ShopComment {
+  if (sameId(review.id, toggled.id)) return { ...review, is_pin: !review.is_pin };
+  return sameId(review.shop_id, toggled.shop_id) ? { ...review, is_pin: false } : review;
 }

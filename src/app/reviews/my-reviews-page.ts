@@ -37,21 +37,12 @@ export class MyReviewsPage implements OnInit {
   protected readonly pull = pullToRefresh((event) => this.list.refresh(event));
 
   constructor() {
-    const events = inject(ShopCommentEventService);
-    events
+    inject(ShopCommentEventService)
       .getShopCommentUpdatedObservable()
       .pipe(takeUntilDestroyed())
       .subscribe((review) =>
         this.list.rows.update((rows) =>
           [edited(review), ...(review.descendants ?? []).slice(0, 1).map(worded)].reduce(withChanged, rows),
-        ),
-      );
-    events
-      .getShopCommentPinUpdatedObservable()
-      .pipe(takeUntilDestroyed())
-      .subscribe(({ id }) =>
-        this.list.rows.update((rows) =>
-          rows.map((row) => (sameId(row.id, id) ? { ...row, is_pin: !row.is_pin } : row)),
         ),
       );
   }

@@ -51,6 +51,8 @@ export class ReviewUserItem {
   private readonly runsShop = computed(() => runsShop(this.reader.user(), this.ownerId(), this.masterId()));
   protected readonly cards = computed(() => this.cardsOf(this.shopComment()));
   protected readonly hasActions = computed(() => this.runsShop() && this.cards()[0].sight === 'full');
+  /** What the shop's people act on: under their own answer that is the customer's review, too. */
+  protected readonly review = computed(() => this.shopComment().ancestors?.[0] ?? this.shopComment());
 
   protected async reply(): Promise<void> {
     const review = this.shopComment();
@@ -69,7 +71,7 @@ export class ReviewUserItem {
   }
 
   protected async gotoCustomer(): Promise<void> {
-    const { shop_id, user_id } = this.shopComment();
+    const { shop_id, user_id } = this.review();
     const ask = () => this.shopCustomerService.getShopCustomer(shop_id!, user_id!);
     const customer = await this.asking.run(ask).catch(() => undefined);
     if (!customer || this.asking.isLeft()) return;
@@ -78,7 +80,7 @@ export class ReviewUserItem {
   }
 
   protected async complain(): Promise<void> {
-    const { id, shop_id, user_id } = this.shopComment();
+    const { id, shop_id, user_id } = this.review();
     const { data } = await openComplaintSaveModal(this.modals, {
       complaint_user_id: user_id!,
       comment_id: id,

@@ -119,5 +119,5 @@ export function withAdded(rows: ShopComment[], added: ShopComment): ShopComment[
   return isKnown ? rows.map((row) => (sameId(row.id, added.id) ? added : row)) : [added, ...rows];
 }
 
-const withAnswer = (review: ShopComment, answer: ShopComment): ShopComment =>
+export const withAnswer = (review: ShopComment, answer: ShopComment): ShopComment =>
   sameId(review.id, answer.parent_id) ? { ...review, descendants: [answer] } : review;
