@@ -28,6 +28,8 @@ export interface OfficeOptions<T> {
 
 export interface OfficeList<T> extends PagedList<T>, Searched {
   readonly groups: Signal<CodeGroups>;
+  /** Searches for a text that wasn't typed here. */
+  find(text: string): void;
   pull(event: Event): Promise<void>;
 }
 
@@ -50,6 +52,11 @@ export function officeList<T extends { id?: Id }>(
   const list = pagedList((page) => request({ page: String(page), search_text: searched }), { fillsPage: true });
   const pull = pullToRefresh((event) => list.refresh(event));
   const options = codeGroups(groups);
+  const find = (text: string) => {
+    searchText.set(text);
+    searched = text;
+    void list.restart();
+  };
 
   added?.pipe(takeUntilDestroyed()).subscribe((record) => list.rows.update((rows) => [record, ...rows]));
   updated
@@ -62,12 +69,12 @@ export function officeList<T extends { id?: Id }>(
     ...list,
     searchText,
     groups: options,
+    find,
     pull,
     search: (event) => {
       if (!isWritten(event)) return;
       (event.target as HTMLElement).blur();
-      searched = searchText();
-      void list.restart();
+      find(searchText());
     },
   };
 }
