@@ -11,6 +11,7 @@ import { PagedList, pagedList } from '@/shared/once/paged-list';
 import { HomeSegment } from '../dashboard/home-segments';
 import { ManagedShop } from '../dashboard/manage-shop-item';
 import { OfficeList, OfficeQuery, officeList } from '../office-list';
+import { TodoEventService } from './manage-todo-service';
 import { WaitingList } from './waiting-card';
 
 /** Where the operator's people begin: what waits for them, all shops, and the way to the rest. */
@@ -25,15 +26,16 @@ export interface Home {
 interface HomeOptions {
   shops(query: OfficeQuery): Observable<Paged<ManagedShop>>;
   work(): Observable<WaitingList[]>;
-  /** Events of other pages, after which the work is loaded again. */
-  changes: Observable<unknown>[];
+  /** What other pages tell, beside to-dos, after which the work is loaded again. */
+  changes?: Observable<unknown>[];
   /** Whether a pull asks for the work, too, or only for the shops. */
   pullsWork?: boolean;
 }
 
 /** Call it where the page is built. */
-export function operatorHome({ changes, pullsWork = false, ...requests }: HomeOptions): Home {
+export function operatorHome({ changes = [], pullsWork = false, ...requests }: HomeOptions): Home {
   const events = inject(ShopEventService);
+  const todos = inject(TodoEventService);
   const sounds = inject(SoundService);
   const shops = officeList((query) => requests.shops(query));
   const work = pagedList(() => requests.work().pipe(map((lists) => ({ data: [lists], total: 1 }))));
@@ -42,7 +44,7 @@ export function operatorHome({ changes, pullsWork = false, ...requests }: HomeOp
   merge(events.getShopAddedObservable(), events.getShopUpdatedObservable())
     .pipe(takeUntilDestroyed())
     .subscribe(() => void shops.refresh());
-  merge(...changes)
+  merge(todos.getManageTodoAddedObservable(), todos.getManageTodoUpdatedObservable(), ...changes)
     .pipe(takeUntilDestroyed())
     .subscribe(() => void work.refresh());
 

@@ -13,7 +13,6 @@ import { OwnerJoinService } from '../joins/owner-join-service';
 import { HomeContent } from './home-content';
 import { HomeHeader } from './home-header';
 import { operatorHome } from './home-parts';
-import { TodoEventService } from './manage-todo-service';
 import { ManagerDashboard, waitingFor } from './manager-dashboard';
 
 /** Where the operator's managers begin: all that waits for them, every shop, and the way to the rest. */
@@ -35,6 +34,7 @@ import { ManagerDashboard, waitingFor } from './manager-dashboard';
 })
 export class ManagerHomePage {
   private readonly mycurrency = inject(MycurrencyPipe);
+  private readonly requestPoints = inject(RequestPointEventService);
   private readonly shopManageService = inject(ShopManageService);
   private readonly shopService = inject(ShopService);
 
@@ -45,8 +45,8 @@ export class ManagerHomePage {
         .getDashboard<ManagerDashboard>({ filter_country: '', filter_city: '' })
         .pipe(map((dashboard) => waitingFor(dashboard, this.mycurrency))),
     changes: [
-      inject(RequestPointEventService).getRequestPointUpdatedObservable(),
-      inject(TodoEventService).getManageTodoUpdatedObservable(),
+      this.requestPoints.getRequestPointAddedObservable(),
+      this.requestPoints.getRequestPointUpdatedObservable(),
       inject(OwnerJoinService).changed,
     ],
     pullsWork: true,

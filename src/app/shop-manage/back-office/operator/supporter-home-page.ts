@@ -8,7 +8,7 @@ import { ShopTiles } from '@/shop-manage/catalogue/shop/shop-tiles';
 import { HomeContent } from './home-content';
 import { HomeHeader } from './home-header';
 import { operatorHome } from './home-parts';
-import { ManageTodo, ManageTodoService, RunningTodos, TodoEventService } from './manage-todo-service';
+import { ManageTodo, ManageTodoService, RunningTodos } from './manage-todo-service';
 import { Waiting, WaitingList } from './waiting-card';
 
 const most = 3;
@@ -35,7 +35,6 @@ export class SupporterHomePage {
   protected readonly home = operatorHome({
     shops: (query) => this.shopService.getAll({ ...query, sort_key: 'updated_at', sort_direction: 'desc' }),
     work: () => this.manageTodoService.getReceptionProcessing().pipe(map(firstOf)),
-    changes: [inject(TodoEventService).getManageTodoUpdatedObservable()],
   });
 }
 
