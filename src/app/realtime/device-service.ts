@@ -3,11 +3,13 @@ import { Injectable, inject } from '@angular/core';
 import { Observable } from 'rxjs';
 
 import { environment } from '@/core/environment';
-import { api } from '@/core/http/api';
+import { api, quietly } from '@/core/http/api';
 import { Locale } from '@/core/records/common';
 import { AppStorage } from '@/core/storage/app-storage';
 import { UserService } from '@/core/user/user-service';
 import { Shell } from '@/platform/shell';
+
+import { ConnectService } from './connect-service';
 
 export interface DeviceInfo {
   token: string;
@@ -24,6 +26,7 @@ export interface DeviceInfo {
 @Injectable({ providedIn: 'root' })
 export class DeviceService {
   private readonly appStorage = inject(AppStorage);
+  private readonly connectService = inject(ConnectService);
   private readonly http = inject(HttpClient);
   private readonly shell = inject(Shell);
   private readonly userService = inject(UserService);
@@ -46,7 +49,10 @@ export class DeviceService {
     };
   }
 
+  /** Goes on until there is an answer: a shop whose device isn't known hears of no order. */
   saveDeviceWithPushToken(device: DeviceInfo): Observable<unknown> {
-    return this.http.post(api`/devices-with-push-token`, device);
+    return this.http
+      .post(api`/devices-with-push-token`, device, quietly())
+      .pipe(this.connectService.untilAnswered({ orRefused: true }));
   }
 }

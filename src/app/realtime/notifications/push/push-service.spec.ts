@@ -1,4 +1,4 @@
-import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
@@ -6,6 +6,7 @@ import { Router, provideRouter } from '@angular/router';
 
 import { environment } from '@/core/environment';
 import { ToastService } from '@/core/feedback/toast-service';
+import { errorInterceptor } from '@/core/http/error-interceptor';
 import { SettingStorage } from '@/core/storage/setting-storage';
 import { NativeAudio } from '@/platform/audio';
 import { InstalledApp } from '@/platform/installed-app';
@@ -35,7 +36,7 @@ describe('pushes on the device', () => {
     const push: Partial<Push> = { start: async (given) => void (handlers = given), badge, clear };
     TestBed.configureTestingModule({
       providers: [
-        provideHttpClient(),
+        provideHttpClient(withInterceptors([errorInterceptor])),
         provideHttpClientTesting(),
         provideRouter([{ path: '**', component: Page }]),
         provideShell('ios'),
@@ -73,10 +74,15 @@ describe('pushes on the device', () => {
     accepted.flush({});
     await vi.waitFor(async () => expect(await notifications.getCachedPushToken()).toBe('first'));
 
+    vi.useFakeTimers();
     handlers.registered('second');
-    (await request('/devices-with-push-token')).flush({}, { status: 500, statusText: 'Server Error' });
-    await new Promise((resolve) => setTimeout(resolve));
+    (await request('/devices-with-push-token')).flush('<html>', { status: 503, statusText: 'Service Unavailable' });
+    await vi.advanceTimersByTimeAsync(1000);
     expect(await notifications.getCachedPushToken()).toBe('first');
+    await vi.advanceTimersByTimeAsync(60_000);
+    (await request('/devices-with-push-token')).flush({});
+    await vi.waitFor(async () => expect(await notifications.getCachedPushToken()).toBe('second'));
+    vi.useRealTimers();
   });
 
   it('sound and show while the app is in front', async () => {
