@@ -15,7 +15,7 @@ import { ConnectionStatus } from './records';
 import { RealtimeDatabase, isRefusal } from './realtime-database';
 import { serverTime } from './updates';
 
-const longestPause = 300_000;
+const longestPause = 60_000;
 
 /** Conversations and the order tab show a lost connection themselves. */
 const showsItself = (url: string) => url.includes('/chats/') || /^\/order($|[/?])/.test(url);

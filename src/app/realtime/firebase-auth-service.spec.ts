@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Subject, firstValueFrom, of, throwError } from 'rxjs';
+import { EMPTY, Observable, Subject, firstValueFrom, of, throwError } from 'rxjs';
 
 import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
@@ -78,6 +78,26 @@ describe('the realtime sign-in', () => {
     expect(await order).toMatchObject({ status: 3 });
   });
 
+  it('comes back soon after ten minutes without the backend, and takes its question away', async () => {
+    vi.useFakeTimers();
+    const dismiss = vi.fn();
+    confirm.mockResolvedValueOnce({ dismiss });
+    const getFirebaseCustomToken = vi.fn((): Observable<string> => throwError(() => 'Server Error'));
+    await city.startPhone([
+      ...reports,
+      { provide: Auth, useValue: { getFirebaseCustomToken } },
+      { provide: RealtimeDatabase, useValue: { open: async () => ({ signIn: async () => ({}) }), opened: EMPTY } },
+    ]);
+    await TestBed.inject(UserService).saveCurrentUser({ id: 1 });
+    await TestBed.inject(FirebaseAuthService).init();
+    await vi.advanceTimersByTimeAsync(600_000);
+    expect(dismiss).not.toHaveBeenCalled();
+
+    getFirebaseCustomToken.mockReturnValue(of('a token'));
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(dismiss).toHaveBeenCalledOnce();
+  });
+
   const disabled = { name: 'FirebaseError', code: 'auth/user-disabled', message: 'Disabled', stack: 'at …' };
   const odd = { name: 'TypeError', message: 'Oops' };
   it.each([
@@ -94,7 +114,7 @@ describe('the realtime sign-in', () => {
 
     await auth.init();
     expect(confirm).not.toHaveBeenCalled();
-    await vi.advanceTimersByTimeAsync(60_000);
+    await vi.advanceTimersByTimeAsync(20_000);
     expect(getFirebaseCustomToken).toHaveBeenCalledTimes(2);
     expect(add.mock.calls).toEqual([[report]]);
     expect(confirm.mock.calls).toEqual([[expect.any(String), expect.any(Function), text]]);

@@ -12,8 +12,8 @@ import { ClientError, ClientErrorService } from './client-error-service';
 import { ConnectService } from './connect-service';
 import { RealtimeDatabase } from './realtime-database';
 
-const shortestPause = 60_000;
-const longestPause = 600_000;
+/** Never the same: after an outage, thousands of phones would ask at the same moment. */
+const pause = () => 20_000 + 20_000 * Math.random();
 
 const explanations: Record<string, string> = {
   'auth/network-request-failed': '네트워크 연결에 실패했습니다. 인터넷 상태를 확인해 주세요',
@@ -37,7 +37,7 @@ export class FirebaseAuthService {
   private underWay = 0;
   private isIn = false;
   private isExplained = false;
-  private pause = shortestPause;
+  private question?: ReturnType<AlertService['confirm']>;
   private next?: ReturnType<typeof setTimeout>;
 
   async init(): Promise<void> {
@@ -69,8 +69,7 @@ export class FirebaseAuthService {
       else {
         this.explain(error);
         clearTimeout(this.next);
-        this.next = setTimeout(() => void (this.isIn || this.signInAgain()), this.pause);
-        this.pause = Math.min(2 * this.pause, longestPause);
+        this.next = setTimeout(() => void (this.isIn || this.signInAgain(false)), pause());
       }
     } finally {
       this.underWay--;
@@ -85,7 +84,8 @@ export class FirebaseAuthService {
       const result = await (await this.database.open()).signIn(token);
       this.isIn = true;
       this.isExplained = false;
-      this.pause = shortestPause;
+      void this.question?.then((alert) => alert.dismiss());
+      this.question = undefined;
       if (announce) this.loginEventService.publishFirebaseLoginAfter();
       return result;
     } finally {
@@ -124,7 +124,7 @@ export class FirebaseAuthService {
     this.clientErrorService.add({ message, name, code, stack }).subscribe({
       error: (failure: unknown) => console.warn('error report', failure),
     });
-    void this.alertService.confirm(
+    this.question = this.alertService.confirm(
       '실시간 데이터 베이스 접속에 실패하였습니다. 새로고침 하시겠습니까?',
       () => this.reload(),
       explanations[code ?? ''] ?? known({ CODE: code, NAME: name, MESSAGE: message }),

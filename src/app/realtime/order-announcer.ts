@@ -41,7 +41,7 @@ interface Placed {
 
 const patience = 12_000;
 const shortestPause = 1000;
-const longestPause = 300_000;
+const longestPause = 60_000;
 /** From this age on, in milliseconds, the backend is first asked what has become of an order. */
 const fresh = 60_000;
 /** After this time, in milliseconds, the customer is asked whether they still want the order. */

@@ -23,7 +23,7 @@ import { Begun, BegunOrder, isEarlier, isForgotten, wantedAt } from './begun-ord
 /** The lock for ordering: one order at a time, across all windows. */
 export const placingTurn = 'tovelo:placing';
 
-const longestPause = 300_000;
+const longestPause = 60_000;
 /** For so long an order without an answer may still reach the backend, in milliseconds. */
 const onItsWay = 600_000;
 

@@ -120,7 +120,8 @@ export class Auth {
       );
   }
 
-  getFirebaseCustomToken = () => this.signedIn.personal(this.http.get<string>(api`/firebase-custom-token`));
+  /** Asked for again and again during an outage; `FirebaseAuthService` explains it once. */
+  getFirebaseCustomToken = () => this.signedIn.personal(this.http.get<string>(api`/firebase-custom-token`, quietly()));
 
   logout = () => this.http.post(api`/logout`, {});
   /** Signs out the user's other devices. */
