@@ -1,4 +1,4 @@
-import { HttpClient, provideHttpClient, withInterceptors } from '@angular/common/http';
+import { HttpClient, HttpEventType, provideHttpClient, withInterceptors } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
@@ -66,6 +66,9 @@ describe('a failed request', () => {
     users = TestBed.inject(UserService);
   });
 
+  // Also after a failure, or the next tests would wait for a clock that stands still.
+  afterEach(() => void vi.useRealTimers());
+
   /** The request, once its headers have been read. */
   async function sent(url: string) {
     await settled();
@@ -99,6 +102,35 @@ describe('a failed request', () => {
     expect(await fail(api`/login`, status, body)).toBe(network);
     expect(untold()).toEqual([`danger: ${network}`]);
     expect(untold()).toEqual([]);
+  });
+
+  it.each<[string, object, number]>([
+    ['a request', {}, 60_000],
+    ['a picture', new FormData(), 600_000],
+  ])('is also %s that nobody ever answers', async (_what, body, patience) => {
+    vi.useFakeTimers();
+    const failed = vi.fn();
+    TestBed.inject(HttpClient)
+      .post(api`/orders`, body)
+      .subscribe({ error: failed });
+    await vi.advanceTimersByTimeAsync(patience - 1000);
+    expect(failed).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(failed).toHaveBeenCalledExactlyOnceWith(network);
+  });
+
+  it('isn’t one whose answer takes a slow line minutes', async () => {
+    vi.useFakeTimers();
+    const answer = firstValueFrom(TestBed.inject(HttpClient).get(api`/orders`));
+    await vi.advanceTimersByTimeAsync(0);
+    const arriving = TestBed.inject(HttpTestingController).expectOne(api`/orders`);
+    for (let loaded = 1; loaded < 5; loaded++) {
+      await vi.advanceTimersByTimeAsync(50_000);
+      // Browsers report it only when asked to.
+      if (arriving.request.reportProgress) arriving.event({ type: HttpEventType.DownloadProgress, loaded });
+    }
+    arriving.flush([]);
+    expect(await answer).toEqual([]);
   });
 
   it.each([

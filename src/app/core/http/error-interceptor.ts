@@ -2,7 +2,7 @@ import { HttpErrorResponse, HttpInterceptorFn, HttpResponse } from '@angular/com
 import { EnvironmentInjector, inject, runInInjectionContext } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { catchError, tap, throwError } from 'rxjs';
+import { catchError, tap, throwError, timeout } from 'rxjs';
 
 import { Network } from '@/platform/network';
 
@@ -17,6 +17,11 @@ import { Auth } from '../user/auth';
 import { OtherAccount } from '../user/other-account';
 import { RealtimeSession } from '../user/realtime-session';
 import { isBackend, isQuiet, isUnanswered } from './api';
+
+/** A request that hears nothing for so long counts as unanswered, or whoever waits for it would never ask again. */
+const patience = 60_000;
+/** The end of a picture may lie on the device for long, without a sign, before a slow line has taken it. */
+const patienceWithFiles = 600_000;
 
 interface Failure {
   status: number;
@@ -36,7 +41,12 @@ export const errorInterceptor: HttpInterceptorFn = (request, next) => {
   if (!isBackend(request)) return next(request);
   const injector = inject(EnvironmentInjector);
   const sent = request.headers.get('Authorization');
-  return next(request).pipe(
+  // Without reports, an answer that takes a slow line longer than that would be cut off each time.
+  return next(request.clone({ reportProgress: true })).pipe(
+    timeout({
+      each: request.body instanceof FormData ? patienceWithFiles : patience,
+      with: () => throwError(() => new HttpErrorResponse({ url: request.url })),
+    }),
     tap((event) => {
       if (event instanceof HttpResponse && isUnanswered(request, event.body)) throw new Error('an empty answer');
     }),
