@@ -8,7 +8,6 @@ import { Shell } from '@/platform/shell';
 import { UserService } from '../user/user-service';
 import { LocaleService } from './locale-service';
 import { KeyAsText, provideTexts } from './text-loader';
-import { TextTables } from './text-tables';
 
 describe('the language at start', () => {
   async function start({
@@ -70,6 +69,7 @@ describe('the language at start', () => {
   });
 
   it('is Korean while the texts do not come, and then the chosen one', async () => {
+    vi.useFakeTimers({ shouldAdvanceTime: true });
     let isOffline = true;
     vi.spyOn(console, 'warn').mockImplementation(() => undefined);
     TestBed.overrideProvider(TranslateLoader, {
@@ -81,8 +81,9 @@ describe('the language at start', () => {
     expect(TestBed.inject(TranslateService).instant('취소')).toBe('취소');
 
     isOffline = false;
-    await TestBed.inject(TextTables).whole();
+    await vi.advanceTimersByTimeAsync(10_000);
     expect(TestBed.inject(TranslateService).instant('취소')).toBe('Hủy');
+    vi.useRealTimers();
   });
 });
 

@@ -8,6 +8,8 @@ import { Network } from '@/platform/network';
 import { Locale } from '../records/common';
 import { TextLoader, fetchTable } from './text-loader';
 
+const askAgain = 10_000;
+
 /** Loads the texts of a language; for a visit that begins at the home page, first the few that it shows. */
 @Injectable({ providedIn: 'root' })
 export class TextTables {
@@ -15,6 +17,7 @@ export class TextTables {
   private readonly translate = inject(TranslateService);
   /** The language whose texts haven't come; until they do, the app speaks Korean: better than no app. */
   private missing?: Locale;
+  private next?: ReturnType<typeof setTimeout>;
   private coming = (inject(TranslateLoader) as TextLoader).beginsAtHome ? undefined : Promise.resolve();
 
   async use(language: Locale): Promise<void> {
@@ -25,7 +28,9 @@ export class TextTables {
       if (this.missing === language) this.missing = undefined;
     } catch (error) {
       console.warn('texts', error);
-      if (isFirstTry) this.askAgainLater();
+      clearTimeout(this.next);
+      this.next = setTimeout(() => this.missing && void this.whole(), askAgain);
+      if (isFirstTry) this.askWhenBack();
     }
   }
 
@@ -34,8 +39,8 @@ export class TextTables {
     if (!this.missing) await (this.coming ??= this.load());
   }
 
-  /** Tries again when the line is back; the next page does, too. */
-  private askAgainLater(): void {
+  /** The line may be back earlier. */
+  private askWhenBack(): void {
     this.network.status.pipe(first(Boolean)).subscribe(() => void this.whole());
     this.network.doubt();
   }
