@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom } from 'rxjs';
 
@@ -7,6 +8,7 @@ import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { noAnswer } from '@/core/records/common';
 import { OrderStorage } from '@/core/transactions/order-storage';
+import { pageOf } from '@/shared/once/way-back';
 
 import { PlaceOrderRequest } from '../page/checkout-info';
 import { AfterPlacing } from '../placing/after-placing';
@@ -27,6 +29,7 @@ export class PaymentReturn {
   private readonly orderStorage = inject(OrderStorage);
   private readonly paymentService = inject(PaymentService);
   private readonly registration = inject(CardRegistration);
+  private readonly router = inject(Router);
   private readonly toastService = inject(ToastService);
 
   /**
@@ -34,6 +37,7 @@ export class PaymentReturn {
    * order.
    */
   async save(pg: 'one-pay' | 'vnpt', queryParams: object, text: string): Promise<boolean> {
+    const begunOn = pageOf(this.router);
     // Phones also return here after registering a card.
     if (await this.registration.isAnswer(queryParams)) {
       return this.nav.navigateRoot('/payments/one-pay/auth-result', { queryParams, replaceUrl: true });
@@ -42,10 +46,11 @@ export class PaymentReturn {
     const cover = await this.loadingService.presentLoading(text);
     try {
       const accepted = await this.outcome(pg, queryParams, order);
-      if (accepted) {
-        await this.after.take(accepted);
-        await this.after.gotoOrders();
-      } else if (pg === 'one-pay') {
+      if (accepted) await this.after.take(accepted);
+      // The answer may come minutes after the cover has gone.
+      if (pageOf(this.router) !== begunOn) return true;
+      if (accepted) await this.after.gotoOrders();
+      else if (pg === 'one-pay') {
         await this.nav.navigateRoot(order ? `/checkout/${order.type}` : '/checkout', { replaceUrl: true });
       }
       return true;

@@ -3,9 +3,29 @@ import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 
 import { Empty, EmptyState } from '@/shared/lists/empty';
+import { leaving } from '@/shared/once/way-back';
 import { PageHeader } from '@/shared/page/page-header';
 
 import { PaymentReturn } from './payment-return';
+
+const askAgain = 20_000;
+
+/** Goes on by itself until the outcome is known: the shop doesn't hear of a paid order before. */
+function finishing(pg: 'one-pay' | 'vnpt', text: string) {
+  const paymentReturn = inject(PaymentReturn);
+  const params = inject(ActivatedRoute).snapshot.queryParams;
+  const isLeft = leaving();
+  const failed = signal(false);
+  let next: ReturnType<typeof setTimeout> | undefined;
+  const save = async () => {
+    clearTimeout(next);
+    failed.set(false);
+    failed.set(!(await paymentReturn.save(pg, params, text)));
+    if (failed()) next = setTimeout(() => isLeft() || void save(), askAgain);
+  };
+  void save();
+  return { params, failed: failed.asReadonly(), save };
+}
 
 /** Shows for as long as it takes to finish the order. */
 @Component({
@@ -14,33 +34,21 @@ import { PaymentReturn } from './payment-return';
   template: `
     <ion-header appPage="결제결과" />
     <ion-content class="padded">
-      <p>{{ params['vpc_TxnResponseCode'] }} {{ params['vpc_Message'] }}</p>
-      @if (failed()) {
-        <app-empty [empty]="failure" (AddComment)="save()" />
+      <p>{{ payment.params['vpc_TxnResponseCode'] }} {{ payment.params['vpc_Message'] }}</p>
+      @if (payment.failed()) {
+        <app-empty [empty]="failure" (AddComment)="payment.save()" />
       }
     </ion-content>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OnePayResultPage {
-  private readonly paymentReturn = inject(PaymentReturn);
-  protected readonly params = inject(ActivatedRoute).snapshot.queryParams;
-  protected readonly failed = signal(false);
+  protected readonly payment = finishing('one-pay', '결제를 마무리하는 중입니다. 잠시만 기다려주세요');
   protected readonly failure: EmptyState = {
     title: '주문정보를 가져올수 없어요',
     button_text: '다시가져오기',
     button_event: 'add_comment',
   };
-
-  constructor() {
-    void this.save();
-  }
-
-  protected async save(): Promise<void> {
-    this.failed.set(false);
-    const text = '결제를 마무리하는 중입니다. 잠시만 기다려주세요';
-    this.failed.set(!(await this.paymentReturn.save('one-pay', this.params, text)));
-  }
 }
 
 @Component({
@@ -49,15 +57,11 @@ export class OnePayResultPage {
   template: `
     <ion-header appPage="결제결과" />
     <ion-content class="padded">
-      <p>{{ params['resultCd'] }} {{ params['resultMsg'] }}</p>
+      <p>{{ payment.params['resultCd'] }} {{ payment.params['resultMsg'] }}</p>
     </ion-content>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VnptResultPage {
-  protected readonly params = inject(ActivatedRoute).snapshot.queryParams;
-
-  constructor() {
-    void inject(PaymentReturn).save('vnpt', this.params, '결제 진행중입니다. 잠시만 기다려주세요');
-  }
+  protected readonly payment = finishing('vnpt', '결제 진행중입니다. 잠시만 기다려주세요');
 }

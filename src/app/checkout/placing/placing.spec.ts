@@ -1038,6 +1038,17 @@ describe('one placing is one order', () => {
       expect(questions.at(-1)).toBe(stillWanted);
     });
 
+    it('leaves people where they are who went on before the answer came', async () => {
+      await payByCard();
+      await phone();
+      const router = TestBed.inject(Router);
+      await router.navigateByUrl('/payments/one-pay/result');
+      const saved = TestBed.inject(PaymentReturn).save('one-pay', answer, '');
+      await router.navigateByUrl('/shops/1');
+      await saved;
+      expect([router.url, toasts]).toEqual(['/shops/1', [received]]);
+    });
+
     it('doesn’t bring back an order in doubt that was settled while it was looked for', async () => {
       await payByCard();
       await phone();
