@@ -1,6 +1,6 @@
 import { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { NEVER, Subject, firstValueFrom, throwError } from 'rxjs';
+import { NEVER, Subject, delayWhen, firstValueFrom, throwError } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { LoginEventService } from '@/core/events/login-event-service';
@@ -10,6 +10,7 @@ import { pause } from '@/core/pause';
 import { OrderStatus } from '@/core/records/order-status';
 import { OrderService } from '@/core/transactions/order-service';
 import { QuestionService } from '@/core/transactions/question-service';
+import { Auth } from '@/core/user/auth';
 import { MemoryStore } from '@/platform/key-value-store';
 
 import { sleeplessShop, wish } from '../../../sandbox/testing';
@@ -70,6 +71,16 @@ describe('an order that the backend has accepted', () => {
     expect(await announcer.announce(order, order_message)).toEqual({});
     await soon(() => expect(calls).toHaveLength(1));
     expect([messages(order.room_id).length, await remembered()]).toEqual([1, []]);
+  });
+
+  it('is left alone once its shop was called, although its customer signs out before the answer', async () => {
+    const { order, order_message } = await place();
+    const orders = TestBed.inject(OrderService);
+    const call = orders.placeOrderNotificationV2;
+    const leave = () => TestBed.inject(Auth).logoutStorage();
+    vi.spyOn(orders, 'placeOrderNotificationV2').mockImplementationOnce((one) => call(one).pipe(delayWhen(leave)));
+    await TestBed.inject(OrderAnnouncer).announce(order, order_message);
+    expect([calls.length, await remembered()]).toEqual([1, []]);
   });
 
   it('reaches the shop at the next start when the line and the app went first', async () => {

@@ -179,7 +179,8 @@ export class OrderAnnouncer {
       await this.remember(note, placed, 'placeOrderNotificationV2');
     }
     if (!isConfirmed) await firstValueFrom(this.orderService.placeOrderNotificationV2(order));
-    await this.remember(note, placed, undefined);
+    placed.left = undefined;
+    await note.done();
   }
 
   /** Not awaited, as the answer may take hours. */

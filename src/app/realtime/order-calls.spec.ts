@@ -184,6 +184,15 @@ describe('a call about an order', () => {
     expect(heard).toEqual([`${hung} ${off}`, `${agency} 새 배달 요청이 있습니다`]);
   });
 
+  it('is made once, although its caller signs out before the answer', async () => {
+    const orders = TestBed.inject(OrderService);
+    const ask = orders.changeStatusNotification;
+    const leave = () => changeTo('customer');
+    vi.spyOn(orders, 'changeStatusNotification').mockImplementationOnce((one) => ask(one).pipe(delayWhen(leave)));
+    await cancel();
+    await soon(async () => expect([heard.length, await notes()]).toEqual([2, []]));
+  });
+
   it('is made once, although what is left is finished in between', async () => {
     const calls = TestBed.inject(OrderCalls);
     const call = { id, status: order().status };

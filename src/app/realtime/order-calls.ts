@@ -118,7 +118,9 @@ export class OrderCalls {
       'status' in call
         ? this.orderService.changeStatusNotification(call)
         : this.orderService.updateDeliveryNotification(call, call.told);
-    await firstValueFrom<unknown>(push).catch(letDenialsPass);
-    await note.remove();
+    await firstValueFrom<unknown>(push).then(note.done, (reason: unknown) => {
+      letDenialsPass(reason);
+      return note.remove();
+    });
   }
 }

@@ -44,7 +44,7 @@ export class QuestionRealtimeService {
     return this.placed.begin(question.id!, async (note) => {
       await note.write(question);
       if ((await this.shownStatus(question)) === null) await this.showQuestion(question);
-      await note.remove();
+      await note.done();
     });
   }
 
@@ -56,7 +56,7 @@ export class QuestionRealtimeService {
         await this.showQuestion(now);
         await firstValueFrom(this.questionService.placeQuestionNotification(now, now));
       }
-      await note.remove();
+      await note.done();
     });
   }
 

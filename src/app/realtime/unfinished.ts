@@ -7,13 +7,16 @@ import { UserService } from '@/core/user/user-service';
 import { Turns } from './turns';
 
 /**
- * The place on the device for one piece of unfinished work. Errors of the storage are ignored. Changes reject once
- * somebody else has signed in, who would be refused: the work goes on when its owner is back.
+ * The place on the device for one piece of unfinished work. Errors of the storage are ignored. `write` and `remove`
+ * reject once somebody else has signed in, who would be refused: the work goes on when its owner is back.
  */
 export interface Note<T> {
   read(): Promise<T | null>;
   write(what: T): Promise<void>;
+  /** Gives the work up. */
   remove(): Promise<void>;
+  /** The work has succeeded, whoever is signed in by now. */
+  done(): Promise<void>;
 }
 
 /**
@@ -25,7 +28,7 @@ export interface Note<T> {
  *   await this.steps.begin(id, async (note) => {
  *     await note.write(step);
  *     await this.tell(step);
- *     await note.remove();
+ *     await note.done();
  *   });
  *   // When the line or the app is back:
  *   await this.steps.finish(async (step, note) => …);
@@ -46,6 +49,7 @@ export function unfinished<T extends object>(name: string) {
       read: () => storage.getRecord<T>(key).catch(() => null),
       write: (what) => change(() => storage.set(key, what)),
       remove: () => change(() => storage.remove(key)),
+      done: () => storage.remove(key).catch(warn),
     };
   };
 
