@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { quietly } from '@/core/http/api';
+import { answered, quietly } from '@/core/http/api';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
 import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
@@ -49,12 +49,12 @@ export function backendState() {
 
   return {
     order: async (id: Id) => {
-      const order = (await firstValueFrom(orders.getById(id, quietly()))) as RealtimeOrder;
+      const order = (await firstValueFrom(orders.getById(id, quietly(answered())))) as RealtimeOrder;
       return { order: putBack(order, assignment) };
     },
     /** Agencies may read their job, and so its order, even after they have called it off. */
     job: async (id: Id): Promise<Required<BackendState>> => {
-      const job = (await firstValueFrom(jobs.getById(id, quietly()))) as RealtimeDeliveryOrder;
+      const job = (await firstValueFrom(jobs.getById(id, quietly(answered())))) as RealtimeDeliveryOrder;
       // While the job runs, its order may come with fewer fields.
       const fields = job.status === 'canceled' ? assignment : ['worker_id', 'worker'];
       return { job, order: putBack(job.order as RealtimeOrder, fields) };

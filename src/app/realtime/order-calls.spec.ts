@@ -193,6 +193,16 @@ describe('a call about an order', () => {
     await soon(async () => expect([heard.length, await notes()]).toEqual([2, []]));
   });
 
+  it('is made late although the backend’s first answer about the order is empty', async () => {
+    lose('changeStatusNotification');
+    await TestBed.inject(Steps).orders.take(order(), 5);
+    await soon(async () => expect(await notes()).toHaveLength(1));
+    vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response(''));
+    await expect(finish()).rejects.toBe(noAnswer);
+    await finish();
+    expect(heard).not.toEqual([]);
+  });
+
   it('is made once, although what is left is finished in between', async () => {
     const calls = TestBed.inject(OrderCalls);
     const call = { id, status: order().status };
