@@ -36,10 +36,13 @@ test('a delivery paid in cash, with a voucher and points', async ({ city }) => {
   // What was typed is still there after a look at the cart.
   const door = screen.getByPlaceholder('Detailed address');
   await door.fill('Floor 3');
+  const request = screen.getByPlaceholder('Requests (optional)');
+  await request.fill('No onions');
   await screen.getByRole('button', { name: 'back' }).click();
   await expect(page).toHaveURL('/cart-basic');
   await button(page).click();
   await expect(door).toHaveValue('Floor 3');
+  await expect(request).toHaveValue('No onions');
 
   await screen.getByRole('button', { name: /^Voucher/ }).click();
   await page.locator('app-checkout-coupon-modal .rows button').filter({ hasText: 'First order voucher' }).click();

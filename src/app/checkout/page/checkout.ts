@@ -198,11 +198,12 @@ export class Checkout {
 
   async start(type: OrderType): Promise<void> {
     this.type.set(type);
-    const [place, typedDoor, user, cart, isCommentSaved, comment] = await Promise.all([
+    const [place, typedDoor, user, cart, typed, isCommentSaved, comment] = await Promise.all([
       this.userService.getOrderShip(),
       this.userService.getTypedDoor(),
       this.userService.getCurrentUser(),
       this.cartService.getCart(),
+      this.cartService.getTyped<Choice>(),
       this.userService.getIsSaveOrderComment(),
       this.userService.getOrderComment(),
     ]);
@@ -211,7 +212,8 @@ export class Checkout {
     this.user.set(user ?? new User());
     this.cart.set(cart ?? new Cart());
     const before = await this.begunOrder.choice(type, this.cart());
-    this.chosen.set(before ?? (isCommentSaved ? { isCommentSaved, comment: comment ?? '' } : {}));
+    const usual = isCommentSaved ? { isCommentSaved, comment: comment ?? '' } : {};
+    this.chosen.set({ ...(before ?? usual), ...typed });
     if (this.existLocation() && this.cart().items.length) void this.getCheckoutInfo().then(() => this.trackStart());
     else this.getCheckoutLoading.set(false);
     this.getMe();
@@ -264,6 +266,13 @@ export class Checkout {
   }
 
   /** Stored at once, as people may go back to the cart before they order. */
+  changeTexts(texts: Pick<Choice, 'comment' | 'isCommentSaved' | 'calling_code' | 'telephone'>): void {
+    this.choose(texts);
+    const { comment, isCommentSaved, calling_code, telephone } = this.choice();
+    void this.cartService.saveTyped({ comment, isCommentSaved, calling_code, telephone });
+  }
+
+  /** As `changeTexts`, but belongs to the delivery location. */
   changeDoor(door: string): void {
     this.typedDoor.set(door);
     void this.userService.saveTypedDoor(door, this.orderShip());
@@ -273,7 +282,7 @@ export class Checkout {
   async useVerified(updatedUser: User): Promise<void> {
     const { telephone, calling_code = '', telephone_verified_at } = updatedUser;
     this.user.update((user) => ({ ...user, telephone, calling_code, telephone_verified_at }));
-    this.choose({ calling_code, telephone: telephone ?? '' });
+    this.changeTexts({ calling_code, telephone: telephone ?? '' });
     await this.userService.saveCurrentUser(updatedUser);
   }
 

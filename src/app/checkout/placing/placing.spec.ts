@@ -1146,6 +1146,36 @@ describe('one placing is one order', () => {
     expect(checkout.ship()).toMatchObject({ address_detail: '2F' });
   });
 
+  it('keeps what was typed when the customer changes the cart, until that is ordered', async () => {
+    await open();
+    TestBed.inject(Checkout).changeTexts({ comment: 'Allergic to peanuts!' });
+    await change(7);
+    await phone();
+    await open();
+    await order();
+    expect(city.tables.orders.all()).toMatchObject([{ comment: 'Allergic to peanuts!' }]);
+    // As in another window, which still shows the ordered cart.
+    TestBed.inject(Checkout).changeTexts({ comment: 'Allergic to peanuts!' });
+    const { id, price, shop_id } = city.city.products.of(1).find(({ option_sets }) => !option_sets.length)!;
+    await TestBed.inject(CartService).addForShop({ product: { id, price, shop_id }, qty: 2, options: [] }, 1);
+    await phone();
+    await open();
+    expect(TestBed.inject(Checkout).order().comment).toBe('');
+  });
+
+  it.each([true, false])(
+    'remembers a typed request only if that is ticked, also after a look at the cart: %s',
+    async (is) => {
+      await TestBed.inject(UserService).saveIsSaveOrderComment(!is);
+      await open();
+      TestBed.inject(Checkout).changeTexts({ comment: 'Ring at 5', isCommentSaved: is });
+      await phone();
+      await open();
+      await order();
+      expect(await TestBed.inject(UserService).getOrderComment()).toBe(is ? 'Ring at 5' : '');
+    },
+  );
+
   it('leaves out what another window has typed for another place', async () => {
     const tabs = await twoTabs();
     const beach = { lat: 16.06, lng: 108.246, address: '99 Võ Nguyên Giáp', address_detail: 'Gate 2' };

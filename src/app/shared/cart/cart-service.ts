@@ -14,6 +14,7 @@ import { linesOf } from './lines-of';
 import { cartTotals, subTotal, unitPrice } from './cart-totals';
 
 const key = 'tovelo:cart';
+const typedKey = 'tovelo:cart_typed';
 
 /** The one cart of this device. */
 @Injectable({ providedIn: 'root' })
@@ -73,6 +74,14 @@ export class CartService {
   saveChecked(checked: Cart, asked: Cart): Promise<boolean> {
     return this.ifHolds(linesOf(asked), () => this.store(checked));
   }
+
+  /** What people have typed at the checkout belongs to the cart, and goes with it. */
+  getTyped = <T extends object>() => this.storage.getRecord<T>(typedKey);
+  saveTyped = (typed: object) =>
+    this.inTurn(async () => {
+      // Another window may have ordered it.
+      if (await this.getCart()) await this.storage.set(typedKey, typed);
+    });
 
   /** Deletes the stored cart, and publishes nothing. */
   clear(): Promise<void> {
@@ -203,7 +212,7 @@ export class CartService {
   }
 
   private async remove(): Promise<void> {
-    await this.storage.remove(key);
+    await this.storage.removeMulti([key, typedKey]);
     this.events.publishCartUpdated();
     this.events.publishCartItemTotalSubject(0);
   }
