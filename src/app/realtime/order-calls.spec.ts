@@ -1,8 +1,9 @@
 import { EnvironmentInjector, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Observable, delay, delayWhen, switchMap, tap, throwError } from 'rxjs';
+import { Observable, delay, delayWhen, firstValueFrom, switchMap, tap, throwError } from 'rxjs';
 
 import { noAnswer, notSignedIn } from '@/core/records/common';
+import { OrderStatus } from '@/core/records/order-status';
 import { StorageService } from '@/core/storage/storage-service';
 import { Assigned, OrderService } from '@/core/transactions/order-service';
 import { Auth } from '@/core/user/auth';
@@ -117,6 +118,28 @@ describe('a call about an order', () => {
     await act();
     expect(heard.map((words) => words.split(' ')[0]).sort()).toEqual([customer, hung].map(String));
     expect(await notes()).toEqual([]);
+  });
+
+  it.each<[string, OrderStatus, OrderStatus]>([
+    ['is refused', 0, 5],
+    ['arrives late', 5, 6],
+  ])('reaches both, although a later tap %s', async (end, first, second) => {
+    const orders = TestBed.inject(OrderService);
+    const ask = orders.orderChangeStatusV2;
+    const sent = vi
+      .spyOn(orders, 'orderChangeStatusV2')
+      .mockImplementation((...wish) => ask(...wish).pipe(switchMap(() => throwError(() => noAnswer))));
+    const take = (to: OrderStatus) => TestBed.inject(Steps).orders.take(order(), to);
+    await expect(take(first)).rejects.toBe(noAnswer);
+    if (end === 'is refused') sent.mockRestore();
+    else sent.mockReturnValue(throwError(() => noAnswer));
+    await expect(take(second)).rejects.toEqual(expect.any(String));
+    sent.mockRestore();
+    await finish();
+    await soon(() => expect(heard).toHaveLength(2));
+    if (end === 'is refused') return;
+    await firstValueFrom(orders.orderChangeStatusV2(order(), second, {}));
+    await soon(() => expect(order().status).toBe(second));
   });
 
   it('is on the device from the moment in which its step isn’t any more', async () => {

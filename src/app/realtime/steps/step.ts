@@ -24,6 +24,8 @@ export interface Step<T, W> {
   isSilent?: boolean;
   /** The key of the new deliverer's room, by which the backend also recognises a repeated request. */
   room?: string;
+  /** Another step of this record whose answer was lost: if this one never arrives, everybody has to hear of that. */
+  before?: Step<T, W>;
 }
 
 /** What a kind of step does in the backend and in the live database. */
@@ -70,6 +72,7 @@ export function stepsOf<T extends { id?: Id }, W, A>(name: string, kind: StepKin
         step.messageId = held.messageId;
         step.room = held.room;
       }
+      if (held) step.before = isAgain ? held.before : held;
       await note.write(step);
 
       let answer: A;
@@ -83,10 +86,12 @@ export function stepsOf<T extends { id?: Id }, W, A>(name: string, kind: StepKin
         });
       } catch (reason) {
         failures.tell(reason, { creates: true });
+        const { before } = step;
         if (isDenied(reason)) {
-          await note.remove();
+          await (before ? note.write(before) : note.remove());
           void catchUp(record);
-        } else left.next();
+        }
+        if (before || !isDenied(reason)) left.next();
         throw reason;
       }
 
@@ -106,9 +111,15 @@ export function stepsOf<T extends { id?: Id }, W, A>(name: string, kind: StepKin
 
   function finish(): Promise<void> {
     return notes.finish(async (step, note) => {
-      // The backend is asked for the step a second time for its answer, which the live database needs.
-      const goOn = async () =>
-        (await kind.isInBackend(step)) && (await kind.tellEverybody(step, await changeBackend(step, false), true));
+      const goOn = async (one = step): Promise<boolean> => {
+        if (!(await kind.isInBackend(one))) {
+          if (one.before) await goOn(one.before);
+          // It may still arrive: `catchUp` looks once more.
+          return false;
+        }
+        // The backend is asked for the step a second time for its answer, which the live database needs.
+        return kind.tellEverybody(one, await changeBackend(one, false), true);
+      };
       const isNewest = await goOn().catch(async (error: unknown) => {
         if (!(await isFinal(error))) throw error;
       });
