@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { readDate } from '@/core/format/date';
-import { quietly } from '@/core/http/api';
+import { answered, quietly } from '@/core/http/api';
 import { Cart } from '@/core/records/cart';
 import { Id, noAnswer } from '@/core/records/common';
 import { Order, OrderType } from '@/core/records/order';
@@ -201,7 +201,7 @@ export class BegunOrder {
 
   async accepted(id: Id): Promise<AcceptedOrder> {
     const [order, order_message] = await Promise.all([
-      firstValueFrom(this.orderService.getById(id, quietly())),
+      firstValueFrom(this.orderService.getById(id, quietly(answered()))),
       firstValueFrom(this.orderService.getByIdLocaleMessage(id, 'ko', quietly())),
     ]);
     return { order, order_message };

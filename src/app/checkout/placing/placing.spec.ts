@@ -760,6 +760,27 @@ describe('one placing is one order', () => {
     }
   });
 
+  it('learns of an order although the first answer about it is empty', async () => {
+    await open();
+    lose();
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+    try {
+      await order();
+      const ask = fetch;
+      const asked = vi.spyOn(globalThis, 'fetch').mockImplementation((...request) => {
+        if (!/orders\/\d+$/.test(request[0] as string)) return ask(...request);
+        asked.mockRestore();
+        return Promise.resolve(new Response(''));
+      });
+      await vi.advanceTimersByTimeAsync(3000);
+      await soon(() => expect(fetch).toBe(ask));
+      await vi.advanceTimersByTimeAsync(20_000);
+      await expectOne({ payments: 0 });
+    } finally {
+      vi.useRealTimers();
+    }
+  });
+
   it('tells the next person nothing of an order that is found while they sign in', async () => {
     await open();
     lose();
