@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Observable, firstValueFrom, map } from 'rxjs';
 
+import { answered, quietly } from '@/core/http/api';
 import { Id } from '@/core/records/common';
 import { shopNameIn } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
@@ -51,7 +52,8 @@ export class QuestionRealtimeService {
   /** Shows the shops those questions that have only reached the backend. */
   finishQuestions(): Promise<void> {
     return this.placed.finish(async (question, note) => {
-      const now = (await firstValueFrom(this.questionService.getById(question.id!))) as RealtimeQuestion;
+      const asked = this.questionService.getById(question.id!, quietly(answered()));
+      const now = (await firstValueFrom(asked)) as RealtimeQuestion;
       if ((await this.shownStatus(question)) === null && !hasEnded(now)) {
         await this.showQuestion(now);
         await firstValueFrom(this.questionService.placeQuestionNotification(now, now));

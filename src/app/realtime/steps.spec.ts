@@ -255,4 +255,16 @@ describe('a step', () => {
     TestBed.inject(LoginEventService).publishFirebaseLoginAfter();
     await soon(() => expect(seen(kind)).toEqual([1, []]));
   });
+
+  it('is told although the first answer about it is empty', async () => {
+    const kind = kinds.question;
+    let isLost = true;
+    await begin(kind, (answer) => (isLost ? throwError(() => noAnswer) : of(answer)));
+    await expect(kind.take(TestBed.inject(Steps))).rejects.toBe(noAnswer);
+    isLost = false;
+    vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('{}'));
+    await expect(TestBed.inject(Steps).finish()).rejects.toBe(noAnswer);
+    await TestBed.inject(Steps).finish();
+    expect(said(kind)).toBe(1);
+  });
 });

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { quietly } from '@/core/http/api';
+import { answered, quietly } from '@/core/http/api';
 import { Question } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
 import { QuestionService } from '@/core/transactions/question-service';
@@ -20,7 +20,7 @@ export function questionSteps(): StepKind<RealtimeQuestion, NonNullable<Question
       questionService.questionChangeStatus(record, { ...record, target_status: to }, how),
 
     isInBackend: async ({ record, to }) =>
-      sameId((await firstValueFrom(questionService.getById(record.id!, quietly()))).status, to),
+      sameId((await firstValueFrom(questionService.getById(record.id!, quietly(answered())))).status, to),
 
     tellEverybody: async ({ messageId }, question) => {
       await liveQuestions.updateQuestionStatus(question, messageId);
