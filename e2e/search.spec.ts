@@ -23,14 +23,20 @@ test('a visitor finds a dish without its accents, and more of it in its shop', a
   answer();
   await expect(screen.getByText('Bún chả Hà Nội')).toBeVisible();
 
+  await field.click();
+  await screen.locator('ion-searchbar .searchbar-clear-button').click();
+  await expect(field).toHaveValue('');
   await screen.getByRole('tab', { name: 'Menu' }).click();
+  await expect(field).toHaveValue('bun cha');
   const dishes = screen.locator('app-product-item strong');
   await expect(dishes.first()).toHaveText(/bún chả/i);
   await screen.getByRole('button', { name: 'Best match' }).click();
   await page.getByRole('button', { name: 'Lowest price' }).click();
   await expect(screen.getByRole('button', { name: 'Lowest price' })).toBeEnabled();
   await expect(screen.locator('app-product-item .line b').nth(2)).toBeVisible();
+  await field.clear();
   await screen.getByRole('button', { name: 'Reset' }).click();
+  await expect(field).toHaveValue('bun cha');
   await expect(screen.getByRole('button', { name: 'Best match' })).toBeEnabled();
 
   await screen.getByRole('tab', { name: 'Store' }).click();

@@ -92,6 +92,8 @@ export class SearchPage implements OnInit {
 
   protected readonly searchText = signal(this.query.get('searchText') ?? '');
   protected readonly asked = signal(this.searchText());
+  /** Whoever has emptied the field goes on with what was searched for last. */
+  private readonly wanted = computed(() => this.searchText() || this.asked());
   protected readonly searchContent = signal(this.query.get('searchContent') || 'base');
   private searchType = this.query.get('searchType') || '1';
   protected readonly isTest = signal(false);
@@ -209,7 +211,6 @@ export class SearchPage implements OnInit {
     this.searchContent.set(value);
     const place = this.segment().list.isLoaded() ? this.places.get(value) : 0;
     setTimeout(() => scroller.scrollTo({ top: place ?? 0 }));
-    if (!this.searchText()) return;
     this.loadOptions();
     void this.search();
   }
@@ -227,6 +228,7 @@ export class SearchPage implements OnInit {
   }
 
   protected async search(): Promise<void> {
+    this.searchText.set(this.wanted());
     const { searchType } = this;
     const queryParams = { searchText: this.searchText(), searchContent: this.searchContent(), searchType };
     await this.router.navigate(['/search'], { queryParams, replaceUrl: true });
@@ -254,6 +256,7 @@ export class SearchPage implements OnInit {
 
   private begin(text: string): void {
     this.searchText.set(text);
+    this.asked.set(text);
     this.words.close();
     this.segment().filters?.reset();
     this.forget();
@@ -262,18 +265,19 @@ export class SearchPage implements OnInit {
 
   private load(): void {
     const { list } = this.segment();
-    if (list.isLoaded() || !this.searchText()) return;
-    this.asked.set(this.searchText());
+    const text = this.wanted();
+    if (list.isLoaded() || !text) return;
+    this.asked.set(text);
     if (!this.hasPlace()) return;
     void this.toTop();
-    void list.search(this.searchText());
-    void this.searchStorage.saveSearchWords(this.searchText());
+    void list.search(text);
+    void this.searchStorage.saveSearchWords(text);
   }
 
   protected loadOptions(): void {
     const { list, filters, industry } = this.segment();
     if (!filters || list.isLoaded()) return;
-    const params = { ...this.here(), search_text: this.searchText(), industry: industry! };
+    const params = { ...this.here(), search_text: this.wanted(), industry: industry! };
     this.optionsRequest.run(this.searchService.getSearchFilterOptions(params)).subscribe({
       next: (options) => filters.take(options),
       error: () => {},
