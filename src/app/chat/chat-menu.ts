@@ -119,7 +119,7 @@ export class ChatMenu {
 
   protected readonly title = computed(() => {
     const { order, question, deliveryOrder } = this.current();
-    return order ? '배달주문' : question ? '문의' : deliveryOrder ? '대행사 주문' : '';
+    return order ? `${order.order_label ?? ''}주문` : question ? '문의' : deliveryOrder ? '대행사 주문' : '';
   });
 
   protected readonly members = computed(() => {
