@@ -57,7 +57,8 @@ export class AgencyWorkerListModal implements OnInit {
   protected select(): void {
     const chosen = this.workerId();
     // Choosing nobody is allowed: it takes the job back.
-    if (chosen && !this.workers().hasChosen()) {
+    if (!chosen) return this.cancel();
+    if (!this.workers().hasChosen()) {
       void this.toastService.warningMiddleToast('내부 직원을 선택해주세요');
       return;
     }

@@ -6,7 +6,7 @@ const statuses: Record<string, { message: string; color: string }> = {
   ON_GOING: { message: '드라이버가 매칭되었습니다', color: 'blue' },
   PICKED_UP: { message: '픽업을 완료하였습니다', color: 'blue' },
   COMPLETED: { message: '배달이 완료되었습니다', color: 'cyan' },
-  CANCELED: { message: '주문이 취소되었습니다', color: 'danger' },
+  CANCELED: { message: '주문이 취소되었습니다|기사', color: 'danger' },
   REJECTED: { message: '주문이 거부되었습니다', color: 'danger' },
   EXPIRED: { message: '주문이 만료되었습니다', color: 'danger' },
 };
