@@ -32,7 +32,7 @@ test('an owner looks after a customer on a bad line, and nobody else does', asyn
   const dish = screenOf(customer).locator('app-product-cart-item').filter({ hasText: 'Extra grilled pork' });
   await dish.getByRole('button', { name: 'Add to cart' }).click();
   await customer.goto('/cart-basic');
-  const refusal = screenOf(customer).getByText(/not available due to store/);
+  const refusal = screenOf(customer).getByText(/can't take your order/);
   await expect(refusal).toBeVisible();
 
   await block.click();
