@@ -70,3 +70,10 @@ it('an answer shows at once, or the shop would write another one', async () => {
   await fixture.whenStable();
   expect(page.querySelector('.answer')?.textContent).toContain('Thanks');
 });
+
+it('a pin that a colleague has set since the list was loaded is off here, too, once it is taken off', async () => {
+  const { fixture, button } = await open(review);
+  TestBed.inject(ShopCommentEventService).publishShopCommentPinUpdated({ ...review, is_pin: true });
+  await fixture.whenStable();
+  expect(button('상단고정').ariaPressed).toBe('false');
+});

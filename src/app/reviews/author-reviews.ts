@@ -51,7 +51,7 @@ export class AuthorReviews {
 }
 
 /** A shop has one pinned review at most. */
-function withPin(review: ShopComment, toggled: ShopComment): ShopComment {
-  if (sameId(review.id, toggled.id)) return { ...review, is_pin: !review.is_pin };
-  return sameId(review.shop_id, toggled.shop_id) ? { ...review, is_pin: false } : review;
-}
+const withPin = (review: ShopComment, toggled: ShopComment): ShopComment =>
+  sameId(review.shop_id, toggled.shop_id)
+    ? { ...review, is_pin: !toggled.is_pin && sameId(review.id, toggled.id) }
+    : review;

@@ -103,3 +103,11 @@ it('one review is pinned at a time, also when it is none of those loaded', async
   toggle(2);
   expect(pinned()).toEqual([undefined]);
 });
+
+it('a pin that was taken off beside a newer list is off here, too', async () => {
+  const { reviews, events } = open();
+  await reviews.list.refresh();
+  events.publishShopCommentPinUpdated(row(1, { is_pin: true }));
+  expect(reviews.pinned()).toBeUndefined();
+  expect(reviews.list.rows().some(({ is_pin }) => is_pin)).toBe(false);
+});

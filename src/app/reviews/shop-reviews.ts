@@ -87,7 +87,7 @@ export function shopReviews({ shopId, first, pinOrders, ...start }: ShopReviewsO
     count();
   });
   follow(events.getShopCommentPinUpdatedObservable(), (review) => {
-    const isPinned = !(list.rows().find(({ id }) => sameId(id, review.id)) ?? review).is_pin;
+    const isPinned = !review.is_pin;
     list.rows.update((rows) => rows.map((one) => ({ ...one, is_pin: isPinned && sameId(one.id, review.id) })));
     pin.set(isPinned ? { ...review, is_pin: true } : undefined);
   });
