@@ -101,8 +101,14 @@ test('a list that lies beneath shows what the later link asks for', async ({ cit
   await page.goto('/shops/1/reviews');
   await screen.getByRole('link', { name: 'Bún Chả Cô Ba' }).click();
   await screen.getByRole('tab', { name: 'Reviews' }).click();
+  const filtered = page.waitForResponse(/is_only_photo=true/);
   await screen.getByLabel('Photo reviews').check();
+  await filtered;
+  await page.route('**/api/shops/1/reviews?*', (route) => route.fulfill({ json: null }), { times: 1 });
   await screen.locator('a[href*="reviews?is_only_photo_review=true"]').click();
-  await expect(page).toHaveURL(/shops\/1\/reviews/);
-  await expect(screen.getByLabel('Photo reviews')).toBeChecked();
+  // Named, as the shop's page has such a field as well, and takes a moment to leave.
+  const reviews = page.locator('app-reviews');
+  await expect(reviews.getByLabel('Photo reviews')).toBeChecked();
+  await reviews.getByRole('button', { name: 'Try again' }).click();
+  await expect(reviews.locator('app-review-user-item').first()).toBeVisible();
 });

@@ -12,8 +12,8 @@ import { Shell } from '@/platform/shell';
 import { CartButton } from '@/shared/cart/cart-button';
 import { CartOpen } from '@/shared/cart/cart-open';
 import { HeaderCart } from '@/shared/cart/header-cart';
-import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { ListState } from '@/shared/lists/list-state';
 import { MoreRows } from '@/shared/lists/more-rows';
 import { askedAgain } from '@/shared/once/asked-again';
 import { pageTop } from '@/shared/once/page-top';
@@ -33,13 +33,13 @@ import { shopReviews } from './shop-reviews';
   imports: [
     CartButton,
     CartOpen,
-    Empty,
     HeaderCart,
     Icon,
     IonContent,
     IonRefresher,
     IonRefresherContent,
     ListSkeleton,
+    ListState,
     MoreRows,
     PageHeader,
     ReviewHeader,
