@@ -8,6 +8,7 @@ import { Shell } from '@/platform/shell';
 import { UserService } from '../user/user-service';
 import { LocaleService } from './locale-service';
 import { KeyAsText, provideTexts } from './text-loader';
+import { TextTables } from './text-tables';
 
 describe('the language at start', () => {
   async function start({
@@ -41,6 +42,7 @@ describe('the language at start', () => {
   }
 
   afterEach(() => {
+    vi.useRealTimers();
     vi.unstubAllGlobals();
     vi.restoreAllMocks();
   });
@@ -83,7 +85,17 @@ describe('the language at start', () => {
     isOffline = false;
     await vi.advanceTimersByTimeAsync(10_000);
     expect(TestBed.inject(TranslateService).instant('취소')).toBe('Hủy');
-    vi.useRealTimers();
+  });
+
+  it('has the texts beyond the home page later, where they did not come at first', async () => {
+    vi.useFakeTimers({ shouldAdvanceTime: true });
+    vi.spyOn(console, 'warn').mockImplementation(() => undefined);
+    await start({ stored: 'vi' });
+    vi.stubGlobal('fetch', () => Promise.reject(new TypeError('offline')));
+    await TestBed.inject(TextTables).whole();
+    vi.stubGlobal('fetch', () => Promise.resolve(new Response('{"저장":"Lưu"}')));
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(TestBed.inject(TranslateService).instant('저장')).toBe('Lưu');
   });
 });
 
