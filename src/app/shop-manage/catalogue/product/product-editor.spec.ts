@@ -175,7 +175,7 @@ it('takes a free dish, with the scanned number, and goes on with the stored one'
 
 it('takes the first picture and option of a free dish that came without price, stock and lists', async () => {
   const play = (scene: string) => fetch(`${city.origin}/sandbox/scene/${scene}`, { method: 'POST' });
-  const bare = { price: 0, is_stock: true, stock: 0, files: [], option_sets: [] };
+  const bare = { price: 0, is_stock: false, stock: 0, files: [], option_sets: [] };
   const { id } = city.city.products.change(city.city.products.get(1001)!, bare);
   await play('sparse');
   const editor = await open(id);

@@ -32,7 +32,7 @@ export const productFields = {
   is_stock: flag(),
   stock: field<number | string | null>(0, [digits], {
     // A dish that is sold out may come without one.
-    read: (value, { is_stock }) => (value === undefined && is_stock ? 0 : (value as number | null)),
+    read: (value = 0) => value as number | null,
   }),
   sort: place(),
   description: text(maxLength(500)),
