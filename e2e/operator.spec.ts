@@ -28,7 +28,8 @@ test('a to-do is written for a shop, taken up and completed, and stands in the h
   await expect(card(manager, 'Show them the new printer')).toBeVisible();
   // So does the home that was left open.
   await manager.goBack();
-  await expect(screenOf(manager).getByRole('link', { name: /Show them the new printer/ })).toBeVisible();
+  const home = manager.locator('app-manager-home');
+  await expect(home.getByRole('link', { name: /Show them the new printer/ })).toBeVisible();
   await screenOf(manager).getByRole('link', { name: 'View all' }).first().click();
   await card(manager, 'Show them the new printer').getByRole('link').click();
 
