@@ -158,18 +158,15 @@ export class CeoHomePage {
     const mine = { ...seen, [kind]: !seen[kind] };
     const isIt = ({ id }: Partial<Shop>) => sameId(id, seen.id);
     // Both switches are sent together, and somebody else may have changed the other one: reads it again.
-    const now = this.shopService.getMyshops(this.query()).pipe(map((shops) => withToggles(shops.find(isIt) ?? seen)));
+    const merged = this.shopService
+      .getMyshops(this.query())
+      .pipe(map((shops) => merge(seen, mine, withToggles(shops.find(isIt) ?? seen))));
+    const send = (shop: ManagedShop) =>
+      this.shopService.changeSalesStatus(shop).pipe(map((answer) => ({ ...shop, ...answer })));
     try {
-      const changed = await this.submitting.run(() =>
-        now.pipe(
-          map((theirs) => merge(seen, mine, theirs)),
-          switchMap((sent) => this.shopService.changeSalesStatus(sent).pipe(map((answer) => ({ ...sent, ...answer })))),
-        ),
-      );
+      const changed = await this.submitting.run(() => merged.pipe(switchMap(send)));
       // The list may have been asked for anew meanwhile.
-      this.shops.rows.update((rows) =>
-        rows.map((row) => (isIt(row) ? { ...changed, toggle: row.toggle, [kind]: mine[kind] } : row)),
-      );
+      this.shops.rows.update((rows) => rows.map((row) => (isIt(row) ? { ...changed, toggle: row.toggle } : row)));
       this.shopEventService.publishShopSaleChanged(changed);
       void this.toastService.successTopToast('영업상태 정보가 변경되었습니다');
     } catch {
