@@ -41,7 +41,7 @@ function isStored(stored: unknown, sent: unknown): boolean {
   return Object.keys(sent).every((name) => !(name in stored) || isGiven(name) || isStored(stored[name], sent[name]));
 }
 
-/** The fields of which the record holds what was sent. */
+/** The fields of which the record holds what was sent. Their values are the record's, which may have none for a 0. */
 export function storedOf<T extends object>(record: T, sent: Partial<T>): Partial<T> {
   const names = (Object.keys(sent) as (keyof T)[]).filter((name) => isStored(record[name], sent[name]));
   return Object.fromEntries(names.map((name) => [name, record[name]])) as Partial<T>;
