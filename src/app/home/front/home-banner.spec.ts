@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { Router } from '@angular/router';
+import { Router, provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
-import { of } from 'rxjs';
+import { Subject, of } from 'rxjs';
 
 import { ProductService } from '@/core/market/product-service';
 import { HomeBanner as Banner } from '@/core/records/home';
@@ -28,4 +28,32 @@ it.each<[string, Partial<Banner>, string[]]>([
   await home.whenStable();
   (home.nativeElement as HTMLElement).querySelector('button')!.click();
   await vi.waitFor(() => expect(went.mock.calls.map(([url]) => String(url))).toEqual(pages));
+});
+
+it('a late answer about a dish stops nobody on their way to another page', async () => {
+  vi.stubGlobal('matchMedia', () => ({ matches: false }));
+  const dish = new Subject<object>();
+  const arrival = new Subject<boolean>();
+  const routes = ['shops/4', 'products/:id/shop/:shop'].map((path) => ({ path, children: [] }));
+  TestBed.configureTestingModule({
+    providers: [
+      provideTranslateService(),
+      provideRouter([{ ...routes[0], canActivate: [() => arrival] }, routes[1]]),
+      { provide: ProductService, useValue: { getByIdDisplayV2: () => dish } },
+    ],
+  });
+  const router = TestBed.inject(Router);
+  const home = TestBed.createComponent(HomeBanner);
+  home.componentRef.setInput('banners', [{ id: 1, type: 'product', product_id: 7 }]);
+  await home.whenStable();
+  (home.nativeElement as HTMLElement).querySelector('button')!.click();
+  await vi.waitFor(() => expect(dish.observed).toBe(true));
+  const way = router.navigateByUrl('/shops/4');
+  await vi.waitFor(() => expect(arrival.observed).toBe(true));
+  dish.next({ id: 7, shop_id: 5 });
+  dish.complete();
+  await new Promise((resolve) => setTimeout(resolve));
+  arrival.next(true);
+  expect(await way).toBe(true);
+  expect(router.url).toBe('/shops/4');
 });

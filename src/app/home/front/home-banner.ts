@@ -1,10 +1,11 @@
-import { ChangeDetectionStrategy, Component, Injector, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 
 import { FirstScreen } from '@/core/device/first-screen';
 import { Failures } from '@/core/feedback/failures';
+import { ProductService } from '@/core/market/product-service';
 import { Id } from '@/core/records/common';
 import { HomeBanner as Banner } from '@/core/records/home';
 import { Shell } from '@/platform/shell';
@@ -38,7 +39,7 @@ export class HomeBanner {
   protected readonly firstScreen = inject(FirstScreen);
   private readonly failures = inject(Failures);
   private readonly inAppBrowserService = inject(InAppBrowserService);
-  private readonly injector = inject(Injector);
+  private readonly productService = inject(ProductService);
   private readonly router = inject(Router);
   private readonly shell = inject(Shell);
   protected readonly height = inject(BrowserService).getHeightByRatio(2.8);
@@ -53,21 +54,16 @@ export class HomeBanner {
     else if (type === 'shop' && shop_id) await this.router.navigate(['/shops', shop_id]);
   }
 
+  /** The address of a dish names its shop, which a banner may leave out. */
   private async openProduct(id: Id, shopId?: Id | null): Promise<void> {
     const page = this.router.url;
     try {
-      const shop = shopId || (await this.shopOf(id));
-      if (this.router.url === page) await this.router.navigate(['/products', id, 'shop', shop]);
+      const shop = shopId || (await firstValueFrom(this.productService.getByIdDisplayV2(id))).shop_id;
+      if (this.router.url !== page || this.router.currentNavigation()) return;
+      await this.router.navigate(['/products', id, 'shop', shop]);
     } catch (reason) {
       this.failures.tell(reason);
     }
-  }
-
-  /** The address of a dish names its shop, which a banner may leave out. */
-  private async shopOf(id: Id): Promise<Id | undefined> {
-    // Few banners need it, and the home page should load quickly.
-    const { ProductService } = await import('@/core/market/product-service');
-    return (await firstValueFrom(this.injector.get(ProductService).getByIdDisplayV2(id))).shop_id;
   }
 
   private openExtra(url: string): void {
