@@ -6,6 +6,7 @@ import { firstValueFrom } from 'rxjs';
 import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { answered, quietly } from '@/core/http/api';
 import { noAnswer } from '@/core/records/common';
 import { OrderStorage } from '@/core/transactions/order-storage';
 import { pageOf } from '@/shared/once/way-back';
@@ -34,18 +35,18 @@ export class PaymentReturn {
 
   /**
    * Resolves to whether the payment's outcome is known. Asking again is harmless: the backend answers with the same
-   * order.
+   * order. What asks by itself covers nothing, and doesn't say again that there is no answer.
    */
-  async save(pg: 'one-pay' | 'vnpt', queryParams: object, text: string): Promise<boolean> {
+  async save(pg: 'one-pay' | 'vnpt', queryParams: object, text: string, isByItself = false): Promise<boolean> {
     const begunOn = pageOf(this.router);
     // Phones also return here after registering a card.
     if (await this.registration.isAnswer(queryParams)) {
       return this.nav.navigateRoot('/payments/one-pay/auth-result', { queryParams, replaceUrl: true });
     }
     const order = await this.orderStorage.getOrderCache<PlaceOrderRequest>();
-    const cover = await this.loadingService.presentLoading(text);
+    const cover = isByItself ? undefined : await this.loadingService.presentLoading(text);
     try {
-      const accepted = await this.outcome(pg, queryParams, order);
+      const accepted = await this.outcome(pg, queryParams, order, isByItself ? quietly(answered()) : undefined);
       if (accepted) await this.after.take(accepted);
       // The answer may come minutes after the cover has gone.
       if (pageOf(this.router) !== begunOn) return true;
@@ -55,10 +56,10 @@ export class PaymentReturn {
       }
       return true;
     } catch (reason) {
-      this.after.tellUnknown(reason);
+      if (!isByItself) this.after.tellUnknown(reason);
       return false;
     } finally {
-      void cover.dismiss();
+      void cover?.dismiss();
     }
   }
 
@@ -67,8 +68,9 @@ export class PaymentReturn {
     pg: 'one-pay' | 'vnpt',
     queryParams: object,
     order: PlaceOrderRequest | null,
+    how?: ReturnType<typeof answered>,
   ): Promise<AcceptedOrder | undefined> {
-    const save = () => firstValueFrom(this.paymentService.saveResult(pg, queryParams, order));
+    const save = () => firstValueFrom(this.paymentService.saveResult(pg, queryParams, order, how));
     try {
       return await save().catch((reason: unknown) => {
         if (reason !== noAnswer) throw reason;

@@ -46,10 +46,10 @@ export class PaymentService {
   getAuthData = (pg: 'one_pay', body: { domain: string; card_list: string }) =>
     this.http.post<{ domain?: string }>(api`/payments/${pg}/auth-data`, body);
 
-  saveResult = (pg: 'one-pay' | 'vnpt', queryParams: object, order: PlaceOrderRequest | null) =>
+  saveResult = (pg: 'one-pay' | 'vnpt', queryParams: object, order: PlaceOrderRequest | null, how = answered()) =>
     this.inOwnTime(order, (sent) =>
       this.http
-        .post<AcceptedOrder>(api`/payments/${pg}`, { query_params: queryParams, order: sent }, answered())
+        .post<AcceptedOrder>(api`/payments/${pg}`, { query_params: queryParams, order: sent }, how)
         .pipe(switchMap(this.orderService.inFull)),
     );
   saveAuthResult = (pg: 'one-pay', queryParams: object) =>

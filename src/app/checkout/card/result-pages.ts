@@ -17,11 +17,11 @@ function finishing(pg: 'one-pay' | 'vnpt', text: string) {
   const isLeft = leaving();
   const failed = signal(false);
   let next: ReturnType<typeof setTimeout> | undefined;
-  const save = async () => {
+  const save = async (isByItself = false) => {
+    if (!isByItself) failed.set(false);
+    failed.set(!(await paymentReturn.save(pg, params, text, isByItself)));
     clearTimeout(next);
-    failed.set(false);
-    failed.set(!(await paymentReturn.save(pg, params, text)));
-    if (failed()) next = setTimeout(() => isLeft() || void save(), askAgain);
+    if (failed()) next = setTimeout(() => !isLeft() && failed() && void save(true), askAgain);
   };
   void save();
   return { params, failed: failed.asReadonly(), save };
