@@ -269,7 +269,7 @@ export class Checkout {
   changeTexts(texts: Pick<Choice, 'comment' | 'isCommentSaved' | 'calling_code' | 'telephone'>): void {
     this.choose(texts);
     const { comment, isCommentSaved, calling_code, telephone } = this.choice();
-    void this.cartService.saveTyped({ comment, isCommentSaved, calling_code, telephone });
+    void this.cartService.saveTyped({ comment, isCommentSaved, calling_code, telephone }, this.cart());
   }
 
   /** As `changeTexts`, but belongs to the delivery location. */

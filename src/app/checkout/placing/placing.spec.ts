@@ -1175,10 +1175,10 @@ describe('one placing is one order', () => {
     await open();
     await order();
     expect(city.tables.orders.all()).toMatchObject([{ comment: 'Allergic to peanuts!' }]);
-    // As in another window, which still shows the ordered cart.
-    TestBed.inject(Checkout).changeTexts({ comment: 'Allergic to peanuts!' });
     const { id, price, shop_id } = city.city.products.of(1).find(({ option_sets }) => !option_sets.length)!;
     await TestBed.inject(CartService).addForShop({ product: { id, price, shop_id }, qty: 2, options: [] }, 1);
+    // As in another window, which still shows the ordered cart.
+    TestBed.inject(Checkout).changeTexts({ comment: 'Allergic to peanuts!' });
     await phone();
     await open();
     expect(TestBed.inject(Checkout).order().comment).toBe('');

@@ -28,7 +28,7 @@ export class CartService {
     const stored = await this.storage.get<Cart>(key);
     if (!stored) return undefined;
     if (Array.isArray(stored.items) && stored.items.every(isLine)) return stored;
-    await this.storage.remove(key);
+    await this.storage.removeMulti([key, typedKey]);
     void this.toastService.warningMiddleToast('장바구니를 읽을 수 없어 비웠습니다');
     return undefined;
   }
@@ -77,11 +77,8 @@ export class CartService {
 
   /** What people have typed at the checkout belongs to the cart, and goes with it. */
   getTyped = <T extends object>() => this.storage.getRecord<T>(typedKey);
-  saveTyped = (typed: object) =>
-    this.inTurn(async () => {
-      // Another window may have ordered it.
-      if (await this.getCart()) await this.storage.set(typedKey, typed);
-    });
+  /** Another window may have ordered the cart that was on the page, or begun one with another shop. */
+  saveTyped = (typed: object, cart: Cart) => this.ifHolds(linesOf(cart), () => this.storage.set(typedKey, typed));
 
   /** Deletes the stored cart, and publishes nothing. */
   clear(): Promise<void> {
