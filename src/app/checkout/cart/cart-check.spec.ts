@@ -109,6 +109,14 @@ describe('the cart on its way to the checkout', () => {
     expect([check.items(), await carts.getCartItems()]).toMatchObject([lines, lines]);
   });
 
+  it('asks about a cart that another window has begun with another shop', async () => {
+    await answer(answerOf([line(1, 2)]));
+    await TestBed.inject(KeyValueStore).write('tovelo:cart', { ...cartOf([line(3, 1)]), shop_id: 8 });
+    window.dispatchEvent(new Event('focus'));
+    await settle();
+    expect([check.loading(), check.trxOptions(), answers.length]).toEqual([true, [], 2]);
+  });
+
   it('loses no dish that is added just when the answer comes', async () => {
     void carts.addForShop(line(2, 1), 7);
     const answered = answer(answerOf([line(1, 2)]));

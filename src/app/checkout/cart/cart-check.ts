@@ -18,6 +18,7 @@ import { UserService } from '@/core/user/user-service';
 import { CartEventService } from '@/shared/cart/cart-event-service';
 import { CartService } from '@/shared/cart/cart-service';
 import { cartTotals } from '@/shared/cart/cart-totals';
+import { leaving } from '@/shared/once/way-back';
 import { CourierFee } from '@/shop/page/courier-fee';
 import { openShopCoupons } from '@/shop/page/open-shop-coupons';
 
@@ -48,6 +49,7 @@ export class CartCheck {
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
   private readonly gotoShopConfirm = gotoShopConfirm();
+  private readonly isLeft = leaving();
 
   readonly cart = signal<Cart | undefined>(undefined);
   readonly items = computed(() => this.cart()?.items ?? []);
@@ -111,7 +113,12 @@ export class CartCheck {
     inject(CartEventService)
       .getCartUpdatedObservable()
       .pipe(takeUntilDestroyed())
-      .subscribe((cart) => this.follow(cart));
+      .subscribe((cart) => {
+        this.follow(cart);
+        // Another window has begun one with another shop. Whoever comes back to this page asks anyway.
+        const isKnown = !cart || sameId(cart.shop_id, this.checkedShop()?.id);
+        if (!isKnown && !this.loading() && !this.isLeft()) void this.check();
+      });
   }
 
   async open(): Promise<void> {

@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
-import { Params, answered, api, quietly } from '../http/api';
+import { Params, answered, api } from '../http/api';
 import { Id, Paged } from '../records/common';
 import { Question } from '../records/order';
 import { sameId } from '../records/same-id';
@@ -32,11 +32,7 @@ export class QuestionService {
 
   placeQuestion = (question: object) => this.http.post<Question>(api`/questions/place-order`, question, answered());
   placeQuestionNotification = (question: { id?: Id }, record: object) =>
-    this.http.post<{ id: Id; shop_id: Id }>(
-      api`/questions/place-order-notification/${question.id!}`,
-      record,
-      quietly(),
-    );
+    this.http.post<{ id: Id; shop_id: Id }>(api`/questions/place-order-notification/${question.id!}`, record);
   questionChangeStatus = (question: { id?: Id }, record: object, how = answered()) =>
     this.http.put<Question>(api`/questions/${question.id!}/change-status`, record, how);
   shopInfoForCheckout = (shopId: Id) =>

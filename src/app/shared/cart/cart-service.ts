@@ -1,4 +1,6 @@
 import { Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { fromEvent, merge } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { Cart, CartItem } from '@/core/records/cart';
@@ -23,6 +25,13 @@ export class CartService {
   private readonly events = inject(CartEventService);
   private readonly toastService = inject(ToastService);
   private readonly inTurn = inTurn();
+
+  constructor() {
+    // Another window may have ordered the cart by the time somebody looks at this one again.
+    merge(fromEvent(window, 'focus'), fromEvent(document, 'visibilitychange'))
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void this.announce());
+  }
 
   async getCart(): Promise<Cart | undefined> {
     const stored = await this.storage.get<Cart>(key);
@@ -79,6 +88,12 @@ export class CartService {
   getTyped = <T extends object>() => this.storage.getRecord<T>(typedKey);
   /** Another window may have ordered the cart that was on the page, or begun one with another shop. */
   saveTyped = (typed: object, cart: Cart) => this.ifHolds(linesOf(cart), () => this.storage.set(typedKey, typed));
+
+  /** Tells this window's screens what is stored. Never rejects: a phone that has just woken up may not read. */
+  announce(): Promise<void> {
+    const tell = async () => this.events.publishCartUpdated(await this.getCart());
+    return this.inTurn(tell).catch((error: unknown) => console.warn('cart', error));
+  }
 
   /** Deletes the stored cart, and publishes nothing. */
   clear(): Promise<void> {

@@ -26,16 +26,10 @@ export class CartState {
   readonly currency = computed(() => this.items()[0]?.product?.currency);
 
   constructor() {
-    let changed = false;
     inject(CartEventService)
       .getCartUpdatedObservable()
-      .subscribe((cart) => {
-        changed = true;
-        this.current.set(cart);
-      });
-    void inject(CartService)
-      .getCart()
-      .then((cart) => changed || this.current.set(cart));
+      .subscribe((cart) => this.current.set(cart));
+    void inject(CartService).announce();
   }
 
   /** The product's first line, or one of quantity 0. */

@@ -85,6 +85,20 @@ describe('app-product-cart-image-item', () => {
     await vi.waitFor(() => expect(document.activeElement).toBe(buttons()[0]));
   });
 
+  it('shows nothing of a cart that another window has ordered, and adds one', async () => {
+    await show(rolls);
+    await carts.addForShop({ product: rolls, qty: 3, options: [] }, 7);
+    await corner('3');
+    const storage = TestBed.inject(StorageService);
+    await storage.remove('tovelo:cart');
+    // A phone that has just woken up may not read at first.
+    vi.spyOn(storage, 'get').mockRejectedValueOnce(new Error('asleep'));
+    for (let look = 0; look < 2; look++) window.dispatchEvent(new Event('focus'));
+    await corner('');
+    buttons()[0].click();
+    await corner('1');
+  });
+
   it('counts two quick first taps', async () => {
     await show(rolls);
     const [add] = buttons();
