@@ -216,6 +216,28 @@ describe('a call about an order', () => {
     await soon(async () => expect([heard.length, await notes()]).toEqual([2, []]));
   });
 
+  it.each(['first', 'second'])(
+    'reaches deliverers once, although the owner signs out amid the %s try',
+    async (when) => {
+      const orders = TestBed.inject(OrderService);
+      if (when === 'second') {
+        const send = orders.updateDelivery;
+        const lost = vi
+          .spyOn(orders, 'updateDelivery')
+          .mockImplementation((...wish) => send(...wish).pipe(switchMap(() => throwError(() => noAnswer))));
+        await expect(give('shop', { workerId: hà })).rejects.toBe(noAnswer);
+        lost.mockRestore();
+      }
+      const ask = orders.updateDeliveryNotification;
+      const leave = () => changeTo('customer');
+      vi.spyOn(orders, 'updateDeliveryNotification').mockImplementationOnce((...wish) =>
+        ask(...wish).pipe(delayWhen(leave)),
+      );
+      await (when === 'first' ? give('shop', { workerId: hà }) : finish());
+      expect([heard, await notes()]).toEqual([[`${hung} ${off}`, `${hà} ${sent}`], []]);
+    },
+  );
+
   it('is made late although the backend’s first answer about the order is empty', async () => {
     lose('changeStatusNotification');
     await TestBed.inject(Steps).orders.take(order(), 5);

@@ -97,7 +97,7 @@ export function stepsOf<T extends { id?: Id }, W, A>(name: string, kind: StepKin
 
       try {
         const isNewest = await kind.tellEverybody(step, answer, isAgain);
-        await note.remove();
+        await note.done();
         // Whoever went on since then tells of that, unless they are cut off.
         if (!isNewest) void catchUp(record);
         return { answer, outcome: isNewest ? 'told' : 'overtaken' };
@@ -123,7 +123,7 @@ export function stepsOf<T extends { id?: Id }, W, A>(name: string, kind: StepKin
       const isNewest = await goOn().catch(async (error: unknown) => {
         if (!(await isFinal(error))) throw error;
       });
-      await note.remove();
+      await (isNewest ? note.done() : note.remove());
       // What others did since then stays. But an earlier change of this phone may still be missing.
       if (!isNewest) void catchUp(step.record);
     });
