@@ -4,6 +4,7 @@ import { Subject, filter, firstValueFrom, fromEvent, merge } from 'rxjs';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { Failures } from '@/core/feedback/failures';
+import { quietly } from '@/core/http/api';
 import { Id } from '@/core/records/common';
 import { Order } from '@/core/records/order';
 import { hasEnded, orderStatus } from '@/core/records/order-status';
@@ -151,7 +152,7 @@ export class OrderAnnouncer {
     let isConfirmed = false;
     if (isAgain || Date.now() - placedAt >= fresh) {
       // Somebody may have confirmed or cancelled it meanwhile.
-      const now = await firstValueFrom(this.orderService.getByIdSimple(order.id!));
+      const now = await firstValueFrom(this.orderService.getByIdSimple(order.id!, quietly()));
       if (!now.id || hasEnded(now)) {
         if (await this.orderRealtimeService.getOrderOnce(order.id!)) await this.orderRealtimeService.catchUp(order);
         return this.remember(note, placed, undefined);
