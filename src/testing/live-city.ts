@@ -58,6 +58,8 @@ export type LiveCity = Awaited<ReturnType<typeof openLiveCity>>;
 
 /** A city in this process, and a phone on which the app's own services talk to it through the production client. */
 export async function openLiveCity(...people: string[]) {
+  // The first toast loads these, for which a short test wouldn't wait.
+  await Promise.all([import('@ionic/angular/toast-controller'), import('@/core/feedback/toast-icons')]);
   setLogLevel('error');
   const city = await openCity(...people);
   const { tree } = city.realtime;
