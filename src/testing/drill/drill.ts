@@ -163,9 +163,12 @@ function faults(
   }
   for (const [name, amounts] of lunches) {
     const orders = placed.filter(({ comment }) => comment === name);
-    if (orders.length !== 1) found.push(`${name} was ordered ${orders.length} times`);
-    else if (!amounts.includes(orders[0].items[0].qty)) {
-      found.push(`${name} is ${orders[0].items[0].qty} dishes, and should be ${amounts.join(' or ')}`);
+    // Whoever has cancelled a lunch may order it anew.
+    const last = orders.pop();
+    const others = orders.filter(({ status }) => status !== 0);
+    if (!last || others.length) found.push(`${name} was ordered ${others.length + (last ? 1 : 0)} times`);
+    else if (!amounts.includes(last.items[0].qty)) {
+      found.push(`${name} is ${last.items[0].qty} dishes, and should be ${amounts.join(' or ')}`);
     }
   }
   for (const list of ['order_users/process', 'order_shops', 'worker_orders']) {

@@ -1,11 +1,13 @@
 import { EnvironmentInjector, Injector, createEnvironmentInjector } from '@angular/core';
 
 import { Router } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
 
 import { Product } from '@/core/records/product';
 import { Checkout } from '@/checkout/page/checkout';
 import { Placing } from '@/checkout/placing/placing';
 import { OrderType } from '@/core/records/order';
+import { UserService } from '@/core/user/user-service';
 import { CartService } from '@/shared/cart/cart-service';
 
 /** What somebody would like to eat, and where it comes from. */
@@ -31,7 +33,7 @@ export async function order(injector: Injector, name: string, wish: Wish, heard:
   const windows = Array.from({ length: chance(0.1) ? 2 : 1 }, () => openCheckout(injector, name, wish));
   const tabs = await Promise.all(windows);
   while (await cart.getCart()) {
-    if (heard()) {
+    if (heard() && (await hasArrived(injector, name))) {
       // The one that they had given up for lost: enough for today.
       await cart.deleteCart();
       qty = 0;
@@ -51,6 +53,16 @@ export async function order(injector: Injector, name: string, wish: Wish, heard:
   }
   for (const { close } of tabs) close();
   return qty ? [qty] : tried;
+}
+
+/** Looks among their orders, as the message offers: it may have been about the lunch before. */
+async function hasArrived(injector: Injector, name: string): Promise<boolean> {
+  for (;;) {
+    const orders = firstValueFrom(injector.get(UserService).getMyOrders({ page: 1 }));
+    const answer = await orders.catch(() => undefined);
+    if (answer) return answer.data.some(({ comment }) => comment === name);
+    await pause(200);
+  }
 }
 
 async function openCheckout(injector: Injector, name: string, { type }: Wish) {
