@@ -304,6 +304,8 @@ test('an expired sign-in leaves no page to the next user', async ({ city }) => {
   await confirm(page);
   await expect(page).toHaveURL('/session/login');
   await expect(card).toHaveCount(0);
+  // Until then, "back" is for the question.
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
   await page.goBack();
   await told(page, 'Please sign in first');
   await expect(card).toHaveCount(0);

@@ -180,7 +180,11 @@ test('a chosen card is in sight although the checkout was loaded under another p
   await screen.getByRole('button', { name: 'Office' }).first().click();
   await confirm(page);
   await filled;
-  for (let i = 0; i < 2; i++) await screen.getByRole('button', { name: 'back' }).click();
+  const back = screen.getByRole('button', { name: 'back' });
+  await back.click();
+  // A page that is still leaving has an arrow, too.
+  await expect(page.getByRole('link', { name: 'Add new address' })).toHaveCount(0);
+  await back.click();
   await expect(page).toHaveURL('/checkout/delivery');
   const chosen = screen.locator('app-checkout-payment').getByRole('button', { pressed: true });
   await chosen.scrollIntoViewIfNeeded();

@@ -1,3 +1,5 @@
+import type { Route } from '@playwright/test';
+
 import { expect, screenOf, test, told } from './city';
 
 test('an owner looks after a customer on a bad line, and nobody else does', async ({ city }) => {
@@ -20,6 +22,12 @@ test('an owner looks after a customer on a bad line, and nobody else does', asyn
   await expect(screenOf(owner).getByRole('textbox')).toHaveValue('Rings twice');
   await owner.context().setOffline(false);
   await screenOf(owner).getByRole('textbox').focus();
+  // On a phone the second tap comes before the first is answered.
+  const answer = async (route: Route) => {
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    await route.continue();
+  };
+  await owner.route('**/api/shop-customers/**', answer, { times: 1 });
   await block.dblclick();
   await told(owner, "This customer can't order any more");
   await expect(block).toBeChecked();

@@ -22,13 +22,17 @@ test('somebody who only looks around, in Thai: films and dishes, an event, and w
   await scroller.evaluate((pane) => pane.scrollTo(0, 3000));
   await expect.poll(() => playing(page)).toBe(1);
   const dishes = feed.locator('app-product-video-row-item .products a');
-  // The rows in sight change while more of them arrive.
-  const name = (await dishes.nth(8).getAttribute('aria-label'))!;
-  const dish = dishes.and(feed.getByRole('link', { name, exact: true })).first();
   const place = () => scroller.evaluate((pane) => pane.scrollTop);
-  await dish.scrollIntoViewIfNeeded();
-  const left = await place();
-  await dish.click();
+  let name = '';
+  let left = 0;
+  // The rows in sight change while more of them arrive: a dish may be gone before it is tapped.
+  await expect(async () => {
+    name = (await dishes.nth(8).getAttribute('aria-label'))!;
+    const dish = dishes.and(feed.getByRole('link', { name, exact: true })).first();
+    await dish.scrollIntoViewIfNeeded({ timeout: 2000 });
+    left = await place();
+    await dish.click({ timeout: 2000 });
+  }).toPass();
   await expect(screen.getByRole('heading', { name }).first()).toBeVisible();
   await expect.poll(() => playing(page)).toBe(0);
   await screen.getByRole('button', { name: 'ถูกใจ' }).first().click();
