@@ -117,6 +117,16 @@ describe('the cart on its way to the checkout', () => {
     expect([check.loading(), check.trxOptions(), answers.length]).toEqual([true, [], 2]);
   });
 
+  it('asks nothing as the app is put away after a failed check', async () => {
+    answers[0].error(new Error('offline'));
+    await settle();
+    const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+    document.dispatchEvent(new Event('visibilitychange'));
+    await settle();
+    hidden.mockRestore();
+    expect(answers).toHaveLength(1);
+  });
+
   it('loses no dish that is added just when the answer comes', async () => {
     void carts.addForShop(line(2, 1), 7);
     const answered = answer(answerOf([line(1, 2)]));

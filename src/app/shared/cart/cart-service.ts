@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { fromEvent, merge } from 'rxjs';
+import { filter, fromEvent, merge } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { Cart, CartItem } from '@/core/records/cart';
@@ -29,7 +29,10 @@ export class CartService {
   constructor() {
     // Another window may have ordered the cart by the time somebody looks at this one again.
     merge(fromEvent(window, 'focus'), fromEvent(document, 'visibilitychange'))
-      .pipe(takeUntilDestroyed())
+      .pipe(
+        filter(() => !document.hidden),
+        takeUntilDestroyed(),
+      )
       .subscribe(() => void this.announce());
   }
 
