@@ -7,6 +7,7 @@ import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { pause } from '@/core/pause';
+import { noAnswer } from '@/core/records/common';
 import { OrderStatus } from '@/core/records/order-status';
 import { OrderService } from '@/core/transactions/order-service';
 import { QuestionService } from '@/core/transactions/question-service';
@@ -277,6 +278,28 @@ describe('an order that the backend has accepted', () => {
     expect([orders[order.id!], lists]).toMatchObject([{ status: 0 }, {}]);
     expect(messages(order.room_id)).toHaveLength(2);
   });
+
+  it.each(['offline', 'Server Error'])(
+    'calls the shop about a question after a first call that met “%s”',
+    async (fault) => {
+      const live = TestBed.inject(QuestionRealtimeService);
+      const question = await firstValueFrom(
+        TestBed.inject(QuestionService).placeQuestion({ shop_id: 1, comment: 'Spicy?', room_id: '-asked' }),
+      );
+      vi.spyOn(TestBed.inject(RealtimeDatabase), 'update').mockRejectedValueOnce(new Error('refused'));
+      await expect(live.createQuestion(question)).rejects.toThrow('refused');
+      const ask = fetch;
+      const asked = vi.spyOn(globalThis, 'fetch').mockImplementation(async (...request) => {
+        if (!(request[0] as string).includes('/place-order-notification/')) return ask(...request);
+        asked.mockRestore();
+        if (fault === 'offline') throw new TypeError(fault);
+        return new Response(`{"message":"${fault}"}`, { status: 500 });
+      });
+      await expect(live.finishQuestions()).rejects.toBe(noAnswer);
+      await live.finishQuestions();
+      expect([calls.length, messages('-asked').length]).toEqual([1, 1]);
+    },
+  );
 
   it('brings a question to the shop although the app was closed on the way', async () => {
     const live = () => TestBed.inject(QuestionRealtimeService);

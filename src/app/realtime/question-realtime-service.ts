@@ -10,6 +10,7 @@ import { UserService } from '@/core/user/user-service';
 
 import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
 import { ChatRealtimeService } from './chat-realtime-service';
+import { letDenialsPass } from './denials';
 import { MessageRealtimeService } from './message-realtime-service';
 import { RealtimeDatabase } from './realtime-database';
 import { Rs } from './realtime-paths';
@@ -54,9 +55,11 @@ export class QuestionRealtimeService {
     return this.placed.finish(async (question, note) => {
       const asked = this.questionService.getById(question.id!, quietly(answered()));
       const now = (await firstValueFrom(asked)) as RealtimeQuestion;
-      if ((await this.shownStatus(question)) === null && !hasEnded(now)) {
-        await this.showQuestion(now);
-        await firstValueFrom(this.questionService.placeQuestionNotification(now, now));
+      if (!hasEnded(now)) {
+        if ((await this.shownStatus(question)) === null) await this.showQuestion(now);
+        // An earlier try may have shown it, and then not reached the shop.
+        const call = this.questionService.placeQuestionNotification(now, now, quietly());
+        await firstValueFrom(call).catch(letDenialsPass);
       }
       await note.done();
     });

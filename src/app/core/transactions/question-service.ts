@@ -31,8 +31,8 @@ export class QuestionService {
   getShopOwnerProcessQuestionsCache = <T>() => this.cache.get<T>('shop_owner_process_questions');
 
   placeQuestion = (question: object) => this.http.post<Question>(api`/questions/place-order`, question, answered());
-  placeQuestionNotification = (question: { id?: Id }, record: object) =>
-    this.http.post<{ id: Id; shop_id: Id }>(api`/questions/place-order-notification/${question.id!}`, record);
+  placeQuestionNotification = (question: { id?: Id }, record: object, how = {}) =>
+    this.http.post<{ id: Id; shop_id: Id }>(api`/questions/place-order-notification/${question.id!}`, record, how);
   questionChangeStatus = (question: { id?: Id }, record: object, how = answered()) =>
     this.http.put<Question>(api`/questions/${question.id!}/change-status`, record, how);
   shopInfoForCheckout = (shopId: Id) =>
