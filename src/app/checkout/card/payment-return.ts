@@ -83,7 +83,9 @@ export class PaymentReturn {
       if (accepted) return accepted;
       // Still unknown: the gateway may report the payment later.
       if (reason === noAnswer) throw reason;
-      if (!isTold && pg === 'one-pay') void this.toastService.warningTopToast('결제에 실패 하였습니다');
+      // What asked quietly has shown nothing yet, also not why the card was declined.
+      if (how) this.failures.tell(reason);
+      else if (!isTold && pg === 'one-pay') void this.toastService.warningTopToast('결제에 실패 하였습니다');
       return undefined;
     }
   }

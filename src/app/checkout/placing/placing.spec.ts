@@ -491,6 +491,20 @@ describe('one placing is one order', () => {
     expect(city.tables.orders.size).toBe(card ? 0 : 1);
   });
 
+  it('says why a card was declined also when it learns that by asking again in silence', async () => {
+    let answer = {};
+    atGateway = async (page) => void (answer = await pay(page, 2));
+    await open('online-card');
+    await order();
+    await phone();
+    await failAnswers(noAnswer, noAnswer);
+    vi.spyOn(TestBed.inject(BegunOrder), 'find').mockRejectedValueOnce(noAnswer);
+    const payments = TestBed.inject(PaymentReturn);
+    expect(await payments.save('one-pay', answer, '')).toBe(false);
+    expect(await payments.save('one-pay', answer, '', true)).toBe(true);
+    expect(toasts).toEqual(['network', declined.replace('warning', 'danger')]);
+  });
+
   it.each<[string, string[], string[]]>([
     ['is answered the second time', [], ['success 주문이 접수되었습니다']],
     ['isn’t answered at all', [noAnswer], ['network', 'notification 주문이 접수되었습니다']],
