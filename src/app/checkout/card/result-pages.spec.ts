@@ -24,9 +24,9 @@ it.each([OnePayResultPage, VnptResultPage])('a paid order is finished once the b
   const tries = save.mock.calls.length;
   expect(tries).toBeGreaterThan(1);
 
-  save.mockResolvedValue(true);
+  save.mockRejectedValueOnce(new Error('asleep')).mockResolvedValue(true);
   await vi.advanceTimersByTimeAsync(60_000);
-  expect(save).toHaveBeenCalledTimes(tries + 1);
+  expect(save).toHaveBeenCalledTimes(tries + 2);
   vi.useRealTimers();
 });
 

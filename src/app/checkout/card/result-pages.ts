@@ -19,7 +19,12 @@ function finishing(pg: 'one-pay' | 'vnpt', text: string) {
   let next: ReturnType<typeof setTimeout> | undefined;
   const save = async (isByItself = false) => {
     if (!isByItself) failed.set(false);
-    failed.set(!(await paymentReturn.save(pg, params, text, isByItself)));
+    const known = paymentReturn.save(pg, params, text, isByItself).catch((error: unknown) => {
+      // A phone that has just woken up may not read at first.
+      console.warn('payment', error);
+      return false;
+    });
+    failed.set(!(await known));
     clearTimeout(next);
     if (failed()) next = setTimeout(() => !isLeft() && failed() && void save(true), askAgain);
   };
