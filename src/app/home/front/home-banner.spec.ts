@@ -30,7 +30,10 @@ it.each<[string, Partial<Banner>, string[]]>([
   await vi.waitFor(() => expect(went.mock.calls.map(([url]) => String(url))).toEqual(pages));
 });
 
-it('a late answer about a dish stops nobody on their way to another page', async () => {
+it.each<[string, goesFirst: boolean, page: string]>([
+  ['stops nobody who has gone on to another page since', false, '/shops/4'],
+  ['leads there although a slow page was asked for before', true, '/products/7/shop/5'],
+])('a late answer about a dish %s', async (_, goesFirst, page) => {
   vi.stubGlobal('matchMedia', () => ({ matches: false }));
   const dish = new Subject<object>();
   const arrival = new Subject<boolean>();
@@ -46,14 +49,17 @@ it('a late answer about a dish stops nobody on their way to another page', async
   const home = TestBed.createComponent(HomeBanner);
   home.componentRef.setInput('banners', [{ id: 1, type: 'product', product_id: 7 }]);
   await home.whenStable();
+  const go = async () => {
+    void router.navigateByUrl('/shops/4');
+    await vi.waitFor(() => expect(arrival.observed).toBe(true));
+  };
+  if (goesFirst) await go();
   (home.nativeElement as HTMLElement).querySelector('button')!.click();
   await vi.waitFor(() => expect(dish.observed).toBe(true));
-  const way = router.navigateByUrl('/shops/4');
-  await vi.waitFor(() => expect(arrival.observed).toBe(true));
+  if (!goesFirst) await go();
   dish.next({ id: 7, shop_id: 5 });
   dish.complete();
   await new Promise((resolve) => setTimeout(resolve));
   arrival.next(true);
-  expect(await way).toBe(true);
-  expect(router.url).toBe('/shops/4');
+  await vi.waitFor(() => expect(router.url).toBe(page));
 });
