@@ -8,6 +8,7 @@ import { UserService } from '@/core/user/user-service';
 
 import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
 import { ChatRealtimeService } from './chat-realtime-service';
+import { mostOpen } from './live-list';
 import { MessageRealtimeService } from './message-realtime-service';
 import { RealtimeDatabase } from './realtime-database';
 import { Rs } from './realtime-paths';
@@ -91,7 +92,7 @@ export class DeliveryOrderRealtimeService {
   }
 
   getAgencyDeliveryOrdersHome(agencyId: Id): Observable<RealtimeDeliveryOrder[]> {
-    return this.database.list(this.rs.getAgencyDeliveryOrdersHome(agencyId), { last: 60 }, wholeDeliveryOrder);
+    return this.database.list(this.rs.getAgencyDeliveryOrdersHome(agencyId), { last: mostOpen }, wholeDeliveryOrder);
   }
 
   getDeliveryOrder(id: Id): Observable<RealtimeDeliveryOrder | null> {

@@ -12,6 +12,12 @@ export interface LiveListOptions<T> {
   failed?: (error: unknown) => void;
 }
 
+/**
+ * How many open orders of a shop, deliverer or agency arrive: more than anybody has, with all that is booked for the
+ * coming weeks. The oldest would stay away, and their rooms pass for those of orders that have ended.
+ */
+export const mostOpen = 500;
+
 const aWhile = 60_000;
 
 /**

@@ -12,6 +12,7 @@ import { UserService } from '@/core/user/user-service';
 import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
 import { statusFields } from './backend-state';
 import { ChatRealtimeService } from './chat-realtime-service';
+import { mostOpen } from './live-list';
 import { MessageRealtimeService } from './message-realtime-service';
 import { OrderCopies, OrderPlace } from './order-copies';
 import { OrderMirror } from './order-mirror';
@@ -192,10 +193,10 @@ export class OrderRealtimeService {
     return liveOrder(await this.database.readValue<RealtimeOrder>(this.copies.master({ id: orderId })));
   }
 
-  getShopOrders = (shopId: Id) => this.list(this.rs.getShopOrdersHome(shopId), 60);
+  getShopOrders = (shopId: Id) => this.list(this.rs.getShopOrdersHome(shopId), mostOpen);
   getUserProcessOrders = (userId: Id) => this.list(this.rs.getUserProcessOrdersHome(userId), 20);
   getUserCompleteOrders = (userId: Id) => this.list(this.rs.getUserCompleteOrdersHome(userId), 20);
-  getShopWorkerOrders = (workerId: Id) => this.list(this.rs.getWorkerOrdersHome(workerId), 60);
+  getShopWorkerOrders = (workerId: Id) => this.list(this.rs.getWorkerOrdersHome(workerId), mostOpen);
 
   private now = async (id: Id) =>
     (await firstValueFrom(this.orderService.getByIdSimple(id, quietly()))) as RealtimeOrder;
