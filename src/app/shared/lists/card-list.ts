@@ -1,22 +1,10 @@
 import { NgTemplateOutlet } from '@angular/common';
-import {
-  ChangeDetectionStrategy,
-  Component,
-  ElementRef,
-  TemplateRef,
-  computed,
-  contentChild,
-  inject,
-  input,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, TemplateRef, contentChild, input } from '@angular/core';
 
 import { Id } from '@/core/records/common';
-import { whenScrolled } from '@/shared/once/when-scrolled';
 
 import { MoreList, MoreRows } from './more-rows';
-
-const portion = 12;
+import { portions } from './portions';
 
 /**
  * Cards of any height, side by side where there is room. Only the first are drawn, and more before somebody
@@ -30,13 +18,13 @@ const portion = 12;
   selector: 'app-card-list',
   imports: [MoreRows, NgTemplateOutlet],
   template: `
-    @for (row of shown(); track row.id) {
+    @for (row of drawn.rows(); track row.id) {
       <div role="listitem">
         <ng-container *ngTemplateOutlet="template(); context: { $implicit: row }" />
       </div>
     }
-    @if (more() && shown().length === rows().length) {
-      <app-more-rows role="listitem" [list]="more()!" />
+    @if (drawn.ended() ? more() : drawn; as next) {
+      <app-more-rows role="listitem" [list]="next" />
     }
   `,
   styles: `
@@ -67,8 +55,6 @@ const portion = 12;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CardList<T extends { id?: Id }> {
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-
   readonly rows = input.required<readonly T[]>();
   /** At most, on a large screen. */
   readonly columns = input<2 | 3>(2);
@@ -76,14 +62,5 @@ export class CardList<T extends { id?: Id }> {
   readonly more = input<MoreList>();
   protected readonly template = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);
 
-  private readonly count = signal(portion);
-  protected readonly shown = computed(() => this.rows().slice(0, this.count()));
-
-  constructor() {
-    whenScrolled((scroller) => {
-      const { bottom, height } = this.host.getBoundingClientRect();
-      const isNear = height > 0 && bottom < scroller.getBoundingClientRect().bottom + 1200;
-      if (isNear && this.count() < this.rows().length) this.count.update((count) => count + portion);
-    });
-  }
+  protected readonly drawn = portions(() => this.rows(), 6);
 }

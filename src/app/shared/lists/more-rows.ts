@@ -66,11 +66,12 @@ export class MoreRows {
   constructor() {
     const destroyed = inject(DestroyRef);
     destroyed.onDestroy(() => this.observer()?.disconnect());
-    // Looks again after each page: while the rows don't fill the screen, nobody can scroll for more.
+    // Looks again whenever rows have come: while they don't fill the screen, nobody can scroll for more.
     afterRenderEffect(() => {
+      const { failed, loading, rows } = this.list();
       const observer = this.observer();
       observer?.disconnect();
-      if (this.isOpen() && !this.list().loading() && !this.list().failed()) observer?.observe(this.host);
+      if (rows().length && this.isOpen() && !loading() && !failed()) observer?.observe(this.host);
     });
     afterNextRender(() => this.watch(destroyed));
   }

@@ -6,7 +6,6 @@ import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { defineCustomElement } from '@ionic/core/components/ion-content.js';
 
 import { ListState } from '@/shared/lists/list-state';
-import { MoreRows } from '@/shared/lists/more-rows';
 
 import { Home } from './home-parts';
 import { WaitingCard } from './waiting-card';
@@ -15,7 +14,7 @@ import { WaitingCard } from './waiting-card';
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'ion-content[appHome]',
-  imports: [IonProgressBar, IonRefresher, IonRefresherContent, ListState, MoreRows, NgTemplateOutlet, WaitingCard],
+  imports: [IonProgressBar, IonRefresher, IonRefresherContent, ListState, NgTemplateOutlet, WaitingCard],
   template: `
     @let home = appHome();
     @if (home.work.loading() || home.shops.loading()) {
@@ -36,7 +35,6 @@ import { WaitingCard } from './waiting-card';
       @case ('shop') {
         <app-list-state [list]="home.shops" skeleton="line-card" />
         <ng-container *ngTemplateOutlet="shops()" />
-        <app-more-rows [list]="home.shops" />
       }
       @case ('manage') {
         <ng-container *ngTemplateOutlet="menu()" />

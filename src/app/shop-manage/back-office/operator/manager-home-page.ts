@@ -23,7 +23,7 @@ import { ManagerDashboard, waitingFor } from './manager-dashboard';
     <ion-header name="manager-menu" [appHome]="home" />
     <ion-content [appHome]="home">
       <ng-template #shops>
-        <app-card-list [rows]="home.shops.rows()" [columns]="3">
+        <app-card-list [rows]="home.shops.rows()" [more]="home.shops" [columns]="3">
           <ng-template let-shop><app-manage-shop-item [shop]="shop" /></ng-template>
         </app-card-list>
       </ng-template>

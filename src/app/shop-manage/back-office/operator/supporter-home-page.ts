@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { map } from 'rxjs';
 
 import { ShopService } from '@/core/market/shop-service';
+import { MoreRows } from '@/shared/lists/more-rows';
 import { LinkRow } from '@/shop-manage/catalogue/fields/link-row';
 import { ShopTiles } from '@/shop-manage/catalogue/shop/shop-tiles';
 
@@ -16,11 +17,14 @@ const most = 3;
 /** Where the operator's supporters begin: the first of their to-dos, and the shops by their last change. */
 @Component({
   selector: 'app-supporter-home',
-  imports: [HomeContent, HomeHeader, LinkRow, ShopTiles],
+  imports: [HomeContent, HomeHeader, LinkRow, MoreRows, ShopTiles],
   template: `
     <ion-header name="supporter-menu" [appHome]="home" />
     <ion-content [appHome]="home">
-      <ng-template #shops><app-shop-tiles [shops]="home.shops.rows()" /></ng-template>
+      <ng-template #shops>
+        <app-shop-tiles [shops]="home.shops.rows()" />
+        <app-more-rows [list]="home.shops" />
+      </ng-template>
       <ng-template #menu>
         <div class="card"><app-link-row label="할일목록" to="/shop-manage/todos" /></div>
       </ng-template>
