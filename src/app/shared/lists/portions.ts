@@ -1,4 +1,4 @@
-import { computed, signal } from '@angular/core';
+import { computed, linkedSignal, signal } from '@angular/core';
 
 const never = signal(false).asReadonly();
 
@@ -12,7 +12,14 @@ const never = signal(false).asReadonly();
  *   <app-more-rows [list]="drawn" />
  */
 export function portions<T>(all: () => readonly T[], size: number) {
-  const count = signal(size);
+  // One more for each row that comes, up to a portion: a new order on top would push the last card out of sight.
+  const count = linkedSignal<number, number>({
+    source: () => all().length,
+    computation: (length, before) =>
+      before
+        ? Math.max(before.value, Math.min(before.value, before.source) + Math.min(size, length - before.source))
+        : size,
+  });
   return {
     rows: computed(() => all().slice(0, count())),
     ended: computed(() => count() >= all().length),

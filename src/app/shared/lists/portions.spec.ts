@@ -1,0 +1,25 @@
+import { signal } from '@angular/core';
+
+import { portions } from './portions';
+
+const upTo = (last: number) => Array.from({ length: last }, (_, i) => last - i);
+
+it('draws a portion at a time, and keeps what is drawn when new rows come on top', () => {
+  const all = signal(upTo(0));
+  const drawn = portions(all, 6);
+  const last = () => [drawn.rows().length, drawn.rows().at(-1), drawn.ended()];
+  expect(last()).toEqual([0, undefined, true]);
+  all.set(upTo(20));
+  expect(last()).toEqual([6, 15, false]);
+  void drawn.next();
+  expect(last()).toEqual([12, 9, false]);
+  all.set(upTo(21));
+  expect(last()).toEqual([13, 9, false]);
+  void drawn.next();
+  void drawn.next();
+  expect(last()).toEqual([21, 1, true]);
+  all.set(upTo(22));
+  expect(last()).toEqual([22, 1, true]);
+  all.set(upTo(60));
+  expect(drawn.rows()).toHaveLength(28);
+});
