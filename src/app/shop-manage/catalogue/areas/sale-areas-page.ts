@@ -34,6 +34,8 @@ import { MapCamera, MapMarker } from '@/platform/map-view';
 import { Shell } from '@/platform/shell';
 import { Form } from '@/shared/forms/form';
 import { ListState } from '@/shared/lists/list-state';
+import { MoreRows } from '@/shared/lists/more-rows';
+import { portions } from '@/shared/lists/portions';
 import { AppMap } from '@/shared/map/map';
 import { isSame } from '@/shared/once/merge';
 import { Newest } from '@/shared/once/newest';
@@ -55,7 +57,18 @@ const zoom = 12;
 /** Where a shop delivers: its areas on a map, and what it asks in each. */
 @Component({
   selector: 'app-shop-sale-areas',
-  imports: [AppMap, AreaCard, Icon, IonContent, IonProgressBar, ListState, OfficeHeader, SelectField, TranslatePipe],
+  imports: [
+    AppMap,
+    AreaCard,
+    Icon,
+    IonContent,
+    IonProgressBar,
+    ListState,
+    MoreRows,
+    OfficeHeader,
+    SelectField,
+    TranslatePipe,
+  ],
   templateUrl: './sale-areas-page.html',
   styleUrl: './sale-areas-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -102,6 +115,8 @@ export class SaleAreasPage implements OnInit {
       ),
     { key: ({ key }) => key },
   );
+  /** Each is a whole form: twenty at once would stop a phone. */
+  protected readonly cards = portions(() => this.areas.rows(), 4);
   protected readonly shopAreaOptions = signal<ShopAreaOption[]>([]);
   protected readonly agencyAreaOptions = signal<AgencyArea[]>([]);
   protected readonly deliveryTypeOptions = signal<CodeGroupOption[]>([
