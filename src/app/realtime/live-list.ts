@@ -13,8 +13,8 @@ export interface LiveListOptions<T> {
 }
 
 /**
- * How many open orders of a shop, deliverer or agency arrive: more than anybody has, with all that is booked for the
- * coming weeks. The oldest would stay away, and their rooms pass for those of orders that have ended.
+ * How many open orders or questions of a shop, customer, deliverer or agency arrive: more than anybody has, with all that
+ * is booked for the coming weeks. The oldest would stay away, and their rooms pass for those of orders that have ended.
  */
 export const mostOpen = 500;
 

@@ -194,7 +194,7 @@ export class OrderRealtimeService {
   }
 
   getShopOrders = (shopId: Id) => this.list(this.rs.getShopOrdersHome(shopId), mostOpen);
-  getUserProcessOrders = (userId: Id) => this.list(this.rs.getUserProcessOrdersHome(userId), 20);
+  getUserProcessOrders = (userId: Id) => this.list(this.rs.getUserProcessOrdersHome(userId), mostOpen);
   getUserCompleteOrders = (userId: Id) => this.list(this.rs.getUserCompleteOrdersHome(userId), 20);
   getShopWorkerOrders = (workerId: Id) => this.list(this.rs.getWorkerOrdersHome(workerId), mostOpen);
 

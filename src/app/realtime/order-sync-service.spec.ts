@@ -124,6 +124,19 @@ describe('live lists', () => {
     expect(ids(lists.recepOrders())).toBe('35,30');
   });
 
+  it('hold the first of many that are open', async () => {
+    const rows = Object.fromEntries(Array.from({ length: 70 }, (_, i) => [100 + i, row(1)]));
+    const homes = [
+      'transaction/order_users/process/3',
+      'question/question_users/process/3',
+      'question/question_shops/2',
+    ];
+    city.tree.update('', Object.fromEntries(homes.map((home) => [home, rows])));
+    await signIn();
+    const open = [lists.processedOrders, lists.processQuestions, lists.ownerQuestions];
+    await soon(() => expect(open.map((list) => list().at(-1)?.id)).toEqual(['100', '100', '100']));
+  });
+
   it('leave out what isn’t a record, and show one whose parts aren’t what they should be', async () => {
     fill();
     const parts = { ship: 7, items: 5, shop_name_locale_messages: { en: 5 }, status_options: [{ label: 7 }, 7] };

@@ -11,6 +11,7 @@ import { UserService } from '@/core/user/user-service';
 import { ActivityRealtimeService, othersThan } from './activity-realtime-service';
 import { ChatRealtimeService } from './chat-realtime-service';
 import { letDenialsPass } from './denials';
+import { mostOpen } from './live-list';
 import { MessageRealtimeService } from './message-realtime-service';
 import { RealtimeDatabase } from './realtime-database';
 import { Rs } from './realtime-paths';
@@ -124,11 +125,11 @@ export class QuestionRealtimeService {
   }
 
   getShopQuestions(shopId: Id): Observable<RealtimeQuestion[]> {
-    return this.database.list(this.rs.getShopQuestionsHome(shopId), { last: 40 }, wholeQuestion);
+    return this.database.list(this.rs.getShopQuestionsHome(shopId), { last: mostOpen }, wholeQuestion);
   }
 
   getUserProcessQuestions(userId: Id): Observable<RealtimeQuestion[]> {
-    return this.database.list(this.rs.getUserQuestionsHome(userId), { last: 40 }, wholeQuestion);
+    return this.database.list(this.rs.getUserQuestionsHome(userId), { last: mostOpen }, wholeQuestion);
   }
 
   getQuestion(questionId: Id): Observable<RealtimeQuestion | null> {
