@@ -16,6 +16,12 @@ import { ChatActivity, ChatMessage, ChatMessageSeen, ChatUser, RoomReference } f
 import { Updates, serverTime } from './updates';
 import { wholeActivity, wholeMessage } from './whole-records';
 
+/**
+ * How many rooms of a person arrive: in a busy shop fifty others may be spoken in before somebody reads what a customer
+ * has written about an order that is over.
+ */
+const mostRooms = 200;
+
 const deletedText = '삭제된 메세지입니다';
 
 /** Which copies show the last message of a room, when it belongs to an open order or question. */
@@ -207,7 +213,7 @@ export class ChatRealtimeService {
   }
 
   getChatActivities(userId: Id): Observable<(ChatActivity & { id: string })[]> {
-    const latest = { by: 'last_updated_at', last: 50 };
+    const latest = { by: 'last_updated_at', last: mostRooms };
     return this.database.list<ChatActivity>(this.rs.getChatActivitiesHome(userId), latest, wholeActivity);
   }
 

@@ -62,6 +62,13 @@ describe('the room list', () => {
     expect([totals, rooms.noSeenCount()]).toEqual([[7, 8, 3], 3]);
   });
 
+  it('counts what waits unread under many newer rooms', async () => {
+    const newer = Array.from({ length: 80 }, (_, i) => [`n${i}`, { last_message: 'New', last_updated_at: 10 + i }]);
+    city.tree.update('chats/activities/1', Object.fromEntries(newer));
+    await soon(() => expect(rooms.chatActivities()).toHaveLength(83));
+    expect(rooms.noSeenCount()).toBe(7);
+  });
+
   it('loads the user’s record for each new room until that is answered or refused, also after another sign-in', async () => {
     const asked: Subject<User>[] = [];
     const isWaiting = () => asked.map(({ observed }) => observed);

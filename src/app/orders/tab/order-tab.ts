@@ -41,6 +41,8 @@ import { openOrderReview } from '@/reviews/open-order-review';
 import { CardList } from '@/shared/lists/card-list';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
+import { MoreRows } from '@/shared/lists/more-rows';
+import { portions } from '@/shared/lists/portions';
 import { busy } from '@/shared/once/busy';
 import { justMoved } from '@/shared/once/just-moved';
 import { pageTop } from '@/shared/once/page-top';
@@ -79,6 +81,7 @@ const ids = (...lists: (readonly { id?: Id }[])[]) => lists.flatMap((rows) => ro
     IonSpinner,
     IonToolbar,
     ListSkeleton,
+    MoreRows,
     OwnerOrderItem,
     OwnerQuestionItem,
     RequireLogin,
@@ -142,6 +145,7 @@ export class OrderTab {
   protected readonly completed = computed(() => this.sync.completedOrders() as LiveOrder[]);
   protected readonly carried = computed(() => this.sync.workerOrders() as LiveOrder[]);
   protected readonly chats = this.chatSyncService.chatActivities;
+  protected readonly drawnChats = portions(this.chats, 20);
   protected readonly chatsLoading = computed(() => !this.sync.hasBegun() || this.chatSyncService.chatsLoading());
 
   /** The owner's orders by how far they are; "all" stands among everything else. */
