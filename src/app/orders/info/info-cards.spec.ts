@@ -84,11 +84,14 @@ it.each<[string, object, fees: string[], total: string]>([
 });
 
 it('shows how to reach a customer for three hours, to managers longer', async () => {
-  const placed = (hours: number) => ({
-    order: order({ created_at: new Date(Date.now() - hours * 3_600_000).toISOString() }),
-  });
-  const canCall = async (hours: number) => !!(await show(ShipInfoItem, placed(hours))).querySelector('[href^="tel:"]');
+  const ago = (hours: number) => Date.now() - hours * 3_600_000;
+  const canCall = async (hours: number, more: object = {}) => {
+    const placed = order({ created_at: new Date(ago(hours)).toISOString(), ...more });
+    return !!(await show(ShipInfoItem, { order: placed })).querySelector('[href^="tel:"]');
+  };
   expect([await canCall(2.9), await canCall(3.1)]).toEqual([true, false]);
+  const booked = (hours: number) => ({ timestamp: ago(30), reservation_date: new Date(ago(hours)).toISOString() });
+  expect([await canCall(30, booked(-9)), await canCall(30, booked(3.1))]).toEqual([true, false]);
   isManager = true;
   expect(await canCall(30)).toBe(true);
   isManager = false;

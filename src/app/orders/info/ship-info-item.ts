@@ -129,12 +129,14 @@ export class ShipInfoItem {
   protected readonly isShop = computed(() => this.chatUtil.iamShop(this.order(), this.user()));
   protected readonly isContactShown = computed(() => {
     this.now();
-    const { timestamp, created_at } = this.order();
-    // `created_at` has no time zone, so it counts only without a `timestamp`.
-    const isFresh = timestamp
-      ? this.datetime.isHourInAgo(hoursOfContact, timestamp)
-      : this.datetime.isHourInAgoDate(hoursOfContact, created_at);
-    return this.isManager() || isFresh;
+    const { timestamp, created_at, reservation_date } = this.order();
+    // What is booked is brought long after it was ordered. `created_at` has no time zone, so it counts only without a
+    // `timestamp`.
+    const isNeeded =
+      timestamp && !reservation_date
+        ? this.datetime.isHourInAgo(hoursOfContact, timestamp)
+        : this.datetime.isHourInAgoDate(hoursOfContact, reservation_date || created_at);
+    return this.isManager() || isNeeded;
   });
   protected readonly isBrought = computed(() => {
     const { type, is_pickup } = this.order();
