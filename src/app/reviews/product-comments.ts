@@ -51,7 +51,7 @@ import { ReviewedProduct } from './records';
       gap: var(--space-2);
       padding: var(--space-2) var(--edge);
       overflow-x: auto;
-      scrollbar-width: none;
+      scrollbar-width: var(--sideways-bar);
     }
 
     button {

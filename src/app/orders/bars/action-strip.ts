@@ -66,7 +66,7 @@ import { openMore } from './open-more';
       min-width: 0;
       padding: var(--space-2) var(--edge);
       overflow-x: auto;
-      scrollbar-width: none;
+      scrollbar-width: var(--sideways-bar);
     }
 
     /* A closing sheet gives the focus back to its button, which must not scroll the strip. Only the keyboard does. */

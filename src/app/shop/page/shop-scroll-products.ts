@@ -28,7 +28,7 @@ import { ProductPrice } from '@/shop/product/product-price';
       gap: var(--space-3);
       padding: var(--space-1) var(--edge) var(--space-4);
       overflow-x: auto;
-      scrollbar-width: none;
+      scrollbar-width: var(--sideways-bar);
     }
 
     :host(.two-rows) {

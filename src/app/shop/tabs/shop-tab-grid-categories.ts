@@ -40,7 +40,7 @@ import { Markup } from '@/shared/text/markup';
       gap: var(--space-2) 10px;
       padding: var(--space-2) var(--edge) var(--space-4);
       overflow-x: auto;
-      scrollbar-width: none;
+      scrollbar-width: var(--sideways-bar);
     }
 
     a {
