@@ -13,7 +13,12 @@ import { provideTextsIn } from '../../testing/texts';
 import { LocationTrackerService } from './location-tracker-service';
 import { WorkerHomePage } from './worker-home-page';
 
-it('a deliverer off duty for one shop is still seen by the others, and by nobody after the last', async () => {
+const position = { coords: { latitude: 16.05, longitude: 108.24 } };
+
+it.each([
+  ['', () => Promise.resolve(position), { lat: 16.05, lng: 108.24 }],
+  [', also without a position', () => Promise.reject(new Error('refused')), {}],
+])('a deliverer off duty for one shop is seen by the others until the last%s', async (_, find, place) => {
   const tracker = { startTracking: vi.fn(() => Promise.resolve()), stopTracking: vi.fn(() => Promise.resolve()) };
   const shop = (id: number) => ({ id, name: `Shop ${id}`, worker: { is_ready: true, is_approve: true } });
   const users = {
@@ -23,13 +28,12 @@ it('a deliverer off duty for one shop is still seen by the others, and by nobody
     getMyDeliveryBusiness: () => of({ contract_shops: [shop(1), shop(2)], contract_agencies: [] }),
     toggleDeliveryBusinessReady: vi.fn(() => of({})),
   };
-  const position = { coords: { latitude: 16.05, longitude: 108.24 } };
   TestBed.configureTestingModule({
     providers: [
       provideIonicAngular(),
       provideTextsIn('en'),
       { provide: Auth, useValue: { isWorker: () => Promise.resolve(true) } },
-      { provide: GeolocationService, useValue: { getUserPosition: () => Promise.resolve(position) } },
+      { provide: GeolocationService, useValue: { getUserPosition: find } },
       { provide: LocationTrackerService, useValue: tracker },
       { provide: OrderSyncService, useValue: { workerOrders: () => [] } },
       { provide: ToastService, useValue: {} },
@@ -48,9 +52,9 @@ it('a deliverer off duty for one shop is still seen by the others, and by nobody
     await fixture.whenStable();
   };
 
+  expect(toggles()[0]).toHaveProperty('disabled', false);
   await leave(toggles()[0]);
   await vi.waitFor(() => expect(users.saveIsLocationWatch).toHaveBeenLastCalledWith(true));
-  const place = { lat: 16.05, lng: 108.24 };
   expect(users.toggleDeliveryBusinessReady).toHaveBeenCalledWith('shop', 1, {
     is_ready: '0',
     order_count: 0,

@@ -33,6 +33,9 @@ import { StatusDot } from './status-dot';
 
 type Kind = 'shop' | 'agency';
 
+/** For a position, in milliseconds. */
+const patience = 10_000;
+
 /** A deliverer's own page: for whom they ride today, and whether those see where they are. */
 @Component({
   selector: 'app-worker-home',
@@ -81,7 +84,9 @@ export class WorkerHomePage implements OnInit {
   protected readonly me = this.follow(null, (id) => this.workerRealtimeService.getWorkerLocation(id));
 
   protected readonly isWaiting = computed(() => !this.contracts() && !this.failed());
-  protected readonly canSwitch = computed(() => !!this.here() && !!this.contracts() && !this.switching());
+  protected readonly canSwitch = computed(() => !!this.here() && this.canLeave());
+  /** Going off duty takes no position: the phone may have lost it since. */
+  protected readonly canLeave = computed(() => !!this.contracts() && !this.switching());
   protected readonly myLocationIcon = computed((): StatusIcon => {
     if (!this.isReporting()) return 'circle-gray';
     return pointOf(this.me()) ? 'circle-green' : 'circle-yellow';
@@ -137,19 +142,24 @@ export class WorkerHomePage implements OnInit {
 
   protected async getUserPosition(): Promise<void> {
     this.isLost.set(false);
+    // Browsers wait for as long as nobody answers their question.
+    const limit = setTimeout(() => this.isLost.set(true), patience);
     try {
       const { coords } = await this.geolocationService.getUserPosition();
       this.here.set({ lat: coords.latitude, lng: coords.longitude });
+      this.isLost.set(false);
     } catch (error) {
       console.info('no position', error);
       this.isLost.set(true);
+    } finally {
+      clearTimeout(limit);
     }
   }
 
   /** Positions are reported while the deliverer is ready for at least one business. */
   protected async toggleWorkerReady(type: Kind, business: DeliveryBusiness, isReady: boolean): Promise<void> {
     const here = this.here();
-    if (!here) {
+    if (!here && isReady) {
       void this.toastService.warningTopToast('위치정보가 없습니다');
       return;
     }
