@@ -44,7 +44,7 @@ import { CouponEventService } from './coupon-event-service';
         <ion-progress-bar slot="fixed" type="indeterminate" />
       }
       <app-list-state [list]="list" skeleton="data" [none]="none" />
-      <app-card-list [rows]="list.rows()" [columns]="3">
+      <app-card-list [rows]="list.rows()" [more]="list" [columns]="3">
         <ng-template let-coupon>
           <button class="card" type="button" [disabled]="sending()" (click)="send(coupon)">
             <span class="head">
