@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 
 import { Id } from '@/core/records/common';
 import { DeliveryOrder, Order, Question } from '@/core/records/order';
-import { hasEnded, isJobOver } from '@/core/records/order-status';
+import { hasEnded, isJobOver, isQuestionOver } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { UserService } from '@/core/user/user-service';
 
@@ -122,7 +122,7 @@ export class ActivityRealtimeService {
   }
 
   async updateQuestionActivities(question: Question | RealtimeQuestion, text: string): Promise<boolean> {
-    if (question.status === 2 || question.status === 0) return false;
+    if (isQuestionOver(question)) return false;
     const me = await this.userService.getCurrentUser();
     await this.database.update(this.updateQuestionActivitiesQuery(question, text, me?.id));
     return true;
@@ -170,7 +170,7 @@ export class ActivityRealtimeService {
   }
 
   async updateQuestionActivityNoSeenCount(question: Question | RealtimeQuestion): Promise<void> {
-    if (question.status === 0 || question.status === 2) return;
+    if (isQuestionOver(question)) return;
     const seen = await this.seenByMe([
       [question.user_id, `${this.rs.getUserQuestionsHome(question.user_id!)}/${question.id}`],
       [question.shop?.user_id, `${this.rs.getShopQuestionsHome(question.shop_id!)}/${question.id}`],

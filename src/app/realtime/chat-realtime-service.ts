@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 
 import { Id } from '@/core/records/common';
+import { hasEnded, isJobOver, isQuestionOver } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { User } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
@@ -12,7 +13,7 @@ import { MessageRealtimeService } from './message-realtime-service';
 import { OrderCopies } from './order-copies';
 import { RealtimeDatabase, isRefusal } from './realtime-database';
 import { Rs } from './realtime-paths';
-import { ChatActivity, ChatMessage, ChatMessageSeen, ChatUser, RoomReference } from './records';
+import { ChatActivity, ChatMessage, ChatMessageSeen, ChatRoomType, ChatUser, RoomReference } from './records';
 import { Updates, serverTime } from './updates';
 import { wholeActivity, wholeMessage } from './whole-records';
 
@@ -33,6 +34,11 @@ export interface CopyReference {
   worker_id?: Id | null;
 }
 
+interface Topic {
+  home: string;
+  hasEnded: (record: { status: Id }) => boolean;
+}
+
 /** The rooms of the live database: who is in them, and what is said there. */
 @Injectable({ providedIn: 'root' })
 export class ChatRealtimeService {
@@ -43,6 +49,14 @@ export class ChatRealtimeService {
   private readonly notificationService = inject(NotificationService);
   private readonly rs = inject(Rs);
   private readonly userService = inject(UserService);
+
+  /** Where the live records are that rooms are about. */
+  private readonly topics = new Map<ChatRoomType | undefined, Topic>([
+    ['orders', { home: this.rs.getOrdersHome(), hasEnded }],
+    ['delivery', { home: this.rs.getOrdersHome(), hasEnded }],
+    ['delivery_orders', { home: this.rs.getDeliveryOrdersHome(), hasEnded: isJobOver }],
+    ['questions', { home: this.rs.getQuestionsHome(), hasEnded: isQuestionOver }],
+  ]);
 
   async sendChatMessage(
     roomId: string,
@@ -108,6 +122,24 @@ export class ChatRealtimeService {
   async outChatMe(roomId: string): Promise<void> {
     const me = await this.userService.getCurrentUser();
     if (me?.id) await this.outChatUser(roomId, me);
+  }
+
+  /**
+   * Whether the order, question or delivery that a room is about has ended: before, nobody should leave, as the others
+   * couldn't write there any more. Undefined when the entry doesn't say what it is about, or this user may not know.
+   */
+  async isOver({ room_type: type, room_type_id: id }: Partial<ChatActivity>): Promise<boolean | undefined> {
+    if (type === 'normal') return true;
+    const topic = this.topics.get(type);
+    if (!topic || !id) return undefined;
+    try {
+      const status = await this.database.readValue<Id>(`${topic.home}/${id}/status`);
+      // What the database has dropped is over, too.
+      return status === null || topic.hasEnded({ status });
+    } catch (error) {
+      if (isRefusal(error)) return undefined;
+      throw error;
+    }
   }
 
   /** Leaves each room on its own, so that one failure doesn't stop the others. */

@@ -14,7 +14,7 @@ export interface LiveListOptions<T> {
 
 /**
  * How many open orders or questions of a shop, customer, deliverer or agency arrive: more than anybody has, with all that
- * is booked for the coming weeks. The oldest would stay away, and their rooms pass for those of orders that have ended.
+ * is booked for the coming weeks. Of what is beyond, the oldest would be seen by nobody.
  */
 export const mostOpen = 500;
 
@@ -53,7 +53,7 @@ export class LiveList<T extends { id?: Id }> {
   readonly rows = signal<T[]>([]);
   /** How many nodes haven't sent anything yet; `Infinity` while the nodes aren't known. */
   private readonly missing = signal(0);
-  readonly isComplete = computed(() => !this.missing());
+  private readonly isComplete = computed(() => !this.missing());
   private readonly isRefused = signal(false);
   readonly loading = computed(() => !this.isComplete() && !this.isRefused());
 

@@ -223,8 +223,6 @@ export class OrderSyncService {
     return lists.some((list) => list.rows().some(({ timestamp }) => isNew(timestamp)));
   }
 
-  /** Whether the lists hold all that is in progress. */
-  isComplete = () => this.hasBegun() && this.all.every((list) => list.isComplete());
   isOrderLoading = () =>
     [this.customers, this.completed, this.owners, this.workers, this.agencies].some((list) => list.loading());
   isQuestionLoading = () => this.processQuestionsLoading();
@@ -255,18 +253,6 @@ export class OrderSyncService {
       return false;
     }
     return true;
-  }
-
-  /** -5 tells that a room belongs to nothing in progress. */
-  findChatActivity(roomId: string): number {
-    const place = (rows: { room_id?: string }[]) => rows.findIndex(({ room_id }) => room_id === roomId);
-    return [
-      this.ownerOrders(),
-      this.processedOrders(),
-      this.workerOrders(),
-      this.ownerQuestions(),
-      this.processQuestions(),
-    ].reduce((sum, rows) => sum + place(rows), 0);
   }
 
   private async start(): Promise<void> {

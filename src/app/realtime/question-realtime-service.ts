@@ -4,6 +4,7 @@ import { Observable, firstValueFrom, map } from 'rxjs';
 import { answered, quietly } from '@/core/http/api';
 import { Id } from '@/core/records/common';
 import { shopNameIn } from '@/core/records/order';
+import { isQuestionOver } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { QuestionService } from '@/core/transactions/question-service';
 import { UserService } from '@/core/user/user-service';
@@ -21,8 +22,6 @@ import { Updates, copyFields, serverTime } from './updates';
 import { wholeQuestion } from './whole-records';
 
 const closingText = '문의를 종료하겠습니다';
-
-const hasEnded = ({ status }: RealtimeQuestion) => status === 0 || status === 2;
 
 const membersOf = ({ buyer, shop }: RealtimeQuestion): ChatUser[] =>
   [buyer, shop?.owner].filter((one) => one !== undefined && one !== null);
@@ -56,7 +55,7 @@ export class QuestionRealtimeService {
     return this.placed.finish(async (question, note) => {
       const asked = this.questionService.getById(question.id!, quietly(answered()));
       const now = (await firstValueFrom(asked)) as RealtimeQuestion;
-      if (!hasEnded(now)) {
+      if (!isQuestionOver(now)) {
         if ((await this.shownStatus(question)) === null) await this.showQuestion(now);
         // An earlier try may have shown it, and then not reached the shop.
         const call = this.questionService.placeQuestionNotification(now, now, quietly());
@@ -89,7 +88,7 @@ export class QuestionRealtimeService {
     const { update, me } = await this.message(question, closingText, members, messageId);
     this.updateQuestionQuery(question, ['status', 'reply_time', 'updated_at'], update);
     this.activities.updateChatActivitiesQuery(question.room_id!, members, closingText, me, update);
-    if (hasEnded(question)) for (const copy of this.open(question)) update[copy] = null;
+    if (isQuestionOver(question)) for (const copy of this.open(question)) update[copy] = null;
     else this.activities.updateQuestionActivitiesQuery(question, closingText, me, update);
     await this.database.update(update);
   }
@@ -111,7 +110,7 @@ export class QuestionRealtimeService {
     update: Updates = {},
   ): Updates {
     copyFields(this.master(question), question, fields, update);
-    if (!hasEnded(question)) for (const copy of this.open(question)) copyFields(copy, question, fields, update);
+    if (!isQuestionOver(question)) for (const copy of this.open(question)) copyFields(copy, question, fields, update);
     return update;
   }
 

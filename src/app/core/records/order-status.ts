@@ -26,6 +26,9 @@ export const hasEnded = (order: WithStatus): boolean =>
 /** An agency's job has its status as a word. */
 export const isJobOver = ({ status }: WithStatus): boolean => status === 'completed' || status === 'canceled';
 
+/** Answered, or given up. */
+export const isQuestionOver = ({ status }: WithStatus): boolean => sameId(status, 2) || sameId(status, 0);
+
 /** Neither completed nor cancelled. */
 export const isUnderWay = ({ status }: WithStatus): boolean =>
   Number(status) >= orderStatus.received && Number(status) < orderStatus.completed;

@@ -105,10 +105,10 @@ export class OrderTab {
   private readonly orderRealtimeService = inject(OrderRealtimeService);
   private readonly router = inject(Router);
   private readonly soundService = inject(SoundService);
+  private readonly staleRooms = inject(StaleRooms);
   private readonly toastService = inject(ToastService);
   private readonly userService = inject(UserService);
   private readonly toTop = pageTop();
-  protected readonly staleRooms = inject(StaleRooms);
   protected readonly sync = inject(OrderSyncService);
   /** The lines of each card that is still to come. */
   protected readonly cards = [4, 4, 4];
@@ -237,7 +237,7 @@ export class OrderTab {
   }
 
   protected clearChatsConfirm(): void {
-    if (this.connecting() || !this.staleRooms.canTell()) void this.toastService.networkToast();
+    if (this.connecting()) void this.toastService.networkToast();
     else void this.alertService.confirm('이전 채팅데이터를 삭제하시겠습니까?', () => void this.clearChats());
   }
 
