@@ -246,6 +246,23 @@ describe('live lists', () => {
     work(true);
   });
 
+  it('take in another agency with the room of its first job', async () => {
+    const { agencies } = city.city;
+    const second = agencies.get(2)!;
+    agencies.change(second, { owner_id: 99 });
+    TestBed.inject(ChatSyncService).init();
+    fill();
+    await signIn();
+    await soon(() => expect(shown()).toEqual(all));
+
+    agencies.change(second, { owner_id: 3 });
+    city.tree.update('', {
+      'transaction/agency_delivery_orders/2/56': row('pending'),
+      'chats/activities/3/a': { last_message: '1 × Bún', last_updated_at: now },
+    });
+    await soon(() => expect(shown()).toEqual({ ...all, agency: '56,55,53,50' }));
+  });
+
   /** The backend answers with this status when it is next asked for somebody's shops, and for their agencies. */
   const failNextIds = (status: number) => {
     const usual = globalThis.fetch;

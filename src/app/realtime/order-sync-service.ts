@@ -64,6 +64,9 @@ export class OrderSyncService {
   /** Counts sign-ins and logouts, so that work begun before one of them ends without effect. */
   private session = 0;
   private business = new Subscription();
+  private askingAgencies = new Subscription();
+  /** Whose jobs are followed; undefined for people without the role. */
+  private agencyIds?: string;
 
   /** Placed within the last month, or booked for a day since then. */
   private readonly inWindow = ({ timestamp, reservation_date }: { timestamp?: unknown; reservation_date?: unknown }) =>
@@ -150,7 +153,10 @@ export class OrderSyncService {
     this.loginEventService.getFirebaseLoginAfterObservable().subscribe(() => void this.start());
     this.loginEventService.getLogoutBeforeObservable().subscribe(() => this.stop());
     this.loginEventService.getCurrentUserChangedObservable().subscribe((user) => {
-      if (this.userId && workOf(user) !== this.work) void this.getOrders();
+      if (!this.userId) return;
+      if (workOf(user) !== this.work) void this.getOrders();
+      // Their record doesn't tell of another agency.
+      else if (this.agencyIds !== undefined) this.followAgencies();
     });
     await this.ordersQuestionsCacheLoad();
   }
@@ -296,20 +302,28 @@ export class OrderSyncService {
           },
         }),
     );
+    this.agencyIds = undefined;
     if (!isAgency) return this.agencies.follow([]);
     this.agencies.wait();
-    this.business.add(
-      this.agencyService
-        .getMyAgencyIds(quietly())
-        .pipe(this.connectService.untilAnswered({ orRefused: true }))
-        .subscribe({
-          next: (ids) =>
-            this.agencies.follow(
-              ids.map((id) => [id, this.deliveryOrderRealtimeService.getAgencyDeliveryOrdersHome(id)]),
-            ),
-          error: () => this.agencies.refuse(),
-        }),
-    );
+    this.followAgencies();
+  }
+
+  private followAgencies(): void {
+    this.askingAgencies.unsubscribe();
+    this.askingAgencies = this.agencyService
+      .getMyAgencyIds(quietly())
+      .pipe(this.connectService.untilAnswered({ orRefused: true }))
+      .subscribe({
+        next: (ids) => {
+          if (ids.join() === this.agencyIds) return;
+          this.agencyIds = ids.join();
+          this.agencies.follow(
+            ids.map((id) => [id, this.deliveryOrderRealtimeService.getAgencyDeliveryOrdersHome(id)]),
+          );
+        },
+        error: () => this.agencies.refuse(),
+      });
+    this.business.add(this.askingAgencies);
   }
 
   private report(category: string) {
