@@ -1,6 +1,6 @@
 import { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { NEVER, Subject, delayWhen, firstValueFrom, throwError } from 'rxjs';
+import { NEVER, Subject, delayWhen, firstValueFrom, of, switchMap, throwError } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { LoginEventService } from '@/core/events/login-event-service';
@@ -279,27 +279,30 @@ describe('an order that the backend has accepted', () => {
     expect(messages(order.room_id)).toHaveLength(2);
   });
 
-  it.each(['offline', 'Server Error'])(
-    'calls the shop about a question after a first call that met “%s”',
-    async (fault) => {
-      const live = TestBed.inject(QuestionRealtimeService);
-      const question = await firstValueFrom(
-        TestBed.inject(QuestionService).placeQuestion({ shop_id: 1, comment: 'Spicy?', room_id: '-asked' }),
-      );
-      vi.spyOn(TestBed.inject(RealtimeDatabase), 'update').mockRejectedValueOnce(new Error('refused'));
-      await expect(live.createQuestion(question)).rejects.toThrow('refused');
-      const ask = fetch;
-      const asked = vi.spyOn(globalThis, 'fetch').mockImplementation(async (...request) => {
-        if (!(request[0] as string).includes('/place-order-notification/')) return ask(...request);
-        asked.mockRestore();
-        if (fault === 'offline') throw new TypeError(fault);
-        return new Response(`{"message":"${fault}"}`, { status: 500 });
+  it.each<[string, failed: ('unheard' | 'heard')[], isAnswered: boolean, expected: number]>([
+    ['is rung after calls that failed', ['unheard', 'unheard'], false, 1],
+    ['is rung three times at most when the answers are lost', ['heard', 'heard', 'heard', 'heard'], false, 3],
+    ['isn’t rung once it has answered', [], true, 0],
+  ])('a shop with a question %s', async (_, failed, isAnswered, expected) => {
+    const questions = TestBed.inject(QuestionService);
+    const live = TestBed.inject(QuestionRealtimeService);
+    const question = await firstValueFrom(
+      questions.placeQuestion({ shop_id: 1, comment: 'Spicy?', room_id: '-asked' }),
+    );
+    await expect(live.createQuestion(question, () => Promise.reject(new Error(noAnswer)))).rejects.toThrow();
+    if (isAnswered) city.tree.set(`question/questions/${question.id}/reply_time`, 40);
+
+    const ring = questions.placeQuestionNotification;
+    const call = vi.spyOn(questions, 'placeQuestionNotification');
+    for (const how of failed) {
+      call.mockImplementationOnce((...asked) => {
+        const heard = how === 'heard' ? ring(...asked) : of({ id: 0, shop_id: 0 });
+        return heard.pipe(switchMap(() => throwError(() => noAnswer)));
       });
-      await expect(live.finishQuestions()).rejects.toBe(noAnswer);
-      await live.finishQuestions();
-      expect([calls.length, messages('-asked').length]).toEqual([1, 1]);
-    },
-  );
+    }
+    for (let tries = 0; tries < 5; tries++) await live.finishQuestions().catch(() => undefined);
+    expect([calls.length, messages('-asked').length]).toEqual([expected, 1]);
+  });
 
   it('brings a question to the shop although the app was closed on the way', async () => {
     const live = () => TestBed.inject(QuestionRealtimeService);

@@ -21,6 +21,9 @@ import { unfinished } from './unfinished';
 import { Updates, copyFields, serverTime } from './updates';
 import { wholeQuestion } from './whole-records';
 
+/** How often the push about a late question is asked for: it may go out although its answer is lost. */
+const mostCalls = 3;
+
 const closingText = '문의를 종료하겠습니다';
 
 const membersOf = ({ buyer, shop }: RealtimeQuestion): ChatUser[] =>
@@ -36,30 +39,35 @@ export class QuestionRealtimeService {
   private readonly questionService = inject(QuestionService);
   private readonly rs = inject(Rs);
   private readonly userService = inject(UserService);
-  private readonly placed = unfinished<RealtimeQuestion>('placed_question');
+  private readonly placed = unfinished<RealtimeQuestion & { calls?: number }>('placed_question');
 
   /**
-   * Shows the shop a question that the backend has. If the line breaks or the app closes before, `finishQuestions` does
-   * it later. Calling this again shows it only once.
+   * Shows the shop a question that the backend has, and calls it. If the line breaks or the app closes before,
+   * `finishQuestions` goes on later. Calling this again shows it only once.
    */
-  createQuestion(question: RealtimeQuestion): Promise<void> {
+  createQuestion(question: RealtimeQuestion, call?: () => Promise<unknown>): Promise<void> {
     return this.placed.begin(question.id!, async (note) => {
       await note.write(question);
       if ((await this.shownStatus(question)) === null) await this.showQuestion(question);
+      await call?.();
       await note.done();
     });
   }
 
-  /** Shows the shops those questions that have only reached the backend. */
+  /** For questions that have only reached the backend, or the live database: shows them to their shops, and calls those. */
   finishQuestions(): Promise<void> {
     return this.placed.finish(async (question, note) => {
       const asked = this.questionService.getById(question.id!, quietly(answered()));
       const now = (await firstValueFrom(asked)) as RealtimeQuestion;
+      const shown = await this.database.readValue<RealtimeQuestion>(this.master(question));
+      const { calls = 0 } = question;
       if (!isQuestionOver(now)) {
-        if ((await this.shownStatus(question)) === null) await this.showQuestion(now);
-        // An earlier try may have shown it, and then not reached the shop.
-        const call = this.questionService.placeQuestionNotification(now, now, quietly());
-        await firstValueFrom(call).catch(letDenialsPass);
+        if (!shown) await this.showQuestion(now);
+        if (!shown?.reply_time && calls < mostCalls) {
+          await note.write({ ...question, calls: calls + 1 });
+          const call = this.questionService.placeQuestionNotification(now, now, quietly());
+          await firstValueFrom(call).catch(letDenialsPass);
+        }
       }
       await note.done();
     });

@@ -45,8 +45,10 @@ async function send(failing?: Step, ...further: string[]): Promise<string[]> {
       {
         provide: QuestionRealtimeService,
         useValue: {
-          createQuestion: (question: object) =>
-            new Promise((done, fail) => live(question).subscribe({ next: done, error: fail })),
+          createQuestion: async (question: object, call: () => Promise<unknown>) => {
+            await new Promise((done, fail) => live(question).subscribe({ next: done, error: fail }));
+            await call();
+          },
         },
       },
       { provide: ToastService, useValue: { successTopToast: says('received'), networkToast: async () => toast } },

@@ -44,9 +44,10 @@ export class QuestionSending {
     const place = async () => {
       const stored: RealtimeQuestion = await firstValueFrom(this.questionService.placeQuestion(question));
       step = 'createQuestion';
-      await this.questionRealtimeService.createQuestion(stored);
-      step = 'placeQuestionNotification';
-      await firstValueFrom(this.questionService.placeQuestionNotification(stored, stored));
+      await this.questionRealtimeService.createQuestion(stored, () => {
+        step = 'placeQuestionNotification';
+        return firstValueFrom(this.questionService.placeQuestionNotification(stored, stored));
+      });
       return stored;
     };
     let fault: unknown;
