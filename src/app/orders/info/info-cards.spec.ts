@@ -92,6 +92,7 @@ it('shows how to reach a customer for three hours, to managers longer', async ()
   expect([await canCall(2.9), await canCall(3.1)]).toEqual([true, false]);
   const booked = (hours: number) => ({ timestamp: ago(30), reservation_date: new Date(ago(hours)).toISOString() });
   expect([await canCall(30, booked(-9)), await canCall(30, booked(3.1))]).toEqual([true, false]);
+  expect(await canCall(30, { ...booked(-9), status: 0 })).toBe(false);
   isManager = true;
   expect(await canCall(30)).toBe(true);
   isManager = false;

@@ -9,7 +9,9 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { TelephonePipe } from '@/core/format/telephone';
 import { Icon } from '@/core/icon';
 import { ShopCustomerService } from '@/core/market/shop-customer-service';
+import { readDate } from '@/core/format/date';
 import { Order } from '@/core/records/order';
+import { isCancelled } from '@/core/records/order-status';
 import { OrderShip } from '@/core/records/user';
 import { Auth } from '@/core/user/auth';
 import { GoogleService } from '@/location/google-service';
@@ -19,12 +21,10 @@ import { tick } from '@/shared/once/tick';
 import { CallLink } from '@/shared/outside/call-link';
 import { CopyService } from '@/shared/outside/copy-service';
 import { ChatUtil } from '@/shared/rights/chat-util';
-import { Datetime } from '@/shared/status/datetime';
+import { isOrderProgress } from '@/shared/once/is-order-progress';
 
 import { currentUser } from '../bars/order-state';
 import { OrderLinks } from '../order-links';
-
-const hoursOfContact = 3;
 
 /** Who ordered, and where it goes. How to reach them is shown only as long as the shop needs it. */
 @Component({
@@ -110,7 +110,6 @@ export class ShipInfoItem {
   private readonly chatUtil = inject(ChatUtil);
   private readonly copyService = inject(CopyService);
   private readonly customers = inject(ShopCustomerService);
-  private readonly datetime = inject(Datetime);
   private readonly router = inject(Router);
   private readonly toastService = inject(ToastService);
   protected readonly google = inject(GoogleService);
@@ -128,15 +127,11 @@ export class ShipInfoItem {
   protected readonly place = computed(() => pointOf(this.shipTo()));
   protected readonly isShop = computed(() => this.chatUtil.iamShop(this.order(), this.user()));
   protected readonly isContactShown = computed(() => {
-    this.now();
-    const { timestamp, created_at, reservation_date } = this.order();
-    // What is booked is brought long after it was ordered. `created_at` has no time zone, so it counts only without a
-    // `timestamp`.
-    const isNeeded =
-      timestamp && !reservation_date
-        ? this.datetime.isHourInAgo(hoursOfContact, timestamp)
-        : this.datetime.isHourInAgoDate(hoursOfContact, reservation_date || created_at);
-    return this.isManager() || isNeeded;
+    const order = this.order();
+    // `created_at` has no time zone, so it counts only without a `timestamp`.
+    const timestamp = order.timestamp || readDate(order.created_at)?.getTime();
+    const reservation_date = isCancelled(order) ? null : order.reservation_date;
+    return isOrderProgress({ timestamp, reservation_date }, this.now()) || this.isManager();
   });
   protected readonly isBrought = computed(() => {
     const { type, is_pickup } = this.order();
