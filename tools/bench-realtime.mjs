@@ -47,7 +47,7 @@ await Promise.all(shops.map((shop) => set(ref(customer, shop), orders)));
 const begun = performance.now();
 const phone = await signedIn('phone');
 const arrive = (shop) =>
-  new Promise((resolve) => onValue(query(ref(phone, shop), orderByKey(), limitToLast(60)), resolve));
+  new Promise((resolve) => onValue(query(ref(phone, shop), orderByKey(), limitToLast(500)), resolve));
 await Promise.all(shops.map(arrive));
 const lists = performance.now() - begun;
 await remove(ref(customer, home));

@@ -127,13 +127,18 @@ describe('live lists', () => {
     const rows = Object.fromEntries(Array.from({ length: 70 }, (_, i) => [100 + i, row(1)]));
     const homes = [
       'transaction/order_users/process/3',
+      'transaction/order_shops/2',
+      'transaction/worker_orders/3',
+      'transaction/agency_delivery_orders/1',
       'question/question_users/process/3',
       'question/question_shops/2',
     ];
     city.tree.update('', Object.fromEntries(homes.map((home) => [home, rows])));
     await signIn();
-    const open = [lists.processedOrders, lists.processQuestions, lists.ownerQuestions];
-    await soon(() => expect(open.map((list) => list().at(-1)?.id)).toEqual(['100', '100', '100']));
+    const { processedOrders, ownerOrders, workerOrders, agencyDeliveryOrders, processQuestions, ownerQuestions } =
+      lists;
+    const open = [processedOrders, ownerOrders, workerOrders, agencyDeliveryOrders, processQuestions, ownerQuestions];
+    await soon(() => expect(open.map((list) => list().at(-1)?.id)).toEqual(homes.map(() => '100')));
   });
 
   it('leave out what isn’t a record, and show one whose parts aren’t what they should be', async () => {
