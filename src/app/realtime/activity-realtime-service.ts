@@ -83,6 +83,16 @@ export class ActivityRealtimeService {
     return update;
   }
 
+  /** What a room is about. Whoever had left it gets it back with its next step, and would know only the last word. */
+  tellTopicQuery(roomId: string, members: ChatUser[], room: RoomReference, update: Updates): Updates {
+    for (const { id } of members) {
+      const entry = `${this.rs.getChatActivitiesHome(id!)}/${roomId}`;
+      update[`${entry}/room_type`] = room.type;
+      update[`${entry}/room_type_id`] = room.type_id ?? '';
+    }
+    return update;
+  }
+
   /** Resolves once the lists are written, or they could bring back a member who is removed next. */
   async updateChatActivities(roomId: string, members: ChatUser[], text: string): Promise<void> {
     const me = await this.userService.getCurrentUser();

@@ -65,8 +65,10 @@ export class DeliveryOrderRealtimeService {
   }
 
   /** What somebody says of a job in its room. */
-  sayQuery(job: RealtimeDeliveryOrder, message: ChatMessage): Promise<Updates> {
-    return this.chat.sayQuery(job.room_id!, referenceTo(job), message, membersOf(job));
+  async sayQuery(job: RealtimeDeliveryOrder, message: ChatMessage): Promise<Updates> {
+    const [room, members] = [referenceTo(job), membersOf(job)];
+    const update = await this.chat.sayQuery(job.room_id!, room, message, members);
+    return this.activities.tellTopicQuery(job.room_id!, members, room, update);
   }
 
   /** Sends the push for a message that is in the room already. */

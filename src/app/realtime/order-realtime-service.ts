@@ -219,6 +219,7 @@ export class OrderRealtimeService {
     const residents = members.filter(({ id }) => !sameId(id, worker_id) || sameId(id, shop?.user_id));
     const update = this.chat.addChatQuery(order.room_id, room, residents, message, othersThan(me, members));
     this.activities.updateChatActivitiesQuery(order.room_id, members, text, me, update);
+    this.activities.tellTopicQuery(order.room_id, members, room, update);
     return { me, room, members, update };
   }
 

@@ -65,7 +65,7 @@ export class OrderSyncService {
   private session = 0;
   private business = new Subscription();
   private askingAgencies = new Subscription();
-  /** Whose jobs are followed; undefined for people without the role. */
+  /** Whose jobs are followed. */
   private agencyIds?: string;
 
   /** Placed within the last month, or booked for a day since then. */
@@ -156,7 +156,7 @@ export class OrderSyncService {
       if (!this.userId) return;
       if (workOf(user) !== this.work) void this.getOrders();
       // Their record doesn't tell of another agency.
-      else if (this.agencyIds !== undefined) this.followAgencies();
+      else if (user.roles?.some(({ name }) => name === 'agency')) this.followAgencies();
     });
     await this.ordersQuestionsCacheLoad();
   }

@@ -21,7 +21,7 @@ import { unfinished } from './unfinished';
 import { Updates, copyFields, serverTime } from './updates';
 import { wholeQuestion } from './whole-records';
 
-/** How often the push about a late question is asked for: it may go out although its answer is lost. */
+/** How often a push that wasn't answered is asked for again: it may have gone out all the same. */
 const mostCalls = 3;
 
 const closingText = '문의를 종료하겠습니다';

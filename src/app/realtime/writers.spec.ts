@@ -94,7 +94,8 @@ describe('in the live database', () => {
       };
       const rooms = members.map(({ id }) => {
         const to_users = members.filter((other) => other.id !== id);
-        return [`chats/activities/${id}/room`, { last_message: 'Hi', last_updated_at: 1, no_seen_count: 1, to_users }];
+        const about = { room_type: 'orders', room_type_id: 12 };
+        return [`chats/activities/${id}/room`, { ...about, ...last('Hi', 1), last_updated_at: 1, to_users }];
       });
       city.tree.update('', {
         'chats/rooms/room': { type: 'orders', type_id: 12, last_created_at: 1 },
@@ -137,6 +138,15 @@ describe('in the live database', () => {
       rooms: { room: { last_created_at: now } },
       messages: { room: { m1: written(ba, 'Next', { trx: 'orders', trx_status: status, trx_id: 12 }) } },
       messages_seens: { room: unseenBy(...unseen) },
+    });
+
+    it('comes back to an owner who had left its room, which says what it is about', async () => {
+      begin(order, mina, ba);
+      city.tree.set('chats/activities/3/room', null);
+      await city.signIn('customer');
+      await orders.updateOrderWithMessage({ ...order } as unknown as RealtimeOrder, [], 'Thanks');
+      const back = { last_message: 'Thanks', room_type: 'orders', room_type_id: 12 };
+      expect(city.tree.get('chats/activities/3/room')).toMatchObject(back);
     });
 
     it.each([2, 3, 4, 5])('moves on to %i in everybody’s copy', async (status) => {

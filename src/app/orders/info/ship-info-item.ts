@@ -6,10 +6,10 @@ import { chevronForward, copyOutline } from 'ionicons/icons';
 import { from } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
+import { readDate } from '@/core/format/date';
 import { TelephonePipe } from '@/core/format/telephone';
 import { Icon } from '@/core/icon';
 import { ShopCustomerService } from '@/core/market/shop-customer-service';
-import { readDate } from '@/core/format/date';
 import { Order } from '@/core/records/order';
 import { isCancelled } from '@/core/records/order-status';
 import { OrderShip } from '@/core/records/user';
@@ -17,11 +17,11 @@ import { Auth } from '@/core/user/auth';
 import { GoogleService } from '@/location/google-service';
 import { pointOf } from '@/location/place-address';
 import { busy } from '@/shared/once/busy';
+import { isOrderProgress } from '@/shared/once/is-order-progress';
 import { tick } from '@/shared/once/tick';
 import { CallLink } from '@/shared/outside/call-link';
 import { CopyService } from '@/shared/outside/copy-service';
 import { ChatUtil } from '@/shared/rights/chat-util';
-import { isOrderProgress } from '@/shared/once/is-order-progress';
 
 import { currentUser } from '../bars/order-state';
 import { OrderLinks } from '../order-links';
