@@ -83,9 +83,9 @@ export class PaymentReturn {
       if (accepted) return accepted;
       // Still unknown: the gateway may report the payment later.
       if (reason === noAnswer) throw reason;
-      // What asked quietly has shown nothing yet, also not why the card was declined.
-      if (how) this.failures.tell(reason);
-      else if (!isTold && pg === 'one-pay') void this.toastService.warningTopToast('결제에 실패 하였습니다');
+      // What asked quietly has shown nothing yet: asked aloud, the backend says why.
+      if (how) return this.outcome(pg, queryParams, order);
+      if (!isTold && pg === 'one-pay') void this.toastService.warningTopToast('결제에 실패 하였습니다');
       return undefined;
     }
   }

@@ -19,12 +19,12 @@ function finishing(pg: 'one-pay' | 'vnpt', text: string) {
   let next: ReturnType<typeof setTimeout> | undefined;
   const save = async (isByItself = false) => {
     if (!isByItself) failed.set(false);
-    const known = paymentReturn.save(pg, params, text, isByItself).catch((error: unknown) => {
+    const isKnown = await paymentReturn.save(pg, params, text, isByItself).catch((error: unknown) => {
       // A phone that has just woken up may not read at first.
       console.warn('payment', error);
       return false;
     });
-    failed.set(!(await known));
+    failed.set(!isKnown);
     clearTimeout(next);
     if (failed()) next = setTimeout(() => !isLeft() && failed() && void save(true), askAgain);
   };

@@ -502,7 +502,7 @@ describe('one placing is one order', () => {
     const payments = TestBed.inject(PaymentReturn);
     expect(await payments.save('one-pay', answer, '')).toBe(false);
     expect(await payments.save('one-pay', answer, '', true)).toBe(true);
-    expect(toasts).toEqual(['network', declined.replace('warning', 'danger')]);
+    expect(toasts).toEqual(['network', declined]);
   });
 
   it.each<[string, string[], string[]]>([
