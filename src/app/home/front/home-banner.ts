@@ -56,13 +56,12 @@ export class HomeBanner {
 
   /** The address of a dish names its shop, which a banner may leave out. */
   private async openProduct(id: Id, shopId?: Id | null): Promise<void> {
-    const { url } = this.router;
-    const before = this.router.currentNavigation()?.id;
+    const newest = () => (this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation())?.id ?? 0;
+    const before = newest();
     try {
       const shop = shopId || (await firstValueFrom(this.productService.getByIdDisplayV2(id))).shop_id;
-      const way = this.router.currentNavigation();
-      // Who taps this while a slow page is on its way wants the dish; who has gone on since doesn't.
-      if (this.router.url !== url || (way && way.id !== before)) return;
+      // Who has gone on since doesn't want it any more.
+      if (newest() > before) return;
       await this.router.navigate(['/products', id, 'shop', shop]);
     } catch (reason) {
       this.failures.tell(reason);
