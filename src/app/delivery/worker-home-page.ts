@@ -24,6 +24,7 @@ import { WorkerRealtimeService } from '@/realtime/worker-realtime-service';
 import { Empty } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
 import { busy } from '@/shared/once/busy';
+import { justMoved } from '@/shared/once/just-moved';
 import { pullToRefresh } from '@/shared/once/pull';
 import { PageHeader } from '@/shared/page/page-header';
 
@@ -32,9 +33,6 @@ import { LocationTrackerService } from './location-tracker-service';
 import { StatusDot } from './status-dot';
 
 type Kind = 'shop' | 'agency';
-
-/** For a position, in milliseconds. */
-const patience = 10_000;
 
 /** A deliverer's own page: for whom they ride today, and whether those see where they are. */
 @Component({
@@ -83,6 +81,8 @@ export class WorkerHomePage implements OnInit {
   };
   protected readonly me = this.follow(null, (id) => this.workerRealtimeService.getWorkerLocation(id));
 
+  /** The notice about a missing position pushes the switches down. */
+  protected readonly isMoving = justMoved(() => [this.isLost()]);
   protected readonly isWaiting = computed(() => !this.contracts() && !this.failed());
   protected readonly canSwitch = computed(() => !!this.here() && this.canLeave());
   /** Going off duty takes no position: the phone may have lost it since. */
@@ -142,17 +142,12 @@ export class WorkerHomePage implements OnInit {
 
   protected async getUserPosition(): Promise<void> {
     this.isLost.set(false);
-    // Browsers wait for as long as nobody answers their question.
-    const limit = setTimeout(() => this.isLost.set(true), patience);
     try {
       const { coords } = await this.geolocationService.getUserPosition();
       this.here.set({ lat: coords.latitude, lng: coords.longitude });
-      this.isLost.set(false);
     } catch (error) {
       console.info('no position', error);
       this.isLost.set(true);
-    } finally {
-      clearTimeout(limit);
     }
   }
 
@@ -175,7 +170,7 @@ export class WorkerHomePage implements OnInit {
         this.userService.toggleDeliveryBusinessReady(type, business.id, {
           is_ready: isReady ? '1' : '0',
           order_count: this.orderSyncService.workerOrders().length,
-          ...here,
+          ...(here ?? pointOf(this.me())),
         }),
       );
     } catch {
