@@ -24,7 +24,7 @@ import { portions } from './portions';
       </div>
     }
     @if (drawn.ended() ? more() : drawn; as next) {
-      <app-more-rows role="listitem" [list]="next" />
+      <app-more-rows [attr.role]="next.failed() ? 'listitem' : 'none'" [list]="next" />
     }
   `,
   styles: `

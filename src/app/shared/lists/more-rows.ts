@@ -35,7 +35,7 @@ export type MoreList = Pick<PagedList<unknown>, 'ended' | 'failed' | 'loading' |
       } @else if (shapes()) {
         <ng-container *ngTemplateOutlet="shapes()!" />
       } @else {
-        <ion-spinner aria-hidden="true" />
+        <ion-spinner aria-hidden="true" [style.visibility]="list().loading() ? null : 'hidden'" />
       }
     }
   `,
@@ -66,7 +66,7 @@ export class MoreRows {
   constructor() {
     const destroyed = inject(DestroyRef);
     destroyed.onDestroy(() => this.observer()?.disconnect());
-    // Looks again whenever rows have come: while they don't fill the screen, nobody can scroll for more.
+    // Looks again whenever `rows` have come: while they don't fill the screen, nobody can scroll for more.
     afterRenderEffect(() => {
       const { failed, loading, rows } = this.list();
       const observer = this.observer();
@@ -82,7 +82,8 @@ export class MoreRows {
     this.observer.set(
       new IntersectionObserver((looks) => looks.at(-1)!.isIntersecting && void this.list().next(), {
         root,
-        rootMargin: '0px 0px 100%',
+        // Also for who has gone past it, or the rows would push them down on their way back.
+        rootMargin: '1000000px 0px 100%',
       }),
     );
   }

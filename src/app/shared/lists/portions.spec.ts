@@ -23,3 +23,14 @@ it('draws a portion at a time, and keeps what is drawn when new rows come on top
   all.set(upTo(60));
   expect(drawn.rows()).toHaveLength(28);
 });
+
+it('draws no more each time that a longer list takes the place of a shorter one', () => {
+  const all = signal(upTo(67));
+  const drawn = portions(all, 6);
+  drawn.rows();
+  for (let i = 0; i < 20; i++) {
+    all.set(upTo(i % 2 ? 67 : 133));
+    drawn.rows();
+  }
+  expect(drawn.rows().length).toBeLessThan(13);
+});

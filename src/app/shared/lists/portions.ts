@@ -6,19 +6,17 @@ const never = signal(false).asReadonly();
  * Draws rows that are here a few at a time, the next ones before somebody scrolls there. What waits doesn't hold up the
  * first, and a large screen gets as many as it takes:
  *
- *   protected readonly drawn = portions(() => this.areas.rows(), 4);
+ *   protected readonly drawn = portions(this.rooms, 20);
  *
- *   @for (area of drawn.rows(); track area.key) { … }
+ *   @for (room of drawn.rows(); track room.id) { … }
  *   <app-more-rows [list]="drawn" />
  */
 export function portions<T>(all: () => readonly T[], size: number) {
-  // One more for each row that comes, up to a portion: a new order on top would push the last card out of sight.
+  // Goes with the rows, by a portion at most: a new order on top would push the last card out of sight.
   const count = linkedSignal<number, number>({
     source: () => all().length,
-    computation: (length, before) =>
-      before
-        ? Math.max(before.value, Math.min(before.value, before.source) + Math.min(size, length - before.source))
-        : size,
+    computation: (length, { source, value } = { source: 0, value: 0 }) =>
+      Math.max(size, Math.min(value, source) + Math.min(size, length - source)),
   });
   return {
     rows: computed(() => all().slice(0, count())),

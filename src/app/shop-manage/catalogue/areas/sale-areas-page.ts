@@ -4,6 +4,7 @@ import {
   ElementRef,
   OnInit,
   computed,
+  effect,
   inject,
   signal,
   viewChild,
@@ -34,7 +35,6 @@ import { MapCamera, MapMarker } from '@/platform/map-view';
 import { Shell } from '@/platform/shell';
 import { Form } from '@/shared/forms/form';
 import { ListState } from '@/shared/lists/list-state';
-import { MoreRows } from '@/shared/lists/more-rows';
 import { portions } from '@/shared/lists/portions';
 import { AppMap } from '@/shared/map/map';
 import { isSame } from '@/shared/once/merge';
@@ -57,18 +57,7 @@ const zoom = 12;
 /** Where a shop delivers: its areas on a map, and what it asks in each. */
 @Component({
   selector: 'app-shop-sale-areas',
-  imports: [
-    AppMap,
-    AreaCard,
-    Icon,
-    IonContent,
-    IonProgressBar,
-    ListState,
-    MoreRows,
-    OfficeHeader,
-    SelectField,
-    TranslatePipe,
-  ],
+  imports: [AppMap, AreaCard, Icon, IonContent, IonProgressBar, ListState, OfficeHeader, SelectField, TranslatePipe],
   templateUrl: './sale-areas-page.html',
   styleUrl: './sale-areas-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -147,6 +136,10 @@ export class SaleAreasPage implements OnInit {
 
   constructor() {
     holdsUnsavedWork(() => this.areas.rows().some(({ changed }) => changed()));
+    // Without waiting for somebody to scroll: a new area comes last, and has to be there at once.
+    effect(() => {
+      if (this.cards.rows().length < this.areas.rows().length) setTimeout(() => this.cards.next());
+    });
   }
 
   ngOnInit(): void {
