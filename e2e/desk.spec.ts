@@ -21,8 +21,8 @@ test('an owner at a large monitor reaches the last dish and, with the mouse, the
     await owner.mouse.move(1280, 900);
     await owner.mouse.wheel(0, 2000);
     await expect(dishes).toHaveCount(total, { timeout: 500 });
+    await expect(dishes.last()).toBeInViewport({ timeout: 500 });
   }).toPass();
-  await expect(dishes.last()).toBeInViewport();
 
   const row = (await screenOf(owner).locator('.chip-row').boundingBox())!;
   const last = screenOf(owner).locator('.chip-row button').last();

@@ -34,3 +34,12 @@ it('draws no more each time that a longer list takes the place of a shorter one'
   }
   expect(drawn.rows().length).toBeLessThan(13);
 });
+
+it('keeps what is drawn when many of the others leave at once', () => {
+  const all = signal(upTo(60));
+  const drawn = portions(all, 6);
+  for (let i = 0; i < 4; i++) void drawn.next();
+  expect(drawn.rows().at(-1)).toBe(31);
+  all.set(upTo(60).slice(0, 32));
+  expect(drawn.rows().at(-1)).toBe(31);
+});
