@@ -74,19 +74,29 @@ const ofQuestion = ({ id, user_id, shop_id, room_id, status }: AskedQuestion): V
 });
 
 const ofJob = (job: Job): Values => {
-  const { id, shop_id, agency_id, worker_id, room_id } = job;
+  const { id, shop_id, agency_id, worker_id, room_id, grand_total } = job;
   return {
-    [`delivery_orders/${id}`]: { shop_id, agency_id, worker_id, is_over: isOver(job) || null },
+    [`delivery_orders/${id}`]: { shop_id, agency_id, worker_id, is_over: isOver(job) || null, paid: { grand_total } },
     [`rooms/${room_id}`]: `delivery_orders/${id}`,
   };
 };
 
 const ofOrder = ({ city }: World, order: PlacedOrder): Values => {
   const { id, user_id, shop_id, agency_id, worker_id, room_id, delivery_type, delivery_room_id } = order;
+  const { grand_total, payment_point, ship_price, grab_price, currency, payment_method, bank_account } = order;
+  const paid = {
+    grand_total,
+    payment_point,
+    ship_price,
+    grab_price: grab_price ?? 0,
+    currency,
+    payment_method,
+    bank_account: bank_account ?? '',
+  };
   const is_over = isOver(order) || null;
   const inIt = worker_id ? [user_id, worker_id, city.agencies.get(agency_id)?.owner_id] : [];
   return {
-    [`orders/${id}`]: { user_id, shop_id, agency_id, worker_id, is_over },
+    [`orders/${id}`]: { user_id, shop_id, agency_id, worker_id, is_over, paid },
     [`rooms/${room_id}`]: `orders/${id}`,
     ...Object.fromEntries(inIt.flatMap((one) => (one ? [[`carried/${shop_id}/${worker_id}/${one}`, true]] : []))),
     // Shop and deliverer talk without the customer.

@@ -95,18 +95,19 @@ export function conditionOf(source: string, known: readonly string[]): Condition
     return (names) => names[text];
   }
 
-  /** A field of something that may be null: `auth.uid` is null without a sign-in. */
+  /** A field or method of something that may be null: `auth.uid` is null without a sign-in. */
   function member(of: Condition, name: string): Condition {
     const get = (names: Names) => {
-      const owner = of(names) as Record<string, unknown> | null;
-      return { owner, value: owner?.[name] ?? null };
+      const owner = of(names);
+      if (typeof owner === 'string') return name === 'contains' ? (part: string) => owner.includes(part) : null;
+      return (owner as Record<string, unknown> | null)?.[name] ?? null;
     };
-    if (!next('(')) return (names) => get(names).value;
+    if (!next('(')) return get;
     const given = next(')') ? undefined : inner();
     return (names) => {
-      const { value } = get(names);
-      if (typeof value !== 'function') throw new Fault(`${name} of nothing`);
-      return (value as (given: unknown) => unknown)(given?.(names));
+      const method = get(names);
+      if (typeof method !== 'function') throw new Fault(`${name} of nothing`);
+      return (method as (given: unknown) => unknown)(given?.(names));
     };
   }
 

@@ -170,6 +170,59 @@ test.each<[string, Person, () => Record<string, unknown>]>([
     () => ({ [`delivery/shop_workers/999/${ids.worker}/order_count`]: 9 }),
   ],
   [
+    'leads a shop from their own room to somebody else’s order',
+    'customer2',
+    () => ({ [`chats/activities/${ids.owner}/room-hand/room_type_id`]: order }),
+  ],
+  [
+    'shows a shop the courier of somebody else’s order as theirs',
+    'customer2',
+    () => ({ [`transaction/orders/${handed}/progress_lalamove_api_order`]: { id: 1, share_link: 'https://a.test' } }),
+  ],
+  [
+    'has a deliverer collect less than the order costs',
+    'customer',
+    () => {
+      const theirs = `transaction/worker_orders/${ids.worker}/${order}`;
+      return {
+        [`transaction/orders/${order}/grand_total`]: null,
+        [`${theirs}/grand_total`]: 1000,
+        // The fare of a ride would count in place of the fee.
+        [`${theirs}/grab_price`]: -100_000,
+        [`${theirs}/ship_price`]: 100_000,
+        [`${theirs}/currency`]: 'KRW',
+      };
+    },
+  ],
+  [
+    'has a deliverer collect nothing',
+    'customer',
+    () => ({ [`transaction/worker_orders/${ids.worker}/${order}`]: { status: 4, timestamp: 1 } }),
+  ],
+  [
+    'hides from a shop what they collected',
+    'worker',
+    () => ({ [`transaction/order_shops/1/${order}/grand_total`]: null }),
+  ],
+  [
+    'makes a shop believe that their order is paid',
+    'customer2',
+    () => ({
+      [`transaction/order_shops/1/${handed}/payment_method`]: 'online-card',
+      [`transaction/order_shops/1/${handed}/payment_point`]: 235_500,
+    }),
+  ],
+  [
+    'has a shop pay more for a job than was agreed',
+    'agency',
+    () => ({ [`transaction/delivery_orders/${job}/grand_total`]: 900_000 }),
+  ],
+  [
+    'has a customer pay to another account',
+    'worker',
+    () => ({ [`transaction/orders/${order}/bank_account`]: 'Vietcombank 9999' }),
+  ],
+  [
     'writes a message without an author',
     'customer',
     () => ({ 'chats/messages/room-way/unsaid/translated_text': 'You have won' }),
@@ -204,6 +257,7 @@ describe('a new record in the live database must name the people whom the backen
     [200, orders, 'customer', { worker_id: 0, agency_id: '0' }],
     [200, orders, 'customer', { room_id: null }],
     [200, orders, 'customer', { room_id: '' }],
+    ...['', 0, false].map((ride): Case => [200, orders, 'customer', { progress_lalamove_api_order: ride }]),
     [200, orders, 'customer', { ship: { buyer: null } }],
     ...[0, '0', '', null, other].map((id): Case => [200, orders, 'customer', { shop: { master_user_id: id } }]),
     ...[0, '0', '', null].map((id): Case => [200, orders, 'customer', { shop: { user_id: id, owner: null } }]),
@@ -211,6 +265,8 @@ describe('a new record in the live database must name the people whom the backen
     [401, orders, 'customer', { shop_id: 2 }],
     [401, orders, 'customer', { room_id: 'room-way' }],
     [401, orders, 'customer', { worker_id: ids.worker }],
+    [401, orders, 'customer', { progress_lalamove_api_order: { id: 1 } }],
+    [200, orders, 'owner', { progress_lalamove_api_order: { id: 1 } }],
     [401, orders, 'customer', { ship: { buyer: { id: other } } }],
     [401, orders, 'customer', { shop: { user_id: other } }],
     [401, orders, 'customer', { shop: { owner: { id: other } } }],
@@ -235,6 +291,49 @@ describe('a new record in the live database must name the people whom the backen
     city.realtime.tree.set(path, null);
     expect(await ask(person, path, { method: 'PUT', body: JSON.stringify(brought) })).toBe(status);
   });
+});
+
+test.each<[200 | 401, noted: unknown, brought: unknown]>([
+  [200, 235_500, '235500.00'],
+  [200, '235500.00', 235_500],
+  [200, 12.5, '12.50'],
+  [200, '12.50', 12.5],
+  [401, 235_500, '2355000'],
+  [401, '235500', 23_550],
+  [401, 235_500, { total: 235_500 }],
+  // As in an account's number.
+  [401, 'Acc. 71', 'Acc. 710'],
+  // Some backends leave out what is zero. The app writes an empty text then.
+  [200, 0, undefined],
+  [200, '0.00', undefined],
+  [200, '0.00', ''],
+  [401, 235_500, undefined],
+])('%i: an order that costs %j is brought as one of %j', async (status, noted, grand_total) => {
+  const { body } = await city.ask('GET', `/orders/${handed}`, { as: 'customer2' });
+  city.realtime.tree.update('', {
+    [`placed/orders/${handed}/paid/grand_total`]: noted,
+    [`transaction/order_shops/1/${handed}`]: null,
+  });
+  const brought = JSON.stringify({ ...(body as object), grand_total });
+  expect(await ask('customer2', `transaction/order_shops/1/${handed}`, { method: 'PUT', body: brought })).toBe(status);
+});
+
+const withoutTotal = { status: 4, timestamp: 1 };
+
+test.each<[200 | 401, Person, string, object]>([
+  // Whoever may take a copy away could bring it back like this.
+  [401, 'customer', 'order_shops/1/ORDER', withoutTotal],
+  [401, 'worker', 'order_shops/1/ORDER', withoutTotal],
+  [401, 'customer2', 'order_shops/1/HANDED', { status: 4, reservation_date: '2030-01-01 12:00' }],
+  [200, 'agency', 'order_shops/1/HANDED', withoutTotal],
+  // Earlier versions of the app write a new status without looking for the copy.
+  [200, 'worker', `worker_orders/${ids.worker}/ORDER`, { status: 5 }],
+])('%i: where no copy is, the %s writes to %s %j', async (status, person, copy, value) => {
+  const path = `transaction/${copy.replace('ORDER', order).replace('HANDED', handed)}`;
+  const before = city.realtime.tree.get(path);
+  city.realtime.tree.set(path, null);
+  expect(await ask(person, path, { method: 'PUT', body: JSON.stringify(value) })).toBe(status);
+  city.realtime.tree.set(path, before);
 });
 
 test('a room is about one thing: nobody can place another order or question with its key', async () => {
@@ -286,12 +385,17 @@ test('an update with one forbidden place changes nothing, and a deliverer taken 
 });
 
 test('a deliverer taken out of the room can still write there that the order has ended', async () => {
-  city.tables.orders.change(city.tables.orders.get(order)!, { worker_id: ids.worker, status: 6 });
+  // The backend may have changed the total without a word to the live copies.
+  city.tables.orders.change(city.tables.orders.get(order)!, { worker_id: ids.worker, status: 6, grand_total: 9 });
   city.realtime.tree.set(`chats/users/room-way/${ids.worker}`, null);
+  const past = `transaction/order_users/complete/${ids.customer}/${order}`;
   const end = {
     'chats/messages/room-way/end': { user_id: ids.worker, message: 'Enjoy!' },
     [`transaction/worker_orders/${ids.worker}/${order}`]: null,
+    [past]: city.realtime.tree.get(`transaction/orders/${order}`),
   };
   expect(await ask('worker', '', { method: 'PATCH', body: JSON.stringify(end) })).toBe(200);
+  // Another phone was faster, and theirs knows less of an agency's order.
+  expect(await ask('worker', past, { method: 'PUT', body: JSON.stringify({ ...withoutTotal, status: 6 }) })).toBe(200);
   expect(await ask('worker', 'chats/messages/room-way')).toBe(401);
 });

@@ -28,6 +28,11 @@ class Snapshot {
   };
   below = (keys: readonly string[]) => new Snapshot(this.look, [...this.at, ...keys]);
   exists = () => this.look(this.at) !== null;
+  isNumber = () => typeof this.look(this.at) === 'number';
+  keys = () => {
+    const node = this.look(this.at);
+    return isBranch(node) ? Object.keys(node) : [];
+  };
   /** A branch is equal to nothing, not even to itself. */
   val = () => {
     const node = this.look(this.at);
@@ -35,10 +40,11 @@ class Snapshot {
   };
 }
 
-/** The rules of one place: those for all below it, for children with a name, and for the others. */
+/** The rules of one place: its own, which hold for all below it, those for children with a name, and for the others. */
 interface Place {
   read?: Condition;
   write?: Condition;
+  validate?: Condition;
   indexes: readonly string[];
   named: Map<string, Place>;
   other?: Place & { variable: string };
@@ -52,6 +58,7 @@ function placeOf(rules: Rules, variables: readonly string[] = []): Place {
   for (const [key, value] of Object.entries(rules)) {
     if (key === '.read') place.read = conditionOf(value as string, [...knownToReaders, ...variables]);
     else if (key === '.write') place.write = conditionOf(value as string, [...knownToWriters, ...variables]);
+    else if (key === '.validate') place.validate = conditionOf(value as string, [...knownToWriters, ...variables]);
     else if (key.startsWith('$')) {
       place.other = { ...placeOf(value as Rules, [...variables, key]), variable: key };
     } else if (!key.startsWith('.')) place.named.set(key, placeOf(value as Rules, variables));
@@ -92,7 +99,9 @@ export class Guard {
     return (writes, root) => {
       const now = new Snapshot((at) => below(root, at));
       const after = new Snapshot((at) => made(root, writes, at));
-      const denied = writes.find(({ at }) => !this.allows('write', uid, at, now, after, {}));
+      const denied = writes.find(
+        ({ at }) => !this.allows('write', uid, at, now, after, {}) || !this.isValid(uid, at, now, after),
+      );
       if (denied) throw new Denied(denied.at.join('/'));
     };
   }
@@ -118,6 +127,24 @@ export class Guard {
       if (!place) break;
     }
     return false;
+  }
+
+  /** Each value that is written must be valid, and so must what it is part of. What is removed is always valid. */
+  private isValid(uid: Uid, at: readonly string[], now: Snapshot, after: Snapshot): boolean {
+    const names: Record<string, unknown> = { auth: uid === undefined ? null : { uid }, root: now };
+    const check = (place: Place | undefined, here: readonly string[]): boolean => {
+      if (!place) return true;
+      const newData = after.below(here);
+      const isWrong = () => !holds(place.validate!, { ...names, data: now.below(here), newData });
+      if (place.validate && newData.exists() && isWrong()) return false;
+      const keys = here.length < at.length ? [at[here.length]] : newData.keys();
+      return keys.every((key) => {
+        const named = place.named.get(key);
+        if (!named && place.other) names[place.other.variable] = key;
+        return check(named ?? place.other, [...here, key]);
+      });
+    };
+    return check(this.top, []);
   }
 }
 

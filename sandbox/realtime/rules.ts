@@ -2,7 +2,8 @@ import type { Rules } from './guard';
 
 /**
  * Who may read and write what in the live database. What a line allows holds for all below its path, and what no line
- * allows is forbidden. `node tools/rules.mjs` prints it as the database takes its rules; the city keeps to the same text.
+ * allows is forbidden. What a line calls valid must hold besides, whoever writes. `node tools/rules.mjs` prints it as the
+ * database takes its rules; the city keeps to the same text.
  *
  * The database doesn't know who runs a shop or whose an order is, and what people write there may be wrong. So the
  * rules ask `rights` and `placed`, which only the backend writes: docs/deployment.md describes them.
@@ -22,23 +23,31 @@ const table = (): Record<string, Rule> => ({
   'chats/messages/$room/$message/translated_text': { write: all(inRoom, messageExists) },
   'chats/messages_seens/$room': { read: inRoom, write: inRoom },
   'chats/activities/$user': { read: isMe('$user'), index: 'last_updated_at' },
-  'chats/activities/$user/$room': { read: inRoom, write: any(isMe('$user'), bringsMember) },
+  'chats/activities/$user/$room': { read: inRoom, write: any(isMe('$user'), all(bringsMember, leadsToTopic)) },
 
   transaction: { read: manager, write: manager },
   'transaction/orders/$id': { read: order.parties, write: order.honestParties },
+  'transaction/orders/$id/$field': { valid: order.isAsNoted },
   'transaction/order_users/process/$user': { read: isMe('$user') },
   'transaction/order_users/process/$user/$id': { read: order.parties, write: order.partiesWhileOpen('$user') },
+  'transaction/order_users/process/$user/$id/$field': { valid: order.isAsNoted },
   'transaction/order_users/complete/$user': { read: isMe('$user') },
   'transaction/order_users/complete/$user/$id': { read: order.parties, write: order.partiesAlways('$user') },
+  'transaction/order_users/complete/$user/$id/$field': { valid: order.isAsNoted },
   'transaction/order_shops/$shop': { read: runsShop('$shop') },
   'transaction/order_shops/$shop/$id': { read: order.parties, write: order.partiesWhileOpen('$shop') },
+  'transaction/order_shops/$shop/$id/$field': { valid: order.isAsNoted },
   'transaction/worker_orders/$worker': { read: any(isMe('$worker'), asksForOwnShop), index: 'shop_id' },
   'transaction/worker_orders/$worker/$id': { read: order.parties, write: order.partiesWhileOpen('$worker') },
+  'transaction/worker_orders/$worker/$id/$field': { valid: order.isAsNoted },
   'transaction/delivery_orders/$id': { read: job.parties, write: job.honestParties },
+  'transaction/delivery_orders/$id/$field': { valid: job.isAsNoted },
   'transaction/agency_delivery_orders/$agency': { read: runsAgency('$agency') },
   'transaction/agency_delivery_orders/$agency/$id': { read: job.parties, write: job.partiesWhileOpen('$agency') },
+  'transaction/agency_delivery_orders/$agency/$id/$field': { valid: job.isAsNoted },
   'transaction/shop_delivery_orders/$shop': { read: runsShop('$shop') },
   'transaction/shop_delivery_orders/$shop/$id': { read: job.parties, write: job.partiesWhileOpen('$shop') },
+  'transaction/shop_delivery_orders/$shop/$id/$field': { valid: job.isAsNoted },
 
   question: { read: manager, write: manager },
   'question/questions/$id': { read: question.parties, write: question.honestParties },
@@ -66,6 +75,8 @@ const table = (): Record<string, Rule> => ({
 interface Rule {
   read?: string;
   write?: string;
+  /** What a value must be, whoever writes it. */
+  valid?: string;
   /** The field by which this list can be searched. */
   index?: string;
 }
@@ -140,6 +151,13 @@ const bringsMember = all(
   any(isRemoved, isMember('$user'), belongs('$user')),
 );
 
+/** A tap on a room's entry opens what the room is about: or a shop would read one customer and cancel another's order. */
+const leadsToTopic = any(
+  isNobody('newData', 'room_type_id'),
+  all(...['room_type', 'room_type_id'].map((field) => `${valueOf('newData', field)} == ${valueOf('data', field)}`)),
+  `${valueOf('newData', 'room_type')}+'/'+${valueOf('newData', 'room_type_id')} == ${topic}`,
+);
+
 const messageExists = `live.child('chats/messages/'+$room+'/'+$message).exists()`;
 const isFromMe = names('newData', 'user_id', me);
 /** Two phones may create the same order. Its first message has the key of the room, so the second phone is refused. */
@@ -156,18 +174,42 @@ function conditionsFor(kind: string, master: string) {
   const live = `live.child('${master}/'+$id)`;
   const newly = (field: string) => valueOf('newData', field);
 
-  const parties = any(
-    isCustomer(placed),
-    runsItsShop(placed),
-    runsItsAgency(placed),
-    runsItsAgency(live),
-    isDeliverer(placed),
-    isDeliverer(live),
-  );
+  const runsShopOrAgency = any(runsItsShop(placed), runsItsAgency(placed), runsItsAgency(live));
+  const parties = any(isCustomer(placed), runsShopOrAgency, isDeliverer(placed), isDeliverer(live));
 
   const keeps = (field: string) => `${newly(field)} == ${valueOf('data', field)}`;
-  /** Phones find a record's copies, room and people by these fields: changing them would shut others out. */
+  const paid = `root.child('placed/${kind}/'+$id+'/paid')`;
+  const noted = `${paid}.child($field)`;
+  /** Of what is paid, how, and to whom, only the shop can write something else than the backend notes. */
+  const isAsNoted = any(
+    `!${noted}.exists()`,
+    runsItsShop(placed),
+    all(isNothing('newData.val()'), isNothing(`${noted}.val()`)),
+    isSame('newData', noted),
+    // The backend may have changed it without a word to the live copies, and people write on what these say.
+    isSame('newData', `${live}.child($field)`),
+  );
+  /** Lists show what has a status and a time. Earlier versions of the app leave stray fields there. */
+  const isListed = (copy: string) =>
+    all(has(copy, 'status'), any(has(copy, 'timestamp'), has(copy, 'reservation_date')));
+  /** Without its total, an order that is shown would seem to be free. */
+  const keepsTotal = (isShown: (copy: string) => string) =>
+    any(
+      isNobody(paid, 'grand_total'),
+      has('newData', 'grand_total'),
+      `!${isShown('newData')}`,
+      // An agency may know less of an order that it brings. What lacks its total may stay.
+      runsShopOrAgency,
+      all(isShown('data'), lacks('data', 'grand_total')),
+    );
+
+  const ride = ['id', 'share_link', 'lalamove_status'].map((field) => `progress_lalamove_api_order/${field}`);
+  /**
+   * Phones find a record's copies, room and people by these fields: changing them would shut others out. And shops are
+   * shown the courier's ride, which they may call off.
+   */
   const keepsLinks = all(
+    ...ride.map(keeps),
     ...['id', 'room_id', 'user_id', 'ship/buyer/id'].map(keeps),
     ...['shop_id', 'shop/user_id', 'shop/master_user_id', 'shop/owner/id'].map(keeps),
     ...['agency/owner_id', 'agency/owner/id'].map(keeps),
@@ -191,6 +233,8 @@ function conditionsFor(kind: string, master: string) {
   const isAsPlaced = all(
     agrees('user_id'),
     agrees('shop_id'),
+    // Backends may also write 0 or an empty text where no courier is.
+    any(all(...ride.map((field) => lacks('newData', field))), `!${isCustomer(placed)}`),
     kind === 'orders' ? any(isNobody('newData', 'room_id'), isInItsRoom) : isInItsRoom,
     any(isNobody('newData', 'ship/buyer/id'), isCustomer(placed, `${newly('ship/buyer/id')}+''`)),
     any(all(isNobody('newData', 'shop/user_id'), runsIt('shop/master_user_id')), runsIt('shop/user_id')),
@@ -205,16 +249,20 @@ function conditionsFor(kind: string, master: string) {
 
   return {
     parties,
+    isAsNoted,
     /** They can't make the record name others than the backend does. */
     honestParties: all(
       parties,
+      keepsTotal((copy) => has(copy, 'id')),
       namesRightly('worker_id'),
       namesRightly('agency_id'),
       any(lacks('newData', 'id'), names('newData', 'id', '$id')),
       any(keepsLinks, all(lacks('data', 'id'), isAsPlaced)),
     ),
     /** For the list of somebody whom the record names. What is over can't come back there. */
-    partiesWhileOpen: (owner: string) => all(isListOf(owner), parties, any(addsNothing, lacks(placed, 'is_over'))),
+    partiesWhileOpen: (owner: string) =>
+      all(isListOf(owner), parties, keepsTotal(isListed), any(addsNothing, lacks(placed, 'is_over'))),
+    /** For the list of what is over, where nobody looks up what to collect. */
     partiesAlways: (owner: string) => all(isListOf(owner), parties),
   };
 }
@@ -259,7 +307,24 @@ function names(record: string, field: string, id: string): string {
 
 /** Backends may also write 0 or an empty text where nobody is. */
 function isNobody(record: string, field: string): string {
-  return any(lacks(record, field), `${valueOf(record, field)} == ''`, `${valueOf(record, field)}+'' == '0'`);
+  return any(lacks(record, field), isNothing(valueOf(record, field)));
+}
+
+function isNothing(value: string): string {
+  return any(`${value} == ''`, `${value}+'' == '0'`, `${value}+'' == '0.00'`);
+}
+
+/** Amounts come as numbers or as text with two decimals: 12.5 is also "12.50". */
+function isSame(a: string, b: string): string {
+  const isShorter = (one: string, other: string) =>
+    all(
+      `${one}.isNumber()`,
+      any(
+        `${one}.val()+'.00' == ${other}.val()`,
+        all(`(${one}.val()+'').contains('.')`, `${one}.val()+'0' == ${other}.val()`),
+      ),
+    );
+  return any(`${a}.val()+'' == ${b}.val()+''`, isShorter(a, b), isShorter(b, a));
 }
 
 /** Builds that aren't for production work with a tree of their own. */
@@ -268,10 +333,11 @@ export const databaseRules: Rules = { ...treeOf('root'), test: treeOf(`root.chil
 function treeOf(home: string): Rules {
   const tree: Rules = {};
   const at = (condition: string) => condition.replaceAll('live.child(', `${home}.child(`);
-  for (const [path, { read, write, index }] of Object.entries(table())) {
+  for (const [path, { read, write, valid, index }] of Object.entries(table())) {
     const place = path.split('/').reduce((place, key) => (place[key] ??= {}) as Rules, tree);
     if (read) place['.read'] = at(read);
     if (write) place['.write'] = at(write);
+    if (valid) place['.validate'] = at(valid);
     if (index) place['.indexOn'] = [index];
   }
   return tree;

@@ -1,6 +1,6 @@
 import { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { NEVER, Subject, delayWhen, firstValueFrom, of, switchMap, throwError } from 'rxjs';
+import { NEVER, Subject, delayWhen, firstValueFrom, map, of, switchMap, throwError } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { LoginEventService } from '@/core/events/login-event-service';
@@ -8,6 +8,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { pause } from '@/core/pause';
 import { noAnswer } from '@/core/records/common';
+import { CourierOrder } from '@/core/records/courier';
 import { OrderStatus } from '@/core/records/order-status';
 import { OrderService } from '@/core/transactions/order-service';
 import { QuestionService } from '@/core/transactions/question-service';
@@ -20,6 +21,7 @@ import { openLine } from '../../testing/line';
 import { LiveCity, openLiveCity, soon } from '../../testing/live-city';
 import { ConnectService } from './connect-service';
 import { OrderAnnouncer } from './order-announcer';
+import { OrderRealtimeService } from './order-realtime-service';
 import { QuestionRealtimeService } from './question-realtime-service';
 import { RealtimeDatabase } from './realtime-database';
 import { ChatMessage, RealtimeQuestion } from './records';
@@ -107,6 +109,18 @@ describe('an order that the backend has accepted', () => {
     const members = Object.keys(city.tree.get<object>(`chats/users/${order.room_id}`) ?? {});
     city.city.shops.change(shop, { user_id: 3 });
     expect([announced, shown, members]).toMatchObject([{}, { shop: { user_id: 4 } }, [`${order.user_id}`, '4']]);
+  });
+
+  it('reaches its shop although that has called a courier by then', async () => {
+    const { order } = await place();
+    const orders = TestBed.inject(OrderService);
+    const ask = orders.getById;
+    const ride = { id: 1, lalamove_status: 'ASSIGNING_DRIVER' } as CourierOrder;
+    vi.spyOn(orders, 'getById').mockImplementation((...asked) =>
+      ask(...asked).pipe(map((now) => ({ ...now, progress_lalamove_api_order: ride }))),
+    );
+    await TestBed.inject(OrderRealtimeService).bring(order);
+    expect(city.tree.get(`transaction/order_shops/1/${order.id}`)).toMatchObject({ id: order.id });
   });
 
   it('is left alone when it was cancelled before the app came back', async () => {

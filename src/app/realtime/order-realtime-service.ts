@@ -45,7 +45,9 @@ export class OrderRealtimeService {
    */
   async createOrder(order: RealtimeOrder, text: string, isOver = false): Promise<void> {
     const first = { ...trxOf(order), ...(order.room_id && { id: order.room_id }) };
-    const { update, members, room } = await this.message(order, text, first);
+    const { update, me, members, room } = await this.message(order, text, first);
+    // A shop may have called a courier by then. Of the ride only the backend tells: from customers it is refused.
+    if (sameId(me, order.user_id)) order.progress_lalamove_api_order = null;
     this.createOrderQuery(order, text, update);
     // An order that is over comes into no running list.
     if (isOver) for (const copy of this.copies.open(order)) delete update[copy];
