@@ -45,8 +45,11 @@ describe('a room at lunchtime', () => {
     navigateRoot.mockClear();
   });
 
-  /** Opens a room as this person, like the room's page does. */
-  async function enter(person: string, roomId: string) {
+  type Topic = { type: ChatRoomType; type_id: number };
+  const topicOf = (roomId: string) => city.tree.get<Topic>(`chats/rooms/${roomId}`)!;
+
+  /** Opens a room as this person, like the room's page does. A link may say that it is about something else. */
+  async function enter(person: string, roomId: string, { type, type_id } = topicOf(roomId)) {
     await city.startPhone([
       provideIonicAngular(),
       ...[ChatPage, DeliveryOrderActions, MessageActions, MessageWindow, OrderActions, Room, RoomSending],
@@ -75,7 +78,6 @@ describe('a room at lunchtime', () => {
       },
     ]);
     await city.signIn(person);
-    const { type, type_id } = city.tree.get<{ type: ChatRoomType; type_id: number }>(`chats/rooms/${roomId}`)!;
     const room = TestBed.inject(Room);
     TestBed.inject(MessageWindow).follow(roomId);
     await room.open(roomId, type, type_id, () => {
@@ -193,6 +195,33 @@ describe('a room at lunchtime', () => {
     ]);
     expect(seen).toEqual([1, 2].map(() => ['', null, off(id)]));
     expect(ringing()).toHaveLength(1);
+  });
+
+  it('shows the order in each room with those who were to bring it, one after the other', async () => {
+    const rooms = [await sendOut('shop'), await sendOut('shop')];
+    for (const person of ['owner', 'manager']) {
+      for (const id of rooms) {
+        const { room } = await enter(person, id);
+        await soon(() => expect(room.order()?.room_id).toBe('room-hand'));
+      }
+    }
+    expect(navigateRoot).not.toHaveBeenCalled();
+  });
+
+  it.each(['orders', 'delivery'] as const)(
+    'shows no other order in a room, by a link to one of its %s',
+    async (type) => {
+      const { room } = await enter('owner', 'room-hand', { type, type_id: topicOf('room-way').type_id });
+      await soon(() => expect(navigateRoot).toHaveBeenCalledWith('/order'));
+      expect(room.order()).toBeUndefined();
+    },
+  );
+
+  it('shows no order in a plain room, whatever its link says', async () => {
+    const { room } = await enter('owner', 'room-hand', { type: 'normal', type_id: topicOf('room-way').type_id });
+    await soon(() => expect(room.chatUsers()).not.toEqual([]));
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    expect([room.recordLoading(), room.orderDetails()]).toEqual([false, null]);
   });
 
   it('loads the texts about an order again when its total changes', async () => {

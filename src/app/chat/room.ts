@@ -9,6 +9,7 @@ import {
   distinctUntilChanged,
   filter,
   first,
+  firstValueFrom,
   map,
   of,
   switchMap,
@@ -143,6 +144,8 @@ export class Room {
 
   /** `begun` is called once, with the first state of the record that the person may read. */
   async open(roomId: string, type: ChatRoomType | undefined, typeId: Id | undefined, begun: () => void): Promise<void> {
+    // A plain room is about nothing, whatever its link says.
+    if (type === 'normal') typeId = undefined;
     this.roomId = roomId;
     this.type = type;
     this.typeId = typeId;
@@ -278,7 +281,8 @@ export class Room {
     this.listeners.add(
       this.whileShown(states).subscribe({
         next: ({ record, canRead, title }) => {
-          if (!canRead) return turnAway();
+          // Links may name any room and any order: people would read about the one, and change the other.
+          if (!canRead || this.isElsewhere(record)) return turnAway();
           this.recordLoading.set(false);
           if (!record) return;
           kind.hold(record);
@@ -299,9 +303,25 @@ export class Room {
     );
   }
 
+  /** An order has several rooms with those who bring it, one after the other. */
+  private isElsewhere(record: { room_id?: string } | null): boolean {
+    return this.type !== 'delivery' && !!record?.room_id && record.room_id !== this.roomId;
+  }
+
+  /** The order names only the last of these rooms. Shop's owner and deliverer, who talk there, have each in their lists. */
+  private async isWithDeliverer(order: RealtimeOrder | null): Promise<boolean> {
+    const me = this.currentUser()!.id!;
+    const talks = [order?.shop?.user_id, order?.worker_id].some((id) => sameId(id, me));
+    if (!talks || order?.delivery_room_id === this.roomId) return true;
+    const rooms = await firstValueFrom(this.chatRealtimeService.getChatActivities(me));
+    const room = rooms.find(({ id }) => id === this.roomId);
+    return room?.room_type === 'delivery' && sameId(room.room_type_id, this.typeId);
+  }
+
   private readonly orders: Kind<RealtimeOrder> = {
     changes: (id) => this.orderRealtimeService.getOrder(id),
-    canRead: (order) => this.chatUtil.canOrderReadAnd(order),
+    canRead: async (order) =>
+      (await this.chatUtil.canOrderReadAnd(order)) && (this.type !== 'delivery' || (await this.isWithDeliverer(order))),
     title: (order) => this.chatUtil.orderChatTitleAnd(order),
     seen: (order) => this.activityRealtimeService.updateOrderActivityNoSeenCount(order),
     publish: (order) => this.orderEventService.publishSelectOrder(order as Order),
