@@ -14,12 +14,19 @@ import {
 } from '@angular/core';
 import { ControlValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
 import type Quill from 'quill';
+import type Video from 'quill/formats/video';
 
+import { filmFrame } from '@/shared/text/frames';
 import { hasOwnLines } from '@/shared/text/plain-text';
 
-/** The text without the non-breaking blanks that the editor writes for every blank. */
+/**
+ * The text without the non-breaking blanks that the editor writes for every blank. A film alone is as short
+ * as no text.
+ */
 const read = (editor: Quill): string =>
-  editor.getLength() > 1 ? editor.getSemanticHTML().replaceAll('&nbsp;', ' ') : '';
+  editor.getLength() > 1 || editor.root.querySelector('iframe')
+    ? editor.getSemanticHTML().replaceAll('&nbsp;', ' ')
+    : '';
 
 /**
  * A text with its formatting, as HTML. Where it is shown it goes through the `safe` pipe.
@@ -59,9 +66,21 @@ export class RichText implements ControlValueAccessor {
   }
 
   private async open(): Promise<void> {
-    const { default: Editor } = await import('quill');
+    const { default: Editor, Delta } = await import('quill');
     if (this.destroyRef.destroyed) return;
+    const film = Editor.import('formats/video') as typeof Video;
+    // As where the text is shown: films play, and no page of a stranger opens here.
+    film.value = (frame) => filmFrame(frame.getAttribute('src')) ?? null;
+    // The editor itself writes films as links.
+    film.prototype.html = function () {
+      return this.domNode.outerHTML;
+    };
     const editor = new Editor(this.box().nativeElement, { modules: { toolbar: false } });
+    // The address of any other frame stays, as a link.
+    editor.clipboard.addMatcher('iframe', (frame, content) => {
+      const address = (frame as Element).getAttribute('src') ?? '';
+      return filmFrame(address) ? content : new Delta().insert(address, { link: address }).insert('\n');
+    });
     editor.root.setAttribute('role', 'textbox');
     editor.root.setAttribute('aria-multiline', 'true');
     this.show(editor);
