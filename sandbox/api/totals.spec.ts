@@ -39,3 +39,9 @@ it.each<[string, Partial<Terms>, { ship_price: number; grand_total: number }]>([
 ])('bills %s', (_, terms, sums) => {
   expect(bill(goods, { ...usual, ...terms })).toMatchObject(sums);
 });
+
+it('lets the shop pay the way from exactly its limit on, also in cents', () => {
+  const dish = { price: 10.2, discount_price: 8, shop_discount_limit: 0 };
+  const sums = bill([{ qty: 1, product: dish }], { ...usual, fee: 2, limit_free_price: 8 });
+  expect(sums).toMatchObject({ ship_price: 0, grand_total: 8 });
+});

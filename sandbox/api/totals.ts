@@ -53,7 +53,7 @@ export function bill(lines: Line[], terms: Terms) {
   const packing_discount_price = terms.type === 'packing' ? terms.packing_discount_price : 0;
   const isBrought = terms.type === 'delivery' || (terms.type === 'reservation' && terms.is_pickup);
   const limit = terms.limit_free_price;
-  const isFree = limit > 0 && (terms.is_courier ? sub_total : sub_total - discount_amount) >= limit;
+  const isFree = limit > 0 && (terms.is_courier ? sub_total : exact(sub_total - discount_amount)) >= limit;
   const ship_price = isBrought && !isFree ? terms.fee : 0;
   const off = exact(discount_amount + packing_discount_price);
   const { payment_point = 0, voucher = 0 } = terms;

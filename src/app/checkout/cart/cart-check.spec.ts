@@ -15,6 +15,7 @@ import { CartCheck as Answer, OrderService } from '@/core/transactions/order-ser
 import { UserService } from '@/core/user/user-service';
 import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 import { CartService } from '@/shared/cart/cart-service';
+import { CartState } from '@/shared/cart/cart-state';
 import { CourierFee } from '@/shop/page/courier-fee';
 
 import { CartCheck } from './cart-check';
@@ -191,6 +192,14 @@ describe('the cart on its way to the checkout', () => {
     await check.gotoCheckout();
     expect(vi.mocked(spy() as typeof confirm).mock.lastCall?.[0]).toContain(words);
     expect(go).not.toHaveBeenCalled();
+  });
+
+  it('reaches a shop’s limits exactly, also in cents', async () => {
+    const product = { id: 1, shop_id: 7, price: 10.2, discount_price: 8, shop_discount_limit: 0, stock: 5 };
+    const limits = { limit_price: 8, limit_free_price: 8, pre_delivery_price: 2 };
+    const cart = TestBed.inject(CartState);
+    await answer(answerOf([line(1, 1, { product })], limits));
+    expect([check.missing(), check.totals().grandTotal, cart.amount()]).toEqual([0, 8, 8]);
   });
 
   it('drops a complaint about the stock once there is enough', async () => {

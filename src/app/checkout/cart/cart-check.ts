@@ -17,7 +17,7 @@ import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
 import { CartEventService } from '@/shared/cart/cart-event-service';
 import { CartService } from '@/shared/cart/cart-service';
-import { cartTotals } from '@/shared/cart/cart-totals';
+import { cartAmount, cartTotals } from '@/shared/cart/cart-totals';
 import { leaving } from '@/shared/once/way-back';
 import { CourierFee } from '@/shop/page/courier-fee';
 import { openShopCoupons } from '@/shop/page/open-shop-coupons';
@@ -101,10 +101,9 @@ export class CartCheck {
   });
 
   /** How much more must be ordered before the shop delivers. */
-  readonly missing = computed(() => {
-    const { sub_total = 0, discount_amount = 0 } = this.cart() ?? {};
-    return this.trx() === 'delivery' ? Math.max(0, (this.shop()?.limit_price || 0) - sub_total + discount_amount) : 0;
-  });
+  readonly missing = computed(() =>
+    this.trx() === 'delivery' ? Math.max(0, (this.shop()?.limit_price || 0) - cartAmount(this.cart())) : 0,
+  );
 
   private asked = 0;
   private storing = 0;

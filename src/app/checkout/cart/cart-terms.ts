@@ -1,6 +1,7 @@
 import { Cart } from '@/core/records/cart';
 import { OrderType } from '@/core/records/order';
 import { Shop } from '@/core/records/shop';
+import { cartAmount, exact } from '@/shared/cart/cart-totals';
 
 export interface TrxOption {
   value: OrderType;
@@ -39,13 +40,13 @@ export function grandTotal(
   const { sub_total = 0, discount_amount = 0 } = cart ?? {};
   const { limit_free_price: limit = 0, pre_delivery_price = 0, packing_discount_price = 0, can_pickup } = shop ?? {};
   const isFree =
-    (limit > 0 && sub_total - discount_amount >= limit) || trx === 'packing' || (trx === 'reservation' && !can_pickup);
+    (limit > 0 && cartAmount(cart) >= limit) || trx === 'packing' || (trx === 'reservation' && !can_pickup);
   const discountAmount = discount_amount + (trx === 'packing' ? Math.max(0, packing_discount_price) : 0);
-  return { grandTotal: sub_total + (isFree ? 0 : pre_delivery_price) - discountAmount, discountAmount };
+  return { grandTotal: exact(sub_total + (isFree ? 0 : pre_delivery_price) - discountAmount), discountAmount };
 }
 
 /** How far the cart is towards a free delivery; from 1 on it is free. */
 export function freeDeliveryRatio(cart: Cart | undefined, shop: Shop | undefined): number {
   const limit = shop?.limit_free_price;
-  return limit ? ((cart?.sub_total ?? 0) - (cart?.discount_amount ?? 0)) / limit : 0;
+  return limit ? cartAmount(cart) / limit : 0;
 }

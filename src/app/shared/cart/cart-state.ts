@@ -6,6 +6,7 @@ import { Product } from '@/core/records/product';
 import { CartEventService } from './cart-event-service';
 import { markOf } from './cart-mark';
 import { CartService } from './cart-service';
+import { cartAmount } from './cart-totals';
 
 /**
  * The cart as screens show it: badges, the cart button, what is in the cart of a list's products.
@@ -22,7 +23,7 @@ export class CartState {
   /** How many pieces. */
   readonly total = computed(() => this.items().reduce((total, item) => total + item.qty, 0));
   /** What the goods cost after their discounts. */
-  readonly amount = computed(() => (this.current()?.sub_total ?? 0) - (this.current()?.discount_amount ?? 0));
+  readonly amount = computed(() => cartAmount(this.current()));
   readonly currency = computed(() => this.items()[0]?.product?.currency);
 
   constructor() {

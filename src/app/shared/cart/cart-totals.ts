@@ -28,6 +28,9 @@ export function cartTotals(items: CartItem[]): Pick<Cart, 'sub_total' | 'discoun
   return { sub_total, discount_amount: exact(discount_amount) };
 }
 
+/** What the goods cost after their discounts. */
+export const cartAmount = (cart?: Cart) => exact((cart?.sub_total ?? 0) - (cart?.discount_amount ?? 0));
+
 const saving = ({ price, discount_price }: { price?: number | null; discount_price?: number | null }) =>
   price && discount_price ? price - discount_price : 0;
 
