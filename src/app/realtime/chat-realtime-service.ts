@@ -88,6 +88,9 @@ export class ChatRealtimeService {
   async sayQuery(roomId: string, room: RoomReference, message: ChatMessage, members: ChatUser[]): Promise<Updates> {
     const me = (await this.userService.getCurrentUser())?.id;
     const update = this.addChatQuery(roomId, room, members, message, othersThan(me, members));
+    // Whoever comes in with this message has no entry yet that says what the room is about.
+    const writer = members.filter(({ id }) => sameId(id, me));
+    if (room.type !== 'normal') this.activities.tellTopicQuery(roomId, writer, room, update);
     return this.activities.updateChatActivitiesQuery(roomId, members, message.message, me, update);
   }
 

@@ -442,6 +442,13 @@ describe('in the live database', () => {
       expect(await changes(async () => [await say(''), await say('Hello', [])])).toEqual({});
     });
 
+    it('can be cleared after the end by whoever came in by writing there', async () => {
+      const message = await messages.getChatMessage('room', 'Hello');
+      await chat.sendChatMessage('room', { type: 'orders', type_id: 12 }, message, [mina, ba]);
+      city.tree.set('transaction/orders/12/status', 6);
+      expect(await chat.isOver(city.tree.get('chats/activities/1/room')!)).toBe(true);
+    });
+
     it('takes a message that waited while somebody left, without adding them again', async () => {
       city.tree.update('', { 'chats/users/room': { 1: mina, 3: ba }, 'placed/orders/12/is_over': true });
       expect(await say('Thanks!', [mina, ba, hung])).toBe(true);
