@@ -18,7 +18,9 @@ const position = { coords: { latitude: 16.05, longitude: 108.24 } };
 it.each([
   ['', () => Promise.resolve(position), { lat: 16.05, lng: 108.24 }],
   [', also without a position', () => Promise.reject(new Error('refused')), {}],
+  [', also while nobody answers the browser’s question', () => new Promise(() => {}), {}],
 ])('a deliverer off duty for one shop is seen by the others until the last%s', async (_, find, place) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   const tracker = { startTracking: vi.fn(() => Promise.resolve()), stopTracking: vi.fn(() => Promise.resolve()) };
   const shop = (id: number) => ({ id, name: `Shop ${id}`, worker: { is_ready: true, is_approve: true } });
   const users = {
@@ -64,4 +66,9 @@ it.each([
   await leave(toggles()[1]);
   await vi.waitFor(() => expect(tracker.stopTracking).toHaveBeenCalled());
   expect(users.saveIsLocationWatch).toHaveBeenLastCalledWith(false);
+
+  await vi.advanceTimersByTimeAsync(10_000);
+  await fixture.whenStable();
+  expect(!!(fixture.nativeElement as HTMLElement).querySelector('.lost button')).toBe(!('lat' in place));
+  vi.useRealTimers();
 });

@@ -34,6 +34,9 @@ import { StatusDot } from './status-dot';
 
 type Kind = 'shop' | 'agency';
 
+/** For a position, in milliseconds. */
+const patience = 10_000;
+
 /** A deliverer's own page: for whom they ride today, and whether those see where they are. */
 @Component({
   selector: 'app-worker-home',
@@ -69,7 +72,9 @@ export class WorkerHomePage implements OnInit {
   protected readonly isWorker = signal(false);
   protected readonly isReporting = signal(false);
   protected readonly here = signal<MapPoint | undefined>(undefined);
-  protected readonly isLost = signal(false);
+  private readonly isLate = signal(false);
+  /** Until a position comes after all. */
+  protected readonly isLost = computed(() => this.isLate() && !this.here());
 
   private readonly contracts = signal<Record<Kind, DeliveryBusiness[]> | undefined>(undefined);
   protected readonly failed = signal(false);
@@ -141,13 +146,17 @@ export class WorkerHomePage implements OnInit {
   }
 
   protected async getUserPosition(): Promise<void> {
-    this.isLost.set(false);
+    this.isLate.set(false);
+    // Browsers wait for as long as nobody answers their question.
+    const limit = setTimeout(() => this.isLate.set(true), patience);
     try {
       const { coords } = await this.geolocationService.getUserPosition();
       this.here.set({ lat: coords.latitude, lng: coords.longitude });
     } catch (error) {
       console.info('no position', error);
-      this.isLost.set(true);
+      this.isLate.set(true);
+    } finally {
+      clearTimeout(limit);
     }
   }
 
