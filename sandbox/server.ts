@@ -151,7 +151,11 @@ interface Options {
 
 /** One process, one port: the backend, the live database, the pictures and the app itself. */
 export async function startCity({ port, dist }: Options): Promise<RunningCity> {
-  const app = fastify({ bodyLimit: 2 * 1024 * 1024, routerOptions: { ignoreTrailingSlash: true } });
+  const app = fastify({
+    forceCloseConnections: true,
+    bodyLimit: 2 * 1024 * 1024,
+    routerOptions: { ignoreTrailingSlash: true },
+  });
   const city = createCity();
   const tables = new Tables(city);
   openBelongings(tables, city);
