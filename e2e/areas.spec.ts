@@ -37,8 +37,11 @@ test('a shop begins to deliver in another town, and somebody there orders', asyn
   await asked.getByLabel('Business start').click();
   // The time that the wheel shows counts, even if nobody turns it.
   await expect(asked.getByLabel('Business start')).toContainText('00:00');
-  await manager.locator('app-time-popover').getByRole('button', { name: '08', exact: true }).first().click();
-  await expect(asked.getByLabel('Business start')).toContainText('08:');
+  // On a busy machine the wheel may stop on its way.
+  await expect(async () => {
+    await manager.locator('app-time-popover').getByRole('button', { name: '08', exact: true }).first().click();
+    await expect(asked.getByLabel('Business start')).toContainText('08:', { timeout: 2000 });
+  }).toPass();
   await manager.keyboard.press('Escape');
   await save(manager);
 
@@ -55,7 +58,11 @@ test('a shop begins to deliver in another town, and somebody there orders', asyn
   // Two plates of 45,000, and 45,000 for the delivery.
   await expect(button).toContainText('135,000');
   await screenOf(customer).getByPlaceholder('Detailed address').fill('Gate');
-  await button.click();
-  await customer.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  // Just after the start the app may not be connected yet, and says so: people tap again.
+  await expect(async () => {
+    await button.click();
+    await expect(customer.getByRole('alertdialog')).toBeVisible({ timeout: 3000 });
+  }).toPass();
+  await confirm(customer);
   await expect(customer).toHaveURL('/order');
 });

@@ -184,6 +184,8 @@ test('a chosen card is in sight although the checkout was loaded under another p
   await back.click();
   // A page that is still leaving has an arrow, too.
   await expect(page.getByRole('link', { name: 'Add new address' })).toHaveCount(0);
+  // At once it would be a double tap, which leads back only once.
+  await page.waitForTimeout(500);
   await back.click();
   await expect(page).toHaveURL('/checkout/delivery');
   const chosen = screen.locator('app-checkout-payment').getByRole('button', { pressed: true });
