@@ -274,15 +274,14 @@ export class Room {
       }),
       switchMap(async (record) => ({
         record,
-        canRead: await kind.canRead(record),
+        canRead: (await kind.canRead(record)) && (await this.isAbout(record)),
         title: record && (await kind.title(record)),
       })),
     );
     this.listeners.add(
       this.whileShown(states).subscribe({
         next: ({ record, canRead, title }) => {
-          // Links may name any room and any order: people would read about the one, and change the other.
-          if (!canRead || this.isElsewhere(record)) return turnAway();
+          if (!canRead) return turnAway();
           this.recordLoading.set(false);
           if (!record) return;
           kind.hold(record);
@@ -303,16 +302,14 @@ export class Room {
     );
   }
 
-  /** An order has several rooms with those who bring it, one after the other. */
-  private isElsewhere(record: { room_id?: string } | null): boolean {
-    return this.type !== 'delivery' && !!record?.room_id && record.room_id !== this.roomId;
-  }
-
-  /** The order names only the last of these rooms. Shop's owner and deliverer, who talk there, have each in their lists. */
-  private async isWithDeliverer(order: RealtimeOrder | null): Promise<boolean> {
+  /** Links may name any room and any order: people would read about the one, and change the other. */
+  private async isAbout(record: Partial<RealtimeOrder> | null): Promise<boolean> {
+    const { room_id, delivery_room_id, shop, worker_id } = record ?? {};
+    if (this.type !== 'delivery') return !room_id || room_id === this.roomId;
+    // An order has several rooms with those who bring it, one after the other, and names only the last. Its shop's owner
+    // and its deliverer, who talk there, have each in their lists.
     const me = this.currentUser()!.id!;
-    const talks = [order?.shop?.user_id, order?.worker_id].some((id) => sameId(id, me));
-    if (!talks || order?.delivery_room_id === this.roomId) return true;
+    if (delivery_room_id === this.roomId || ![shop?.user_id, worker_id].some((id) => sameId(id, me))) return true;
     const rooms = await firstValueFrom(this.chatRealtimeService.getChatActivities(me));
     const room = rooms.find(({ id }) => id === this.roomId);
     return room?.room_type === 'delivery' && sameId(room.room_type_id, this.typeId);
@@ -320,8 +317,7 @@ export class Room {
 
   private readonly orders: Kind<RealtimeOrder> = {
     changes: (id) => this.orderRealtimeService.getOrder(id),
-    canRead: async (order) =>
-      (await this.chatUtil.canOrderReadAnd(order)) && (this.type !== 'delivery' || (await this.isWithDeliverer(order))),
+    canRead: (order) => this.chatUtil.canOrderReadAnd(order),
     title: (order) => this.chatUtil.orderChatTitleAnd(order),
     seen: (order) => this.activityRealtimeService.updateOrderActivityNoSeenCount(order),
     publish: (order) => this.orderEventService.publishSelectOrder(order as Order),
