@@ -154,7 +154,7 @@ const bringsMember = all(
 /** A tap on a room's entry opens what the room is about: or a shop would read one customer and cancel another's order. */
 const leadsToTopic = any(
   isNobody('newData', 'room_type_id'),
-  all(...['room_type', 'room_type_id'].map((field) => `${valueOf('newData', field)} == ${valueOf('data', field)}`)),
+  all(keeps('room_type'), keeps('room_type_id')),
   `${valueOf('newData', 'room_type')}+'/'+${valueOf('newData', 'room_type_id')} == ${topic}`,
 );
 
@@ -177,7 +177,6 @@ function conditionsFor(kind: string, master: string) {
   const runsShopOrAgency = any(runsItsShop(placed), runsItsAgency(placed), runsItsAgency(live));
   const parties = any(isCustomer(placed), runsShopOrAgency, isDeliverer(placed), isDeliverer(live));
 
-  const keeps = (field: string) => `${newly(field)} == ${valueOf('data', field)}`;
   const paid = `root.child('placed/${kind}/'+$id+'/paid')`;
   const noted = `${paid}.child($field)`;
   /** Of what is paid, how, and to whom, only the shop can write something else than the backend notes. */
@@ -298,6 +297,10 @@ function has(record: string, field: string): string {
 
 function lacks(record: string, field: string): string {
   return `!${has(record, field)}`;
+}
+
+function keeps(field: string): string {
+  return `${valueOf('newData', field)} == ${valueOf('data', field)}`;
 }
 
 /** Asks first if the field exists: joining a missing one to a text fails the whole condition. */
