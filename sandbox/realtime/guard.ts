@@ -66,6 +66,13 @@ function placeOf(rules: Rules, variables: readonly string[] = []): Place {
   return place;
 }
 
+/** The rules of a child. Those for children without a name find its key in `names`, by their variable. */
+function childOf(place: Place, key: string, names: Record<string, unknown>): Place | undefined {
+  const named = place.named.get(key);
+  if (!named && place.other) names[place.other.variable] = key;
+  return named ?? place.other;
+}
+
 /** Says who may read and write where. A condition that holds at a place holds for all below it. */
 export class Guard {
   private readonly top: Place;
@@ -121,9 +128,7 @@ export class Guard {
       const here = at.slice(0, depth);
       if (condition && holds(condition, { ...names, data: now.below(here), newData: after.below(here) })) return true;
       if (key === undefined) break;
-      const named: Place | undefined = place.named.get(key);
-      if (!named && place.other) names[place.other.variable] = key;
-      place = named ?? place.other;
+      place = childOf(place, key, names);
       if (!place) break;
     }
     return false;
@@ -138,11 +143,7 @@ export class Guard {
       const isWrong = () => !holds(place.validate!, { ...names, data: now.below(here), newData });
       if (place.validate && newData.exists() && isWrong()) return false;
       const keys = here.length < at.length ? [at[here.length]] : newData.keys();
-      return keys.every((key) => {
-        const named = place.named.get(key);
-        if (!named && place.other) names[place.other.variable] = key;
-        return check(named ?? place.other, [...here, key]);
-      });
+      return keys.every((key) => check(childOf(place, key, names), [...here, key]));
     };
     return check(this.top, []);
   }
