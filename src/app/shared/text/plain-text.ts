@@ -3,7 +3,7 @@ import { Pipe, PipeTransform } from '@angular/core';
 type Text = string | null | undefined;
 
 /** Whether the text's line breaks count, as in plain text. In markup they don't. */
-export const hasOwnLines = (text: Text): boolean => !/<(br|p|div|ul|ol|h\d|table)\b/i.test(text ?? '');
+export const hasOwnLines = (text: Text): boolean => !/<(br|p|pre|div|ul|ol|h\d|table)\b/i.test(text ?? '');
 
 /** A tag, whole or cut off in its attributes. */
 const tags = /<\/?([a-z][\w-]*)(?:(?:[\s/][^<>]*)?>|\s+[\w-]+="[^<>]*$)/gi;

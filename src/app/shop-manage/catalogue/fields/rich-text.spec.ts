@@ -49,3 +49,39 @@ it('makes a link of another page, apart from the words around it', async () => {
   expect([...saved.children].map(({ textContent }) => textContent)).toEqual(['Hello', page, 'Bye']);
   expect(saved.querySelector('a')!.href).toBe(page);
 });
+
+it.each(['<br>', '&nbsp;'])('keeps empty lines, also those of other editors: %s', async (empty) => {
+  const { saved } = await edit(`<p>Helo</p><p>${empty}</p><p>Bye</p>`, (line) => (line.textContent = 'Hello'));
+  expect(saved.innerHTML).toBe('<p>Hello</p><p><br></p><p>Bye</p>');
+});
+
+it.each([
+  '<h2><br></h2>',
+  '<blockquote><br></blockquote>',
+  '<p class="ql-align-center"><br></p>',
+  '<p><strong>&nbsp;</strong></p>',
+])('keeps the height of an empty line with a format: %s', async (empty) => {
+  const { saved } = await edit(`<p>Helo</p>${empty}<p>Bye</p>`, (line) => (line.textContent = 'Hello'));
+  expect(saved.innerHTML).toBe(`<p>Hello</p>${empty}<p>Bye</p>`);
+});
+
+it.each(['<p>Hello</p><p><br></p><p>&nbsp; </p>', '<p><br></p><p><br></p><p><br></p>'])(
+  'saves nothing when only empty lines are left: %s',
+  async (text) => {
+    const { saved } = await edit(text, (line) => line.remove());
+    expect(saved.innerHTML).toBe('');
+  },
+);
+
+it('keeps the blanks that part a dish from its price when it is opened again', async () => {
+  const { saved } = await edit('<p>Phở</p>', (line) => (line.textContent = 'Phở   50k'));
+  const { editor } = await edit(saved.innerHTML, (line) => line.append('!'));
+  expect(editor.textContent).toBe('Phở   50k!');
+});
+
+it('adds no line when a menu is opened that was copied from a page of plain text', async () => {
+  const { editor } = await edit('<pre>\nPhở 50k\nBún 40k\n</pre>', () => {
+    document.querySelector('.ql-code-block')!.textContent = 'Phở 60k';
+  });
+  expect(editor.textContent).toBe('Phở 60kBún 40k');
+});

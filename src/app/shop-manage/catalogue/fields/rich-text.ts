@@ -19,13 +19,16 @@ import type Video from 'quill/formats/video';
 import { filmFrame } from '@/shared/text/frames';
 import { hasOwnLines } from '@/shared/text/plain-text';
 
-/**
- * The text without the non-breaking blanks that the editor writes for every blank. A film alone is as short
- * as no text.
- */
+/** The text as HTML. Empty lines alone are no text, but a film or a picture is. */
 const read = (editor: Quill): string =>
-  editor.getLength() > 1 || editor.root.querySelector('iframe')
-    ? editor.getSemanticHTML().replaceAll('&nbsp;', ' ')
+  editor.getText().trim() || editor.root.querySelector('iframe, img')
+    ? editor
+        .getSemanticHTML()
+        // The editor writes every blank as a non-breaking one, and no line could end there. Only those stay that would
+        // vanish as plain ones: before another blank, and alone in bold, as other editors mark an empty line.
+        .replace(/&nbsp;(?!&nbsp;|<\/\w+><\/)/g, ' ')
+        // Without a break in it, an empty line would have no height.
+        .replace(/<(p|h\d|blockquote)([^>]*)> ?<\/\1>/g, '<$1$2><br></$1>')
     : '';
 
 /**
@@ -90,8 +93,8 @@ export class RichText implements ControlValueAccessor {
     editor.on('text-change', (_now, _before, source) => {
       if (source !== 'user') return;
       const text = read(editor);
-      // When all changes are undone, the text is the given one.
-      this.changed(text === this.asShown ? this.value : text);
+      // When all changes are undone, the text is the given one, unless that was empty lines alone.
+      this.changed(text && text === this.asShown ? this.value : text);
     });
     editor.on('selection-change', (range) => {
       if (!range) this.touched();
