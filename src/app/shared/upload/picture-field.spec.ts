@@ -148,6 +148,16 @@ it.each([
   expect(dangerTopToast).toHaveBeenCalledTimes(isTaken ? 0 : 1);
 });
 
+it('keeps pictures in the order in which they were chosen, whichever arrives first', async () => {
+  await show();
+  await choose(new File(['a large picture'], 'front.png', { type: 'image/png' }));
+  await choose(png);
+  const [front, soup] = requests.match(environment.fileUploadUrl);
+  soup.flush('/uploads/2.png');
+  front.flush('/uploads/1.png');
+  expect(kept()).toEqual(['menu.jpg done', 'front.png complete', 'soup.png complete']);
+});
+
 it('ends the upload of a picture that is taken away meanwhile', async () => {
   await show();
   await choose(png);

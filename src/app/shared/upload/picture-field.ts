@@ -59,9 +59,13 @@ export abstract class PictureField {
     if (sent) this.replace([...this.recordFiles(), sent]);
   }
 
-  /** The owning form holds this very list, so it changes in place. */
+  /**
+   * The owning form holds this very list, so it changes in place. New pictures stand in it as they are shown, however
+   * long each took to arrive: lists show a dish or shop by its first one.
+   */
   private replace(files: UploadFile[]): void {
     const kept = this.recordFiles();
-    kept.splice(0, kept.length, ...files);
+    const shown = this.fileList().map(({ uid }) => uid);
+    kept.splice(0, kept.length, ...files.toSorted((a, b) => shown.indexOf(a.uid) - shown.indexOf(b.uid)));
   }
 }
