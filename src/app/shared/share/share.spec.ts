@@ -16,6 +16,9 @@ it.each([
   ['<p>one</p><p>two</p>', 'one\ntwo\n'],
   ['&amp;lt;', '<'],
   ['a &quot;b&quot;&nbsp;<b>c</b>', 'a "b" c'],
+  // As some editors lay out their lists.
+  ['<ul><li><p>rice</p></li>\n<li>soup</li>\n</ul>', 'rice\nsoup\n'],
+  ['<p>Grandma&#39;s:</p><ul><li>rice</li><li>soup</li></ul><p>Enjoy!</p>', "Grandma's:\nrice\nsoup\nEnjoy!\n"],
 ])('makes plain text of %s', (html, text) => {
   expect(stripHtmlTags(html)).toBe(text);
 });

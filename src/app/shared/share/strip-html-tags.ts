@@ -4,12 +4,13 @@ const entities: [RegExp, string][] = [
   [/&lt;/g, '<'],
   [/&gt;/g, '>'],
   [/&quot;/g, '"'],
+  [/&#39;/g, "'"],
 ];
 
-/** Plain text for messages; a paragraph ends with a line break. */
+/** Plain text for messages; a paragraph ends with a line break, and so does a point of a list. */
 export function stripHtmlTags(html: string | null | undefined): string {
   const text = String(html ?? '')
-    .replace(/<[^>]p>/g, '\n')
+    .replace(/(<\/p>)?\s*<\/li>\s*|<\/p>/g, '\n')
     .replace(/<[^>]*>/g, '');
   return entities.reduce((now, [entity, sign]) => now.replace(entity, sign), text);
 }
