@@ -50,7 +50,7 @@ import { showWanted } from './show-wanted';
                 maxlength="50"
                 [value]="ship.address_detail"
                 (input)="checkout.changeDoor(detail.value)"
-                autocomplete="address-line2"
+                autocomplete="section-place address-line2"
                 [placeholder]="'상세주소 (지번,건물명,호텔명 입력)' | translate"
                 [attr.aria-label]="'상세주소 (지번,건물명,호텔명 입력)' | translate"
               />
