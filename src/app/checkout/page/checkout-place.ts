@@ -66,6 +66,10 @@ import { showWanted } from './show-wanted';
   `,
   styleUrl: './checkout-part.scss',
   styles: `
+    strong {
+      overflow-wrap: anywhere;
+    }
+
     .map {
       display: block;
       height: 120px;

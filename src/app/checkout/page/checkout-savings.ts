@@ -67,6 +67,11 @@ import { Checkout } from './checkout';
   `,
   styleUrl: './checkout-part.scss',
   styles: `
+    label,
+    strong {
+      overflow-wrap: anywhere;
+    }
+
     strong {
       color: var(--ink);
     }

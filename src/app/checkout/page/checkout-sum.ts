@@ -118,6 +118,16 @@ import { Checkout } from './checkout';
       gap: var(--space-4);
     }
 
+    li {
+      overflow-wrap: anywhere;
+    }
+
+    // The price of a dish, or that it is a gift.
+    li > span:last-child {
+      flex: none;
+      align-self: start;
+    }
+
     li small {
       display: block;
     }

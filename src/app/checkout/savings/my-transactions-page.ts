@@ -118,6 +118,7 @@ import { UserTransactionService } from './user-transaction-service';
 
     section {
       display: grid;
+      grid-template-columns: minmax(0, 1fr);
       align-content: center;
       gap: var(--space-1);
       height: 100%;
@@ -132,6 +133,12 @@ import { UserTransactionService } from './user-transaction-service';
       gap: var(--space-3);
       margin: 0;
       font-size: var(--text-m);
+    }
+
+    // A long name leaves its label in one line: the cards have one height.
+    .cut {
+      flex: 1;
+      text-align: end;
     }
 
     time {
