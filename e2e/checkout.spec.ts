@@ -35,13 +35,14 @@ test('a delivery paid in cash, with a voucher and points', async ({ city }) => {
   await expect(button(page)).toContainText('217,500');
   // What was typed is still there after a look at the cart.
   const door = screen.getByPlaceholder('Detailed address');
-  await door.fill('Floor 3');
+  const place = 'https://maps.app.goo.gl/Xy7Kq2LmNp8RsTuV9';
+  await door.fill(place);
   const request = screen.getByPlaceholder('Requests (optional)');
   await request.fill('No onions');
   await screen.getByRole('button', { name: 'back' }).click();
   await expect(page).toHaveURL('/cart-basic');
   await button(page).click();
-  await expect(door).toHaveValue('Floor 3');
+  await expect(door).toHaveValue(place);
   await expect(request).toHaveValue('No onions');
 
   await screen.getByRole('button', { name: /^Voucher/ }).click();
@@ -56,7 +57,8 @@ test('a delivery paid in cash, with a voucher and points', async ({ city }) => {
   await expect(screen.locator('app-user-process-order-item')).toHaveCount(1);
   const card = await atShop(city);
   await expect(card).toContainText('162,500');
-  await expect(card).toContainText('Floor 3');
+  await expect(card).toContainText(place);
+  await expect(card.getByRole('link', { name: 'Call' })).toBeInViewport({ ratio: 1 });
   // What was spent is gone, and so is the cart.
   await page.goto('/cart-basic');
   await expect(screen.getByText('Cart is empty')).toBeVisible();

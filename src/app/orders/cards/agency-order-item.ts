@@ -90,6 +90,7 @@ import { written } from './live-order';
 
     b {
       color: var(--ion-color-danger);
+      white-space: pre-line;
     }
 
     .lines {

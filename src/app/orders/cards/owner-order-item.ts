@@ -175,5 +175,5 @@ export class OwnerOrderItem implements OnInit {
     }
   }
 
-  protected optionNames = (options: readonly { name?: string }[]) => options.map(({ name }) => name).join('/');
+  protected optionNames = (options: readonly { name?: string }[]) => options.map(({ name }) => name).join(' / ');
 }

@@ -67,6 +67,7 @@ function newLabelOf(question: () => RealtimeQuestion) {
       p {
         min-width: 0;
         overflow-wrap: anywhere;
+        white-space: pre-line;
       }
     }
 
@@ -150,11 +151,16 @@ export class UserProcessQuestionItem {
       gap: var(--space-2);
     }
 
+    .card-link {
+      overflow-wrap: anywhere;
+    }
+
     .comment {
       color: var(--ion-color-danger);
       font-weight: var(--weight-bold);
       text-align: center;
       overflow-wrap: anywhere;
+      white-space: pre-line;
     }
 
     .tag {

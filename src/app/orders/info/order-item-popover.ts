@@ -29,7 +29,7 @@ const languages = { en: '영어', vi: '베트남어', ja: '일본어', zh: '중�
         <dd class="strong">{{ item().qty | number }}</dd>
       </div>
       @for (option of item().options; track $index) {
-        <div>
+        <div class="option">
           <dt>{{ option.name }}</dt>
           <dd>+{{ option.price ?? 0 | mycurrency: product?.currency }}</dd>
         </div>
@@ -76,6 +76,16 @@ const languages = { en: '영어', vi: '베트남어', ja: '일본어', zh: '중�
 
       + div {
         border-top: 1px solid var(--line);
+      }
+    }
+
+    .option {
+      dt {
+        overflow-wrap: anywhere;
+      }
+
+      dd {
+        flex: none;
       }
     }
   `,

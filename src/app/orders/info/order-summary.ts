@@ -95,6 +95,7 @@ import { currentUser } from '../bars/order-state';
       color: var(--ion-color-danger);
       font-weight: var(--weight-bold);
       text-align: center;
+      overflow-wrap: anywhere;
       white-space: pre-line;
     }
 
@@ -102,6 +103,7 @@ import { currentUser } from '../bars/order-state';
       display: grid;
       gap: var(--space-1);
       font-style: normal;
+      overflow-wrap: anywhere;
     }
 
     .written {
@@ -113,7 +115,13 @@ import { currentUser } from '../bars/order-state';
       display: flex;
       align-items: baseline;
       justify-content: space-between;
-      gap: var(--space-3);
+      gap: 0 var(--space-3);
+    }
+
+    // What stands beside a long name goes below it.
+    li {
+      flex-wrap: wrap;
+      overflow-wrap: anywhere;
     }
 
     small {
