@@ -88,6 +88,8 @@ type Tip = 'message' | 'memo' | 'reply' | 'arrival' | 'points';
       gap: 0 var(--space-2);
       margin: 0;
       padding: var(--space-2) 0;
+      overflow-wrap: anywhere;
+      white-space: pre-line;
     }
 
     i {
