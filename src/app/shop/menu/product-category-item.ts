@@ -34,6 +34,10 @@ import { CategoryHoursPipe } from './hours';
     </span>
   `,
   styles: `
+    :host > :first-child {
+      min-width: 0;
+    }
+
     .name {
       font-size: 17px;
     }

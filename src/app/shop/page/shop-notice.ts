@@ -44,6 +44,7 @@ import { DateToDayPipe } from '@/shared/text/date-to-day';
       border-radius: var(--radius-card);
       background: var(--ink);
       color: #ffffff;
+      overflow-wrap: anywhere;
     }
 
     small {
@@ -51,6 +52,7 @@ import { DateToDayPipe } from '@/shared/text/date-to-day';
     }
 
     button {
+      flex: none;
       color: inherit;
     }
   `,

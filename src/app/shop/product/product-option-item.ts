@@ -47,6 +47,7 @@ import { Choice, orderedSets } from './chosen-options';
       padding: 0;
       border: 0;
       border-top: var(--space-2) solid var(--ground);
+      overflow-wrap: anywhere;
     }
 
     legend {
@@ -63,6 +64,10 @@ import { Choice, orderedSets } from './chosen-options';
 
     .row {
       clear: both;
+    }
+
+    .end {
+      flex: none;
     }
 
     .gone {

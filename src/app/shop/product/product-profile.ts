@@ -67,6 +67,7 @@ import { ProductPrice } from './product-price';
     }
 
     h2 {
+      min-width: 0;
       margin: 0 0 var(--space-1);
       font-size: var(--text-2xl);
       font-weight: var(--weight-bold);
