@@ -54,6 +54,7 @@ import { Post } from './post-service';
       gap: var(--space-2);
       padding: 0 var(--edge) var(--space-5);
       text-align: center;
+      overflow-wrap: anywhere;
     }
 
     .name {
@@ -81,7 +82,9 @@ import { Post } from './post-service';
     }
 
     .chip {
+      padding-block: var(--space-1);
       text-decoration: none;
+      white-space: normal;
     }
 
     .rich-text {

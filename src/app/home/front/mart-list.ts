@@ -53,6 +53,8 @@ const martCategory = 2;
     }
 
     .name {
+      // A long word may use the gap beside its tile, but not the next name's place.
+      max-width: 72px;
       font-size: var(--text-s);
     }
 
