@@ -39,12 +39,13 @@ test('a to-do is written for a shop, taken up and completed, and stands in the h
   await press(manager, 'Processing');
   await confirm(manager);
   await expect(screenOf(manager).locator('.tag')).toHaveText('Processing');
-  await note(manager).fill('It prints');
+  await note(manager).fill('It prints\nSo does the spare one');
   await press(manager, 'Completed');
   await confirm(manager);
   await expect(screenOf(manager).locator('.tag')).toHaveText('Done');
   await press(manager, 'Store support history');
   await expect(card(manager, 'It prints')).toContainText('Alex Tan');
+  await expect(card(manager, 'It prints')).toContainText(/It prints\nSo does/, { useInnerText: true });
   await press(manager, 'Close');
   await screenOf(manager).locator('ion-back-button').click();
   // The list that was left open shows the change.

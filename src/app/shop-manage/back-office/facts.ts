@@ -68,6 +68,8 @@ export class CardHead {
 
     .said {
       text-align: end;
+      overflow-wrap: anywhere;
+      white-space: pre-line;
 
       &:empty::after {
         content: '–';

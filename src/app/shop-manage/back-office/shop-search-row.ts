@@ -20,6 +20,10 @@ import { searchForShop } from '@/search/open-search-modals';
       display: block;
     }
 
+    .end {
+      overflow-wrap: anywhere;
+    }
+
     // A disabled row must stay readable.
     .row:disabled {
       color: var(--muted);

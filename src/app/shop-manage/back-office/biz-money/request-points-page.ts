@@ -71,6 +71,10 @@ import { RequestPointEventService, RequestPointService } from './request-point-s
       margin: 0 0 var(--space-1);
     }
 
+    .muted {
+      overflow-wrap: anywhere;
+    }
+
     .blue {
       color: var(--blue);
     }

@@ -47,10 +47,20 @@ import { ShopCustomerEvent } from './shop-customer-event';
       object-fit: cover;
     }
 
+    // A tag that leaves a name too little room goes below it.
+    .row {
+      flex-wrap: wrap;
+    }
+
     .who {
       display: grid;
       flex: 1;
-      min-width: 0;
+      min-width: 120px;
+      overflow-wrap: anywhere;
+    }
+
+    .tag {
+      margin-inline-start: auto;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

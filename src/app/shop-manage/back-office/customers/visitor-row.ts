@@ -54,6 +54,7 @@ export interface Visitor {
       display: grid;
       flex: 1;
       min-width: 0;
+      overflow-wrap: anywhere;
     }
 
     .button {

@@ -42,6 +42,10 @@ const periods = [
     </ion-content>
   `,
   styles: `
+    span {
+      overflow-wrap: anywhere;
+    }
+
     small {
       display: block;
     }

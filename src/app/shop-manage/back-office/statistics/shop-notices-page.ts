@@ -29,6 +29,10 @@ import { OfficeContent } from '../office-content';
       --page: 1120px;
     }
 
+    .strong {
+      overflow-wrap: anywhere;
+    }
+
     time {
       flex: none;
       font-size: var(--text-s);
