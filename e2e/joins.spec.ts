@@ -33,7 +33,14 @@ test('an application for a new shop travels from its owner over a to-do to its a
   await told(owner, 'Enter business name');
   await field(owner, 'Business name').fill('Tran Gia Linh');
   await choose(owner, 'Business country code', 'Vietnam +84');
-  await field(owner, 'Business contact number').fill('905112202');
+  const telephone = field(owner, 'Business contact number');
+  await telephone.evaluate((input) => {
+    input.focus();
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text', '０２３６ 3822 123');
+    input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }));
+  });
+  await expect(telephone).toHaveValue('02363822123');
   await field(owner, 'Store name').fill('Linh Tea House');
   await expect(field(owner, 'Address')).toHaveValue(/Da Nang/);
   await screenOf(owner).locator('input[type=file]').setInputFiles('docs/tovelo.jpg');

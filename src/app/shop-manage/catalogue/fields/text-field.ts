@@ -52,6 +52,7 @@ const kinds = {
           [placeholder]="placeholder() | translate"
           [formControl]="text()"
           (change)="tidy()"
+          (paste)="paste($event)"
         />
         <span class="end">
           @if (canClear()) {
@@ -96,6 +97,14 @@ export class TextField extends EditorField {
     const typed = String(this.text().value ?? '');
     const number = typedAmount(typed);
     if (['digits', 'decimal'].includes(this.kind()) && number !== typed) this.change(number);
+  }
+
+  /** With digits alone: for the signs between those of a copied number its end would be cut off. */
+  protected paste(event: ClipboardEvent): void {
+    if (this.kind() !== 'phone') return;
+    event.preventDefault();
+    const copied = event.clipboardData?.getData('text') ?? '';
+    document.execCommand('insertText', false, copied.normalize('NFKC').replace(/[^\p{Nd}+]/gu, ''));
   }
 
   protected clear(): void {
