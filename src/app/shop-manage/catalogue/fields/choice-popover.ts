@@ -80,6 +80,7 @@ import { followed } from './followed';
 
     .row {
       min-height: 48px;
+      overflow-wrap: anywhere;
     }
 
     [aria-current='true'] {

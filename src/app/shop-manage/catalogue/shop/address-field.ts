@@ -53,6 +53,7 @@ import { ShopEditor } from './shop-editor';
       flex: 1;
       min-width: 0;
       margin: 0;
+      overflow-wrap: anywhere;
     }
 
     small {
