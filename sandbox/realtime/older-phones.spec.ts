@@ -30,6 +30,8 @@ async function tokenOf(person: Person): Promise<string> {
 // The ids of the orders at lunchtime, as the scene places them.
 const [way, , , date, handed] = [48_201, 48_202, 48_203, 48_204, 48_205];
 const job = 301;
+/** Phones that were away still have the old total. */
+const beforeNewFee = 200_000;
 
 const copiesOf = (id: number, user: number) => [
   `transaction/orders/${id}`,
@@ -118,7 +120,7 @@ test.each<[string, Person, Request | undefined, Step[]]>([
     'worker',
     [`/orders/${way}/change-status/6`, {}],
     [
-      { [`transaction/order_users/complete/${customer}/${way}`]: { id: way } },
+      { [`transaction/order_users/complete/${customer}/${way}`]: { id: way, grand_total: beforeNewFee } },
       ...ends(worker, way, customer, 6, 'room-way'),
     ],
   ],

@@ -33,7 +33,6 @@ const table = (): Record<string, Rule> => ({
   'transaction/order_users/process/$user/$id/$field': { valid: order.isAsNoted },
   'transaction/order_users/complete/$user': { read: isMe('$user') },
   'transaction/order_users/complete/$user/$id': { read: order.parties, write: order.partiesAlways('$user') },
-  'transaction/order_users/complete/$user/$id/$field': { valid: order.isAsNoted },
   'transaction/order_shops/$shop': { read: runsShop('$shop') },
   'transaction/order_shops/$shop/$id': { read: order.parties, write: order.partiesWhileOpen('$shop') },
   'transaction/order_shops/$shop/$id/$field': { valid: order.isAsNoted },
@@ -261,7 +260,10 @@ function conditionsFor(kind: string, master: string) {
     /** For the list of somebody whom the record names. What is over can't come back there. */
     partiesWhileOpen: (owner: string) =>
       all(isListOf(owner), parties, keepsTotal(isListed), any(addsNothing, lacks(placed, 'is_over'))),
-    /** For the list of what is over, where nobody looks up what to collect. */
+    /**
+     * For the list of what is over. It takes any amount, since nobody looks up there what to collect or to pay: earlier
+     * versions of the app end an order with the total that they had, perhaps from before a new fee.
+     */
     partiesAlways: (owner: string) => all(isListOf(owner), parties),
   };
 }
