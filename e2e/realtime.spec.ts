@@ -1,24 +1,28 @@
-import { expect, screenOf, test } from './city';
+import { expect, screenOf, test, told } from './city';
 
 test.use({ dist: process.env['DIST_GALLERY'] ?? 'dist-gallery' });
 
 test('two people in one room see each other, what is said, and what waits unread', async ({ city }) => {
-  const [mina, ba] = await Promise.all([
-    city.open('customer', { at: '/gallery/live' }),
-    city.open('owner', { at: '/gallery/live' }),
-  ]);
+  const open = async (person: 'customer' | 'owner') => {
+    const page = await city.open(person, { at: '/robots.txt' });
+    // Only a phone that the backend knows hears of a message.
+    const known = page.waitForResponse('**/api/devices-with-push-token');
+    await page.goto('/gallery/live');
+    await known;
+    return page;
+  };
+  const [mina, ba] = await Promise.all([open('customer'), open('owner')]);
   await mina.getByRole('button', { name: 'Ask Mrs Ba' }).click();
   await expect(ba.getByText('Mina Park is online: Is it spicy?')).toBeVisible();
   await expect(ba.getByText('1 unread, 1 questions')).toBeVisible();
-  const toast = ba.locator('ion-toast');
-  await expect(toast).toContainText('Is it spicy?');
+  await told(ba, 'Is it spicy?');
 
   await mina.getByRole('button', { name: 'Read' }).click();
   await expect(mina.getByText('0 unread, 1 questions')).toBeVisible();
   await ba.getByRole('button', { name: 'Answer' }).click();
   await expect(mina.getByText('Nguyễn Thị Ba is online: Not at all spicy')).toBeVisible();
   await expect(mina.getByText('1 unread, 1 questions')).toBeVisible();
-  await expect(mina.locator('ion-toast')).toContainText('Not at all spicy');
+  await told(mina, 'Not at all spicy');
   await expect(ba.getByText('0 unread')).toBeVisible();
 
   await ba.context().close();
