@@ -30,7 +30,7 @@ import { CallLink } from '@/shared/outside/call-link';
       z-index: 2;
       flex: 1 1 auto;
       gap: var(--space-1);
-      padding-inline: var(--space-2);
+      padding-inline: var(--space-1);
       font-size: var(--text-s);
       line-height: 1.2;
     }
