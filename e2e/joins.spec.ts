@@ -34,13 +34,16 @@ test('an application for a new shop travels from its owner over a to-do to its a
   await field(owner, 'Business name').fill('Tran Gia Linh');
   await choose(owner, 'Business country code', 'Vietnam +84');
   const telephone = field(owner, 'Business contact number');
-  await telephone.evaluate((input) => {
-    input.focus();
-    const clipboardData = new DataTransfer();
-    clipboardData.setData('text', '０２３６ 3822 123');
-    input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }));
-  });
-  await expect(telephone).toHaveValue('02363822123');
+  // The second time a picture was copied, which has no text.
+  for (const copied of ['０２３６ 3822 123', '']) {
+    await telephone.selectText();
+    await telephone.evaluate((input, copied) => {
+      const clipboardData = new DataTransfer();
+      clipboardData.setData('text', copied);
+      input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }));
+    }, copied);
+    await expect(telephone).toHaveValue('02363822123');
+  }
   await field(owner, 'Store name').fill('Linh Tea House');
   await expect(field(owner, 'Address')).toHaveValue(/Da Nang/);
   await screenOf(owner).locator('input[type=file]').setInputFiles('docs/tovelo.jpg');

@@ -104,7 +104,9 @@ export class TextField extends EditorField {
     if (this.kind() !== 'phone') return;
     event.preventDefault();
     const copied = event.clipboardData?.getData('text') ?? '';
-    document.execCommand('insertText', false, copied.normalize('NFKC').replace(/[^\p{Nd}+]/gu, ''));
+    const number = copied.normalize('NFKC').replace(/[^\p{Nd}+]/gu, '');
+    // A copied picture has none, and would only take away what is selected.
+    if (number) document.execCommand('insertText', false, number);
   }
 
   protected clear(): void {
