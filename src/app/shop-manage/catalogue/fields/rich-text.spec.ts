@@ -21,7 +21,7 @@ async function edit(text: string, change: (line: Element) => void) {
   });
   change(editor.querySelector('p')!);
   await vi.waitFor(() => expect(saved).toBeDefined());
-  return { editor, saved: new DOMParser().parseFromString(saved!, 'text/html').body };
+  return { editor, html: saved!, saved: new DOMParser().parseFromString(saved!, 'text/html').body };
 }
 
 const framesIn = (place: Element) => [...place.querySelectorAll('iframe')].map(({ src }) => src);
@@ -73,9 +73,10 @@ it.each(['<p>Hello</p><p><br></p><p>&nbsp; </p>', '<p><br></p><p><br></p><p><br>
   },
 );
 
-it('keeps the blanks that part a dish from its price when it is opened again', async () => {
-  const { saved } = await edit('<p>Phở</p>', (line) => (line.textContent = 'Phở   50k'));
-  const { editor } = await edit(saved.innerHTML, (line) => line.append('!'));
+it('keeps the blanks that part a dish from its price, at their length, when it is opened again', async () => {
+  const { html } = await edit('<p>Phở</p>', (line) => (line.textContent = 'Phở   50k'));
+  expect(html).toHaveLength('<p>Phở   50k</p>'.length);
+  const { editor } = await edit(html, (line) => line.append('!'));
   expect(editor.textContent).toBe('Phở   50k!');
 });
 

@@ -29,6 +29,8 @@ const read = (editor: Quill): string =>
         .replace(/&nbsp;(?!&nbsp;|<\/\w+><\/)/g, ' ')
         // Without a break in it, an empty line would have no height.
         .replace(/<(p|h\d|blockquote)([^>]*)> ?<\/\1>/g, '<$1$2><br></$1>')
+        // In one character each: the length of a text is limited.
+        .replaceAll('&nbsp;', '\u00a0')
     : '';
 
 /**
