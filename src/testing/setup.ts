@@ -8,6 +8,10 @@ import './patience';
 Element.prototype.scrollIntoView ??= () => undefined;
 Element.prototype.scrollTo ??= () => undefined;
 
+// From version 25 on Node.js has one of its own, which hides that of the page and holds nothing.
+const { window } = (globalThis as unknown as { jsdom: { window: Window } }).jsdom;
+Object.defineProperty(globalThis, 'localStorage', { value: window.localStorage });
+
 // What one file has heard of the servers' clock, the next one in the same worker doesn't know.
 afterEach(() => followClock(0));
 class Unseeing {
