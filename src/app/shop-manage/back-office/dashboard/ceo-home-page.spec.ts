@@ -174,13 +174,13 @@ it('tells somebody without a shop how far the request for one is, also after com
   expect(await said()).toBeUndefined();
 });
 
-it('asks for the day that it shows, also in a distant time zone', async () => {
+it('asks for the day that it shows, which is the shops’ own, also in a distant time zone', async () => {
   vi.stubEnv('TZ', 'America/Los_Angeles');
   vi.useFakeTimers({ now: new Date('2026-05-02T02:00:00Z'), toFake: ['Date'] });
   const { asked, fixture } = await open();
   TestBed.inject(ShopEventService).publishShopUpdated({});
-  expect(asked).toMatchObject([{ filter_date: '2026-05-01T05:00:00.000Z' }]);
-  expect((fixture.nativeElement as HTMLElement).textContent).toContain('2026-05-01');
+  expect(asked).toMatchObject([{ filter_date: '2026-05-02T05:00:00.000Z' }]);
+  expect((fixture.nativeElement as HTMLElement).textContent).toContain('2026-05-02');
   vi.useRealTimers();
   vi.unstubAllEnvs();
 });

@@ -91,7 +91,7 @@ export class CeoHomePage {
 
   protected readonly selected = signal<Partial<Shop>[]>([]);
   // Choosing the same day again loads it again.
-  protected readonly day = signal(localIso(serverNow())!, { equal: () => false });
+  protected readonly day = signal(today(), { equal: () => false });
   protected readonly query = computed(() => ({
     filter_shop: this.selected()
       .map(({ id }) => id)
@@ -143,7 +143,7 @@ export class CeoHomePage {
       label: '기준일',
       date: this.day(),
       daysOnly: true,
-      other: { text: '오늘', date: localIso(serverNow())! },
+      other: { text: '오늘', date: today() },
     });
     if (data?.date) this.day.set(data.date);
   }
@@ -189,3 +189,6 @@ const withToggles = (shop: ManagedShop) => ({
   toggle_is_sales: !shop.holiday,
   toggle_is_delivery: !shop.disabled_delivery,
 });
+
+/** The shops' own day: for an owner in America it may still be yesterday. */
+const today = () => localIso(serverNow(), 'Asia/Ho_Chi_Minh')!.slice(0, 10);
