@@ -42,8 +42,9 @@ export class UserOrderItem {
   protected readonly isDone = computed(() => (this.order().status ?? orderStatus.completed) === orderStatus.completed);
   protected readonly canReview = computed(() => {
     this.now();
-    const { saved_point, created_at } = this.order();
-    return this.isDone() && !saved_point && this.datetime.isReview(readDate(created_at)?.getTime());
+    const { saved_point, timestamp, created_at } = this.order();
+    // `created_at` has no time zone, so it counts only without a `timestamp`.
+    return this.isDone() && !saved_point && this.datetime.isReview(timestamp || readDate(created_at)?.getTime());
   });
   protected readonly reviewText = computed(() =>
     this.order().saved_point ? '리뷰작성완료' : this.canReview() ? '리뷰쓰기' : '작성기한종료',

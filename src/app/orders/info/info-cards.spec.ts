@@ -8,6 +8,7 @@ import { Order } from '@/core/records/order';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 
+import { UserOrderItem } from '../history/user-order-item';
 import { AgencyInfoItem } from './agency-info-item';
 import { DeliveryProgress } from './delivery-progress';
 import { ItemsInfoItem } from './items-info-item';
@@ -83,8 +84,18 @@ it.each<[string, object, fees: string[], total: string]>([
   expect(texts(card, '.total strong')).toEqual([total]);
 });
 
+const ago = (hours: number) => Date.now() - hours * 3_600_000;
+
+it('takes a review for three days, also where the clock is fifteen hours behind that of the shop', async () => {
+  const canReview = async (hours: number) => {
+    const [timestamp, created_at] = [ago(hours), new Date(ago(hours - 15)).toISOString()];
+    const card = await show(UserOrderItem, { order: order({ status: 6, shop: { id: 9 }, timestamp, created_at }) });
+    return card.textContent.includes('리뷰쓰기');
+  };
+  expect([await canReview(71.9), await canReview(72.1)]).toEqual([true, false]);
+});
+
 it('shows how to reach a customer for three hours, to managers longer', async () => {
-  const ago = (hours: number) => Date.now() - hours * 3_600_000;
   const canCall = async (hours: number, more: object = {}) => {
     const placed = order({ created_at: new Date(ago(hours)).toISOString(), ...more });
     return !!(await show(ShipInfoItem, { order: placed })).querySelector('[href^="tel:"]');
