@@ -23,6 +23,10 @@ export default defineConfig({
     navigationTimeout: patience,
     // One of each journey would double the work of the machine.
     trace: 'on-first-retry',
-    launchOptions: { executablePath: process.env['CHROMIUM'] },
+    launchOptions: {
+      executablePath: process.env['CHROMIUM'],
+      // Over plain http this address lacks what browsers keep for https and localhost, like that of a machine nearby.
+      args: ['--host-resolver-rules=MAP nearby.test 127.0.0.1'],
+    },
   },
 });

@@ -3,15 +3,15 @@ import { expect, screenOf, test, told } from './city';
 test.use({ dist: process.env['DIST_GALLERY'] ?? 'dist-gallery' });
 
 test('two people in one room see each other, what is said, and what waits unread', async ({ city }) => {
-  const open = async (person: 'customer' | 'owner') => {
-    const page = await city.open(person, { at: '/robots.txt' });
+  const open = async (person: 'customer' | 'owner', host: string) => {
+    const page = await city.open(person, { at: '/robots.txt', baseURL: city.origin.replace('localhost', host) });
     // Only a phone that the backend knows hears of a message.
     const known = page.waitForResponse('**/api/devices-with-push-token');
     await page.goto('/gallery/live');
     await known;
     return page;
   };
-  const [mina, ba] = await Promise.all([open('customer'), open('owner')]);
+  const [mina, ba] = await Promise.all([open('customer', 'nearby.test'), open('owner', 'localhost')]);
   await mina.getByRole('button', { name: 'Ask Mrs Ba' }).click();
   await expect(ba.getByText('Mina Park is online: Is it spicy?')).toBeVisible();
   await expect(ba.getByText('1 unread, 1 questions')).toBeVisible();

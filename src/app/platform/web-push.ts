@@ -32,7 +32,7 @@ export class WebPush {
 
   /** Rejects in a browser without push messages. */
   async open({ project, stream, token }: WebPushSettings): Promise<WebPushDoor> {
-    if (stream) return openStream(stream, token || crypto.randomUUID(), () => this.network.doubt());
+    if (stream) return openStream(stream, token || randomToken(), () => this.network.doubt());
     const [{ getApps, initializeApp }, messaging] = await Promise.all([
       import('firebase/app'),
       import('firebase/messaging'),
@@ -51,6 +51,9 @@ async function permission(): Promise<void> {
   if (Notification.permission !== 'default') return;
   await new Promise((resolve) => atNextTap(() => resolve(Notification.requestPermission())));
 }
+
+/** Browsers have `randomUUID` only over https and at localhost. */
+const randomToken = () => crypto.getRandomValues(new Uint32Array(4)).join('-');
 
 function openStream(address: string, token: string, lost: () => void): WebPushDoor {
   return {
