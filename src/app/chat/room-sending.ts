@@ -5,6 +5,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import { PermissionService } from '@/core/device/permission-service';
 import { AlertService } from '@/core/feedback/alert-service';
+import { Failures } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -47,6 +48,7 @@ export class RoomSending {
   private readonly alertService = inject(AlertService);
   private readonly chatRealtimeService = inject(ChatRealtimeService);
   private readonly chatUtil = inject(ChatUtil);
+  private readonly failures = inject(Failures);
   private readonly fileuploadNativeService = inject(FileuploadNativeService);
   private readonly inspectionWordService = inject(InspectionWordService);
   private readonly loadingService = inject(LoadingService);
@@ -183,6 +185,7 @@ export class RoomSending {
       await this.sendMessage(address, { lat, lng, address });
     } catch (error) {
       console.info('no position to send', error);
+      if (!this.failures.isTold(error)) void this.toastService.warningTopToast('위치정보가 없습니다');
     } finally {
       void loading.dismiss();
     }

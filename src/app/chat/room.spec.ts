@@ -6,7 +6,7 @@ import { firstValueFrom, throwError } from 'rxjs';
 
 import { OrderEventService } from '@/core/events/order-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
-import { notDone } from '@/core/feedback/failures';
+import { Failures, notDone } from '@/core/feedback/failures';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ModalController } from '@/core/overlays/modal-controller';
@@ -15,6 +15,7 @@ import { DeliveryOrderService } from '@/core/transactions/delivery-order-service
 import { OrderService } from '@/core/transactions/order-service';
 import { DeliveryAssignment } from '@/delivery/delivery-assignment';
 import { DeliveryOrderComponentService } from '@/delivery/delivery-order-component-service';
+import { LocationService } from '@/location/location-service';
 import { ChatMessage, ChatRoomType } from '@/realtime/records';
 
 import { lunchtime } from '../../../sandbox/running-orders';
@@ -34,6 +35,7 @@ describe('a room at lunchtime', () => {
   let toasts: string[];
   const navigateRoot = vi.fn();
   const toast = (text: string) => Promise.resolve(toasts.push(text));
+  const loading = () => Promise.resolve({ dismiss: () => {} });
 
   beforeAll(async () => {
     city = await openLiveCity();
@@ -65,7 +67,7 @@ describe('a room at lunchtime', () => {
           text: (key: string) => key,
         },
       },
-      { provide: LoadingService, useValue: { presentLoading: () => Promise.resolve({ dismiss: () => {} }) } },
+      { provide: LoadingService, useValue: { presentLoading: loading, presentCleanLoading: loading } },
       { provide: NavController, useValue: { navigateRoot } },
       {
         provide: ToastService,
@@ -245,6 +247,20 @@ describe('a room at lunchtime', () => {
     await soon(() => expect(navigateRoot).toHaveBeenCalledWith('/order'));
     expect(toasts).toEqual([]);
     city.tree.update(`transaction/orders/${id}`, { status: 4, worker_id: 5 });
+  });
+
+  it('says so when there is no position to send, unless a failed request has said why', async () => {
+    const { sending } = await enter('customer', 'room-way');
+    const gaveUp = vi.spyOn(console, 'info').mockReturnValue();
+    TestBed.inject(Failures).note('the server is down');
+    const failed = throwError(() => new Error('No address', { cause: 'the server is down' }));
+    vi.spyOn(TestBed.inject(LocationService), 'getPositionAndAddress').mockReturnValueOnce(failed);
+    void sending.sendMyLocation();
+    await soon(() => expect(gaveUp).toHaveBeenCalled());
+    expect(toasts).toEqual([]);
+    void sending.sendMyLocation();
+    await soon(() => expect(toasts).toEqual(['위치정보가 없습니다']));
+    gaveUp.mockRestore();
   });
 
   it("times the shop's first answer, and only that", async () => {
