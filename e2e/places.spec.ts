@@ -80,6 +80,7 @@ test('a refused position is said, and the map stays of use', async ({ city }) =>
   const screen = screenOf(page);
   await screen.getByRole('button', { name: 'Find by current location' }).click();
   await expect(page.getByText('The current location could not be found.')).toBeVisible();
+  await expect(screen.locator('ion-footer strong')).toHaveText('Please select a location');
   await expect(screen.locator('.leaflet-tile-loaded').first()).toBeVisible();
 
   // Without a chosen place the page asks for one.

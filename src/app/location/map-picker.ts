@@ -104,6 +104,11 @@ export class MapPicker implements OnInit {
   private readonly isMoving = signal(false);
   protected readonly locationLoading = computed(() => this.lookup.loading() && this.isForMe());
   protected readonly loading = computed(() => this.isMoving() || (this.lookup.loading() && !this.isForMe()));
+  /** Stands where no address is. */
+  protected readonly stage = computed(() => {
+    if (this.isMoving()) return '위치 이동중';
+    return this.lookup.loading() ? '주소 찾는중' : '위치를 선택해주세요';
+  });
   protected readonly checking = busy();
   private readonly leaving = busy();
 
@@ -152,8 +157,7 @@ export class MapPicker implements OnInit {
     if (!this.isDragged || this.isView) return;
     this.lookup.cancel();
     this.isMoving.set(true);
-    const address = `${this.translate.instant('위치 이동중') as string}...`;
-    this.picked.update((picked) => ({ ...picked, point: undefined, address }));
+    this.picked.set({ point: undefined, address: '', shortAddress: '' });
   }
 
   protected drop(center: MapPoint): void {
