@@ -132,7 +132,7 @@ export const lalamoveApiOrders = routes({
   },
 
   'POST /lalamove-api-orders': (context) => {
-    const { body, tables, city, now, request } = context;
+    const { body, tables, city, now } = context;
     const order = shopsOrder(context, word(body['order_id']));
     const running = rideNow(tables, order.id);
     if (running) return { progress_lalamove_api_order: rideRecord(running) };
@@ -155,7 +155,7 @@ export const lalamoveApiOrders = routes({
       order_id: order.id,
       lalamove_order_id: String(190_000_000_000 + (Math.floor(now.getTime() / 100) % 1_000_000_000)),
       key,
-      share_link: `${request.protocol}://${request.host}/courier/${key}`,
+      share_link: `/courier/${key}`,
       lalamove_status: 'ASSIGNING_DRIVER',
       currency: order.currency,
       special_requests: quote.special_requests,

@@ -30,16 +30,17 @@ export async function uploads(app: FastifyInstance, tables: Tables): Promise<voi
     if (!content || part.file.truncated) throw refuse(422, '10MB 이하의 이미지만 업로드할 수 있습니다');
     const type = typeOf(content);
     if (!type) throw refuse(422, '이미지 파일만 업로드할 수 있습니다');
+    // Without the host: other phones may know the city by another address.
     return `/uploads/${tables.keep({ type, content })}`;
   };
 
   app.post('/api/image-upload', async (request, reply) => {
     const path = await take(request);
-    return reply.type('application/json').send(JSON.stringify(`${request.protocol}://${request.headers.host}${path}`));
+    return reply.type('application/json').send(JSON.stringify(path));
   });
   app.post('/api/app-image-upload', async (request) => {
     const path = await take(request);
-    return { path, full_url: `${request.protocol}://${request.headers.host}${path}` };
+    return { path, full_url: path };
   });
 
   app.get<{ Params: { name: string } }>('/uploads/:name', (request, reply) => {
