@@ -154,6 +154,8 @@ export async function startCity({ port, dist }: Options): Promise<RunningCity> {
   const app = fastify({
     forceCloseConnections: true,
     bodyLimit: 2 * 1024 * 1024,
+    // A cloud workspace shows the city at an address of its own, which its answers then name.
+    trustProxy: true,
     routerOptions: { ignoreTrailingSlash: true },
   });
   const city = createCity();

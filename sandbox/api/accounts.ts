@@ -148,7 +148,7 @@ export const accounts = routes({
       .filter((one) => one.calling_code === calling_code && one.telephone === number && isVerified(one));
     if (people.length) return people.map((person) => loginResponse(context, person));
     const { expires, signature } = ticketFor(`sign-up/${calling_code}/${number}`, context.now);
-    const origin = `${request.protocol}://${request.headers.host}`;
+    const origin = `${request.protocol}://${request.host}`;
     const query = new URLSearchParams({ expires: String(expires), signature }).toString();
     return { signup_url: `${origin}/api/login/telephone-signup/${calling_code}/${number}/${smsCode}?${query}` };
   },

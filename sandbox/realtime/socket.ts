@@ -259,7 +259,9 @@ export function sockets(server: Server, tree: Tree, tokens: Tokens, guard: Guard
     clients.get(new URLSearchParams(asked).get('ls') ?? '')?.socket.terminate();
     door.handleUpgrade(request, socket, head, (ws) => {
       const session = tree.pushKey();
-      clients.set(session, new Client(ws, session, request.headers.host ?? '', tree, tokens, guard));
+      // Where the client comes again after a lost line: to the proxy, if there is one.
+      const { host = '', 'x-forwarded-host': shown = host } = request.headers;
+      clients.set(session, new Client(ws, session, String(shown), tree, tokens, guard));
       ws.on('close', () => clients.delete(session));
     });
   });
