@@ -25,7 +25,7 @@ const isNamed = (name) =>
     .includes(name);
 
 /** Where single words are the backend's, too. Elsewhere only names with an underscore are. */
-const describesRecords = /\/src\/app\/.*\/records\b|-service\.ts$/;
+const describesRecords = /\bsrc.app\b.*[\\/]records\b|-service\.ts$/;
 
 /** Some backends write yes and no as "1" and "0", and "0" reads yes wherever nobody knows that it is a flag. */
 const namedFlag = {

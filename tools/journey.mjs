@@ -14,7 +14,7 @@ const unknown = names.find((name) => !journeys.includes(name));
 if (unknown) thereIsNo('journey', unknown, journeys);
 
 installed();
-const files = names.map((name) => path.join('e2e', `${name}.spec.ts`));
+const files = names.map((name) => `e2e/${name}.spec.ts`);
 
 const text = files.map((file) => readFileSync(path.join(root, file), 'utf8')).join('');
 run('npx', ['playwright', 'test', ...files, ...args.slice(files.length)], {
