@@ -171,11 +171,11 @@ const onPath = (...names) =>
     .find((file) => existsSync(file));
 
 /** Any port, or the wanted one; fails where that is taken. */
-export function freePort(wanted = 0) {
+export function freePort(wanted = 0, host) {
   return new Promise((resolve, reject) => {
     const server = net.createServer();
     server.once('error', reject);
-    server.listen(wanted, () => {
+    server.listen(wanted, host, () => {
       const { port } = server.address();
       server.close(() => resolve(port));
     });
@@ -186,9 +186,10 @@ export function freePort(wanted = 0) {
 export function cityPort() {
   const port = process.env.PORT ?? 8100;
   const taken = `Port ${port} isn't free: perhaps Tovelo runs there already. PORT=8200 before the command takes another.`;
-  return freePort(Number(port)).catch(({ code }) =>
-    giveUp(code === 'ERR_SOCKET_BAD_PORT' ? `PORT is a number like 8200, not "${port}".` : taken),
-  );
+  // Asked at every address, as browsers try ::1 first for localhost, and at the city's own, which macOS keeps apart.
+  return freePort(Number(port))
+    .then((free) => freePort(free, '0.0.0.0'))
+    .catch(({ code }) => giveUp(code === 'ERR_SOCKET_BAD_PORT' ? `PORT is a number like 8200, not "${port}".` : taken));
 }
 
 /** A city of its own on a free port; ends with `stop()`. */
