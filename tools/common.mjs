@@ -43,18 +43,26 @@ export function installed() {
     giveUp(`Tovelo needs Node.js 20.19 or later; this is ${process.versions.node}.`);
   if (isInstalled()) return;
   console.log('Installing packages …');
-  run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']);
+  // In a shell, as Windows starts npm nowhere else.
+  run('npm ci --no-audit --no-fund --loglevel=error', [], { shell: true });
 }
+
+const packages = (lockFile) => Object.entries(JSON.parse(readFileSync(path.join(root, lockFile), 'utf8')).packages);
 
 /** npm notes what it has installed; what is optional may be missing there. */
 function isInstalled() {
-  const noted = path.join(root, 'node_modules', '.package-lock.json');
-  if (!existsSync(noted)) return false;
-  const packages = (file) => Object.entries(JSON.parse(readFileSync(file, 'utf8')).packages);
+  const noted = 'node_modules/.package-lock.json';
+  if (!existsSync(path.join(root, noted))) return false;
   const here = new Map(packages(noted).map(([name, { version }]) => [name, version]));
-  return packages(path.join(root, 'package-lock.json')).every(
+  return packages('package-lock.json').every(
     ([name, { version, optional }]) => !name || optional || here.get(name) === version,
   );
+}
+
+/** The script of a package's command, to be run by Node.js: Windows starts the command itself only in a shell. */
+export function bin(command) {
+  const [folder, { bin }] = packages('package-lock.json').find(([, { bin }]) => bin?.[command]);
+  return path.join(folder, bin[command]);
 }
 
 /** One text that changes when any file that the build reads changes. */
@@ -104,14 +112,14 @@ export function built(configuration = 'production') {
 
 function compile(configuration, options) {
   run('node', ['tools/texts.mjs']);
-  run('npx', ['ng', 'build', `--configuration=${configuration}`, '--stats-json', '--progress=false'], options);
+  run('node', [bin('ng'), 'build', `--configuration=${configuration}`, '--stats-json', '--progress=false'], options);
 }
 
 /** What Angular builds, in fewer scripts and packed; the service worker's list follows the files. */
 export function build(folder, configuration, { isPacked = true, ...options } = {}) {
   compile(configuration, options);
   run('node', ['tools/chunks.mjs', folder]);
-  run('npx', ['ngsw-config', path.relative(root, folder), 'ngsw-config.json']);
+  run('node', [bin('ngsw-config'), path.relative(root, folder), 'ngsw-config.json']);
   if (isPacked) pack(folder);
 }
 
@@ -142,7 +150,7 @@ export function browser() {
   }
   const here = find();
   if (here) return here;
-  run('npx', ['playwright', 'install', '--only-shell', 'chromium']);
+  run('node', [bin('playwright'), 'install', '--only-shell', 'chromium']);
   // This browser may lack libraries, which Debian's package would bring along.
   const start = `require('@playwright/test').chromium.launch().then((browser) => browser.close())`;
   if (spawnSync('node', ['-e', start], { cwd: root }).status === 0) stamp('browser', 'own');
@@ -195,19 +203,12 @@ export function cityPort() {
 /** A city of its own on a free port; ends with `stop()`. */
 export async function startCity({ dist, port } = {}) {
   const at = port ?? (await freePort());
-  const child = spawn('npx', ['tsx', 'sandbox/main.ts'], {
+  const child = spawn('node', ['--import', 'tsx', 'sandbox/main.ts'], {
     cwd: root,
     env: { ...process.env, PORT: String(at), ...(dist && { DIST: dist }) },
     stdio: ['ignore', 'ignore', 'inherit'],
-    detached: true,
   });
-  const stop = () => {
-    try {
-      process.kill(-child.pid);
-    } catch {
-      // It has ended already.
-    }
-  };
+  const stop = () => child.kill();
   process.once('exit', stop);
   // Without these a signal, or a terminal that closes, would leave it running.
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.once(signal, () => process.exit());

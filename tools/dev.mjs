@@ -1,7 +1,7 @@
 // npm run dev: the app with live reload, the city behind it.
 import { spawn } from 'node:child_process';
 
-import { cityPort, freePort, installed, root, run, startCity } from './common.mjs';
+import { bin, cityPort, freePort, installed, root, run, startCity } from './common.mjs';
 
 const port = await cityPort();
 installed();
@@ -10,8 +10,7 @@ const city = await startCity({ port });
 const texts = spawn('node', ['tools/texts.mjs', '--watch'], { cwd: root, stdio: 'inherit' });
 // `ng serve` prints its address once it is ready.
 const at = await freePort(4200).catch(() => freePort());
-const ng = 'node_modules/@angular/cli/bin/ng.js';
-const app = spawn('node', [ng, 'serve', '--proxy-config=tools/dev-proxy.mjs', `--port=${at}`], {
+const app = spawn('node', [bin('ng'), 'serve', '--proxy-config=tools/dev-proxy.mjs', `--port=${at}`], {
   cwd: root,
   env: { ...process.env, CITY: city.origin },
   stdio: 'inherit',

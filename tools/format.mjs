@@ -1,5 +1,5 @@
 // npm run format: lays out every file as `npm run check` wants it.
-import { installed, run } from './common.mjs';
+import { bin, installed, run } from './common.mjs';
 
 installed();
-run('npx', ['prettier', '--write', '--log-level=warn', '.']);
+run('node', [bin('prettier'), '--write', '--log-level=warn', '.']);

@@ -3,7 +3,7 @@
 import { readFileSync, readdirSync } from 'node:fs';
 import path from 'node:path';
 
-import { browser, built, giveUp, installed, root, run, thereIsNo, webkit } from './common.mjs';
+import { bin, browser, built, giveUp, installed, root, run, thereIsNo, webkit } from './common.mjs';
 
 const args = process.argv.slice(2);
 const end = args.findIndex((arg) => arg.startsWith('-'));
@@ -17,7 +17,7 @@ installed();
 const files = names.map((name) => `e2e/${name}.spec.ts`);
 
 const text = files.map((file) => readFileSync(path.join(root, file), 'utf8')).join('');
-run('npx', ['playwright', 'test', ...files, ...args.slice(files.length)], {
+run('node', [bin('playwright'), 'test', ...files, ...args.slice(files.length)], {
   env: {
     ...process.env,
     DIST: built(),

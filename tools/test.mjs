@@ -2,7 +2,7 @@
 // npm run check: the first of it, which the code tells without being built or run.
 import { spawn } from 'node:child_process';
 
-import { browser, built, installed, root, run, webkit } from './common.mjs';
+import { bin, browser, built, installed, root, run, webkit } from './common.mjs';
 
 installed();
 
@@ -27,11 +27,11 @@ run('node', ['tools/texts.mjs']);
 
 const isAll = process.argv[2] !== 'code';
 const checks = [
-  check('formatting', 'npx', ['prettier', '--check', '--log-level=warn', '.']),
-  check('lint', 'npx', ['eslint', '--max-warnings=0', '.']),
-  check('import direction', 'npx', ['depcruise', 'src', 'sandbox']),
+  check('formatting', 'node', [bin('prettier'), '--check', '--log-level=warn', '.']),
+  check('lint', 'node', [bin('eslint'), '--max-warnings=0', '.']),
+  check('import direction', 'node', [bin('depcruise'), 'src', 'sandbox']),
   check('texts', 'node', ['tools/texts.mjs', '--check']),
-  check('types', 'npx', ['tsc', '-p', 'tsconfig.all.json']),
+  check('types', 'node', [bin('tsc'), '-p', 'tsconfig.all.json']),
 ];
 if (isAll) {
   checks.push(
@@ -40,12 +40,12 @@ if (isAll) {
     check('build of the gallery', 'node', ['tools/prepare.mjs', 'gallery']),
     check('browsers', 'node', ['tools/prepare.mjs', 'browsers']),
     check('units of the app', 'node', ['tools/unit.mjs']),
-    check('units of the sandbox', 'npx', ['vitest', 'run', '--config', 'sandbox/vitest.config.ts']),
+    check('units of the sandbox', 'node', [bin('vitest'), 'run', '--config', 'sandbox/vitest.config.ts']),
     check('orders on bad lines', 'node', ['tools/drill.mjs', 'orders=60']),
   );
 } else {
   // Only here: the builds of `npm test` check these, too.
-  checks.push(check('types in templates', 'npx', ['ngc', '-p', 'tsconfig.app.json', '--noEmit']));
+  checks.push(check('types in templates', 'node', [bin('ngc'), '-p', 'tsconfig.app.json', '--noEmit']));
 }
 // Last, since many see only the end of a long output.
 const failures = (await Promise.all(checks)).filter(Boolean);
@@ -56,5 +56,5 @@ if (failures.length) {
 
 if (isAll) {
   const env = { DIST: built(), DIST_GALLERY: built('gallery'), CHROMIUM: browser(), WEBKIT: webkit() };
-  run('npx', ['playwright', 'test'], { env: { ...process.env, ...env } });
+  run('node', [bin('playwright'), 'test'], { env: { ...process.env, ...env } });
 }

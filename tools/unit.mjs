@@ -4,17 +4,17 @@ import { createHash } from 'node:crypto';
 import { mkdirSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
-import { installed, root, run } from './common.mjs';
+import { bin, installed, root, run } from './common.mjs';
 
 const named = process.argv.slice(2).map((name) => path.relative(root, path.resolve(name)));
 const ofCity = named.filter((name) => name.split(path.sep)[0] === 'sandbox');
 const folders = named.filter((name) => !ofCity.includes(name));
 
 installed();
-if (ofCity.length) run('npx', ['vitest', 'run', '--config', 'sandbox/vitest.config.ts', ...ofCity]);
+if (ofCity.length) run('node', [bin('vitest'), 'run', '--config', 'sandbox/vitest.config.ts', ...ofCity]);
 if (ofCity.length && !folders.length) process.exit();
 
-const args = ['ng', 'test', '--no-watch'];
+const args = [bin('ng'), 'test', '--no-watch'];
 
 if (folders.length) {
   // The builder type-checks whatever its configuration includes, so a folder alone gets its own.
@@ -36,4 +36,4 @@ if (folders.length) {
   for (const name of folders) args.push(`--include=${name.endsWith('.ts') ? name : `${name}/**/*.spec.ts`}`);
 }
 
-run('npx', args);
+run('node', args);
