@@ -24,6 +24,12 @@ export function giveUp(words) {
 export const thereIsNo = (what, asked, others) =>
   giveUp(`There is no ${what} "${asked}". There are: ${others.join(', ')}`);
 
+/** Ends this command with npm. Some shells, such as Debian's, stand between the two and end alone. */
+export function endWithNpm() {
+  const { env, ppid } = process;
+  if (env.npm_command) setInterval(() => process.ppid === ppid || process.kill(process.pid), 500).unref();
+}
+
 function stampIs(name, value) {
   const file = path.join(stamps, name);
   return existsSync(file) && readFileSync(file, 'utf8') === value;

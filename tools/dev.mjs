@@ -1,8 +1,9 @@
 // npm run dev: the app with live reload, the city behind it.
 import { spawn } from 'node:child_process';
 
-import { bin, cityPort, freePort, installed, root, run, startCity } from './common.mjs';
+import { bin, cityPort, endWithNpm, freePort, installed, root, run, startCity } from './common.mjs';
 
+endWithNpm();
 const port = await cityPort();
 installed();
 run('node', ['tools/texts.mjs']);

@@ -1,6 +1,7 @@
 // npm start: the app in its city, from nothing.
-import { built, cityPort, installed } from './common.mjs';
+import { built, cityPort, endWithNpm, installed } from './common.mjs';
 
+endWithNpm();
 await cityPort();
 installed();
 process.env.DIST = built();
