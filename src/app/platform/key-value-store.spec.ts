@@ -62,6 +62,18 @@ it('goes on when another tab ends the connection', async () => {
   expect(await new BrowserStore().read(['token'])).toEqual(['def']);
 });
 
+it.each([
+  ['waits for an answer that comes after the end of its transaction, as older browsers bring long ones', 'success'],
+  ['takes for never stored what the browser finds lost after the end of its transaction', 'error'],
+] as const)('%s', async (_, event) => {
+  const late = {} as IDBRequest<string>;
+  const get = vi.spyOn(IDBObjectStore.prototype, 'get').mockReturnValueOnce(late);
+  const reading = new BrowserStore().read(['menu']);
+  setTimeout(() => late[`on${event}`]!.call(Object.assign(late, { result: 'long' }), new Event(event)), 50);
+  expect(await reading).toEqual([event === 'success' ? 'long' : null]);
+  get.mockRestore();
+});
+
 it('remembers until the app closes what a full disk refuses', async () => {
   vi.spyOn(console, 'warn').mockReturnValue();
   TestBed.configureTestingModule({ providers: [{ provide: Shell, useValue: { isNative: false } }] });

@@ -89,6 +89,19 @@ class PatientStore extends KeyValueStore {
 }
 
 /**
+ * Chrome may bring a long answer only after the end of its transaction. Where it has lost the file of a long value, that
+ * counts as none, and takes no other answer along.
+ */
+const answer = <T>(request: IDBRequest<T>) =>
+  new Promise<T | undefined>((resolve) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = (event) => {
+      event.preventDefault();
+      resolve(undefined);
+    };
+  });
+
+/**
  * One table in one IndexedDB database, whose name and shape the tools know too. Where the browser
  * keeps nothing, as with blocked storage, the app remembers until it closes.
  */
@@ -98,10 +111,7 @@ export class BrowserStore extends MemoryStore {
   override read(keys: readonly string[]): Promise<unknown[]> {
     return this.run(
       'readonly',
-      (values) => {
-        const asked = keys.map((key) => values.get(key));
-        return () => asked.map((request) => (request.result as unknown) ?? null);
-      },
+      (values) => Promise.all(keys.map(async (key) => (await answer<unknown>(values.get(key))) ?? null)),
       () => super.read(keys),
     );
   }
@@ -109,10 +119,7 @@ export class BrowserStore extends MemoryStore {
   override write(key: string, value: unknown): Promise<void> {
     return this.run(
       'readwrite',
-      (values) => {
-        values.put(value, key);
-        return () => undefined;
-      },
+      (values) => void values.put(value, key),
       () => super.write(key, value),
     );
   }
@@ -120,10 +127,7 @@ export class BrowserStore extends MemoryStore {
   override remove(keys: readonly string[]): Promise<void> {
     return this.run(
       'readwrite',
-      (values) => {
-        for (const key of keys) values.delete(key);
-        return () => undefined;
-      },
+      (values) => keys.forEach((key) => values.delete(key)),
       () => super.remove(keys),
     );
   }
@@ -131,10 +135,7 @@ export class BrowserStore extends MemoryStore {
   override keys(): Promise<string[]> {
     return this.run(
       'readonly',
-      (values) => {
-        const asked = values.getAllKeys();
-        return () => asked.result as string[];
-      },
+      (values) => answer(values.getAllKeys()) as Promise<string[]>,
       () => super.keys(),
     );
   }
@@ -142,18 +143,15 @@ export class BrowserStore extends MemoryStore {
   override clear(): Promise<void> {
     return this.run(
       'readwrite',
-      (values) => {
-        values.clear();
-        return () => undefined;
-      },
+      (values) => void values.clear(),
       () => super.clear(),
     );
   }
 
-  /** Everything that a step asks for goes into one transaction; the step answers how to read the result. */
+  /** Everything that a step asks for goes into one transaction. */
   private async run<T>(
     mode: IDBTransactionMode,
-    step: (values: IDBObjectStore) => () => T,
+    step: (values: IDBObjectStore) => T | Promise<T>,
     inMemory: () => Promise<T>,
   ): Promise<T> {
     const database = await this.open();
@@ -163,7 +161,7 @@ export class BrowserStore extends MemoryStore {
       const result = step(transaction.objectStore('values'));
       // Safari freezes pages that are left: an open transaction would block every later page.
       transaction.commit();
-      transaction.oncomplete = () => resolve(result());
+      transaction.oncomplete = () => resolve(result);
       transaction.onabort = () => reject(transaction.error ?? new Error('The store gave up.'));
     });
   }
