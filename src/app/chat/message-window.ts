@@ -164,7 +164,7 @@ export class MessageWindow {
   }
 
   private show(messages: ShownMessage[]): void {
-    this.held.set(grouped(messages.toSorted(inOrder)));
+    this.held.set(grouped([...messages].sort(inOrder)));
   }
 }
 

@@ -66,6 +66,6 @@ export abstract class PictureField {
   private replace(files: UploadFile[]): void {
     const kept = this.recordFiles();
     const shown = this.fileList().map(({ uid }) => uid);
-    kept.splice(0, kept.length, ...files.toSorted((a, b) => shown.indexOf(a.uid) - shown.indexOf(b.uid)));
+    kept.splice(0, kept.length, ...[...files].sort((a, b) => shown.indexOf(a.uid) - shown.indexOf(b.uid)));
   }
 }

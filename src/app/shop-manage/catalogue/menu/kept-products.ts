@@ -13,7 +13,7 @@ import { ProductEventService } from '@/shop/product/product-event-service';
 import { recordSaving } from '../records/record-saving';
 
 /** Some backends leave out a 0. */
-const inOrder = (products: Product[]) => products.toSorted((a, b) => Number(a.sort ?? 0) - Number(b.sort ?? 0));
+const inOrder = (products: Product[]) => [...products].sort((a, b) => Number(a.sort ?? 0) - Number(b.sort ?? 0));
 
 /**
  * Keeps a list of dishes up to date with the editor and other lists. Returns what a row calls to have its dish deleted.
