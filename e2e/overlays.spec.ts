@@ -157,7 +157,10 @@ test('the keyboard focus keeps its place after each step, and on return to the p
   await card.locator('.button.main').focus({ timeout: 60_000 });
   const step = async () => {
     await owner.keyboard.press('Enter');
-    await owner.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).press('Enter');
+    const question = owner.getByRole('alertdialog');
+    // It takes the focus once it has appeared.
+    await expect(question).toBeFocused();
+    await question.getByRole('button', { name: 'Confirm' }).press('Enter');
     await expect(owner.locator('ion-alert, ion-loading')).toHaveCount(0);
   };
   await step();
