@@ -196,6 +196,18 @@ test('a chosen card is in sight although the checkout was loaded under another p
   await expect(screen.locator('app-card-design').first()).toBeInViewport();
 });
 
+test('a card that asks for a code is added where the browser has kept the app', async ({ city }) => {
+  const page = await city.open('customer', { at: '/my-payments', serviceWorkers: 'allow' });
+  await page.waitForFunction(() => !!navigator.serviceWorker.controller);
+  await screenOf(page).getByRole('button', { name: 'Add card' }).click();
+  await page.getByRole('button', { name: 'International Card' }).click();
+  await page.getByLabel('asks for a code first').check();
+  await page.getByRole('button', { name: 'Pay' }).click();
+  await page.getByLabel('Code').fill('123456');
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.getByRole('button', { name: '5200 00xx' })).toBeVisible();
+});
+
 test('a second tap on “Confirm” reaches nothing beneath the question', async ({ city }) => {
   const page = await withPork(city, 5);
   await button(page).click();

@@ -114,7 +114,7 @@ export function couriers(app: FastifyInstance, world: World): void {
   timer.unref();
   app.addHook('onClose', () => clearInterval(timer));
 
-  app.get<{ Params: { key: string } }>('/courier/:key', ({ params }, reply) => {
+  app.get<{ Params: { key: string } }>('/sandbox/courier/:key', ({ params }, reply) => {
     const ride = world.tables.rides.all().find(({ key }) => key === params.key);
     if (!ride) throw refuse(404, 'Not found.');
     const { lat, lng } = ride.driver && !hasArrived(ride) ? placeNow(ride, Date.now()) : placeOf(ride.stops[1]);

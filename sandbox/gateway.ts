@@ -49,7 +49,7 @@ export function gateway(app: FastifyInstance, world: Pick<RequestContext, 'city'
     return reply.redirect(wayBack(invoice, 'approved'));
   };
 
-  app.get('/paygate/vpcpay.op', (request, reply) => {
+  app.get('/sandbox/paygate/vpcpay.op', (request, reply) => {
     const invoice = find(request);
     if (invoice.status !== 'pending') return reply.redirect(wayBack(invoice, 'approved'));
     const kept = world.tables.cards.get(invoice.card_id);
@@ -69,7 +69,7 @@ export function gateway(app: FastifyInstance, world: Pick<RequestContext, 'city'
     );
   });
 
-  app.post('/paygate/pay', (request, reply) => {
+  app.post('/sandbox/paygate/pay', (request, reply) => {
     const invoice = find(request);
     const { card: chosen } = request.body as { card?: string };
     const kept = world.tables.cards.get(invoice.card_id);
@@ -77,28 +77,28 @@ export function gateway(app: FastifyInstance, world: Pick<RequestContext, 'city'
     if (kept) return charge(request, reply, invoice, kept);
     const card = cards[Number(chosen)];
     if (!card || card.does === 'is declined') return reply.redirect(wayBack(invoice, 'declined'));
-    if (card.does !== 'pays') return reply.redirect(`/paygate/code?id=1&ref=${invoice.payment_transaction_id}`);
+    if (card.does !== 'pays') return reply.redirect(`/sandbox/paygate/code?id=1&ref=${invoice.payment_transaction_id}`);
     return charge(request, reply, invoice, { card_no: masked(card.number), card_type: card.type });
   });
 
-  app.get('/paygate/code', (request, reply) =>
+  app.get('/sandbox/paygate/code', (request, reply) =>
     page(
       reply,
       find(request),
       'The code from your bank',
       `<input name="code" inputmode="numeric" autocomplete="one-time-code" aria-label="Code" placeholder="${code}" required autofocus>
-       <button formaction="/paygate/code">Confirm</button>`,
+       <button formaction="/sandbox/paygate/code">Confirm</button>`,
     ),
   );
 
-  app.post('/paygate/code', (request, reply) => {
+  app.post('/sandbox/paygate/code', (request, reply) => {
     const invoice = find(request);
     if ((request.body as { code?: string }).code?.trim() !== code) return reply.redirect(wayBack(invoice, 'wrongCode'));
     const card = cards[1];
     return charge(request, reply, invoice, { card_no: masked(card.number), card_type: card.type });
   });
 
-  app.post('/paygate/cancel', (request, reply) => reply.redirect(wayBack(find(request), 'canceled')));
+  app.post('/sandbox/paygate/cancel', (request, reply) => reply.redirect(wayBack(find(request), 'canceled')));
 }
 
 const page = (reply: FastifyReply, { payment_transaction_id }: Invoice, title: string, fields: string) =>
@@ -119,10 +119,10 @@ const page = (reply: FastifyReply, { payment_transaction_id }: Invoice, title: s
   .quiet { background: none; color: #1d3f8f; }
 </style>
 <header>Test gateway</header>
-<form method="post" action="/paygate/pay">
+<form method="post" action="/sandbox/paygate/pay">
   <h1>${title}</h1>
   <input type="hidden" name="ref" value="${payment_transaction_id}">
   ${fields}
-  <button class="quiet" formaction="/paygate/cancel" formnovalidate>Cancel</button>
+  <button class="quiet" formaction="/sandbox/paygate/cancel" formnovalidate>Cancel</button>
 </form>
 </html>`);

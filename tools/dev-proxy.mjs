@@ -7,7 +7,6 @@ const paths = [
   '/videos',
   '/uploads',
   '/sandbox',
-  '/paygate',
   '/identitytoolkit.googleapis.com',
   '/securetoken.googleapis.com',
 ];

@@ -39,7 +39,7 @@ it('moves every figure of a shop with one order, paid by card and finished', asy
   const visit = (await city.ask('POST', '/payments/one_pay/data', { as: 'worker', body })).body;
   const ref = new URL(visit.domain).searchParams.get('ref')!;
   const card = new URLSearchParams({ ref, card: '0' });
-  await fetch(`${city.origin}/paygate/pay`, { method: 'POST', body: card, redirect: 'manual' });
+  await fetch(`${city.origin}/sandbox/paygate/pay`, { method: 'POST', body: card, redirect: 'manual' });
   const order = city.tables.orders.all().at(-1)!;
   for (const status of [2, 3, 4, 5, 6]) {
     await city.ask('PUT', `/orders/${order.id}/change-status/${status}`, { as: 'owner', body: {} });

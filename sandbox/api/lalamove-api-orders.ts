@@ -155,7 +155,7 @@ export const lalamoveApiOrders = routes({
       order_id: order.id,
       lalamove_order_id: String(190_000_000_000 + (Math.floor(now.getTime() / 100) % 1_000_000_000)),
       key,
-      share_link: `/courier/${key}`,
+      share_link: `/sandbox/courier/${key}`,
       lalamove_status: 'ASSIGNING_DRIVER',
       currency: order.currency,
       special_requests: quote.special_requests,

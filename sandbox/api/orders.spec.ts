@@ -425,7 +425,7 @@ describe('money after the order', () => {
     });
     afterEach(() => city.city.shops.change(shop(), { holiday: false, payment_methods: 'meet-cash,bank-transfer' }));
     const send = (page: string, fields: object) =>
-      fetch(`${city.origin}/paygate/${page}`, {
+      fetch(`${city.origin}/sandbox/paygate/${page}`, {
         method: 'POST',
         body: new URLSearchParams({ ref, ...fields }),
         redirect: 'manual',

@@ -67,7 +67,7 @@ function open(
     updated_at: at,
   });
   return {
-    domain: `${own}/paygate/vpcpay.op?ref=${invoice.payment_transaction_id}`,
+    domain: `${own}/sandbox/paygate/vpcpay.op?ref=${invoice.payment_transaction_id}`,
     order_invoice_id: invoice.id,
   };
 }

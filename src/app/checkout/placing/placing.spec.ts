@@ -176,7 +176,7 @@ describe('one placing is one order', () => {
   /** Pays with one of the gateway's cards or cancels. Resolves to the address to which it sends the browser back. */
   const wayBack = async (page: URL, card = 0, does = 'pay') => {
     const body = new URLSearchParams({ ref: page.searchParams.get('ref')!, card: String(card) });
-    const answer = await fetch(`${page.origin}/paygate/${does}`, { method: 'POST', body, redirect: 'manual' });
+    const answer = await fetch(`${page.origin}/sandbox/paygate/${does}`, { method: 'POST', body, redirect: 'manual' });
     return new URL(answer.headers.get('location')!, page);
   };
   const pay = async (page: URL, card = 0) => Object.fromEntries((await wayBack(page, card)).searchParams);
