@@ -199,8 +199,8 @@ export function freePort(wanted = 0, host) {
 /** Where people find the city. */
 export function cityPort() {
   const port = process.env.PORT ?? 8100;
-  const taken = `Port ${port} isn't free: perhaps Tovelo runs there already. PORT=8200 before the command takes another.`;
-  // Asked at every address, as browsers try ::1 first for localhost, and at the city's own, which macOS keeps apart.
+  const taken = `Port ${port} isn't free: perhaps Tovelo runs there already. Set PORT to take another.`;
+  // Browsers look for localhost at ::1, too. On macOS that can be free while the city's own address is taken.
   return freePort(Number(port))
     .then((free) => freePort(free, '0.0.0.0'))
     .catch(({ code }) => giveUp(code === 'ERR_SOCKET_BAD_PORT' ? `PORT is a number like 8200, not "${port}".` : taken));

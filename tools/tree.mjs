@@ -7,7 +7,7 @@ try {
   if (!answer.ok) throw new Error(`The city answers ${answer.status}: ${await answer.text()}`);
   console.log(JSON.stringify(await answer.json(), null, 2));
 } catch (error) {
-  const none = `No city runs at ${origin}. Start one with npm start, or name its port: PORT=8200 npm run tree`;
+  const none = `No city runs at ${origin}. Start one with npm start, or set PORT to that of yours.`;
   console.error(error.cause?.code === 'ECONNREFUSED' ? none : error);
   process.exitCode = 1;
 }
