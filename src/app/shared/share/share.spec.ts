@@ -16,6 +16,8 @@ it.each([
   ['<p>one</p><p>two</p>', 'one\ntwo\n'],
   ['&amp;lt;', '<'],
   ['a &quot;b&quot;&nbsp;<b>c</b>', 'a "b" c'],
+  // The blanks of a price list, as our editor keeps them and as others do.
+  ['Phở\u00a0\u00a0 50k, trà&nbsp;&nbsp; 10k', 'Phở   50k, trà   10k'],
   // As some editors lay out their lists.
   ['<ul><li><p>rice</p></li>\n<li>soup</li>\n</ul>', 'rice\nsoup\n'],
   ['<p>Grandma&#39;s:</p><ul><li>rice</li><li>soup</li></ul><p>Enjoy!</p>', "Grandma's:\nrice\nsoup\nEnjoy!\n"],

@@ -1,6 +1,6 @@
 const entities: [RegExp, string][] = [
   [/&amp;/g, '&'],
-  [/&nbsp;/g, ' '],
+  [/&nbsp;|\u00a0/g, ' '],
   [/&lt;/g, '<'],
   [/&gt;/g, '>'],
   [/&quot;/g, '"'],
