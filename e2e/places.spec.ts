@@ -94,6 +94,36 @@ test('a refused position is said, and the map stays of use', async ({ city }) =>
   await expect(page).toHaveURL('/');
 });
 
+test('a map under the pin gives the address where it is let go, though its height changes on the way', async ({
+  city,
+}) => {
+  const page = await city.open('customer', {
+    at: '/delivery-location-native/delivery?selectedLat=16.05&selectedLng=108.24',
+  });
+  const footer = screenOf(page).locator('ion-footer');
+  const height = () =>
+    screenOf(page)
+      .locator('app-map')
+      .evaluate((map) => map.clientHeight);
+  await screenOf(page).locator('.leaflet-tile-loaded').first().waitFor();
+  await page.mouse.move(150, 200);
+  await page.mouse.down();
+  await page.mouse.move(170, 220, { steps: 4 });
+  const before = await height();
+  // As other words there do, in large text or in Thai.
+  await footer.evaluate(({ style }) => (style.paddingTop = '20px'));
+  await expect.poll(height).toBeLessThan(before);
+  // As a keyboard does that opens; by itself Leaflet would tell the end of a move a moment later.
+  await page.setViewportSize({ width: 390, height: 600 });
+  await page.waitForTimeout(500);
+  await page.mouse.move(230, 320, { steps: 4 });
+  await expect(footer.locator('strong')).toHaveText('Moving...');
+  const asked = page.waitForRequest('**/api/place/reverse?*');
+  await page.mouse.up();
+  await asked;
+  await expect(footer.locator('strong')).toContainText('Da Nang');
+});
+
 test('the map of shops finds one by the beginning of its name', async ({ city }) => {
   const page = await city.open('customer', { at: '/category-shops?shop_category_id=0' });
   const screen = screenOf(page);

@@ -50,6 +50,8 @@ export function openLeafletMap(
   const zooming = pinned ? 'center' : true;
   const map = createMap(element, {
     attributionControl: false,
+    // The observer below does that.
+    trackResize: false,
     zoomControl: false,
     doubleClickZoom: zooming,
     scrollWheelZoom: zooming,
@@ -131,7 +133,12 @@ export function openLeafletMap(
   };
 
   const resized = new ResizeObserver(() => {
-    if (element.clientWidth) map.invalidateSize({ animate: false });
+    if (!element.clientWidth) return;
+    // What the page writes during a drag may change the map's height: Leaflet tells that as the end of a move.
+    const wasDragged = dragged;
+    dragged = false;
+    map.invalidateSize({ animate: false });
+    dragged = wasDragged;
   });
   resized.observe(element);
   queueMicrotask(settle);
