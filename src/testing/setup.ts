@@ -20,3 +20,6 @@ class Unseeing {
 }
 globalThis.IntersectionObserver ??= Unseeing as unknown as typeof IntersectionObserver;
 globalThis.ResizeObserver ??= Unseeing as unknown as typeof ResizeObserver;
+
+// Angular takes this file for one with providers, as it finds no `setupFiles` on Windows.
+export default [];
