@@ -41,6 +41,7 @@ test('a newcomer finds the street, moves the pin and comes back to it with two t
 
   await expect(page).toHaveURL('/');
   await expect(header).toHaveText(short);
+  await expect(farAndFee(page)).toContainText('23,000 ₫');
   const there = await farAndFee(page).textContent();
   // "Back" skips the search and its map.
   await page.goBack();
