@@ -62,6 +62,45 @@ it('goes on when another tab ends the connection', async () => {
   expect(await new BrowserStore().read(['token'])).toEqual(['def']);
 });
 
+it('goes on where Safari has ended its connection in the background, and gives the page no other', async () => {
+  const store = new BrowserStore();
+  await store.write('token', 'abc');
+  const next = { open: indexedDB.open.bind(indexedDB) } as IDBFactory;
+  const frame = vi.spyOn(HTMLIFrameElement.prototype, 'contentWindow', 'get');
+  frame.mockReturnValue({ indexedDB: next } as Window & typeof globalThis);
+  const opening = vi.spyOn(indexedDB, 'open').mockImplementation(() => {
+    throw new DOMException('Connection to Indexed Database server lost.', 'UnknownError');
+  });
+  vi.spyOn(IDBDatabase.prototype, 'transaction').mockImplementationOnce(() => {
+    throw new DOMException('The database connection is closing.', 'InvalidStateError');
+  });
+  expect(await store.read(['token'])).toEqual(['abc']);
+  opening.mockRestore();
+  frame.mockRestore();
+});
+
+it('reads again where a browser breaks a read off, as Firefox does when its data are cleared', async () => {
+  const store = new BrowserStore();
+  await store.write('token', 'abc');
+  vi.spyOn(IDBTransaction.prototype, 'commit').mockImplementationOnce(function (this: IDBTransaction) {
+    this.abort();
+  });
+  expect(await store.read(['token'])).toEqual(['abc']);
+});
+
+it('keeps the newer of two values where Safari gives up the older one', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  TestBed.configureTestingModule({ providers: [{ provide: Shell, useValue: { isNative: false } }] });
+  const store = TestBed.inject(KeyValueStore);
+  const commit = vi.spyOn(IDBTransaction.prototype, 'commit').mockImplementationOnce(function (this: IDBTransaction) {
+    Object.defineProperty(this, 'error', { value: new DOMException('An internal error.', 'UnknownError') });
+    this.abort();
+  });
+  await Promise.all([store.write('cart', 'older'), store.write('cart', 'newer')]);
+  expect(await store.read(['cart'])).toEqual(['newer']);
+  commit.mockRestore();
+});
+
 it.each([
   ['waits for an answer that comes after the end of its transaction, as older browsers bring long ones', 'success'],
   ['takes for never stored what the browser finds lost after the end of its transaction', 'error'],

@@ -101,12 +101,27 @@ const answer = <T>(request: IDBRequest<T>) =>
     };
   });
 
+type Step<T> = (values: IDBObjectStore) => T | Promise<T>;
+
+/** Everything that a step asks for goes into one transaction. */
+function inTransaction<T>(database: IDBDatabase, mode: IDBTransactionMode, step: Step<T>): Promise<T> {
+  return new Promise((resolve, reject) => {
+    const transaction = database.transaction('values', mode);
+    const result = step(transaction.objectStore('values'));
+    // Safari freezes pages that are left: an open transaction would block every later page.
+    transaction.commit();
+    transaction.oncomplete = () => resolve(result);
+    transaction.onabort = () => reject(transaction.error ?? new Error('The store gave up.'));
+  });
+}
+
 /**
  * One table in one IndexedDB database, whose name and shape the tools know too. Where the browser
  * keeps nothing, as with blocked storage, the app remembers until it closes.
  */
 export class BrowserStore extends MemoryStore {
   private database?: Promise<IDBDatabase | undefined>;
+  private readonly ended = new Set<IDBDatabase>();
 
   override read(keys: readonly string[]): Promise<unknown[]> {
     return this.run(
@@ -148,44 +163,64 @@ export class BrowserStore extends MemoryStore {
     );
   }
 
-  /** Everything that a step asks for goes into one transaction. */
-  private async run<T>(
-    mode: IDBTransactionMode,
-    step: (values: IDBObjectStore) => T | Promise<T>,
-    inMemory: () => Promise<T>,
-  ): Promise<T> {
+  private async run<T>(mode: IDBTransactionMode, step: Step<T>, inMemory: () => Promise<T>): Promise<T> {
     const database = await this.open();
     if (!database) return inMemory();
-    return new Promise<T>((resolve, reject) => {
-      const transaction = database.transaction('values', mode);
-      const result = step(transaction.objectStore('values'));
-      // Safari freezes pages that are left: an open transaction would block every later page.
-      transaction.commit();
-      transaction.oncomplete = () => resolve(result);
-      transaction.onabort = () => reject(transaction.error ?? new Error('The store gave up.'));
-    });
+    try {
+      return await inTransaction(database, mode, step);
+    } catch (error) {
+      // Safari may end connections while the page is in the background, and tells so after its first steps have failed.
+      // A write that had begun isn't done again: such writes fail in any order, and an older value could win.
+      if (mode === 'readwrite' && (error as Error).name !== 'InvalidStateError') throw error;
+      this.end(database);
+      const next = await this.open();
+      return next ? inTransaction(next, mode, step) : inMemory();
+    }
+  }
+
+  /** The next step opens a new connection. */
+  private end(database: IDBDatabase): void {
+    if (this.ended.has(database)) return;
+    this.ended.add(database);
+    database.close();
+    this.database = undefined;
   }
 
   private open(): Promise<IDBDatabase | undefined> {
-    this.database ??= new Promise<IDBDatabase>((resolve, reject) => {
-      const request = indexedDB.open('tovelo', 1);
+    this.database ??= this.connect(globalThis)
+      .catch((error: unknown) => {
+        if (!this.ended.size) throw error;
+        // Safari may have ended the store itself. Only a new document reaches the next one.
+        return this.connect(newDocument());
+      })
+      .catch((error: unknown) => {
+        console.warn('this browser keeps nothing', error);
+        return undefined;
+      });
+    return this.database;
+  }
+
+  private connect(place: Pick<Window, 'indexedDB'>): Promise<IDBDatabase> {
+    return new Promise((resolve, reject) => {
+      const request = place.indexedDB.open('tovelo', 1);
       request.onupgradeneeded = () => request.result.createObjectStore('values');
       request.onerror = () => reject(request.error!);
       request.onsuccess = () => {
         const database = request.result;
-        // The browser may end a connection, or another tab need it ended; the next step opens a new one.
-        database.onclose = database.onversionchange = () => {
-          database.close();
-          this.database = undefined;
-        };
+        // The browser may end a connection, or another tab need it ended.
+        database.onclose = database.onversionchange = () => this.end(database);
         resolve(database);
       };
-    }).catch((error: unknown) => {
-      console.warn('this browser keeps nothing', error);
-      return undefined;
     });
-    return this.database;
   }
+}
+
+/** It stays, as its connections end with it. */
+function newDocument(): Window {
+  const frame = document.createElement('iframe');
+  frame.hidden = true;
+  document.body.append(frame);
+  return frame.contentWindow!;
 }
 
 interface DatabasePlugin {
