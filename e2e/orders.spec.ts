@@ -100,6 +100,22 @@ test('a card that a new order has pushed under the finger takes no tap', async (
   await expect(owner).toHaveURL(/chats/);
 });
 
+test('a page that comes back hears of a new order although its connection has died meanwhile', async ({ city }) => {
+  await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
+  const owner = await city.open('owner', { at: '/robots.txt' });
+  let die = () => {};
+  await owner.routeWebSocket(/\.ws\?/, (phone) => {
+    const database = phone.connectToServer();
+    die = () => [phone, database].forEach((end) => end.onMessage(() => {}));
+  });
+  await owner.goto('/order');
+  await expect(cardOf(owner, '#')).toHaveCount(5);
+  die();
+  await fetch(`${city.origin}/sandbox/scene/one-more`, { method: 'POST' });
+  await owner.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(cardOf(owner, '#')).toHaveCount(6);
+});
+
 test('of two who take the same step, the slower one is told and sees it', async ({ city }) => {
   await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });
   city.forgive('422 PUT /api/orders/…/change-status/…');

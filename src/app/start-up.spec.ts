@@ -127,7 +127,7 @@ describe('the start of the app', () => {
         }),
         fake(FirebaseMessagingService, { init: quiet }),
         fake(PwaService, { init: quiet }),
-        fake(FirebaseAuthService, { init: quiet, tryFirebaseLogin: noted('realtime sign-in') }),
+        fake(FirebaseAuthService, { init: quiet, signInAgain: noted('realtime sign-in') }),
         fake(OrderSyncService, { init: quiet }),
         fake(OrderAnnouncer, { init: quiet }),
         fake(AfterPlacing, { init: quiet }),
@@ -271,6 +271,16 @@ describe('the start of the app', () => {
     await back(3);
     await back(0);
     expect(happened).toEqual(['0 probe', '0 realtime sign-in', '0 badge', '6 probe', '6 realtime sign-in', '6 badge']);
+  });
+
+  it.each<['android' | 'browser', string[]]>([
+    ['android', ['0 probe', '0 badge']],
+    ['browser', []],
+  ])('probes the connection of a visitor only where the app is installed: %s', async (where, expected) => {
+    start(where).resume();
+    resume.next();
+    await wait(0);
+    expect(happened).toEqual(expected);
   });
 
   const outdated = 'alert The app is not the most updated version. Please update to the latest version';

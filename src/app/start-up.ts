@@ -103,6 +103,7 @@ export class StartUp {
   }
 
   private async startInBrowser(): Promise<void> {
+    this.resume();
     this.otherAccount.init();
     if (!isPlace(await this.userService.getOrderShip())) started(this.questions.setCurrentUserLocationAsDefault());
     started(this.versions.recommendAppInstall());
@@ -162,16 +163,17 @@ export class StartUp {
           .catch((error: unknown) => console.warn('resume', error))
           .then(() => {
             setTimeout(() => (this.resumeProcessing = false), 1000);
-            started(this.need(later.push).then((push) => push.clearBadge()));
+            if (this.shell.isNative) started(this.need(later.push).then((push) => push.clearBadge()));
           }),
       );
     });
   }
 
   private async checkConnection(): Promise<void> {
+    // Visitors of the web app don't need the realtime client, which the check would load.
+    if (!this.shell.isNative && !(await this.userService.getCurrentUser())?.id) return;
     const isAlive = await (await this.need(later.connection)).checkFbStatus();
-    const user = await this.userService.getCurrentUser();
-    if (!isAlive && user?.id) await (await this.need(later.realtimeSignIn)).tryFirebaseLogin();
+    if (!isAlive) await (await this.need(later.realtimeSignIn)).signInAgain();
   }
 
   triggerResizeForIOS(): void {

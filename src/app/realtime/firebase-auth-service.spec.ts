@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { EMPTY, Observable, Subject, firstValueFrom, of, throwError } from 'rxjs';
 
+import { UnsavedWork } from '@/core/device/unsaved-work';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { SignedIn } from '@/core/storage/signed-in';
@@ -63,6 +64,18 @@ describe('the realtime sign-in', () => {
     await happens(auth);
     await soon(() => expect(heard).toEqual(['before', 'after', ...next]));
     expect(await TestBed.inject(RealtimeDatabase).readValue('connection/ping')).toBeNull();
+  });
+
+  it('is left alone once another window has signed in somebody else', async () => {
+    const getFirebaseCustomToken = vi.fn();
+    const store = await city.startPhone([
+      { provide: Auth, useValue: { getFirebaseCustomToken } },
+      { provide: UnsavedWork, useValue: { exists: () => false, gone: () => new Promise(() => {}) } },
+    ]);
+    await TestBed.inject(UserService).saveSignIn({ id: 1 }, 'of the first');
+    await store.write('tovelo:current_user', { id: 2 });
+    await TestBed.inject(FirebaseAuthService).signInAgain();
+    expect(getFirebaseCustomToken).not.toHaveBeenCalled();
   });
 
   it('lets screens in that opened before it', async () => {

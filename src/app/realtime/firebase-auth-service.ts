@@ -102,7 +102,7 @@ export class FirebaseAuthService {
   }
 
   /** Not during a sign-in: the first report of the state comes before that has ended. */
-  private async signInAgain(retry = true): Promise<void> {
+  async signInAgain(retry = true): Promise<void> {
     // The windows of a browser share this sign-in: only the latest user may renew it.
     if (this.underWay || (await this.otherAccount.look())) return;
     if ((await this.userService.getCurrentUser())?.id) await this.tryFirebaseLogin(retry);

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { Subject, filter, firstValueFrom, fromEvent, merge } from 'rxjs';
+import { Subject, firstValueFrom } from 'rxjs';
 
 import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
@@ -87,9 +87,7 @@ export class OrderAnnouncer {
     this.loginEventService.getFirebaseLoginAfterObservable().subscribe(() => void this.finishAll());
     this.connectService.back.subscribe(() => void this.finishAll());
     this.steps.left.subscribe(() => this.tryLater());
-    merge(this.shell.resume, fromEvent(document, 'visibilitychange'))
-      .pipe(filter(() => !document.hidden))
-      .subscribe(() => this.askAgain());
+    this.shell.resume.subscribe(() => this.askAgain());
   }
 
   /**
