@@ -242,7 +242,8 @@ export class RoomPage {
 
   /** On a phone the key begins a new line; on a desk it sends. */
   protected enter(event: Event): void {
-    if (this.isWeb && isWritten(event)) void this.send();
+    // Also in its browser, where the keyboard is still composing the last word.
+    if (this.isWeb && !(event as KeyboardEvent).isComposing && isWritten(event)) void this.send();
   }
 
   protected add(): void {

@@ -83,7 +83,7 @@ describe('the search for an address', () => {
 
   it('asks once for a text, again after a failure, and never while a syllable is being composed', async () => {
     const { page, enter, fixture } = await open();
-    await enter('한ㅅ', { isComposing: true });
+    await enter('한ㅅ', { keyCode: 229 });
     await enter('');
     expect(getPlaceAddresses).not.toHaveBeenCalled();
 

@@ -47,8 +47,13 @@ describe('SearchField', () => {
   });
 
   it('leaves the key to a syllable that is being composed', async () => {
-    const host = await enter('분ㅉ', { isComposing: true });
+    const host = await enter('분ㅉ', { isComposing: true, keyCode: 229 });
     expect(host.searched).not.toHaveBeenCalled();
+  });
+
+  it('searches on the key of an Android keyboard, to which the last word is still being composed', async () => {
+    const host = await enter('bun cha', { isComposing: true, keyCode: 13 });
+    expect(host.searched).toHaveBeenCalledOnce();
   });
 
   it('asks for a word when there is none', async () => {

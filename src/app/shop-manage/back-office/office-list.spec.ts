@@ -11,8 +11,7 @@ interface Row {
 }
 
 const row = (id: number, name = 'old'): Row => ({ id, name });
-const enter = (isComposing = false) =>
-  ({ isComposing, target: { blur: () => {} }, preventDefault: () => {} }) as unknown as Event;
+const enter = (keyCode = 13) => ({ keyCode, target: { blur: () => {} }, preventDefault: () => {} }) as unknown as Event;
 
 describe('officeList', () => {
   const [added, updated, deleted] = [new Subject<Row>(), new Subject<Row>(), new Subject<Row>()];
@@ -29,7 +28,7 @@ describe('officeList', () => {
   it('searches on "enter" only, and its later pages belong to what was searched for', async () => {
     const list = await open();
     list.searchText.set('ba');
-    list.search(enter(true));
+    list.search(enter(229));
     await list.next();
     expect(request).toHaveBeenLastCalledWith({ page: '2', search_text: '' });
 
