@@ -10,6 +10,7 @@ import {
   provideCheckNoChangesConfig,
   provideZonelessChangeDetection,
 } from '@angular/core';
+import { COMPOSITION_BUFFER_MODE } from '@angular/forms';
 import { Route, RouteReuseStrategy, provideRouter, withNavigationErrorHandler } from '@angular/router';
 import { provideServiceWorker } from '@angular/service-worker';
 import { isPlatform } from '@ionic/core/components';
@@ -122,6 +123,8 @@ export const appConfig: ApplicationConfig = {
       withNavigationErrorHandler(({ error }) => void inject(MissingCode).handles(error)),
     ),
     { provide: ErrorHandler, useClass: UncaughtErrors },
+    // Forms follow each letter, as they do on Android. A button would stay off while the only word is being composed.
+    { provide: COMPOSITION_BUFFER_MODE, useValue: false },
     provideHttpClient(withInterceptors([aheadInterceptor, headerInterceptor, errorInterceptor, normalizeInterceptor])),
     provideTexts(),
     toleratePageTranslation(),
