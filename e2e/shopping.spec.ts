@@ -124,14 +124,15 @@ for (const [scene, what] of [
   });
 }
 
-test('a shop opened by its link keeps its name, and its first dish is in sight', async ({ city }) => {
-  const page = await city.open(undefined, { at: '/shops/1', viewport: { width: 390, height: 844 } });
+test('a shop opened by its link keeps its name, and its first dishes are in sight', async ({ city }) => {
+  const page = await city.open(undefined, { at: '/shops/1', viewport: { width: 390, height: 844 }, isMobile: true });
   // Waits until the whole app has started.
   await page.waitForLoadState('networkidle');
   await expect(page).toHaveTitle('Tovelo Bún Chả Cô Ba');
   await expect(page.locator('meta[property="og:title"]')).toHaveAttribute('content', 'Tovelo Bún Chả Cô Ba');
-  const first = await screenOf(page).locator('app-product-cart-item').first().boundingBox();
-  expect(first!.y).toBeLessThan(530);
+  const dishes = screenOf(page).locator('app-product-cart-item');
+  expect((await dishes.first().boundingBox())!.y).toBeLessThan(530);
+  await expect(dishes.nth(2)).toBeInViewport();
 });
 
 test('a shop page under another one rests, and shows on return what its owner has changed', async ({ city }) => {

@@ -68,8 +68,6 @@ interface Row<T> {
       column-gap: var(--column-gap, 0);
       box-sizing: border-box;
       overflow-anchor: none;
-      // With reduced motion every transition takes a millisecond, and the rows would be measured before it ends.
-      transition: none;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
