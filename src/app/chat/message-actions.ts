@@ -100,14 +100,14 @@ export class MessageActions {
   private async passOrderOn(event: Event, { trx_id }: ChatMessage): Promise<void> {
     const { data: locale, role } = await openOrderMessageMenu(this.popovers, event, this.passing);
     if (!locale || (role !== 'copy' && role !== 'share')) return;
-    const ask = () => this.orderService.getByIdLocaleMessage(trx_id!, locale);
-    const text = await this.asking.run(ask).catch(() => undefined);
-    if (text) await this.pass(role, text);
+    const text = this.asking.run(() => this.orderService.getByIdLocaleMessage(trx_id!, locale));
+    // Without the text the person has seen why.
+    await this.pass(role, text).catch(() => undefined);
   }
 
-  private async pass(choice: 'copy' | 'share', text: string): Promise<void> {
+  private async pass(choice: 'copy' | 'share', text: string | Promise<string>): Promise<void> {
     if (choice === 'copy') await this.copyService.copyText(text);
-    else await this.socialSharingService.shareMessage(text);
+    else await this.socialSharingService.shareMessage(await text);
   }
 
   private async delete({ id }: ChatMessage): Promise<void> {

@@ -28,9 +28,9 @@ export class DeliveryOrderDetailOptionPopover {
   protected async selectLocale(locale: Locale): Promise<void> {
     try {
       const id = this.deliveryOrderId();
-      const text = await this.loading.run(() => this.deliveryOrderService.getByIdLocaleMessage(id, locale));
+      const text = this.loading.run(() => this.deliveryOrderService.getByIdLocaleMessage(id, locale));
       if (this.type() === 'copy') await this.copyService.copyText(text);
-      else await this.socialSharingService.shareMessage(text);
+      else await this.socialSharingService.shareMessage(await text);
     } catch {
       // The user has seen the error, and another language may do.
     }

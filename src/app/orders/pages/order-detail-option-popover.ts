@@ -29,11 +29,12 @@ export class OrderDetailOptionPopover {
 
   protected async choose(locale: Locale): Promise<void> {
     try {
-      const text = await this.loading.run(() => this.orderService.getByIdLocaleMessage(this.orderId(), locale));
+      const text = this.loading.run(() => this.orderService.getByIdLocaleMessage(this.orderId(), locale));
+      if (this.type() === 'copy') await this.copyService.copyText(text);
+      const message = await text;
       // A share sheet can't come up while something else closes.
       await this.overlay.close();
-      if (this.type() === 'copy') await this.copyService.copyText(text);
-      else await this.socialSharingService.shareMessage(text);
+      if (this.type() === 'share') await this.socialSharingService.shareMessage(message);
     } catch {
       // The user has seen the error, and another language may do.
     }

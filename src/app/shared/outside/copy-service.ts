@@ -21,10 +21,12 @@ export class CopyService {
     if (text !== null && text !== undefined) await this.copyText(text.replace(/[^0-9]/g, ''), '계좌번호가');
   }
 
-  async copyText(text: string, subject: keyof typeof copied = '메세지가'): Promise<void> {
+  /** Rejects only when `text` does. One that is still being loaded is given as a promise, during the tap. */
+  async copyText(text: string | Promise<string>, subject: keyof typeof copied = '메세지가'): Promise<void> {
     try {
       await this.clipboard.write(text);
     } catch (error) {
+      await text;
       console.warn('clipboard', error);
       void this.toastService.warningBottomToast('복사하지 못했습니다');
       return;

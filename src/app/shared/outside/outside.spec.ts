@@ -200,4 +200,10 @@ describe('copying', () => {
     await TestBed.inject(CopyService).copyText('hello');
     expect(warningBottomToast.mock.calls.flat()).toEqual(['복사하지 못했습니다']);
   });
+
+  it('leaves it to its caller to tell that there is no text', async () => {
+    write.mockImplementation(async (text) => void (await text));
+    await expect(TestBed.inject(CopyService).copyText(Promise.reject(new Error('offline')))).rejects.toThrow('offline');
+    expect(warningBottomToast).not.toHaveBeenCalled();
+  });
 });
