@@ -61,7 +61,11 @@ it('opens another tab during the tap, and leads it on when the address is known'
   let found = (_address: string) => {};
   const opened = TestBed.inject(BrowserWindow).openOutside(new Promise((resolve) => (found = resolve)));
   expect(opening).toHaveBeenCalledOnce();
-  found('https://way.test/');
+  // As somebody has pasted it.
+  found(' https://way.test/');
   await opened;
   expect(tab).toEqual({ opener: null, location: { href: 'https://way.test/' } });
+
+  await TestBed.inject(BrowserWindow).openOutside(Promise.resolve('javascript:alert(1)'));
+  expect(tab.location.href).not.toMatch(/^javascript/);
 });

@@ -1,4 +1,5 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, SecurityContext, inject } from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
 import { Observable, Subject } from 'rxjs';
 
 import { nativePlugin } from './native-plugin';
@@ -40,6 +41,7 @@ export interface BrowserHandle {
 
 @Injectable({ providedIn: 'root' })
 export class BrowserWindow {
+  private readonly sanitizer = inject(DomSanitizer);
   private readonly shell = inject(Shell);
   private readonly load = nativePlugin<WindowPlugin>('InAppBrowser');
 
@@ -97,7 +99,8 @@ export class BrowserWindow {
       const tab = window.open('', '_blank');
       // The opened page must not reach the app.
       if (tab) tab.opener = null;
-      (tab ?? window).location.href = await url;
+      // A script in place of an address would run as the app. An address that begins with a blank is taken for one.
+      (tab ?? window).location.href = this.sanitizer.sanitize(SecurityContext.URL, (await url).trim())!;
     }
   }
 }

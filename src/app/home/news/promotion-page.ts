@@ -89,7 +89,8 @@ export class PromotionPage {
     if (type === 'app-link') await this.router.navigateByUrl(navigate_path);
     else if (type === 'site-link') {
       if (this.shell.isNative) this.inAppBrowserService.blank(navigate_path);
-      else window.open(navigate_path, '_blank', 'noopener');
+      // The tap is over: a browser that opens no tab by now goes there in this one.
+      else this.inAppBrowserService.system(Promise.resolve(navigate_path));
     } else if (type === 'action' && !this.acting()) {
       const body = text === undefined ? {} : { prompt_value: text };
       const isVisitor = !(await this.userService.getCurrentUser())?.id;

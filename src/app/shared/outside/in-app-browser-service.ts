@@ -49,7 +49,7 @@ export class InAppBrowserService {
     page.loadStop.subscribe(() => void page.executeScript(fixedViewport));
   }
 
-  system(url: string): void {
+  system(url: string | Promise<string>): void {
     void this.browser.openOutside(url);
   }
 
