@@ -50,6 +50,15 @@ test('a visitor who looks for their addresses signs in on the way, and "back" le
   await expect(screenOf(page).getByText('12 An Thuong 4')).toBeVisible();
 });
 
+test('a link that asks for a sign-in leads on to its page', async ({ city }) => {
+  const page = await city.open(undefined, { at: '/shop-manage/orders?from=chat' });
+  await expect(page).toHaveURL('/session/login');
+  await field(page, 'E-mail').fill('owner@tovelo.test');
+  await field(page, 'Password').fill('tovelo1234');
+  await press(page, 'Sign in');
+  await expect(page).toHaveURL('/shop-manage/orders?from=chat');
+});
+
 test('a code on the phone opens one of two accounts', async ({ city }) => {
   const page = await city.open(undefined, { at: '/session/login' });
   const screen = screenOf(page);

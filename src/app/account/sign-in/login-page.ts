@@ -93,7 +93,10 @@ export class LoginPage {
       )
       .subscribe(() => {
         this.fill('');
-        const before = this.router.lastSuccessfulNavigation()?.previousNavigation?.finalUrl?.toString();
+        const { previousNavigation, extras } = this.router.lastSuccessfulNavigation()!;
+        const before = previousNavigation?.finalUrl?.toString();
+        // A link from outside, such as one to an order in a chat, has no page before it.
+        if (!before) this.origin = (extras.state?.['wanted'] as string | undefined) ?? this.origin;
         if (!before || before.startsWith('/session')) return;
         this.origin = before;
         // Without the Navigation API, a step back might only remove an overlay's entry.
