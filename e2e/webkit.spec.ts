@@ -5,8 +5,9 @@ test('on an iPhone an order is placed and moved on, and each page opened after a
   const driver = process.env['WEBKIT'];
   test.skip(!driver, 'no WebKit here');
   const phone = await WebKit.open(driver!);
-  // This browser doesn't know where it is.
-  const place = { lat: 16.0471, lng: 108.2425, address: '24 An Thượng 4, Đà Nẵng', address_detail: '2F' };
+  // This browser doesn't know where it is, and each page would wait for that.
+  const street = '24 An Thượng 4';
+  const place = { lat: 16.0471, lng: 108.2425, address: `${street}, Đà Nẵng`, short_address: street };
   const remembered = { 'tovelo:app_install_timestamp': Date.now(), 'tovelo:order_ship': place };
   const become = async (person: 'customer' | 'owner') => {
     await phone.goto(`${city.origin}/robots.txt`);
