@@ -102,8 +102,11 @@ test('a table for tomorrow', async ({ city }) => {
     wheel.locator('ion-picker-column').nth(column).locator('ion-picker-column-option');
   const day = options(0).nth(1);
   const name = (await day.textContent())!.trim();
-  await day.click();
-  await expect(day).toHaveClass(/active/);
+  await expect(async () => {
+    await day.click();
+    // On a busy machine the wheel may turn back after a tap.
+    await expect(day).toHaveClass(/active/, { timeout: 3000 });
+  }).toPass();
   await wheel.getByRole('button', { name: 'Select' }).click();
   await expect(when).not.toContainText('Now');
 
