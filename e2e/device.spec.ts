@@ -188,7 +188,7 @@ test('pictures that are long on their way ask to be sent once their room is ther
   const page = await city.open('customer', { at: '/order', phone: { ...listening, Camera }, userAgent: android });
   const onTheirWay: Route[] = [];
   await page.route('**/app-image-upload', (route) => void onTheirWay.push(route));
-  const room = screenOf(page).locator('.card-link').first();
+  const room = screenOf(page).locator('app-user-process-order-item .card-link').first();
   const question = page.getByRole('alertdialog', { name: 'Would you like to send an image?' });
 
   await room.click();
