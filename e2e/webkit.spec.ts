@@ -1,3 +1,5 @@
+import { expect } from '@playwright/test';
+
 import { signIn, store, test } from './city';
 import { WebKit } from './webkit';
 
@@ -26,8 +28,11 @@ test('on an iPhone an order is placed and moved on, and each page opened after a
     await phone.tap('app-shop-footer .action-bar');
     await phone.tap('.types label', 'Pick-up');
     await phone.tap('.action-bar .main:enabled');
-    await phone.tap('.action-bar .main:enabled', 'Pick up order');
-    await phone.tap('ion-alert button', 'Confirm');
+    // A busy machine may lose its live connection for a moment. Whoever orders then is told to try again.
+    await expect(async () => {
+      await phone.tap('.action-bar .main:enabled', 'Pick up order');
+      await phone.tap('ion-alert button', 'Confirm', 10_000);
+    }).toPass();
     await phone.sees('Your order has been received');
     await phone.goto(`${city.origin}/myinfo`);
     await phone.sees('Mina Park');

@@ -54,7 +54,7 @@ export class WebKit {
   }
 
   /** Taps the first of these with this text in the page or question in front, as soon as it is there. */
-  async tap(selector: string, text = ''): Promise<void> {
+  async tap(selector: string, text = '', timeout?: number): Promise<void> {
     const tap = (selector: string, text: string) => {
       const inFront = [...document.querySelectorAll<HTMLElement>('.ion-page:not(.ion-page-hidden), ion-alert')].at(-1);
       const those = [...(inFront?.querySelectorAll<HTMLElement>(selector) ?? [])];
@@ -62,7 +62,8 @@ export class WebKit {
       target?.click();
       return target ? 'tapped' : inFront?.innerText;
     };
-    await expect.poll(() => this.run(tap, selector, text), `"${text}" in ${selector}`).toBe('tapped');
+    const message = `"${text}" in ${selector}`;
+    await expect.poll(() => this.run(tap, selector, text), { message, timeout }).toBe('tapped');
   }
 
   /** Waits until the page in front says this. */
