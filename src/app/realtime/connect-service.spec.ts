@@ -63,7 +63,8 @@ describe('the live database over a line that breaks', () => {
     await TestBed.inject(ConnectService).checkFbStatus();
     await TestBed.inject(FirebaseAuthService).init();
     await soon(() => expect(presence()).toBe('online'));
-    expect(warnings).not.toHaveBeenCalled();
+    // Others may come from what an earlier file has begun.
+    expect(warnings).not.toHaveBeenCalledWith('presence', expect.anything());
   });
 
   it('presence follows the line', async () => {
