@@ -64,8 +64,11 @@ test('an owner puts a dish on the menu, a customer orders it in Vietnamese, and 
   await next.click();
   await expect(customer).toHaveURL('/checkout/delivery');
   await screenOf(customer).getByPlaceholder('Số nhà, tòa nhà, khách sạn').fill('Tầng 3');
-  await next.click();
-  await customer.getByRole('alertdialog').locator('button').last().click();
+  // So soon after a page has loaded, its live connection is still being made. Whoever orders then is told to try again.
+  await expect(async () => {
+    await next.click();
+    await customer.getByRole('alertdialog').locator('button').last().click({ timeout: 10_000 });
+  }).toPass();
   await expect(customer).toHaveURL('/order');
 
   // The list under the editor shows the new dish. One tap there, and it is sold out.
