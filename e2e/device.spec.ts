@@ -38,6 +38,8 @@ test('the first launch on a phone asks for what the app needs, and the back butt
   await modal.getByRole('button', { name: 'Get started' }).click();
   await expect(modal).toBeHidden();
   await expect(page.getByText('12 An Thuong 4')).toBeVisible();
+  // Android lets people choose how exactly, unless it is asked for a rough position.
+  expect(await given(page, 'Diagnostic.requestLocationAuthorization')).toMatchObject({ accuracy: 'full' });
   expect(await asked(page)).toContain('PushNotifications.register');
 
   await pressBack(page);

@@ -73,7 +73,7 @@ export class StartUpQuestions {
       } else if (!isAvailable) {
         const status = (await permissions.getLocationAuthorizationStatus()) ?? '';
         if (status.toUpperCase() === 'NOT_REQUESTED') {
-          started(permissions.requestLocationAuthorization());
+          started(permissions.requestLocationAuthorization(true));
           return;
         }
         await this.offerSettings(

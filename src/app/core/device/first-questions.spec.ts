@@ -13,6 +13,7 @@ import { RequestPermissionModal } from './request-permission-modal';
 describe('the first permissions', () => {
   it.each([
     ['allowed', { isOn: true, status: 'GRANTED_WHEN_IN_USE' }, ['push'], true],
+    ['allowed for a rough position', { isOn: true, status: 'DENIED_ONCE' }, ['push'], true],
     ['refused', { isOn: true, status: 'DENIED_ALWAYS' }, ['push'], false],
     ['left open', { isOn: true, status: 'TIMEOUT' }, ['push'], false],
     ['impossible, the location service being off', { isOn: false, status: '' }, ['toast', 'push'], false],
@@ -31,6 +32,7 @@ describe('the first permissions', () => {
           provide: PermissionService,
           useValue: {
             isLocationEnabled: () => Promise.resolve(isOn),
+            isLocationAvailable: () => Promise.resolve(status === 'DENIED_ONCE'),
             requestLocationAuthorization: () =>
               status === undefined ? Promise.reject(new Error('broken')) : Promise.resolve(status),
             permissionStatusConstants: () => ({ GRANTED: 'GRANTED', GRANTED_WHEN_IN_USE: 'GRANTED_WHEN_IN_USE' }),

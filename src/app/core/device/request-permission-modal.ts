@@ -64,9 +64,11 @@ export class RequestPermissionModal {
     let isGranted = false;
     try {
       if (await this.permissionService.isLocationEnabled()) {
-        const status = await this.permissionService.requestLocationAuthorization();
+        const status = await this.permissionService.requestLocationAuthorization(true);
         const known = this.permissionService.permissionStatusConstants();
         isGranted = !!known && (status === known.GRANTED || status === known.GRANTED_WHEN_IN_USE);
+        // Who allows only a rough position has refused the exact one.
+        isGranted ||= await this.permissionService.isLocationAvailable();
       } else {
         void this.toastService.warningTopToast('기기의 위치 서비스가 꺼져 있습니다');
       }
