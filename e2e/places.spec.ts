@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { expect, screenOf, test } from './city';
+import { expect, screenOf, test, told } from './city';
 
 /** The first shop of the home tab, with its distance and delivery fee. */
 const farAndFee = (page: Page) => screenOf(page).locator('app-shop-card-item').first();
@@ -93,6 +93,35 @@ test('a refused position is said, and the map stays of use', async ({ city }) =>
   await screen.getByRole('button', { name: 'Set to selected location' }).click();
   await screen.getByRole('button', { name: 'Confirm' }).click();
   await expect(page).toHaveURL('/');
+});
+
+test('a rough position shows what is near, but nothing is brought there', async ({ city }) => {
+  const geolocation = { latitude: 16.0631, longitude: 108.2331, accuracy: 2000 };
+  const page = await city.open('customer2', { geolocation });
+  const screen = screenOf(page);
+  await expect(farAndFee(page)).toContainText('1.3 Km');
+  await page.goto('/shops/1');
+  const dish = screen.locator('app-product-cart-item').filter({ hasText: 'Extra grilled pork' });
+  await dish.locator('.corner button').last().click();
+  await dish.locator('.corner button').last().click();
+  await expect(screen.locator('app-shop-footer .count')).toHaveText('2');
+  await page.goto('/cart-basic');
+  await screen.locator('.action-bar .main').click();
+  await expect(page).toHaveURL('/checkout/delivery');
+  await screen.locator('.action-bar .main').click();
+  await told(page, 'A delivery address is needed');
+
+  // The map goes there, and waits for the house.
+  await screen.getByRole('link', { name: 'Change' }).first().click();
+  await screen.getByRole('button', { name: 'Find by current location' }).click();
+  await expect(screen.locator('.leaflet-marker-icon img')).toBeVisible();
+  await expect(screen.locator('ion-footer strong')).toHaveText('Please select a location');
+  await screen.locator('app-map').click({ position: { x: 100, y: 200 } });
+  await expect(screen.locator('ion-footer strong')).toContainText('Da Nang');
+  await screen.getByRole('button', { name: 'Set to selected location' }).click();
+  await screen.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page).toHaveURL('/checkout/delivery');
+  await expect(screen.getByPlaceholder('Detailed address')).toBeVisible();
 });
 
 test('a map under the pin gives the address where it is let go, though its height changes on the way', async ({

@@ -182,6 +182,7 @@ export class RoomSending {
     const loading = await this.loadingService.presentCleanLoading();
     try {
       const { lat, lng, address } = await firstValueFrom(this.locationService.getPositionAndAddress());
+      if (!address) throw new Error('Nobody is found by a rough position.');
       await this.sendMessage(address, { lat, lng, address });
     } catch (error) {
       console.info('no position to send', error);

@@ -2,7 +2,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { EnvironmentInjector, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom, throwError } from 'rxjs';
+import { firstValueFrom, of, throwError } from 'rxjs';
 
 import { OrderEventService } from '@/core/events/order-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
@@ -254,12 +254,17 @@ describe('a room at lunchtime', () => {
     const gaveUp = vi.spyOn(console, 'info').mockReturnValue();
     TestBed.inject(Failures).note('the server is down');
     const failed = throwError(() => new Error('No address', { cause: 'the server is down' }));
-    vi.spyOn(TestBed.inject(LocationService), 'getPositionAndAddress').mockReturnValueOnce(failed);
+    const rough = of({ lat: 16.06, lng: 108.23, address: '', short_address: '401 Ngo Quyen' });
+    vi.spyOn(TestBed.inject(LocationService), 'getPositionAndAddress')
+      .mockReturnValueOnce(failed)
+      .mockReturnValueOnce(rough);
     void sending.sendMyLocation();
     await soon(() => expect(gaveUp).toHaveBeenCalled());
     expect(toasts).toEqual([]);
     void sending.sendMyLocation();
     await soon(() => expect(toasts).toEqual(['위치정보가 없습니다']));
+    void sending.sendMyLocation();
+    await soon(() => expect(toasts).toHaveLength(2));
     gaveUp.mockRestore();
   });
 

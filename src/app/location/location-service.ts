@@ -13,9 +13,13 @@ import { GeolocationService } from './geolocation-service';
 import { GeoPoint, distanceFromLatLng } from './place-address';
 
 export interface PositionAddress extends GeoPoint {
+  /** Empty for a rough position. */
   address: string;
   short_address: string;
 }
+
+/** In metres. Whoever gives only their part of town is far from the house that a map names there. */
+const rough = 500;
 
 /** Where somebody is, with the address, and whether anybody delivers there. */
 @Injectable({ providedIn: 'root' })
@@ -30,12 +34,13 @@ export class LocationService {
 
   getPositionAndAddress(): Observable<PositionAddress> {
     return defer(() => this.geolocationService.getCurrentPosition()).pipe(
-      map(({ coords }) => ({ lat: coords.latitude, lng: coords.longitude })),
-      switchMap((point) =>
-        this.geocodeService
+      switchMap(({ coords }) => {
+        const point = { lat: coords.latitude, lng: coords.longitude };
+        const isRough = (coords.accuracy ?? 0) > rough;
+        return this.geocodeService
           .geocodeLatLng(point)
-          .pipe(map(({ address, short_address }) => ({ ...point, address, short_address }))),
-      ),
+          .pipe(map(({ address, short_address }) => ({ ...point, address: isRough ? '' : address, short_address })));
+      }),
       catchError((cause: unknown) => throwError(() => new Error('Failed to get position or address', { cause }))),
     );
   }

@@ -10,7 +10,8 @@ export interface PositionOptions {
 }
 
 export interface DevicePosition {
-  coords: { latitude: number; longitude: number };
+  /** `accuracy` is how far off it may be, in metres. */
+  coords: { latitude: number; longitude: number; accuracy?: number };
 }
 
 interface AccuracyPlugin {

@@ -28,7 +28,8 @@ describe('what is known of the user', () => {
       [1, 'A', '1'],
       [2, 'B', ''],
       [3, 'A', '2'],
-      [4, 'A', '1'],
+      [4, '', ''],
+      [5, 'A', '1'],
     ] as const) {
       now.mockReturnValue(time);
       await users.saveOrderShipAndSaveLatest({ address, address_detail });

@@ -87,7 +87,8 @@ export class UserService {
     const isKnown = latest.some(
       (known) => known.address === place.address && known.address_detail === place.address_detail,
     );
-    await this.saveLatestAddresses(isKnown ? latest : [...latest, place]);
+    // A rough position has no address: it would be an empty line.
+    await this.saveLatestAddresses(isKnown || !place.address ? latest : [...latest, place]);
   }
 
   async getLatestAddresses(): Promise<OrderShip[]> {

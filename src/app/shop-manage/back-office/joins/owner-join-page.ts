@@ -174,6 +174,7 @@ export class OwnerJoinPage {
   private findPlace(): void {
     this.lookup.run(this.locationService.getPositionAndAddress()).subscribe({
       next: ({ lat, lng, address }) => {
+        if (!address) return this.isLost.set(true);
         this.form().patchValue({ lat, lng, address });
         this.page.filled({ lat, lng, address });
       },
