@@ -1,12 +1,12 @@
 import { Injectable, computed, effect, inject, signal, untracked } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, firstValueFrom } from 'rxjs';
+import { Observable, firstValueFrom, timeout } from 'rxjs';
 
 import { PermissionService } from '@/core/device/permission-service';
 import { AlertService } from '@/core/feedback/alert-service';
 import { Failures } from '@/core/feedback/failures';
-import { LoadingService } from '@/core/feedback/loading-service';
+import { LoadingService, longestCover } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { sameId } from '@/core/records/same-id';
@@ -181,7 +181,9 @@ export class RoomSending {
     }
     const loading = await this.loadingService.presentCleanLoading();
     try {
-      const { lat, lng, address } = await firstValueFrom(this.locationService.getPositionAndAddress());
+      // A browser's question may stay open until they are somewhere else.
+      const here = this.locationService.getPositionAndAddress().pipe(timeout(longestCover));
+      const { lat, lng, address } = await firstValueFrom(here);
       if (!address) throw new Error('Nobody is found by a rough position.');
       await this.sendMessage(address, { lat, lng, address });
     } catch (error) {

@@ -2,7 +2,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { EnvironmentInjector, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom, of, throwError } from 'rxjs';
+import { Subject, firstValueFrom, of, throwError } from 'rxjs';
 
 import { OrderEventService } from '@/core/events/order-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
@@ -265,6 +265,21 @@ describe('a room at lunchtime', () => {
     await soon(() => expect(toasts).toEqual(['위치정보가 없습니다']));
     void sending.sendMyLocation();
     await soon(() => expect(toasts).toHaveLength(2));
+    gaveUp.mockRestore();
+  });
+
+  it('sends no position that comes once the room has stopped waiting for it', async () => {
+    const { sending } = await enter('customer', 'room-way');
+    const gaveUp = vi.spyOn(console, 'info').mockReturnValue();
+    const position = new Subject<never>();
+    vi.spyOn(TestBed.inject(LocationService), 'getPositionAndAddress').mockReturnValueOnce(position);
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+    void sending.sendMyLocation();
+    await vi.waitUntil(() => position.observed);
+    vi.advanceTimersByTime(20_000);
+    vi.useRealTimers();
+    await soon(() => expect(toasts).toEqual(['위치정보가 없습니다']));
+    expect(position.observed).toBe(false);
     gaveUp.mockRestore();
   });
 
