@@ -182,7 +182,7 @@ export class RoomSending {
     const loading = await this.loadingService.presentCleanLoading();
     try {
       // A browser's question may stay open until they are somewhere else.
-      const here = this.locationService.getPositionAndAddress().pipe(timeout(longestCover));
+      const here = this.locationService.getPositionAndAddress(true).pipe(timeout(longestCover));
       const { lat, lng, address } = await firstValueFrom(here);
       if (!address) throw new Error('Nobody is found by a rough position.');
       await this.sendMessage(address, { lat, lng, address });

@@ -7,6 +7,9 @@ import { Shell } from '@/platform/shell';
 
 const coarse = { enableHighAccuracy: false, timeout: 7000, maximumAge: 0 };
 
+/** Whoever gives only their part of town is far from the house that a map names there. */
+export const isRough = ({ accuracy = 0 }: DevicePosition['coords']) => accuracy > 500;
+
 /** The position of the phone, with what its owner must allow or switch on first. */
 @Injectable({ providedIn: 'root' })
 export class GeolocationService {
@@ -15,8 +18,11 @@ export class GeolocationService {
   private readonly shell = inject(Shell);
   private readonly toastService = inject(ToastService);
 
-  getCurrentPosition(): Promise<DevicePosition> {
-    return this.position.read(coarse);
+  /** With `isExact`, a phone that is far from any wireless network asks the satellites, too, which takes a while. */
+  async getCurrentPosition(isExact = false): Promise<DevicePosition> {
+    const position = await this.position.read(coarse);
+    if (!isExact || !isRough(position.coords)) return position;
+    return this.position.read({ ...coarse, enableHighAccuracy: true }).catch(() => position);
   }
 
   /** On the device this also asks to switch the location service on, and says when that isn't done. */

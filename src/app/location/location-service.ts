@@ -9,7 +9,7 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { ServiceArea, placeOf } from '@/core/records/service-area';
 
 import { GeocodeService } from './geocode-service';
-import { GeolocationService } from './geolocation-service';
+import { GeolocationService, isRough } from './geolocation-service';
 import { GeoPoint, distanceFromLatLng } from './place-address';
 
 export interface PositionAddress extends GeoPoint {
@@ -17,9 +17,6 @@ export interface PositionAddress extends GeoPoint {
   address: string;
   short_address: string;
 }
-
-/** In metres. Whoever gives only their part of town is far from the house that a map names there. */
-const rough = 500;
 
 /** Where somebody is, with the address, and whether anybody delivers there. */
 @Injectable({ providedIn: 'root' })
@@ -32,14 +29,15 @@ export class LocationService {
   private readonly modals = inject(ModalController);
   private readonly permissionService = inject(PermissionService);
 
-  getPositionAndAddress(): Observable<PositionAddress> {
-    return defer(() => this.geolocationService.getCurrentPosition()).pipe(
+  /** `isExact` is for whoever is to be found there, and can wait longer. */
+  getPositionAndAddress(isExact = false): Observable<PositionAddress> {
+    return defer(() => this.geolocationService.getCurrentPosition(isExact)).pipe(
       switchMap(({ coords }) => {
         const point = { lat: coords.latitude, lng: coords.longitude };
-        const isRough = (coords.accuracy ?? 0) > rough;
+        const isFarOff = isRough(coords);
         return this.geocodeService
           .geocodeLatLng(point)
-          .pipe(map(({ address, short_address }) => ({ ...point, address: isRough ? '' : address, short_address })));
+          .pipe(map(({ address, short_address }) => ({ ...point, address: isFarOff ? '' : address, short_address })));
       }),
       catchError((cause: unknown) => throwError(() => new Error('Failed to get position or address', { cause }))),
     );

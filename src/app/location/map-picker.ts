@@ -169,7 +169,7 @@ export class MapPicker implements OnInit {
   protected findMe(isStart = false): void {
     this.isForMe.set(!isStart || !this.isDragged);
     // The map is drawn first: asking for the position holds some phones up.
-    const found = timer(500).pipe(switchMap(() => this.locationService.getPositionAndAddress()));
+    const found = timer(500).pipe(switchMap(() => this.locationService.getPositionAndAddress(true)));
     this.lookup.run(found).subscribe({
       next: (place) => {
         // When a place is only shown, it stays, and the user's position shows beside it.

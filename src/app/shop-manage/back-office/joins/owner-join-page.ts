@@ -172,7 +172,7 @@ export class OwnerJoinPage {
 
   /** A new shop is probably where its owner is now, unless another address is chosen before that is known. */
   private findPlace(): void {
-    this.lookup.run(this.locationService.getPositionAndAddress()).subscribe({
+    this.lookup.run(this.locationService.getPositionAndAddress(true)).subscribe({
       next: ({ lat, lng, address }) => {
         if (!address) return this.isLost.set(true);
         this.form().patchValue({ lat, lng, address });
