@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { EMPTY, Subject, map, of, timer } from 'rxjs';
+import { EMPTY, NEVER, Subject, map, of, timer } from 'rxjs';
 
 import { Outbox } from '@/chat/outbox';
 import { AfterPlacing } from '@/checkout/placing/after-placing';
@@ -21,6 +21,7 @@ import { MetaData } from '@/core/language/meta-data';
 import { HomeService } from '@/core/market/home-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { UserService } from '@/core/user/user-service';
+import { FirstPlace } from '@/location/first-place';
 import { LocationService } from '@/location/location-service';
 import { InstalledApp } from '@/platform/installed-app';
 import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
@@ -256,6 +257,16 @@ describe('the start of the app', () => {
     expect((await TestBed.inject(UserService).getOrderShip())?.short_address).toBe(delivered);
     // A form that waits for a choice takes nothing else.
     expect(choices).toEqual(chosen ? [chosen] : []);
+  });
+
+  it("connects to the live database, though the browser's question for the position stays open", async () => {
+    const startUp = start('browser');
+    vi.spyOn(TestBed.inject(LocationService), 'getPositionAndAddress').mockReturnValue(NEVER);
+    void TestBed.inject(FirstPlace).find();
+    await wait(0);
+    void startUp.run();
+    await wait(1);
+    expect(startUp.connection()).toBeDefined();
   });
 
   it('probes the realtime connection when the app comes back, one at a time', async () => {
