@@ -59,8 +59,10 @@ test('a link that asks for a sign-in leads on to its page', async ({ city }) => 
   await expect(page).toHaveURL('/shop-manage/orders?from=chat');
 });
 
-test('a code on the phone opens one of two accounts', async ({ city }) => {
-  const page = await city.open(undefined, { at: '/session/login' });
+test('a code on the phone opens one of two accounts, though its clock is ten minutes fast', async ({ city }) => {
+  const page = await city.open(undefined, { at: '/robots.txt' });
+  await page.clock.install({ time: Date.now() + 600_000 });
+  await page.goto('/session/login');
   const screen = screenOf(page);
   await screen.getByRole('button', { name: 'Sign in with mobile number' }).click();
   await screen.getByLabel('Country code').selectOption('Vietnam (+84)');

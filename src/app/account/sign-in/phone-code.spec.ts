@@ -8,6 +8,7 @@ import { CodeGroupService } from '@/core/market/code-group-service';
 import { PhoneCodeTicket } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { ServiceAreaService } from '@/location/service-area-service';
+import { RealtimeDatabase } from '@/realtime/realtime-database';
 
 import { PhoneCode } from './phone-code';
 import { RecaptchaService } from './recaptcha-service';
@@ -45,6 +46,7 @@ describe('a code on its way to a phone', () => {
         { provide: UserService, useValue: { getOrderShip: async () => ({ lat: 16, lng: 108 }) } },
         { provide: ServiceAreaService, useValue: { getByLocation: () => area } },
         { provide: CodeGroupService, useValue: { getCodeGroupsById: () => of([]) } },
+        { provide: RealtimeDatabase, useValue: { open: async () => undefined } },
       ],
     });
   });

@@ -9,6 +9,7 @@ import { serverNow } from '@/core/server-now';
 import { PhoneCodeTicket, PhoneCodeType } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { ServiceAreaService } from '@/location/service-area-service';
+import { RealtimeDatabase } from '@/realtime/realtime-database';
 import { busy } from '@/shared/once/busy';
 import { record } from '@/shared/once/record';
 import { tick } from '@/shared/once/tick';
@@ -66,6 +67,10 @@ export class PhoneCode {
 
   constructor() {
     void this.countries.refresh();
+    // It knows the servers' time: on a phone whose clock is ahead, a new code would seem to be over.
+    inject(RealtimeDatabase)
+      .open()
+      .catch((error: unknown) => console.info('no clock for the code', error));
   }
 
   get ticket(): PhoneCodeTicket {
