@@ -8,6 +8,7 @@ import { CodeGroupService } from '@/core/market/code-group-service';
 import { PhoneCodeTicket } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { ServiceAreaService } from '@/location/service-area-service';
+import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 import { RealtimeDatabase } from '@/realtime/realtime-database';
 
 import { PhoneCode } from './phone-code';
@@ -22,7 +23,7 @@ describe('a code on its way to a phone', () => {
 
   function start(telephone: string, callingCode: string) {
     const phone = TestBed.inject(PhoneCode);
-    phone.start(telephone, callingCode);
+    phone.start(telephone, callingCode, 'findUserId');
     return phone;
   }
 
@@ -39,6 +40,7 @@ describe('a code on its way to a phone', () => {
     TestBed.configureTestingModule({
       providers: [
         PhoneCode,
+        { provide: KeyValueStore, useClass: MemoryStore },
         { provide: AlertService, useValue: { confirm, text: (key: string) => key } },
         { provide: LoadingService, useValue: { presentLoading: async () => ({ dismiss: vi.fn() }) } },
         { provide: ToastService, useValue: { warningMiddleToast: vi.fn() } },
@@ -75,6 +77,16 @@ describe('a code on its way to a phone', () => {
     expect(phone.isLocked()).toBe(true);
     await vi.advanceTimersByTimeAsync(1000);
     expect([phone.expiresSecond(), phone.isLocked()]).toEqual([0, false]);
+  });
+
+  it('still counts when the phone has ended the app, which nobody had closed, while it was read', async () => {
+    const before = start('0905112201', '84');
+    await send(before);
+    const phone = TestBed.runInInjectionContext(() => new PhoneCode());
+    phone.start('', '', 'findUserId');
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([phone.ticket, phone.expiresSecondText()]).toEqual([before.ticket, '1:29']);
+    expect(phone.telephoneForm()!.getRawValue()).toEqual({ calling_code: '84', telephone: '0905112201' });
   });
 
   it('is asked for the number as typed, which is read back without its zero', async () => {

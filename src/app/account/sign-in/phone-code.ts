@@ -1,4 +1,4 @@
-import { Injectable, computed, inject, signal } from '@angular/core';
+import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
 import { Observable, firstValueFrom, merge } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
@@ -6,6 +6,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { nationalNumber } from '@/core/format/telephone';
 import { CodeGroupService } from '@/core/market/code-group-service';
 import { serverNow } from '@/core/server-now';
+import { StorageService } from '@/core/storage/storage-service';
 import { PhoneCodeTicket, PhoneCodeType } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { ServiceAreaService } from '@/location/service-area-service';
@@ -28,6 +29,14 @@ type Request = (
   token: string,
 ) => Observable<PhoneCodeTicket>;
 
+interface SentCode extends PhoneCodeTicket {
+  disableSendSecond: number;
+  action: RecaptchaAction;
+  number: { calling_code: string; telephone: string };
+}
+
+const key = 'tovelo:phone_code';
+
 /** Sends a code to a phone and counts down while it holds. Each modal that does so has its own. */
 @Injectable()
 export class PhoneCode {
@@ -37,6 +46,7 @@ export class PhoneCode {
   private readonly now = tick();
   private readonly recaptchaService = inject(RecaptchaService);
   private readonly serviceAreaService = inject(ServiceAreaService);
+  private readonly storage = inject(StorageService);
   private readonly toastService = inject(ToastService);
   private readonly transform = inject(Transform);
   private readonly userService = inject(UserService);
@@ -54,7 +64,7 @@ export class PhoneCode {
   readonly isCodeWrong = computed(() => (this.changed(), this.telephoneVerifyForm.invalid));
   readonly countries = record(() => this.codeGroupService.getCodeGroupsById('telephone'));
 
-  private readonly sent = signal<(PhoneCodeTicket & { disableSendSecond: number }) | undefined>(undefined);
+  private readonly sent = signal<SentCode | undefined>(undefined);
   readonly expiresSecond = computed(() => {
     const ticket = this.sent();
     return ticket ? Math.max(0, secondsUntil(ticket.expires, this.now())) : 0;
@@ -71,19 +81,22 @@ export class PhoneCode {
     inject(RealtimeDatabase)
       .open()
       .catch((error: unknown) => console.info('no clock for the code', error));
+    // Stays when the phone ends the app, which nobody has closed then.
+    inject(DestroyRef).onDestroy(() => void this.storage.remove(key));
   }
 
   get ticket(): PhoneCodeTicket {
     return this.sent()!;
   }
 
-  start(telephone: string, callingCode: string): void {
+  start(telephone: string, callingCode: string, action: RecaptchaAction): void {
     const form = this.buildForm.buildTelephoneForm(callingCode, telephone);
     form.controls.calling_code.valueChanges.subscribe(() => this.telephoneVerifyForm.reset());
     this.telephoneVerifyForm.valueChanges.subscribe(() => this.refusal.set(''));
     merge(form.events, this.telephoneVerifyForm.events).subscribe((event) => this.changed.set(event));
     this.phone.set(form);
     if (!callingCode) void this.presetCallingCode(form);
+    void this.goOn(form, action);
   }
 
   productSendConfirm(type: PhoneCodeType, action: RecaptchaAction, request: Request): void {
@@ -105,16 +118,26 @@ export class PhoneCode {
         () => request(type, calling_code, telephone, token),
         '인증 문자를 발송 중입니다. \n잠시만 기다려 주세요',
       );
-      if (ticket) this.successSms(ticket);
+      if (ticket) this.successSms(ticket, action);
     } catch {
       // The user has seen the error; an older code still counts.
     }
   }
 
-  private successSms(ticket: PhoneCodeTicket): void {
+  private successSms(ticket: PhoneCodeTicket, action: RecaptchaAction): void {
     void this.toastService.warningMiddleToast('인증번호를 발송 하였습니다');
     const disableSendSecond = secondsUntil(ticket.expires, serverNow()) - sendAgainAfter;
-    this.sent.set({ ...ticket, disableSendSecond });
+    const sent = { ...ticket, disableSendSecond, action, number: this.phone()!.getRawValue() };
+    this.sent.set(sent);
+    void this.storage.set(key, sent);
+  }
+
+  /** People read their code in another app, and a phone that is short of memory ends this one meanwhile. */
+  private async goOn(form: TelephoneForm, action: RecaptchaAction): Promise<void> {
+    const sent = await this.storage.getRecord<SentCode>(key);
+    if (sent?.action !== action || secondsUntil(sent.expires, serverNow()) <= 0) return;
+    form.setValue(sent.number);
+    this.sent.set(sent);
   }
 
   /** People order where they are, and most have a phone of that place. */

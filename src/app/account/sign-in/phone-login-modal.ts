@@ -76,7 +76,7 @@ export class PhoneLoginModal implements OnInit {
   private signupUrl = '';
 
   ngOnInit(): void {
-    this.phone.start(this.telephone(), this.callingCode());
+    this.phone.start(this.telephone(), this.callingCode(), 'findUserId');
   }
 
   protected productSendConfirm(type: PhoneCodeType): void {
