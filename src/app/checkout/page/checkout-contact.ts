@@ -27,7 +27,7 @@ import { showWanted } from './show-wanted';
           <select
             #code
             [attr.aria-label]="'국가번호' | translate"
-            (change)="checkout.changeTexts({ calling_code: code.value })"
+            (change)="checkout.choose({ calling_code: code.value })"
           >
             @if (!isOffered()) {
               <option value="" disabled selected>{{ '국가번호' | translate }}</option>
@@ -47,7 +47,7 @@ import { showWanted } from './show-wanted';
           maxlength="12"
           autocomplete="tel-national"
           [value]="checkout.ship().telephone"
-          (input)="checkout.changeTexts({ telephone: number.value })"
+          (input)="checkout.choose({ telephone: number.value })"
           (blur)="isSeen.set(true)"
           [placeholder]="'전화번호 숫자만' | translate"
           [attr.aria-label]="'전화번호 숫자만' | translate"

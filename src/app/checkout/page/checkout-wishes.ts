@@ -26,7 +26,7 @@ import { RequestedTime } from './requested-time';
           enterkeyhint="done"
           maxlength="50"
           [value]="checkout.order().comment"
-          (input)="checkout.changeTexts({ comment: comment.value })"
+          (input)="checkout.choose({ comment: comment.value })"
           [placeholder]="'요청 사항 (선택)' | translate"
           [attr.aria-label]="'요청 사항 (선택)' | translate"
         />
@@ -34,7 +34,7 @@ import { RequestedTime } from './requested-time';
           <input
             type="checkbox"
             [checked]="checkout.choice().isCommentSaved"
-            (change)="checkout.changeTexts({ isCommentSaved: $any($event.target).checked })"
+            (change)="checkout.choose({ isCommentSaved: $any($event.target).checked })"
           />
           <small>{{ '요청사항저장' | translate }}</small>
         </label>

@@ -30,7 +30,6 @@ import { Newest } from '@/shared/once/newest';
 import { ShopPageService } from '@/shop/page/shop-page-service';
 
 import { chosenCard } from '../card/payment-info';
-import { BegunOrder } from '../placing/begun-order';
 import { CheckoutInfo, CheckoutShip, PaymentMethod, PlaceOrderRequest } from './checkout-info';
 import { Choice, chosenOrder, telephoneOf, transferAccounts } from './choice';
 import { courierTerms } from './courier-terms';
@@ -44,7 +43,6 @@ import { isBrought, orderSums } from './order-sums';
 @Injectable()
 export class Checkout {
   private readonly auth = inject(Auth);
-  private readonly begunOrder = inject(BegunOrder);
   private readonly cartService = inject(CartService);
   private readonly codeGroupService = inject(CodeGroupService);
   private readonly connectService = inject(ConnectService);
@@ -198,12 +196,12 @@ export class Checkout {
 
   async start(type: OrderType): Promise<void> {
     this.type.set(type);
-    const [place, typedDoor, user, cart, typed, isCommentSaved, comment] = await Promise.all([
+    const [place, typedDoor, user, cart, kept, isCommentSaved, comment] = await Promise.all([
       this.userService.getOrderShip(),
       this.userService.getTypedDoor(),
       this.userService.getCurrentUser(),
       this.cartService.getCart(),
-      this.cartService.getTyped<Choice>(),
+      this.cartService.getTyped<Choice & { type?: OrderType }>(),
       this.userService.getIsSaveOrderComment(),
       this.userService.getOrderComment(),
     ]);
@@ -211,9 +209,11 @@ export class Checkout {
     this.typedDoor.set(typedDoor);
     this.user.set(user ?? new User());
     this.cart.set(cart ?? new Cart());
-    const before = await this.begunOrder.choice(type, this.cart());
     const usual = isCommentSaved ? { isCommentSaved, comment: comment ?? '' } : {};
-    this.chosen.set({ ...(before ?? usual), ...typed });
+    const { type: keptFor, reservation_date, is_pickup, ...choice } = kept ?? {};
+    // A time for a booking isn't one for a delivery.
+    const when = keptFor === type && { reservation_date, is_pickup };
+    this.chosen.set({ ...usual, ...choice, ...when });
     if (this.existLocation() && this.cart().items.length) void this.getCheckoutInfo().then(() => this.trackStart());
     else this.getCheckoutLoading.set(false);
     this.getMe();
@@ -256,8 +256,13 @@ export class Checkout {
     return isShown ? this.ask(true) : this.getCheckoutInfo();
   }
 
+  /**
+   * Stored at once: people go back to the cart before they order, and a phone that is short of memory ends this page
+   * while they are in their bank's app.
+   */
   choose(choice: Choice): void {
     this.chosen.update((chosen) => ({ ...chosen, ...choice }));
+    void this.cartService.saveTyped({ ...this.choice(), type: this.type() }, this.cart());
   }
 
   choosePayment(payment_method: PaymentMethod): void {
@@ -265,14 +270,7 @@ export class Checkout {
     if (this.orderInfo()?.shop_delivery_type === 'lalamove') this.getLalamoveQuotation();
   }
 
-  /** Stored at once, as people may go back to the cart before they order. */
-  changeTexts(texts: Pick<Choice, 'comment' | 'isCommentSaved' | 'calling_code' | 'telephone'>): void {
-    this.choose(texts);
-    const { comment, isCommentSaved, calling_code, telephone } = this.choice();
-    void this.cartService.saveTyped({ comment, isCommentSaved, calling_code, telephone }, this.cart());
-  }
-
-  /** As `changeTexts`, but belongs to the delivery location. */
+  /** As `choose`, but belongs to the delivery location. */
   changeDoor(door: string): void {
     this.typedDoor.set(door);
     void this.userService.saveTypedDoor(door, this.orderShip());
@@ -282,7 +280,7 @@ export class Checkout {
   async useVerified(updatedUser: User): Promise<void> {
     const { telephone, calling_code = '', telephone_verified_at } = updatedUser;
     this.user.update((user) => ({ ...user, telephone, calling_code, telephone_verified_at }));
-    this.changeTexts({ calling_code, telephone: telephone ?? '' });
+    this.choose({ calling_code, telephone: telephone ?? '' });
     await this.userService.saveCurrentUser(updatedUser);
   }
 
@@ -296,7 +294,8 @@ export class Checkout {
   private async ask(isByItself = false): Promise<void> {
     const [cart, place] = [this.cart(), this.orderShip()];
     this.errorGetCheckout.set(false);
-    const method = this.choice().payment_method ?? this.orderInfo()?.payment_method ?? undefined;
+    // At first the backend proposes one: the shop may no longer take what was chosen days ago.
+    const method = (this.info() && this.choice().payment_method) ?? this.orderInfo()?.payment_method ?? undefined;
     const how = isByItself ? quietly() : undefined;
     const question = this.orderService.checkoutInfo<CheckoutInfo>(this.type(), cart, place, method, how);
     const answer = isByItself ? question.pipe(this.connectService.untilAnswered({ orRefused: true })) : question;

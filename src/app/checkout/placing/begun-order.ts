@@ -5,7 +5,7 @@ import { readDate } from '@/core/format/date';
 import { answered, quietly } from '@/core/http/api';
 import { Cart } from '@/core/records/cart';
 import { Id, noAnswer } from '@/core/records/common';
-import { Order, OrderType } from '@/core/records/order';
+import { Order } from '@/core/records/order';
 import { hasEnded } from '@/core/records/order-status';
 import { sameId } from '@/core/records/same-id';
 import { OrderShip, isSamePlace } from '@/core/records/user';
@@ -49,8 +49,6 @@ export interface Begun {
   earlier?: string[];
   /** The ordered lines of the cart, as text for comparing. */
   cart: string;
-  type?: OrderType;
-  choice?: Choice;
   /** As in `Agreed`. */
   place?: OrderShip;
   ship?: OrderShip;
@@ -115,7 +113,7 @@ export class BegunOrder {
     return (await this.read())?.room_id ?? this.rs.getRoomId();
   }
 
-  async begin({ order, place, ship, choice }: Agreed, order_invoice_id?: Id): Promise<void> {
+  async begin({ order, place, ship }: Agreed, order_invoice_id?: Id): Promise<void> {
     const [user, cart, before] = await Promise.all([
       this.userService.getCurrentUser(),
       this.cartService.getCart(),
@@ -132,8 +130,6 @@ export class BegunOrder {
       cash: cashOf(order),
       earlier: earlier.filter((one) => one !== confirmed),
       cart: linesOf(cart ?? new Cart()),
-      type: order.type,
-      choice,
       place,
       ship,
     };
@@ -205,13 +201,6 @@ export class BegunOrder {
       firstValueFrom(this.orderService.getByIdLocaleMessage(id, 'ko', quietly())),
     ]);
     return { order, order_message };
-  }
-
-  /** The choices of the last try with this cart, for example before its card was declined. */
-  async choice(type: OrderType, cart: Cart): Promise<Choice | undefined> {
-    const begun = await this.read();
-    if (!begun || isForgotten(begun)) return undefined;
-    return begun.type === type && begun.cart === linesOf(cart) ? begun.choice : undefined;
   }
 
   private async write(begun: Begun): Promise<void> {

@@ -1183,7 +1183,7 @@ describe('one placing is one order', () => {
 
   it('keeps what was typed when the customer changes the cart, until that is ordered', async () => {
     await open();
-    TestBed.inject(Checkout).changeTexts({ comment: 'Allergic to peanuts!' });
+    TestBed.inject(Checkout).choose({ comment: 'Allergic to peanuts!' });
     await change(7);
     await phone();
     await open();
@@ -1192,10 +1192,27 @@ describe('one placing is one order', () => {
     const { id, price, shop_id } = city.city.products.of(1).find(({ option_sets }) => !option_sets.length)!;
     await TestBed.inject(CartService).addForShop({ product: { id, price, shop_id }, qty: 2, options: [] }, 1);
     // As in another window, which still shows the ordered cart.
-    TestBed.inject(Checkout).changeTexts({ comment: 'Allergic to peanuts!' });
+    TestBed.inject(Checkout).choose({ comment: 'Allergic to peanuts!' });
     await phone();
     await open();
     expect(TestBed.inject(Checkout).order().comment).toBe('');
+  });
+
+  it('is paid as chosen when the phone has ended the page while its customer was in the bank’s app', async () => {
+    offerAll();
+    await open('bank-transfer');
+    const reservation_date = Date.now() + 7_200_000;
+    TestBed.inject(Checkout).choose({ transfer_account: 'korea_bank_account', reservation_date });
+    await phone();
+    const checkout = TestBed.inject(Checkout);
+    const asked = vi.spyOn(TestBed.inject(OrderService), 'checkoutInfo');
+    await checkout.start('packing');
+    expect(asked.mock.lastCall![3]).toBeUndefined();
+    expect(checkout.order().reservation_date).not.toBe(reservation_date);
+    await checkout.start('delivery');
+    expect(checkout.order().reservation_date).toBe(reservation_date);
+    await order();
+    expect(city.tables.orders.all()).toMatchObject([{ payment_method: 'bank-transfer', bank_account: 'Hana 620' }]);
   });
 
   it.each([true, false])(
@@ -1203,7 +1220,7 @@ describe('one placing is one order', () => {
     async (is) => {
       await TestBed.inject(UserService).saveIsSaveOrderComment(!is);
       await open();
-      TestBed.inject(Checkout).changeTexts({ comment: 'Ring at 5', isCommentSaved: is });
+      TestBed.inject(Checkout).choose({ comment: 'Ring at 5', isCommentSaved: is });
       await phone();
       await open();
       await order();
