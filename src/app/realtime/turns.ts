@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { firstValueFrom, fromEvent, race } from 'rxjs';
 
 /** Runs pieces of work with the same name one after the other, also across the windows of a browser. */
 @Injectable({ providedIn: 'root' })
@@ -9,13 +10,26 @@ export class Turns {
   async take<T>(name: string, work: () => Promise<T>): Promise<T> {
     // Browsers that block the data of sites refuse locks: then the turns hold for this window.
     this.isShared ??= (async () => !!(await navigator.locks.query()))().catch(() => false);
-    if (await this.isShared) return await navigator.locks.request(name, work);
-    const turn = (this.last.get(name) ?? Promise.resolve()).then(work, work);
+    const next = (await this.isShared) ? () => this.locked(name, work) : work;
+    const turn = (this.last.get(name) ?? Promise.resolve()).then(next, next);
     this.last.set(name, turn);
     try {
       return await turn;
     } finally {
       if (this.last.get(name) === turn) this.last.delete(name);
     }
+  }
+
+  /**
+   * Frees the lock when the page is left: Safari keeps such a page, older versions even with its locks, for which all
+   * others would wait. What had begun goes on once somebody comes back.
+   */
+  private async locked<T>(name: string, work: () => Promise<T>): Promise<T> {
+    let outcome!: Promise<T>;
+    await navigator.locks.request(name, () => {
+      outcome = work();
+      return firstValueFrom(race(outcome, fromEvent(window, 'pagehide')));
+    });
+    return outcome;
   }
 }

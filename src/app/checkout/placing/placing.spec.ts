@@ -15,6 +15,7 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { pause } from '@/core/pause';
 import { noAnswer } from '@/core/records/common';
 import { Order } from '@/core/records/order';
+import { inTurn } from '@/core/storage/in-turn';
 import { OrderService } from '@/core/transactions/order-service';
 import { UserService } from '@/core/user/user-service';
 import { BrowserHandle, BrowserWindow } from '@/platform/browser-window';
@@ -538,6 +539,23 @@ describe('one placing is one order', () => {
     expect(toasts).toEqual(failures.length ? failures : ['success 주문이 접수되었습니다']);
     if (failures.length) await order();
     await expectOne({ payments: 0 });
+  });
+
+  it('keeps no other page from ordering while Safari keeps the one that was left for the gateway', async () => {
+    const next = inTurn();
+    const request = (_name: string, work: () => Promise<unknown>) => next(work);
+    const locks = { query: () => Promise.resolve({}), request };
+    Object.defineProperty(navigator, 'locks', { configurable: true, value: locks });
+    await phone();
+    let other = '';
+    atGateway = async () => {
+      dispatchEvent(new Event('pagehide'));
+      other = await new Turns().take(placingTurn, () => Promise.resolve('had its turn'));
+    };
+    await open('online-card');
+    await order();
+    Reflect.deleteProperty(navigator, 'locks');
+    expect([other, toasts]).toEqual(['had its turn', []]);
   });
 
   it('shows the new amounts when a price has changed, and orders at these with all that was chosen', async () => {
