@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import sharp from 'sharp';
 
 import { type City, type Person, expect, screenOf, test } from './city';
 
@@ -104,6 +105,21 @@ test('customer, shop and deliverer see one order move in one conversation', asyn
     await expect(said(ba, 'I am on my way')).toBeVisible();
     await expect(screenOf(ba).getByText('I am on my way')).toHaveCount(1);
   });
+});
+
+test('a photo that is larger than the backend takes arrives, in a size for every phone', async ({ city }) => {
+  await lunchtime(city);
+  const page = await enter(city, 'customer');
+  const noise = { type: 'gaussian', mean: 128, sigma: 60 } as const;
+  const buffer = await sharp({ create: { width: 2400, height: 5000, channels: 3, background: 'grey', noise } })
+    .jpeg({ quality: 97 })
+    .toBuffer();
+  expect(buffer.length).toBeGreaterThan(10 * 1024 * 1024);
+  await screenOf(page).getByRole('button', { name: 'Add a photo' }).click();
+  await screenOf(page).locator('input[type=file]').setInputFiles({ name: 'bag.jpg', mimeType: 'image/jpeg', buffer });
+  await screenOf(page).locator('app-chat-image-panel').getByRole('button', { name: 'Send' }).click();
+  const photo = screenOf(page).locator('app-chat-message-item').last().locator('img[src*="/uploads/"]');
+  await expect.poll(() => photo.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBe(1500);
 });
 
 test('"back" closes the menu of a room, from which somebody can be reported', async ({ city }) => {

@@ -3,13 +3,14 @@ import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, model, o
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cameraOutline, closeCircle } from 'ionicons/icons';
-import { finalize, takeWhile } from 'rxjs';
+import { finalize, from, switchMap, takeWhile } from 'rxjs';
 
 import { Failures } from '@/core/feedback/failures';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
 import { noAnswer } from '@/core/records/common';
 
+import { isLarge, smaller } from './smaller-photo';
 import { UploadChange } from './upload-file';
 
 const wrongType = '이미지 파일만 업로드할 수 있습니다';
@@ -56,20 +57,24 @@ export class PgUpload {
       void this.toastService.dangerTopToast(wrongType);
       return;
     }
-    const thumbnail = URL.createObjectURL(file);
-    this.fileList.update((files) => [...files, { uid, name, type, size, status: 'uploading', thumbnail }]);
-    this.tell(uid, { percent: 0 });
+    this.fileList.update((files) => [...files, { uid, name, type, size, status: 'uploading', percent: 0 }]);
 
     const isHere = () => this.fileList().some((one) => one.uid === uid);
-    const body = new FormData();
-    body.append('file', file);
-    this.http
-      .post(this.address(), body, {
+    let thumbnail = '';
+    const send = (photo: File) => {
+      thumbnail = URL.createObjectURL(photo);
+      this.tell(uid, { thumbnail });
+      const body = new FormData();
+      body.append('file', photo);
+      return this.http.post(this.address(), body, {
         headers: { 'X-Requested-With': 'XMLHttpRequest' },
         reportProgress: true,
         observe: 'events',
-      })
+      });
+    };
+    from(isLarge(file) ? smaller(file).catch(() => file) : [file])
       .pipe(
+        switchMap(send),
         // Ends the upload when the picture is removed meanwhile.
         takeWhile(isHere),
         takeUntilDestroyed(this.destroyRef),

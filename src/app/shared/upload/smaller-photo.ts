@@ -1,0 +1,28 @@
+/** Larger than most photos with a side of `shorter` pixels, in bytes. */
+const large = 1_500_000;
+/** The longer side has no limit: in a tall picture of a whole menu the prices stay readable. */
+const shorter = 1500;
+
+export const isLarge = ({ type, size }: File): boolean => type === 'image/jpeg' && size > large;
+
+/**
+ * Cameras take photos that the backend refuses for their size. Shown as it is, even small, one of them takes more memory
+ * than some phones leave a page; drawn like this, it takes little. What can't be made smaller stays as it is.
+ */
+export async function smaller(file: File): Promise<File> {
+  const photo = new Image();
+  const isThere = new Promise((resolve) => (photo.onload = photo.onerror = resolve));
+  photo.src = URL.createObjectURL(file);
+  await isThere;
+  URL.revokeObjectURL(photo.src);
+  const { naturalWidth, naturalHeight } = photo;
+  const scale = Math.min(1, shorter / Math.min(naturalWidth, naturalHeight));
+  const canvas = document.createElement('canvas');
+  [canvas.width, canvas.height] = [naturalWidth * scale, naturalHeight * scale];
+  const context = canvas.getContext('2d')!;
+  // So that no page recognizes people, some browsers give noise for whatever a canvas shows. Others change it by 1.
+  if (context.getImageData(0, 0, 1, 1).data.some((value) => value > 1)) return file;
+  context.drawImage(photo, 0, 0, canvas.width, canvas.height);
+  const made = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.85));
+  return made && made.size < file.size ? new File([made], file.name, { type: made.type }) : file;
+}
