@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, fromEvent } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { SoundService } from '@/core/feedback/sound-service';
@@ -26,6 +26,7 @@ export class FirebaseMessagingService {
   private readonly translate = inject(TranslateService);
   private readonly userService = inject(UserService);
   private readonly webPush = inject(WebPush);
+  private arrived = 0;
 
   async init(): Promise<void> {
     let door: WebPushDoor;
@@ -76,11 +77,19 @@ export class FirebaseMessagingService {
         ? this.soundService.playWebOrderSound()
         : this.soundService.playWebNormalSound());
     }
-    if (toast) {
+    if (toast && (await this.isStillNews())) {
       const title = notification.title ?? '';
       const header = toast.here ? `(${this.translate.instant('현재채팅창')}) ${title}` : title;
       await this.toastService.notificationToast(header, notification.body ?? '', data?.path, toast.duration);
     }
+  }
+
+  /** Who comes back to this page reads the last message alone: the browser has shown them all. */
+  private async isStillNews(): Promise<boolean> {
+    const one = ++this.arrived;
+    if (!document.hidden) return true;
+    await firstValueFrom(fromEvent(document, 'visibilitychange'));
+    return one === this.arrived;
   }
 
   private async announcement(path?: string): Promise<Announcement> {

@@ -3,6 +3,7 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
+import { Subject } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -12,10 +13,12 @@ import { NativeAudio } from '@/platform/audio';
 import { InstalledApp } from '@/platform/installed-app';
 import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 import { Push, PushArrival, PushHandlers } from '@/platform/push';
+import { WebPush, WebPushMessage } from '@/platform/web-push';
 import { NotificationService } from '@/realtime/notifications/notification-service';
 
 import { provideShell } from '../../../../testing/fake-shell';
 import { provideTextsIn } from '../../../../testing/texts';
+import { FirebaseMessagingService } from './firebase-messaging-service';
 import { PushService } from './push-service';
 
 @Component({ template: '' })
@@ -98,6 +101,26 @@ describe('pushes on the device', () => {
     const title = '(현재 채팅창) #12';
     await vi.waitFor(() => expect(notificationToast).toHaveBeenLastCalledWith(title, 'On its way', '/chats/a', 10_000));
     expect(play).toHaveBeenLastCalledWith('normal');
+  });
+
+  it('that came to a page behind others don’t all show one after the other when somebody comes back to it', async () => {
+    const messages = new Subject<WebPushMessage>();
+    vi.spyOn(TestBed.inject(WebPush), 'open').mockResolvedValue({ token: new Promise(() => {}), messages });
+    void TestBed.inject(FirebaseMessagingService).init();
+    await vi.waitFor(() => expect(messages.observed).toBe(true));
+    const show = (isHidden: boolean) => {
+      vi.spyOn(document, 'hidden', 'get').mockReturnValue(isHidden);
+      document.dispatchEvent(new Event('visibilitychange'));
+    };
+    const push = async (title: string) => {
+      messages.next({ notification: { title } });
+      await new Promise((resolve) => setTimeout(resolve));
+    };
+    show(true);
+    for (const title of ['#1', '#2', '#3']) await push(title);
+    show(false);
+    await push('#4');
+    await vi.waitFor(() => expect(notificationToast.mock.calls.map(([title]) => title)).toEqual(['#3', '#4']));
   });
 
   it('lead to their page when they are tapped', async () => {
