@@ -2,8 +2,9 @@ import type { FastifyInstance } from 'fastify';
 
 import { addresses } from './address';
 import { Guard, type Rules } from './guard';
+import { polls } from './polls';
 import { signIn } from './sign-in';
-import { backToSockets, sockets } from './socket';
+import { sockets } from './socket';
 import { Tokens } from './tokens';
 import { Tree } from './tree';
 
@@ -26,7 +27,7 @@ export function realtime(app: FastifyInstance, rules: Rules): Realtime {
   const tree = new Tree();
   const guard = new Guard(rules, tree);
   const tokens = new Tokens();
-  const { count, close } = sockets(app.server, tree, tokens, guard);
+  const { enter, count, close } = sockets(app.server, tree, tokens, guard);
 
   app.addHook('preClose', (done) => {
     close();
@@ -44,7 +45,7 @@ export function realtime(app: FastifyInstance, rules: Rules): Realtime {
       next();
     });
     signIn(own, tokens);
-    backToSockets(own);
+    polls(own, enter);
     addresses(own, tree, tokens, guard);
     done();
   });

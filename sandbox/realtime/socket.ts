@@ -1,8 +1,8 @@
-import type { Server } from 'node:http';
+import type { EventEmitter } from 'node:events';
+import type { IncomingHttpHeaders, Server } from 'node:http';
 import type { Socket } from 'node:net';
 
-import type { FastifyInstance } from 'fastify';
-import { WebSocketServer, type WebSocket } from 'ws';
+import { WebSocketServer } from 'ws';
 
 import { Denied, type Guard, type Uid } from './guard';
 import { hashOf, Refused } from './node';
@@ -38,7 +38,17 @@ const ok = (d: unknown = {}): Answer => ({ s: 'ok', d });
 const denied: Answer = { s: 'permission_denied', d: 'Permission denied' };
 const largest = 16 * 1024 * 1024;
 
-/** One client at its socket. */
+/** A socket, or what stands in for one. */
+interface Line extends EventEmitter {
+  send(text: string): void;
+  close(code?: number): void;
+  terminate(): void;
+  ping(): void;
+}
+
+export type Enter = (line: Line, headers: IncomingHttpHeaders, lastSession?: string | null) => void;
+
+/** One client at its line. */
 class Client {
   /** Whether it has shown a sign of life since the last round. */
   alive = true;
@@ -50,7 +60,7 @@ class Client {
   private missing = 0;
 
   constructor(
-    readonly socket: WebSocket,
+    readonly socket: Line,
     session: string,
     host: string,
     private readonly tree: Tree,
@@ -234,36 +244,24 @@ const nameOf = ({ p, q }: Body) => JSON.stringify([p, q]);
 
 const round = 30_000;
 
-/**
- * A browser that once found the server down believes that sockets don't work here and asks for scripts
- * instead, also after a reload. This script makes it forget that and come to the socket again.
- */
-export function backToSockets(app: FastifyInstance): void {
-  app.get<{ Querystring: { cb?: string } }>('/.lp', ({ query }, reply) =>
-    reply.type('text/javascript').send(`
-      localStorage.removeItem('firebase:previous_websocket_failure');
-      parent.pLPCommand${Number(query.cb) || ''}?.('close');
-    `),
-  );
-}
-
 /** The door at `/.ws` through which the clients come. */
 export function sockets(server: Server, tree: Tree, tokens: Tokens, guard: Guard) {
   const door = new WebSocketServer({ noServer: true, maxPayload: largest });
   const clients = new Map<string, Client>();
 
+  const enter: Enter = (line, { host = '', 'x-forwarded-host': shown = host }, lastSession) => {
+    // A client that returns with a new line has lost the old one, even if that wasn't noticed here.
+    clients.get(lastSession ?? '')?.socket.terminate();
+    const session = tree.pushKey();
+    // Where the client comes again after a lost line: to the proxy, if there is one.
+    clients.set(session, new Client(line, session, String(shown), tree, tokens, guard));
+    line.on('close', () => clients.delete(session));
+  };
+
   server.on('upgrade', (request, socket: Socket, head) => {
     const [path, asked] = (request.url ?? '').split('?');
     if (path !== '/.ws') return;
-    // A client that returns with a new socket has lost the old one, even if that wasn't noticed here.
-    clients.get(new URLSearchParams(asked).get('ls') ?? '')?.socket.terminate();
-    door.handleUpgrade(request, socket, head, (ws) => {
-      const session = tree.pushKey();
-      // Where the client comes again after a lost line: to the proxy, if there is one.
-      const { host = '', 'x-forwarded-host': shown = host } = request.headers;
-      clients.set(session, new Client(ws, session, String(shown), tree, tokens, guard));
-      ws.on('close', () => clients.delete(session));
-    });
+    door.handleUpgrade(request, socket, head, (ws) => enter(ws, request.headers, new URLSearchParams(asked).get('ls')));
   });
 
   // A phone that lost its network says nothing any more; its farewell shouldn't wait for ever.
@@ -276,6 +274,7 @@ export function sockets(server: Server, tree: Tree, tokens: Tokens, guard: Guard
   }, round).unref();
 
   return {
+    enter,
     count: () => clients.size,
     close() {
       clearInterval(rounds);
