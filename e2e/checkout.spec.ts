@@ -87,6 +87,24 @@ test('a pick-up paid by card, refused first', async ({ city }) => {
   await expect(await atShop(city)).toContainText(amount);
 });
 
+test('an office that lets no sockets through orders lunch, and sees what the shop says', async ({ city }) => {
+  const page = await withPork(city, 2);
+  await page.routeWebSocket(/\.ws\?/, () => {});
+  await page.reload();
+  const screen = screenOf(page);
+  await screen.getByText('Pick-up').click();
+  await button(page).click();
+  const cloud = screen.getByRole('button', { name: 'Disconnected' });
+  await cloud.waitFor();
+  await expect(cloud).toHaveCount(0);
+  await order(page);
+
+  const card = await atShop(city);
+  await card.locator('.button.main').click();
+  await confirm(card.page());
+  await expect(screen.locator('app-user-process-order-item')).toContainText('Order confirmed');
+});
+
 test('a table for tomorrow', async ({ city }) => {
   const page = await withPork(city, 2);
   const screen = screenOf(page);

@@ -17,6 +17,7 @@ import {
   QueryConstraint,
   endAt,
   equalTo,
+  forceLongPolling,
   forceWebSockets,
   get,
   getDatabase,
@@ -69,7 +70,7 @@ export function openClient({ firebase }: Environment) {
   const persistence = isStoreAllowed() ? browserLocalPersistence : inMemoryPersistence;
   const auth = initializeAuth(app, { persistence: [persistence, inMemoryPersistence] });
   if (firebase.authUrl) connectAuthEmulator(auth, firebase.authUrl, { disableWarnings: true });
-  // After one failed connection the client would never try a socket again.
+  // After a failed connection the client would begin with long polling, which takes longer.
   forceWebSockets();
   const database = getDatabase(app);
 
@@ -158,6 +159,14 @@ export function openClient({ firebase }: Environment) {
       goOffline(database);
       goOnline(database);
     },
+    /** Whether the database answers this person without a socket. */
+    answers: async () => {
+      const token = await auth.currentUser?.getIdToken();
+      const ping = `${ref(database, 'connection/ping').toString()}.json?auth=${token}`;
+      return !!token && (await fetch(ping, { signal: AbortSignal.timeout(2000) })).ok;
+    },
+    /** Each new connection is one of long polling, until the page is loaded again. */
+    doWithoutSockets: forceLongPolling,
     signIn: async (token: string) => {
       try {
         await setPersistence(auth, persistence);

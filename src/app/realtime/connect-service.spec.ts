@@ -180,6 +180,24 @@ describe('the live database over a line that breaks', () => {
     await soon(() => expect(heard).toHaveBeenCalledExactlyOnceWith('an answer'));
   });
 
+  it('who opens the app in a lift gets a new socket outside, and isn’t taken for an office without any', async () => {
+    let tell!: (isOpen: boolean) => void;
+    const client = {
+      answers: vi.fn(() => Promise.resolve(true)).mockRejectedValueOnce(new Error('No line.')),
+      reconnect: vi.fn(() => tell(true)),
+      doWithoutSockets: vi.fn(),
+      onConnection: (next: typeof tell) => (tell = next),
+      onSignIn: () => {},
+      isSignedIn: () => false,
+    };
+    await city.startPhone([{ provide: RealtimeDatabase, useValue: { opened: of(client) } }]);
+    vi.useFakeTimers({ toFake: ['setTimeout'] });
+    TestBed.inject(ConnectService).init();
+    await vi.advanceTimersByTimeAsync(20_000).finally(() => vi.useRealTimers());
+    expect(client.reconnect).toHaveBeenCalledOnce();
+    expect(client.doWithoutSockets).not.toHaveBeenCalled();
+  });
+
   it('what a deliverer carries is counted again after a cut', async () => {
     const resume = new Subject<void>();
     await city.startPhone([provideShell('browser', resume)]);

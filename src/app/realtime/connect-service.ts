@@ -77,6 +77,7 @@ export class ConnectService {
         void this.appear();
         if (isOpen) this.returns.next();
       });
+      void this.missSockets(client);
     });
   }
 
@@ -156,6 +157,23 @@ export class ConnectService {
 
   getFirebaseDisconnectObservable(): Observable<boolean> {
     return this.disconnects.asObservable();
+  }
+
+  /**
+   * Some offices let pages through, but no sockets. Where the database answers twice in a row and still none has opened
+   * on this page, the client does without. Once one has opened, a lost line is only a lost line.
+   */
+  private async missSockets(client: Client): Promise<void> {
+    let answers = 0;
+    while (answers < 2) {
+      await patience(3000);
+      const isThere = !this.wasOpen && (await client.answers().catch(() => false));
+      if (this.wasOpen || this.destroyed.destroyed) return;
+      answers = isThere ? answers + 1 : 0;
+      if (answers === 2) client.doWithoutSockets();
+      // A socket that was begun in a lift still waits when the line is back; a new one opens at once.
+      if (isThere) client.reconnect();
+    }
   }
 
   private comeBack(): void {
