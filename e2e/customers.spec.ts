@@ -16,8 +16,12 @@ test('an owner looks after a customer on a bad line, and nobody else does', asyn
   await screenOf(owner).getByRole('button', { name: 'Change' }).click();
   await screenOf(owner).getByRole('textbox').fill('Rings twice');
   const block = screenOf(owner).getByRole('switch', { name: 'Blocked from ordering' });
+  let failures = 0;
+  owner.on('requestfailed', (request) => void (failures += Number(request.url().includes('/api/shop-customers/'))));
   await owner.context().setOffline(true);
   await block.click();
+  // The note and the switch are saved one after the other, and each is looked up once it has failed.
+  await expect.poll(() => failures).toBe(4);
   await expect(block).toBeChecked({ checked: false });
   await expect(screenOf(owner).getByRole('textbox')).toHaveValue('Rings twice');
   await owner.context().setOffline(false);
@@ -39,6 +43,7 @@ test('an owner looks after a customer on a bad line, and nobody else does', asyn
   const customer = await city.open('customer', { at: '/shops/1' });
   const dish = screenOf(customer).locator('app-product-cart-item').filter({ hasText: 'Extra grilled pork' });
   await dish.getByRole('button', { name: 'Add to cart' }).click();
+  await expect(dish.locator('app-button-quantity')).toBeVisible();
   await customer.goto('/cart-basic');
   const refusal = screenOf(customer).getByText(/can't take your order/);
   await expect(refusal).toBeVisible();
