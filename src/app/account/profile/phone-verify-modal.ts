@@ -68,7 +68,7 @@ export class PhoneVerifyModal implements OnInit {
   protected readonly checking = busy({ overlay: true });
 
   ngOnInit(): void {
-    this.phone.start(this.telephone() ?? '', this.callingCode() ?? '', 'telephone');
+    this.phone.start(this.telephone() ?? '', this.callingCode() ?? '', this.isVerify() ? 'telephone' : undefined);
   }
 
   protected productSendConfirm(type: PhoneCodeType): void {

@@ -5,6 +5,7 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { CodeGroupService } from '@/core/market/code-group-service';
+import { followClock } from '@/core/server-now';
 import { PhoneCodeTicket } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { ServiceAreaService } from '@/location/service-area-service';
@@ -79,14 +80,39 @@ describe('a code on its way to a phone', () => {
     expect([phone.expiresSecond(), phone.isLocked()]).toEqual([0, false]);
   });
 
-  it('still counts when the phone has ended the app, which nobody had closed, while it was read', async () => {
-    const before = start('0905112201', '84');
+  it.each([
+    ['while the clock is right', 0],
+    ['while the clock is fast, which the live database tells later', 600_000],
+  ])('still counts when the phone has ended the app while it was read, %s', async (_how, ahead) => {
+    vi.setSystemTime(Date.now() + ahead);
+    const before = start('', '');
+    before.telephoneForm()!.setValue({ calling_code: '84', telephone: '0905112201' });
+    request.mockReturnValueOnce(of({ expires: (Date.now() - ahead) / 1000 + 90, signature: 's' }));
     await send(before);
     const phone = TestBed.runInInjectionContext(() => new PhoneCode());
     phone.start('', '', 'findUserId');
+    await vi.advanceTimersByTimeAsync(0);
+    followClock(-ahead);
     await vi.advanceTimersByTimeAsync(1000);
     expect([phone.ticket, phone.expiresSecondText()]).toEqual([before.ticket, '1:29']);
     expect(phone.telephoneForm()!.getRawValue()).toEqual({ calling_code: '84', telephone: '0905112201' });
+    await vi.advanceTimersByTimeAsync(24_000);
+    expect(phone.isLocked()).toBe(false);
+  });
+
+  it.each<[string, Parameters<PhoneCode['start']>, number]>([
+    ['another number', ['0905112202', '84', 'findUserId'], 0],
+    ['something else', ['0905112201', '84', 'telephone'], 0],
+    ['a number that needs no code', ['0905112201', '84'], 0],
+    ['the same on the next day, by a clock that is a day slow', ['0905112201', '84', 'findUserId'], 86_400],
+  ])('doesn’t come back for %s', async (_what, opened, later) => {
+    request.mockReturnValueOnce(of(ticket(90 + later)));
+    await send(start('0905112201', '84'));
+    vi.setSystemTime(Date.now() + later * 1000);
+    const phone = TestBed.runInInjectionContext(() => new PhoneCode());
+    phone.start(...opened);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([phone.expiresSecond(), phone.telephoneForm()!.getRawValue().telephone]).toEqual([0, opened[0]]);
   });
 
   it('is asked for the number as typed, which is read back without its zero', async () => {

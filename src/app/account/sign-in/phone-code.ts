@@ -5,7 +5,6 @@ import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { nationalNumber } from '@/core/format/telephone';
 import { CodeGroupService } from '@/core/market/code-group-service';
-import { serverNow } from '@/core/server-now';
 import { StorageService } from '@/core/storage/storage-service';
 import { PhoneCodeTicket, PhoneCodeType } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
@@ -19,8 +18,10 @@ import { Transform } from '@/shared/text/transform';
 import { PhoneBuildForm, TelephoneForm } from './phone-build-form';
 import { RecaptchaAction, RecaptchaService } from './recaptcha-service';
 
-/** How many seconds people wait before they can ask for another code. */
-const sendAgainAfter = 25;
+/** How long people wait before they can ask for another code. */
+const sendAgainAfter = 25_000;
+/** Longer than any code counts: then its number isn't brought back either. */
+const longestLife = 600_000;
 
 type Request = (
   type: PhoneCodeType,
@@ -30,8 +31,9 @@ type Request = (
 ) => Observable<PhoneCodeTicket>;
 
 interface SentCode extends PhoneCodeTicket {
-  disableSendSecond: number;
-  action: RecaptchaAction;
+  /** By the phone's own clock: it may be wrong, but tells how long ago that was. */
+  at: number;
+  purpose: string;
   number: { calling_code: string; telephone: string };
 }
 
@@ -64,6 +66,7 @@ export class PhoneCode {
   readonly isCodeWrong = computed(() => (this.changed(), this.telephoneVerifyForm.invalid));
   readonly countries = record(() => this.codeGroupService.getCodeGroupsById('telephone'));
 
+  private purpose = '';
   private readonly sent = signal<SentCode | undefined>(undefined);
   readonly expiresSecond = computed(() => {
     const ticket = this.sent();
@@ -72,7 +75,7 @@ export class PhoneCode {
   readonly expiresSecondText = computed(() => this.transform.getMinuteText(this.expiresSecond()));
   readonly isLocked = computed(() => {
     const ticket = this.sent();
-    return !!ticket && this.expiresSecond() > Math.max(0, ticket.disableSendSecond);
+    return !!ticket && this.expiresSecond() > 0 && Date.now() < ticket.at + sendAgainAfter;
   });
 
   constructor() {
@@ -89,14 +92,16 @@ export class PhoneCode {
     return this.sent()!;
   }
 
-  start(telephone: string, callingCode: string, action: RecaptchaAction): void {
+  /** Without an action no code will be sent. */
+  start(telephone: string, callingCode: string, action?: RecaptchaAction): void {
     const form = this.buildForm.buildTelephoneForm(callingCode, telephone);
     form.controls.calling_code.valueChanges.subscribe(() => this.telephoneVerifyForm.reset());
     this.telephoneVerifyForm.valueChanges.subscribe(() => this.refusal.set(''));
     merge(form.events, this.telephoneVerifyForm.events).subscribe((event) => this.changed.set(event));
     this.phone.set(form);
     if (!callingCode) void this.presetCallingCode(form);
-    void this.goOn(form, action);
+    this.purpose = [action, callingCode, telephone].join(' ');
+    if (action) void this.goOn(form);
   }
 
   productSendConfirm(type: PhoneCodeType, action: RecaptchaAction, request: Request): void {
@@ -118,24 +123,23 @@ export class PhoneCode {
         () => request(type, calling_code, telephone, token),
         '인증 문자를 발송 중입니다. \n잠시만 기다려 주세요',
       );
-      if (ticket) this.successSms(ticket, action);
+      if (ticket) this.successSms(ticket);
     } catch {
       // The user has seen the error; an older code still counts.
     }
   }
 
-  private successSms(ticket: PhoneCodeTicket, action: RecaptchaAction): void {
+  private successSms(ticket: PhoneCodeTicket): void {
     void this.toastService.warningMiddleToast('인증번호를 발송 하였습니다');
-    const disableSendSecond = secondsUntil(ticket.expires, serverNow()) - sendAgainAfter;
-    const sent = { ...ticket, disableSendSecond, action, number: this.phone()!.getRawValue() };
+    const sent = { ...ticket, at: Date.now(), purpose: this.purpose, number: this.phone()!.getRawValue() };
     this.sent.set(sent);
     void this.storage.set(key, sent);
   }
 
   /** People read their code in another app, and a phone that is short of memory ends this one meanwhile. */
-  private async goOn(form: TelephoneForm, action: RecaptchaAction): Promise<void> {
+  private async goOn(form: TelephoneForm): Promise<void> {
     const sent = await this.storage.getRecord<SentCode>(key);
-    if (sent?.action !== action || secondsUntil(sent.expires, serverNow()) <= 0) return;
+    if (sent?.purpose !== this.purpose || Date.now() > sent.at + longestLife) return;
     form.setValue(sent.number);
     this.sent.set(sent);
   }

@@ -13,8 +13,16 @@ interface Account {
 
 const userKey = 'tovelo:current_user';
 const tokenKey = 'tovelo:token';
-/** What is removed with the user: also their notification settings, what they typed for an order, and their last one. */
-const personalKeys = [userKey, 'tovelo:settings', 'tovelo:typed_door', 'tovelo:cart_typed', 'tovelo:ended_order'];
+/** What is removed with the user: also their settings, what they typed and chose on pages, and their last order. */
+const personalKeys = [
+  userKey,
+  'tovelo:settings',
+  'tovelo:typed_door',
+  'tovelo:cart_typed',
+  'tovelo:ended_order',
+  'tovelo:phone_code',
+  'tovelo:courier_place',
+];
 const signal = 'tovelo:signed_in_at';
 
 const isSame = (a: Account, b: Account) => sameId(a.user?.id, b.user?.id) || !(a.user?.id || b.user?.id);
