@@ -1,5 +1,4 @@
 import { Injectable } from '@angular/core';
-import { firstValueFrom, fromEvent, race } from 'rxjs';
 
 /** Runs pieces of work with the same name one after the other, also across the windows of a browser. */
 @Injectable({ providedIn: 'root' })
@@ -25,11 +24,19 @@ export class Turns {
    * others would wait. What had begun goes on once somebody comes back.
    */
   private async locked<T>(name: string, work: () => Promise<T>): Promise<T> {
-    let outcome!: Promise<T>;
-    await navigator.locks.request(name, () => {
-      outcome = work();
-      return firstValueFrom(race(outcome, fromEvent(window, 'pagehide')));
-    });
-    return outcome;
+    const free = await lock(name);
+    window.addEventListener('pagehide', free, { once: true });
+    try {
+      return await work();
+    } finally {
+      free();
+      window.removeEventListener('pagehide', free);
+    }
   }
 }
+
+/** Resolves once this page has the lock, to what frees it. */
+const lock = (name: string) =>
+  new Promise<() => void>((resolve, reject) => {
+    navigator.locks.request(name, () => new Promise<void>((free) => resolve(free))).catch(reject);
+  });
