@@ -229,6 +229,12 @@ describe('the cart on its way to the checkout', () => {
     check.onTrxOption('packing');
     await answer(answerOf([line(1, 2)], ways));
     expect([check.loading(), check.trx()]).toEqual([false, 'packing']);
+    // As after the phone has ended the page.
+    const next = TestBed.runInInjectionContext(() => new CartCheck());
+    void next.open();
+    await settle();
+    await answer(answerOf([line(1, 2)], ways));
+    expect(next.trx()).toBe('packing');
     await carts.saveCart({ ...new Cart(), shop_id: 8, items: [line(3, 1)] });
     void check.open();
     await settle();

@@ -142,12 +142,12 @@ export class CartCheck {
     this.loading.set(!!cart?.shop_id);
     this.errorGetCheckout.set(false);
     if (!cart?.shop_id) return;
-    // Keeps the shop on screen while it is asked again, but not for another one.
-    if (!sameId(cart.shop_id, this.checkedShop()?.id)) {
-      this.checkedShop.set(undefined);
-      this.wanted.set(undefined);
-    }
     try {
+      // Keeps the shop on screen while it is asked again, but not for another one.
+      if (!sameId(cart.shop_id, this.checkedShop()?.id)) {
+        this.checkedShop.set(undefined);
+        this.wanted.set((await this.cartService.getTyped<{ wanted?: OrderType }>())?.wanted);
+      }
       const answer = await firstValueFrom(this.orderService.checkCart(cart));
       if (turn !== this.asked) return;
       // If the cart has changed since, the answer doesn't count, and the backend is asked again.
@@ -177,6 +177,7 @@ export class CartCheck {
 
   onTrxOption(value: OrderType): void {
     this.wanted.set(value);
+    void this.cartService.saveTyped({ wanted: value }, this.cart()!);
   }
 
   price = (item: CartItem) => this.cartService.getProductPrice(item);

@@ -210,10 +210,10 @@ export class Checkout {
     this.user.set(user ?? new User());
     this.cart.set(cart ?? new Cart());
     const usual = isCommentSaved ? { isCommentSaved, comment: comment ?? '' } : {};
-    const { type: keptFor, reservation_date, is_pickup, ...choice } = kept ?? {};
+    const { type: keptFor, ...choice } = kept ?? {};
     // A time for a booking isn't one for a delivery.
-    const when = keptFor === type && { reservation_date, is_pickup };
-    this.chosen.set({ ...usual, ...choice, ...when });
+    if (keptFor !== type) choice.reservation_date = undefined;
+    this.chosen.set({ ...usual, ...choice });
     if (this.existLocation() && this.cart().items.length) void this.getCheckoutInfo().then(() => this.trackStart());
     else this.getCheckoutLoading.set(false);
     this.getMe();
@@ -230,8 +230,15 @@ export class Checkout {
     const [place, typedDoor] = await Promise.all([this.userService.getOrderShip(), this.userService.getTypedDoor()]);
     const cart = (await this.cartService.getCart()) ?? new Cart();
     if (!cart.items.length) return false;
-    // Another window may have chosen another address. Before the first cart is here, `start` reads both.
-    const isMoved = !!place && !!this.cart().items.length && !isSamePlace(this.orderShip(), place);
+    // Before the first cart is here, `start` reads all of this.
+    const isBegun = !!this.cart().items.length;
+    // Another window may have begun a cart with another shop, which has choices of its own.
+    if (isBegun && !sameId(cart.shop_id, this.cart().shop_id)) {
+      await this.start(this.type());
+      return true;
+    }
+    // Or chosen another address.
+    const isMoved = isBegun && !!place && !isSamePlace(this.orderShip(), place);
     if (isMoved) {
       this.orderShip.set(place);
       this.typedDoor.set(typedDoor);
@@ -295,7 +302,7 @@ export class Checkout {
     const [cart, place] = [this.cart(), this.orderShip()];
     this.errorGetCheckout.set(false);
     // At first the backend proposes one: the shop may no longer take what was chosen days ago.
-    const method = (this.info() && this.choice().payment_method) ?? this.orderInfo()?.payment_method ?? undefined;
+    const method = (this.info() && this.order().payment_method) || undefined;
     const how = isByItself ? quietly() : undefined;
     const question = this.orderService.checkoutInfo<CheckoutInfo>(this.type(), cart, place, method, how);
     const answer = isByItself ? question.pipe(this.connectService.untilAnswered({ orRefused: true })) : question;

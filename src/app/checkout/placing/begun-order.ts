@@ -20,7 +20,7 @@ import { linesOf } from '@/shared/cart/lines-of';
 import { OrderOnePayTransaction } from '../card/payment-info';
 import { AcceptedOrder, PaymentService } from '../card/payment-service';
 import { PlaceOrderRequest } from '../page/checkout-info';
-import { Choice, telephoneOf } from '../page/choice';
+import { telephoneOf } from '../page/choice';
 
 /** What the customer saw and confirmed. Exactly this is ordered, whatever changes on the page afterwards. */
 export interface Agreed {
@@ -30,7 +30,7 @@ export interface Agreed {
   /** Where the order goes: stored instead of `place` once the order is placed. */
   ship: OrderShip;
   card: OrderOnePayTransaction;
-  choice: Choice;
+  isCommentSaved: boolean;
 }
 
 export interface Begun {

@@ -1233,6 +1233,31 @@ describe('one placing is one order', () => {
     expect(city.tables.orders.all()).toMatchObject([{ payment_method: 'bank-transfer', bank_account: 'Hana 620' }]);
   });
 
+  it('is paid as chosen after a declined card, though another window had changed the cart meanwhile', async () => {
+    offerAll();
+    await open();
+    await change(7);
+    const checkout = TestBed.inject(Checkout);
+    checkout.choose({ payment_method: 'online-card', comment: 'No onions' });
+    await order();
+    atGateway = async (page) => comeBack(await pay(page, 2));
+    await order();
+    await checkout.start('delivery');
+    await soon(() => expect(checkout.sums()).toBeDefined());
+    expect(checkout.order()).toMatchObject({ payment_method: 'online-card', comment: 'No onions' });
+  });
+
+  it('takes no wishes along to another shop, with which another window has begun a cart', async () => {
+    await open();
+    const checkout = TestBed.inject(Checkout);
+    checkout.choose({ comment: 'Table 4, as yesterday' });
+    const { id, price, shop_id } = city.city.products.all().find((dish) => dish.shop_id !== 1 && !dish.is_stock)!;
+    const dish = { product: { id, price, shop_id }, qty: 2, options: [] };
+    await TestBed.inject(CartService).addForShop(dish, shop_id, { replace: true });
+    await checkout.follow();
+    expect([checkout.cart().shop_id, checkout.choice().comment]).toEqual([shop_id, undefined]);
+  });
+
   it.each([true, false])(
     'remembers a typed request only if that is ticked, also after a look at the cart: %s',
     async (is) => {

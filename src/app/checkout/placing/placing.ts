@@ -168,6 +168,8 @@ export class Placing {
 
   /** `doubt` is an order whose outcome nobody knew yet when the customer tapped. */
   private async checkout(seen: Agreed, doubt?: Begun): Promise<void> {
+    // For whoever comes back with a declined card: nothing was stored while another window had changed the cart.
+    this.checkoutState.choose({});
     const isCard = seen.order.payment_method === 'online-card';
     const work = () =>
       this.turns.take(placingTurn, async () => {
@@ -228,9 +230,9 @@ export class Placing {
     void this.checkoutState.askAnew();
   }
 
-  private async finish(accepted: AcceptedOrder, { order, choice }: Agreed): Promise<void> {
+  private async finish(accepted: AcceptedOrder, { order, isCommentSaved }: Agreed): Promise<void> {
     if (!(await this.covered(() => this.after.take(accepted)))) return;
-    const isSaved = !!choice.isCommentSaved && !!order.comment;
+    const isSaved = isCommentSaved && !!order.comment;
     await this.userService.saveIsSaveOrderComment(isSaved);
     await this.userService.saveOrderComment(isSaved ? order.comment : '');
     await this.after.gotoOrders();
@@ -259,7 +261,7 @@ export class Placing {
       place,
       ship: { ...place, lat, lng, address, address_detail },
       card: state.card(),
-      choice: state.choice(),
+      isCommentSaved: !!state.choice().isCommentSaved,
     };
   }
 
