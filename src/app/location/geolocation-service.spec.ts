@@ -16,7 +16,7 @@ it('takes longer only where a rough position is of no use, and keeps it where sa
   TestBed.configureTestingModule({
     providers: [
       provideShell('ios'),
-      { provide: PermissionService, useValue: {} },
+      { provide: PermissionService, useValue: { isLocationEnabled: () => Promise.resolve(true) } },
       { provide: Position, useValue: { read } },
       { provide: ToastService, useValue: {} },
     ],
@@ -24,6 +24,8 @@ it('takes longer only where a rough position is of no use, and keeps it where sa
   const here = TestBed.inject(GeolocationService);
   const accuracy = async (isExact: boolean) => (await here.getCurrentPosition(isExact)).coords.accuracy;
   expect([await accuracy(false), await accuracy(true)]).toEqual([1414, 8]);
+  // Shops and customers look for a deliverer.
+  expect((await here.getUserPosition()).coords.accuracy).toBe(8);
   isOutside = false;
   expect(await accuracy(true)).toBe(1414);
 });

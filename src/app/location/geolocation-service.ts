@@ -33,7 +33,7 @@ export class GeolocationService {
       if (!(await this.permissionService.isLocationEnabled()) && !(await this.position.requestAccuracy(1))) {
         throw new Error('Location not enabled');
       }
-      return await this.position.read(coarse);
+      return await this.getCurrentPosition(true);
     } catch (error) {
       void this.toastService.warningMiddleToast('Tovelo의 위치사용 동의설정을 해주세요');
       throw error;
