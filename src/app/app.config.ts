@@ -16,7 +16,7 @@ import { provideServiceWorker } from '@angular/service-worker';
 import { isPlatform } from '@ionic/core/components';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { NavController } from '@ionic/angular/nav-controller';
-import { firstValueFrom, timeout } from 'rxjs';
+import { filter, firstValueFrom, timeout } from 'rxjs';
 
 import { HistoryNavController, isLeftSince } from '@/core/device/history-nav-controller';
 import { MissingCode, UncaughtErrors } from '@/core/device/missing-code';
@@ -69,7 +69,9 @@ const upwardCalls = [
       const injector = inject(Injector);
       return async () => {
         const { LocationService } = await import('@/location/location-service');
-        return firstValueFrom(injector.get(LocationService).getPositionAndAddress().pipe(timeout(3000)));
+        const here = injector.get(LocationService).getPositionAndAddress(true).pipe(timeout(3000));
+        // A rough position has no address, and no driver finds anybody there.
+        return firstValueFrom(here.pipe(filter(({ address }) => !!address)));
       };
     },
   },

@@ -271,7 +271,8 @@ export class OrderActions {
     });
     const [customer, store] = [place(ship), place(shop)];
     if (screen === 'EXPRESS') await this.grabService.openGrab(customer, store, screen);
-    else await this.grabService.openGrab(store, customer, screen);
+    // Who picks the order up may have told only their part of town.
+    else await this.grabService.openGrab(store, customer.address ? customer : undefined, screen);
   }
 
   private isPrepaid = () => this.room.order()?.payment_method === 'online-card';
