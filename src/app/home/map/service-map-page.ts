@@ -114,7 +114,7 @@ export class ServiceMapPage implements OnInit {
     this.locale.set(await this.userService.getLocale());
     const home = await this.home();
     if (home) this.lookAround(home);
-    else await this.lookAroundMe();
+    else void this.lookAroundMe();
     this.camera.set({ ...this.center, zoom: this.isDevice ? 16 : 14 });
     if (this.filterShopIds) void this.search();
   }
@@ -213,14 +213,14 @@ export class ServiceMapPage implements OnInit {
     return lat && lng ? { lat: Number(lat), lng: Number(lng) } : undefined;
   }
 
+  /** A browser's question may stay open: whoever has tapped the map or found a shop meanwhile stays there. */
   private async lookAroundMe(): Promise<void> {
-    try {
-      const { lat, lng } = await firstValueFrom(this.locationService.getPositionAndAddress());
-      // Only if nobody has tapped the map meanwhile.
-      if (!this.deliveryPoint()) this.lookAround({ lat, lng });
-    } catch {
-      if (!this.deliveryPoint()) this.askForSetup();
-    }
+    this.askForSetup();
+    const here = await firstValueFrom(this.locationService.getPositionAndAddress()).catch(() => undefined);
+    if (!here || this.deliveryPoint()) return;
+    const { lat, lng } = here;
+    this.lookAround({ lat, lng });
+    if (!this.shops().length) this.camera.set({ lat, lng });
   }
 
   private lookAround(point: MapPoint): void {
