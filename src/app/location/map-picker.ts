@@ -4,6 +4,7 @@ import {
   ElementRef,
   OnInit,
   computed,
+  effect,
   inject,
   signal,
   viewChild,
@@ -34,6 +35,7 @@ import { AppMap } from '@/shared/map/map';
 import { fileMarker, meMarker } from '@/shared/map/marker-pictures';
 import { busy } from '@/shared/once/busy';
 import { Newest } from '@/shared/once/newest';
+import { leaving } from '@/shared/once/way-back';
 import { CopyService } from '@/shared/outside/copy-service';
 import { PageHeader } from '@/shared/page/page-header';
 
@@ -136,6 +138,21 @@ export class MapPicker implements OnInit {
   });
 
   private readonly detailField = viewChild<ElementRef<HTMLInputElement>>('detail');
+
+  constructor() {
+    const isLeft = leaving();
+    // Whoever looks up the flat's number in another app may find this page loaded anew.
+    effect(() => {
+      const { point, address, shortAddress } = this.picked();
+      if (!point || this.isView || isLeft()) return;
+      const here = new URL(document.URL);
+      here.searchParams.set('selectedLat', String(point.lat));
+      here.searchParams.set('selectedLng', String(point.lng));
+      here.searchParams.set('selectedAddress', address);
+      here.searchParams.set('selectedShortAddress', shortAddress);
+      history.replaceState(history.state, '', here);
+    });
+  }
 
   async ngOnInit(): Promise<void> {
     if (this.query.get('isAddressDetailFocus') === 'true' && !this.isView) this.openDetail(300);
