@@ -11,6 +11,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { CourierOrder } from '@/core/records/courier';
 import { OrderStatus } from '@/core/records/order-status';
+import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 
 import { DeliveryAssignment } from '../delivery-assignment';
 import { LalamoveApiOrderRealtimeService } from './lalamove-api-order-realtime-service';
@@ -73,6 +74,7 @@ async function open() {
         provide: LalamoveApiOrderRealtimeService,
         useValue: { getLalamoveApiOrder: () => live, getOrderStatus: () => status },
       },
+      { provide: KeyValueStore, useClass: MemoryStore },
       { provide: LalamoveApiOrderService, useValue: backend },
       { provide: LoadingService, useValue: { presentCleanLoading: overlay, presentLoading: overlay } },
       { provide: ModalController, useValue: {} },
@@ -130,6 +132,15 @@ describe('the courier of an order', () => {
     expect(asked(backend)).toMatchObject({ change_order_ship: place, service_type: 'MOTORCYCLE' });
     expect(element.querySelector('[role=alert]')).toBeNull();
     expect(element.querySelector('form')).toBeTruthy();
+  });
+
+  it('is sent where its shop has chosen, though the phone has ended the page since', async () => {
+    const { backend, choose, settled } = await open();
+    await choose();
+    TestBed.createComponent(LalamoveOrders);
+    await settled();
+    expect(backend.createOrderQuotation).toHaveBeenCalledTimes(3);
+    expect(asked(backend)).toMatchObject({ change_order_ship: place });
   });
 
   it('keeps the price and its wishes together when a new one fails', async () => {

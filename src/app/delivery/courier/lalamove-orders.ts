@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { ActivatedRoute, Router } from '@angular/router';
@@ -24,6 +24,7 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { CourierOrder, CourierOrderForm, CourierQuotationResult, CourierRefusal } from '@/core/records/courier';
 import { hasEnded } from '@/core/records/order-status';
 import { OrderShip } from '@/core/records/user';
+import { StorageService } from '@/core/storage/storage-service';
 import { Shell } from '@/platform/shell';
 import { Form } from '@/shared/forms/form';
 import { busy } from '@/shared/once/busy';
@@ -42,6 +43,8 @@ import { LalamoveApiOrderService } from './lalamove-api-order-service';
 import { RidePage } from './ride-page';
 import { cancelWindow, rideRights } from './ride-rules';
 import { RideView } from './ride-view';
+
+const placeKey = 'tovelo:courier_place';
 
 type RideForm = ReturnType<Form['lalamoveApiOrderNewForm']>;
 
@@ -82,6 +85,7 @@ export class LalamoveOrders {
   private readonly modals = inject(ModalController);
   private readonly mycurrency = inject(MycurrencyPipe);
   private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
   private readonly toastService = inject(ToastService);
   private readonly transform = inject(Transform);
   private readonly translate = inject(TranslateService);
@@ -141,7 +145,9 @@ export class LalamoveOrders {
   constructor() {
     // Not `dirty`, as a new destination or special request isn't in the form.
     holdsUnsavedWork(() => !!this.form() && !this.ride()?.id);
-    void this.getOrderQuotation();
+    void this.begin();
+    // Stays when the phone ends the app, which nobody has closed then.
+    inject(DestroyRef).onDestroy(() => void this.storage.remove(placeKey));
     inject(LocationEventService)
       .getAddressLalamoveSelectedObservable()
       .pipe(takeUntilDestroyed())
@@ -176,6 +182,13 @@ export class LalamoveOrders {
         },
         error: (error: unknown) => console.info('live courier', error),
       });
+  }
+
+  /** A phone that has ended this page while its shop was in another app still sends the courier where they chose. */
+  private async begin(): Promise<void> {
+    const chosen = await this.storage.getRecord<{ orderId: string; place: OrderShip }>(placeKey);
+    if (chosen?.orderId === this.orderId) this.changeOrderShip = chosen.place;
+    await this.getOrderQuotation();
   }
 
   protected async getOrderQuotation(wishes?: string[], event?: Event): Promise<void> {
@@ -230,6 +243,7 @@ export class LalamoveOrders {
     const ride = this.ride();
     if (!ride?.id) {
       this.changeOrderShip = place;
+      void this.storage.set(placeKey, { orderId: this.orderId, place });
       void this.getOrderQuotation();
       return;
     }
