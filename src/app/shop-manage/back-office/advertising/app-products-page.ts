@@ -83,6 +83,8 @@ export class AppProductsPage {
   protected changeShop(id: Id): void {
     if (sameId(id, this.chosenId())) return;
     this.chosenId.set(id);
+    // Whoever pays in the bank's app first may find this page loaded anew.
+    void this.router.navigate([], { queryParams: { selected_shop_id: id }, replaceUrl: true });
     this.bannerIds.set({});
     // The banners of the shop before can't be used for this one.
     this.banners.set([]);
