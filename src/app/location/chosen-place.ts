@@ -1,6 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 
 import { LocationEventService } from '@/core/events/location-event-service';
+import { notDone } from '@/core/feedback/failures';
+import { ToastService } from '@/core/feedback/toast-service';
 import { OrderShip } from '@/core/records/user';
 
 /**
@@ -10,12 +12,14 @@ import { OrderShip } from '@/core/records/user';
 @Injectable({ providedIn: 'root' })
 export class ChosenPlace {
   private readonly locationEventService = inject(LocationEventService);
+  private readonly toastService = inject(ToastService);
 
   /** For the map: back past the address search from which it was opened; false when that can't be done. */
   leaveSearch = (): boolean => false;
 
   async publish(type: string, place: OrderShip, save: boolean): Promise<void> {
-    if (type === 'lalamove') this.locationEventService.publishAddressLalamoveSelected(place);
-    else await this.locationEventService.publishAddressSelected(place, save);
+    if (type !== 'lalamove') return this.locationEventService.publishAddressSelected(place, save);
+    const isHeard = this.locationEventService.publishAddressLalamoveSelected(place);
+    if (!isHeard) void this.toastService.warningMiddleToast(notDone);
   }
 }

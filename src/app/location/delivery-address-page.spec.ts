@@ -23,7 +23,7 @@ const latest = [
 describe('the search for an address', () => {
   const getPlaceAddresses = vi.fn();
   const toast = { warningMiddleToast: vi.fn() };
-  const events = { publishAddressSelected: vi.fn(), publishAddressLalamoveSelected: vi.fn() };
+  const events = { publishAddressSelected: vi.fn(), publishAddressLalamoveSelected: vi.fn(() => true) };
   const navigate = vi.fn();
   const pop = vi.fn(async () => true);
   let answers: Subject<PlaceAddress[]>[];

@@ -42,7 +42,7 @@ describe('a position on the map', () => {
   const confirm = vi.fn<AlertService['confirm']>();
   const geocodeAddress = vi.fn<GeocodeService['geocodeAddress']>();
   const publishAddressSelected = vi.fn();
-  const publishAddressLalamoveSelected = vi.fn();
+  const publishAddressLalamoveSelected = vi.fn(() => true);
   let lookups: Subject<ReverseGeocodeResult>[];
 
   async function open({ type = 'delivery', isDragged = false } = {}) {

@@ -28,7 +28,11 @@ export class LocationEventService {
   /** The phone's position becomes the delivery address, but doesn't count as chosen. */
   publishAddressFound = (place: OrderShip): Promise<void> => this.deliverTo(place, false);
 
-  publishAddressLalamoveSelected = (place: OrderShip) => this.addressLalamoveSelected.next(place);
+  /** Returns whether anybody has heard it: the phone may have ended the courier's page meanwhile. */
+  publishAddressLalamoveSelected(place: OrderShip): boolean {
+    this.addressLalamoveSelected.next(place);
+    return this.addressLalamoveSelected.observed;
+  }
 
   getAddressSelectedObservable = (): Observable<OrderShip> => this.addressSelected.asObservable();
   getAddressChangedObservable = (): Observable<OrderShip> => this.addressChanged.asObservable();
