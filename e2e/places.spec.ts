@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { expect, screenOf, test, told } from './city';
+import { expect, screenOf, test } from './city';
 
 /** The first shop of the home tab, with its distance and delivery fee. */
 const farAndFee = (page: Page) => screenOf(page).locator('app-shop-card-item').first();
@@ -108,8 +108,12 @@ test('a rough position shows what is near, but nothing is brought there', async 
   await page.goto('/cart-basic');
   await screen.locator('.action-bar .main').click();
   await expect(page).toHaveURL('/checkout/delivery');
-  await screen.locator('.action-bar .main').click();
-  await told(page, 'A delivery address is needed');
+  // So soon after a page has loaded, its live connection is still being made. Whoever orders then is told to try again.
+  await expect(async () => {
+    await screen.locator('.action-bar .main').click();
+    const refusal = page.locator('ion-toast').filter({ hasText: 'A delivery address is needed' });
+    await expect(refusal.first()).toBeAttached({ timeout: 3000 });
+  }).toPass();
 
   // The map goes there, and waits for the house.
   await screen.getByRole('link', { name: 'Change' }).first().click();
