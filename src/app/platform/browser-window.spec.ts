@@ -69,3 +69,11 @@ it('opens another tab during the tap, and leads it on when the address is known'
   await TestBed.inject(BrowserWindow).openOutside(Promise.resolve('javascript:alert(1)'));
   expect(tab.location.href).not.toMatch(/^javascript/);
 });
+
+it('doesn’t wait for ever for somebody who has stopped an address before it answered', async () => {
+  vi.useFakeTimers();
+  const back = vi.fn();
+  void TestBed.inject(BrowserWindow).openHere('#gateway').then(back);
+  await vi.advanceTimersByTimeAsync(60_000).finally(() => vi.useRealTimers());
+  expect(back).toHaveBeenCalledOnce();
+});

@@ -39,6 +39,8 @@ export interface BrowserHandle {
   close(): Promise<void>;
 }
 
+const patience = 10_000;
+
 @Injectable({ providedIn: 'root' })
 export class BrowserWindow {
   private readonly sanitizer = inject(DomSanitizer);
@@ -78,9 +80,15 @@ export class BrowserWindow {
     };
   }
 
-  /** Leaves the app for this address. Resolves when somebody comes back and the browser has kept the page. */
+  /**
+   * Leaves the app for this address. Resolves when somebody comes back and the browser has kept the page, and when they
+   * are still here after a while: they have stopped an address that didn't answer.
+   */
   openHere(url: string): Promise<unknown> {
-    const back = new Promise((resolve) => window.addEventListener('pageshow', resolve, { once: true }));
+    const back = new Promise((resolve) => {
+      window.addEventListener('pageshow', resolve, { once: true });
+      setTimeout(resolve, patience);
+    });
     location.assign(url);
     return back;
   }
