@@ -1,4 +1,5 @@
 import { sameId } from '@/core/records/same-id';
+import { serverNow } from '@/core/server-now';
 import { ChatMessage } from '@/realtime/records';
 
 /** A message as its room shows it. */
@@ -46,7 +47,7 @@ export function grouped(messages: readonly ShownMessage[]): ShownMessage[] {
 
 /** "today", or the day with its weekday. */
 export function dayName(timestamp: number, locale: string): string {
-  const isToday = new Date(timestamp).toDateString() === new Date().toDateString();
+  const isToday = new Date(timestamp).toDateString() === new Date(serverNow()).toDateString();
   const name = isToday
     ? new Intl.RelativeTimeFormat(locale, { numeric: 'auto' }).format(0, 'day')
     : new Intl.DateTimeFormat(locale, { weekday: 'short', month: 'long', day: 'numeric' }).format(timestamp);

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 
 import { CourierQuotation } from '@/core/records/courier-quotation';
+import { followClock, serverNow } from '@/core/server-now';
 import { UserService } from '@/core/user/user-service';
 import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 
@@ -18,7 +19,7 @@ describe('the prices of the courier', () => {
     shop_id,
     ship_lat: place.lat,
     ship_lng: place.lng,
-    expires_timestamp: Date.now() + minutes * 60_000,
+    expires_timestamp: serverNow() + minutes * 60_000,
     delivery_price,
     currency: 'VND',
   });
@@ -43,6 +44,14 @@ describe('the prices of the courier', () => {
     await moveTo(home);
     expect(await storage.getLalamoveQuotation(1)).toMatchObject({ delivery_price: 30 });
     expect(await storage.getFilterLalamoveQuotations()).toHaveLength(2);
+  });
+
+  it.each([1, -1])('hold by the clock of the servers: this phone is %i hours behind', async (hours) => {
+    followClock(hours * 3_600_000);
+    await storage.setLalamoveQuotation(quote(1));
+    await storage.setLalamoveQuotation(quote(2, home, 1, -5));
+    const kept = await storage.getFilterLalamoveQuotations();
+    expect(kept.map(({ shop_id }) => shop_id)).toEqual([1]);
   });
 
   it('are forgotten when they are over, and never kept when there was none', async () => {

@@ -4,6 +4,7 @@ import { Id } from '@/core/records/common';
 import { CourierQuotation } from '@/core/records/courier-quotation';
 import { sameId } from '@/core/records/same-id';
 import { OrderShip } from '@/core/records/user';
+import { serverNow } from '@/core/server-now';
 import { inTurn } from '@/core/storage/in-turn';
 import { StorageService } from '@/core/storage/storage-service';
 import { UserService } from '@/core/user/user-service';
@@ -23,7 +24,7 @@ export class QuotationStorage {
 
   /** For any shop and any destination. */
   async getFilterLalamoveQuotations(): Promise<CourierQuotation[]> {
-    const now = Date.now();
+    const now = serverNow();
     return ((await this.getLalamoveQuotations()) ?? []).filter(
       (quote) => quote.status === 'success' && holds(quote, now),
     );
@@ -34,7 +35,7 @@ export class QuotationStorage {
     if (quotation.status !== 'success') return Promise.resolve(false);
     return this.inTurn(async () => {
       const place = await this.userService.getOrderShip();
-      const now = Date.now();
+      const now = serverNow();
       const others = ((await this.getLalamoveQuotations()) ?? []).filter(
         (quote) => holds(quote, now) && !(sameId(quote.shop_id, quotation.shop_id) && leadsTo(quote, place)),
       );
