@@ -86,7 +86,6 @@ test('a refused position is said, and the map stays of use', async ({ city }) =>
 
   // Without a chosen place the page asks for one.
   await screen.getByRole('button', { name: 'Set to selected location' }).click();
-  await screen.getByRole('button', { name: 'Confirm' }).click();
   await expect(page.getByText('Please set the delivery location')).toBeVisible();
   await screen.locator('app-map').click({ position: { x: 100, y: 200 } });
   await expect(screen.locator('ion-footer strong')).toContainText('Da Nang');

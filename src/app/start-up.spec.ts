@@ -262,7 +262,7 @@ describe('the start of the app', () => {
   it("connects to the live database, though the browser's question for the position stays open", async () => {
     const startUp = start('browser');
     vi.spyOn(TestBed.inject(LocationService), 'getPositionAndAddress').mockReturnValue(NEVER);
-    void TestBed.inject(FirstPlace).find();
+    TestBed.inject(FirstPlace).findAtOnce();
     await wait(0);
     void startUp.run();
     await wait(1);

@@ -1,16 +1,12 @@
-import { Injectable, PendingTasks, inject } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
-import { pause } from '@/core/pause';
 import { isPlace } from '@/core/records/user';
 import { UserService } from '@/core/user/user-service';
 import { Shell } from '@/platform/shell';
 
 import { LocationService } from './location-service';
-
-/** In milliseconds: if the browser's question stays open, people can choose an address meanwhile. */
-const patience = 8000;
 
 /** Takes the phone's position as the delivery address until somebody chooses one. */
 @Injectable({ providedIn: 'root' })
@@ -18,7 +14,6 @@ export class FirstPlace {
   private readonly events = inject(LocationEventService);
   private readonly location = inject(LocationService);
   private readonly shell = inject(Shell);
-  private readonly tasks = inject(PendingTasks);
   private readonly userService = inject(UserService);
   private inBrowser?: Promise<void>;
 
@@ -27,9 +22,7 @@ export class FirstPlace {
    * so nothing happens here.
    */
   findAtOnce(): void {
-    if (this.shell.isNative) return;
-    // A pending task, as these pages aren't complete before they show what is near. Orders and rooms wait for nothing.
-    this.tasks.run(() => Promise.race([this.find(), pause(patience)]));
+    if (!this.shell.isNative) void this.find();
   }
 
   find(): Promise<void> {
@@ -40,7 +33,8 @@ export class FirstPlace {
     const { isLocating } = this.events;
     if (isPlace(await this.userService.getOrderShip())) return;
     isLocating.set(true);
-    const late = setTimeout(() => isLocating.set(false), patience);
+    // If the browser's question stays open, people can choose an address meanwhile.
+    const patience = setTimeout(() => isLocating.set(false), 8000);
     try {
       const place = await firstValueFrom(this.location.getPositionAndAddress());
       // Finding the address takes a while, and a choice made meanwhile stands.
@@ -49,7 +43,7 @@ export class FirstPlace {
     } catch (error) {
       console.info('no position for a first address', error);
     } finally {
-      clearTimeout(late);
+      clearTimeout(patience);
       isLocating.set(false);
     }
   }

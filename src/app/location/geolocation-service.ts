@@ -7,9 +7,6 @@ import { Shell } from '@/platform/shell';
 
 const coarse = { enableHighAccuracy: false, timeout: 7000, maximumAge: 0 };
 
-/** Whoever gives only their part of town is far from the house that a map names there. */
-export const isRough = ({ accuracy = 0 }: DevicePosition['coords']) => accuracy > 500;
-
 /** The position of the phone, with what its owner must allow or switch on first. */
 @Injectable({ providedIn: 'root' })
 export class GeolocationService {
@@ -21,7 +18,9 @@ export class GeolocationService {
   /** With `isExact`, a phone that is far from any wireless network asks the satellites, too, which takes a while. */
   async getCurrentPosition(isExact = false): Promise<DevicePosition> {
     const position = await this.position.read(coarse);
-    if (!isExact || !isRough(position.coords)) return position;
+    const { accuracy = 0 } = position.coords;
+    // Farther off stands another house.
+    if (!isExact || accuracy <= 100) return position;
     return this.position.read({ ...coarse, enableHighAccuracy: true }).catch(() => position);
   }
 

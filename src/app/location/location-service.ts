@@ -9,14 +9,17 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { ServiceArea, placeOf } from '@/core/records/service-area';
 
 import { GeocodeService } from './geocode-service';
-import { GeolocationService, isRough } from './geolocation-service';
+import { GeolocationService } from './geolocation-service';
 import { GeoPoint, distanceFromLatLng } from './place-address';
 
 export interface PositionAddress extends GeoPoint {
-  /** Empty for a rough position. */
+  /** Empty for a rough position, whose short address names only the street. */
   address: string;
   short_address: string;
 }
+
+/** In metres. Whoever gives only their part of town is far from the house that a map names there. */
+const rough = 500;
 
 /** Where somebody is, with the address, and whether anybody delivers there. */
 @Injectable({ providedIn: 'root' })
@@ -34,10 +37,13 @@ export class LocationService {
     return defer(() => this.geolocationService.getCurrentPosition(isExact)).pipe(
       switchMap(({ coords }) => {
         const point = { lat: coords.latitude, lng: coords.longitude };
-        const isFarOff = isRough(coords);
-        return this.geocodeService
-          .geocodeLatLng(point)
-          .pipe(map(({ address, short_address }) => ({ ...point, address: isFarOff ? '' : address, short_address })));
+        return this.geocodeService.geocodeLatLng(point).pipe(
+          map(({ address, short_address, sub_thoroughfare: house }) => {
+            if ((coords.accuracy ?? 0) <= rough) return { ...point, address, short_address };
+            const street = short_address.split(' ').filter((word) => word !== house);
+            return { ...point, address: '', short_address: street.join(' ') || short_address };
+          }),
+        );
       }),
       catchError((cause: unknown) => throwError(() => new Error('Failed to get position or address', { cause }))),
     );

@@ -136,7 +136,6 @@ describe('a position on the map', () => {
     await fixture.whenStable();
     expect(address()).toBe('위치를 선택해주세요');
     await tap('선택한 위치로 설정');
-    await tap('확인');
     expect(toast.dangerTopToast).toHaveBeenLastCalledWith('배달 위치를 설정 해주세요');
     expect(publishAddressSelected).not.toHaveBeenCalled();
   });

@@ -18,12 +18,12 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { checkmarkOutline, closeOutline, copyOutline, locateOutline, pencilOutline } from 'ionicons/icons';
-import { EMPTY, Observable, catchError, switchMap, throwError, timer } from 'rxjs';
+import { EMPTY, Observable, catchError, switchMap, throwError, timeout, timer } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { AlertService } from '@/core/feedback/alert-service';
 import { Failures } from '@/core/feedback/failures';
-import { LoadingService } from '@/core/feedback/loading-service';
+import { LoadingService, longestCover } from '@/core/feedback/loading-service';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { Icon } from '@/core/icon';
@@ -186,7 +186,10 @@ export class MapPicker implements OnInit {
   protected findMe(isStart = false): void {
     this.isForMe.set(!isStart || !this.isDragged);
     // The map is drawn first: asking for the position holds some phones up.
-    const found = timer(500).pipe(switchMap(() => this.locationService.getPositionAndAddress(true)));
+    const found = timer(500).pipe(
+      switchMap(() => this.locationService.getPositionAndAddress(true)),
+      timeout(longestCover),
+    );
     this.lookup.run(found).subscribe({
       next: (place) => {
         // When a place is only shown, it stays, and the user's position shows beside it.
@@ -195,6 +198,7 @@ export class MapPicker implements OnInit {
         if (!isKept) this.take(place);
         if (this.isDragged) this.closeFields();
         this.camera.set({ lat: place.lat, lng: place.lng, time: isStart ? undefined : 500 });
+        if (!isKept && !place.address) this.explainMissingPosition(isStart);
       },
       error: (reason: unknown) => this.explainMissingPosition(isStart, reason),
     });
@@ -293,7 +297,7 @@ export class MapPicker implements OnInit {
     this.isAddressEdit.set(false);
   }
 
-  private explainMissingPosition(isStart: boolean, reason: unknown): void {
+  private explainMissingPosition(isStart: boolean, reason?: unknown): void {
     if (isStart && this.isDragged && this.shell.isNative && this.shell.isIos) {
       void this.locationService.locationSettingConfirm();
       return;
