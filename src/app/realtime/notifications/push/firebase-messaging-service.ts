@@ -6,6 +6,7 @@ import { firstValueFrom, fromEvent } from 'rxjs';
 import { environment } from '@/core/environment';
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { pause } from '@/core/pause';
 import { SettingStorage } from '@/core/storage/setting-storage';
 import { UserService } from '@/core/user/user-service';
 import { WebPush, WebPushDoor, WebPushMessage } from '@/platform/web-push';
@@ -27,6 +28,8 @@ export class FirebaseMessagingService {
   private readonly userService = inject(UserService);
   private readonly webPush = inject(WebPush);
   private arrived = 0;
+  /** When the page was last shown or covered. */
+  private turnedAt = 0;
 
   async init(): Promise<void> {
     let door: WebPushDoor;
@@ -37,6 +40,7 @@ export class FirebaseMessagingService {
       console.info('no push messages here', error);
       return;
     }
+    fromEvent(document, 'visibilitychange').subscribe(() => (this.turnedAt = Date.now()));
     door.messages.subscribe((message) => void this.handle(message));
     const { sound } = await this.announcement();
     if (sound) void this.soundService.tryWebSound();
@@ -87,8 +91,9 @@ export class FirebaseMessagingService {
   /** Who comes back to this page reads the last message alone: the browser has shown them all. */
   private async isStillNews(): Promise<boolean> {
     const one = ++this.arrived;
-    if (!document.hidden) return true;
-    await firstValueFrom(fromEvent(document, 'visibilitychange'));
+    if (document.hidden) await firstValueFrom(fromEvent(document, 'visibilitychange'));
+    // A page that the phone had stopped hears them only now, all at once.
+    if (Date.now() - this.turnedAt < 1000) await pause(100);
     return one === this.arrived;
   }
 

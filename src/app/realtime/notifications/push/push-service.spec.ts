@@ -116,11 +116,16 @@ describe('pushes on the device', () => {
       messages.next({ notification: { title } });
       await new Promise((resolve) => setTimeout(resolve));
     };
+    const shown = () => notificationToast.mock.calls.map(([title]) => title);
     show(true);
-    for (const title of ['#1', '#2', '#3']) await push(title);
+    for (const title of ['#1', '#2']) await push(title);
     show(false);
-    await push('#4');
-    await vi.waitFor(() => expect(notificationToast.mock.calls.map(([title]) => title)).toEqual(['#3', '#4']));
+    // Phones stop such a page: it hears the rest only now.
+    for (const title of ['#3', '#4']) await push(title);
+    await vi.waitFor(() => expect(shown()).toEqual(['#4']));
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 2000);
+    for (const title of ['#5', '#6']) await push(title);
+    await vi.waitFor(() => expect(shown()).toEqual(['#4', '#5', '#6']));
   });
 
   it('lead to their page when they are tapped', async () => {
