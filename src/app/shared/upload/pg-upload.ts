@@ -63,7 +63,7 @@ export class PgUpload {
     let thumbnail = '';
     const send = (photo: File) => {
       thumbnail = URL.createObjectURL(photo);
-      this.tell(uid, { thumbnail });
+      this.tell(uid, { thumbnail, size: photo.size });
       const body = new FormData();
       body.append('file', photo);
       return this.http.post(this.address(), body, {

@@ -11,18 +11,15 @@ export const isLarge = ({ type, size }: File): boolean => type === 'image/jpeg' 
  */
 export async function smaller(file: File): Promise<File> {
   const photo = new Image();
-  const isThere = new Promise((resolve) => (photo.onload = photo.onerror = resolve));
   photo.src = URL.createObjectURL(file);
-  await isThere;
+  await new Promise((resolve) => (photo.onload = photo.onerror = resolve));
   URL.revokeObjectURL(photo.src);
-  const { naturalWidth, naturalHeight } = photo;
-  const scale = Math.min(1, shorter / Math.min(naturalWidth, naturalHeight));
-  const canvas = document.createElement('canvas');
-  [canvas.width, canvas.height] = [naturalWidth * scale, naturalHeight * scale];
+  const scale = Math.min(1, shorter / Math.min(photo.width, photo.height));
+  const canvas = new OffscreenCanvas(photo.width * scale, photo.height * scale);
   const context = canvas.getContext('2d')!;
   // So that no page recognizes people, some browsers give noise for whatever a canvas shows. Others change it by 1.
   if (context.getImageData(0, 0, 1, 1).data.some((value) => value > 1)) return file;
   context.drawImage(photo, 0, 0, canvas.width, canvas.height);
-  const made = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.85));
-  return made && made.size < file.size ? new File([made], file.name, { type: made.type }) : file;
+  const made = await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.85 });
+  return made.size < file.size ? new File([made], file.name, { type: made.type }) : file;
 }
