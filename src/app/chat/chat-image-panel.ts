@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, model, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, model, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
 import { environment } from '@/core/environment';
@@ -48,6 +48,13 @@ export class ChatImagePanel {
 
   /** The picture that has been uploaded and not taken away. */
   protected readonly file = signal<UploadFile | undefined>(undefined);
+
+  constructor() {
+    // An upload ends with its panel.
+    effect(() => {
+      if (!this.imagePanel()) this.fileList.update((files) => files.filter(({ status }) => status !== 'uploading'));
+    });
+  }
 
   protected fileStautsChange({ status, uid, name, type, size, response }: UploadChange): void {
     if (status === 'removed') this.file.set(undefined);
