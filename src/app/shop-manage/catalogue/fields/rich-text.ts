@@ -80,7 +80,10 @@ export class RichText implements ControlValueAccessor {
     film.prototype.html = function () {
       return this.domNode.outerHTML;
     };
-    const editor = new Editor(this.box().nativeElement, { modules: { toolbar: false } });
+    const editor = new Editor(this.box().nativeElement, {
+      // A pasted photo would become part of the text, in millions of characters.
+      modules: { toolbar: false, uploader: { handler: () => undefined } },
+    });
     // The address of any other frame stays, as a link.
     editor.clipboard.addMatcher('iframe', (frame, content) => {
       const address = (frame as Element).getAttribute('src') ?? '';
