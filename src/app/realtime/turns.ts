@@ -38,5 +38,5 @@ export class Turns {
 /** Resolves once this page has the lock, to what frees it. */
 const lock = (name: string) =>
   new Promise<() => void>((resolve, reject) => {
-    navigator.locks.request(name, () => new Promise<void>((free) => resolve(free))).catch(reject);
+    navigator.locks.request(name, () => new Promise<void>(resolve)).catch(reject);
   });

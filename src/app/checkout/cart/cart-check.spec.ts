@@ -226,18 +226,29 @@ describe('the cart on its way to the checkout', () => {
     void check.open();
     await settle();
     expect([check.loading(), check.trx()]).toEqual([true, 'delivery']);
-    check.onTrxOption('packing');
+    void check.onTrxOption('packing');
     await answer(answerOf([line(1, 2)], ways));
     expect([check.loading(), check.trx()]).toEqual([false, 'packing']);
-    // As after the phone has ended the page.
-    const next = TestBed.runInInjectionContext(() => new CartCheck());
-    void next.open();
-    await settle();
-    await answer(answerOf([line(1, 2)], ways));
-    expect(next.trx()).toBe('packing');
     await carts.saveCart({ ...new Cart(), shop_id: 8, items: [line(3, 1)] });
     void check.open();
     await settle();
     expect([check.loading(), check.trxOptions()]).toEqual([true, []]);
+  });
+
+  it('remembers the chosen way on each page of this cart, and begins the next one anew', async () => {
+    const ways = { can_packing: true, is_packing_order: true };
+    const open = async (page: CartCheck) => {
+      void page.open();
+      await settle();
+      await answer(answerOf([line(1, 2)], ways));
+      return page.trx();
+    };
+    const other = TestBed.runInInjectionContext(() => new CartCheck());
+    expect([await open(check), await open(other)]).toEqual(['delivery', 'delivery']);
+    await other.onTrxOption('packing');
+    expect(await open(check)).toBe('packing');
+    await carts.deleteCart();
+    await carts.addForShop(line(1, 2), 7);
+    expect(await open(check)).toBe('delivery');
   });
 });

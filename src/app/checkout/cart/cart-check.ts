@@ -127,7 +127,13 @@ export class CartCheck {
       await this.cartService.saveCart(cart);
     }
     this.cart.set(cart);
+    await this.recall();
     await this.check();
+  }
+
+  /** The way to order that was chosen for this cart, maybe on its other page. */
+  private async recall(): Promise<void> {
+    this.wanted.set((await this.cartService.getTyped<{ wanted?: OrderType }>())?.wanted);
   }
 
   /** Lines are told apart by their `options`, which may be missing in old orders and where there are none. */
@@ -146,7 +152,7 @@ export class CartCheck {
       // Keeps the shop on screen while it is asked again, but not for another one.
       if (!sameId(cart.shop_id, this.checkedShop()?.id)) {
         this.checkedShop.set(undefined);
-        this.wanted.set((await this.cartService.getTyped<{ wanted?: OrderType }>())?.wanted);
+        await this.recall();
       }
       const answer = await firstValueFrom(this.orderService.checkCart(cart));
       if (turn !== this.asked) return;
@@ -175,9 +181,10 @@ export class CartCheck {
     return isTaken;
   }
 
-  onTrxOption(value: OrderType): void {
-    this.wanted.set(value);
-    void this.cartService.saveTyped({ wanted: value }, this.cart()!);
+  async onTrxOption(wanted: OrderType): Promise<void> {
+    this.wanted.set(wanted);
+    const cart = this.cart()!;
+    await this.cartService.saveTyped({ ...(await this.cartService.getTyped()), wanted }, cart);
   }
 
   price = (item: CartItem) => this.cartService.getProductPrice(item);

@@ -170,6 +170,8 @@ export class Placing {
   private async checkout(seen: Agreed, doubt?: Begun): Promise<void> {
     // For whoever comes back with a declined card: nothing was stored while another window had changed the cart.
     this.checkoutState.choose({});
+    // The gateway of an earlier try may still be loading: it would take the place of this page.
+    if (doubt?.order_invoice_id) window.stop();
     const isCard = seen.order.payment_method === 'online-card';
     const work = () =>
       this.turns.take(placingTurn, async () => {

@@ -90,8 +90,7 @@ export class CartService {
   /** What people have typed and chosen for their order belongs to the cart, and goes with it. */
   getTyped = <T extends object>() => this.storage.getRecord<T>(typedKey);
   /** Another window may have ordered the cart that was on the page, or begun one with another shop. */
-  saveTyped = (typed: object, cart: Cart) =>
-    this.ifHolds(linesOf(cart), async () => this.storage.set(typedKey, { ...(await this.getTyped()), ...typed }));
+  saveTyped = (typed: object, cart: Cart) => this.ifHolds(linesOf(cart), () => this.storage.set(typedKey, typed));
 
   /** Tells this window's screens what is stored. Never rejects: a phone that has just woken up may not read. */
   announce(): Promise<void> {
