@@ -67,7 +67,7 @@ it.each([
   await vi.waitFor(() => expect(tracker.stopTracking).toHaveBeenCalled());
   expect(users.saveIsLocationWatch).toHaveBeenLastCalledWith(false);
 
-  await vi.advanceTimersByTimeAsync(10_000);
+  await vi.advanceTimersByTimeAsync(15_000);
   await fixture.whenStable();
   expect(!!(fixture.nativeElement as HTMLElement).querySelector('.lost button')).toBe(!('lat' in place));
   vi.useRealTimers();

@@ -34,8 +34,8 @@ import { StatusDot } from './status-dot';
 
 type Kind = 'shop' | 'agency';
 
-/** For a position, in milliseconds. */
-const patience = 10_000;
+/** For a position, in milliseconds: it may take two tries of 7 seconds. */
+const patience = 15_000;
 
 /** A deliverer's own page: for whom they ride today, and whether those see where they are. */
 @Component({

@@ -220,7 +220,10 @@ export class ServiceMapPage implements OnInit {
     if (!here || this.deliveryPoint()) return;
     const { lat, lng } = here;
     this.lookAround({ lat, lng });
-    if (!this.shops().length) this.camera.set({ lat, lng });
+    if (this.shops().length) return;
+    this.camera.set({ lat, lng });
+    // These were asked for around the city's centre, which may be far away.
+    if (this.filterShopIds) void this.search();
   }
 
   private lookAround(point: MapPoint): void {
