@@ -45,6 +45,8 @@ describe('a position on the map', () => {
   const publishAddressLalamoveSelected = vi.fn(() => true);
   let lookups: Subject<ReverseGeocodeResult>[];
 
+  beforeEach(() => history.replaceState(null, ''));
+
   async function open({ type = 'delivery', isDragged = false } = {}) {
     vi.clearAllMocks();
     lookups = [];

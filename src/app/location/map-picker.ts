@@ -34,6 +34,7 @@ import { Shell } from '@/platform/shell';
 import { AppMap } from '@/shared/map/map';
 import { fileMarker, meMarker } from '@/shared/map/marker-pictures';
 import { busy } from '@/shared/once/busy';
+import { keep, kept } from '@/shared/once/kept';
 import { Newest } from '@/shared/once/newest';
 import { leaving } from '@/shared/once/way-back';
 import { CopyService } from '@/shared/outside/copy-service';
@@ -88,13 +89,15 @@ export class MapPicker implements OnInit {
   protected readonly isView = this.type === 'view';
   protected readonly isDragged = this.route.data['isDragged'] === true;
   private readonly windowName = this.query.get('windowName') || '여기';
-  private readonly start = pointOf({ lat: this.query.get('selectedLat'), lng: this.query.get('selectedLng') });
 
-  protected readonly picked = signal<Picked>({
-    point: this.start,
-    address: this.query.get('selectedAddress') ?? '',
-    shortAddress: this.query.get('selectedShortAddress') ?? '',
-  });
+  protected readonly picked = signal(
+    kept<Picked>('picked') ?? {
+      point: pointOf({ lat: this.query.get('selectedLat'), lng: this.query.get('selectedLng') }),
+      address: this.query.get('selectedAddress') ?? '',
+      shortAddress: this.query.get('selectedShortAddress') ?? '',
+    },
+  );
+  private readonly start = this.picked().point;
   protected readonly addressDetail = signal('');
   protected readonly isSelected = signal(false);
   protected readonly isAddressEdit = signal(false);
@@ -141,16 +144,10 @@ export class MapPicker implements OnInit {
 
   constructor() {
     const isLeft = leaving();
-    // Whoever looks up the flat's number in another app may find this page loaded anew.
+    // People look up the flat's number in another app.
     effect(() => {
-      const { point, address, shortAddress } = this.picked();
-      if (!point || this.isView || isLeft()) return;
-      const here = new URL(document.URL);
-      here.searchParams.set('selectedLat', String(point.lat));
-      here.searchParams.set('selectedLng', String(point.lng));
-      here.searchParams.set('selectedAddress', address);
-      here.searchParams.set('selectedShortAddress', shortAddress);
-      history.replaceState(history.state, '', here);
+      const picked = this.picked();
+      if (picked.address && !this.isView && !isLeft()) keep('picked', picked);
     });
   }
 

@@ -24,6 +24,7 @@ const banner = (id: number): ShopBanner => ({
 const product = { id: 5, name: 'On top', category: 'home', period: 1, price: 10, currency: 'VND', description: '' };
 
 async function open(products: Observable<object[]> = of([product])) {
+  history.replaceState(null, '');
   const banners = new Map([1, 2].map((id) => [String(id), new Subject<ShopBanner[]>()]));
   const add = vi.fn((_: AppOrder) => new Subject<AppOrder>());
   const warn = vi.fn();

@@ -15,6 +15,7 @@ import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
 import { ListState } from '@/shared/lists/list-state';
+import { keep, kept } from '@/shared/once/kept';
 import { Newest } from '@/shared/once/newest';
 import { OfficeHeader } from '@/shared/page/office-header';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
@@ -57,7 +58,7 @@ export class AppProductsPage {
   private readonly toastService = inject(ToastService);
 
   protected readonly shopId = new FormControl<Id>(
-    inject(ActivatedRoute).snapshot.queryParamMap.get('selected_shop_id') ?? '',
+    kept<Id>('shopId') ?? inject(ActivatedRoute).snapshot.queryParamMap.get('selected_shop_id') ?? '',
   );
   private readonly chosenId = signal(this.shopId.value!);
   private readonly shops = signal<Partial<Shop>[] | undefined>(undefined);
@@ -83,8 +84,8 @@ export class AppProductsPage {
   protected changeShop(id: Id): void {
     if (sameId(id, this.chosenId())) return;
     this.chosenId.set(id);
-    // Whoever pays in the bank's app first may find this page loaded anew.
-    void this.router.navigate([], { queryParams: { selected_shop_id: id }, replaceUrl: true });
+    // Owners without enough money pay in their bank's app first.
+    keep('shopId', id);
     this.bannerIds.set({});
     // The banners of the shop before can't be used for this one.
     this.banners.set([]);
