@@ -47,8 +47,8 @@ function watchLists({ tables, realtime: { tree } }: RunningCity): Set<string> {
   const look = (order: PlacedOrder, step: number, readers: number[]) => {
     const { id, shop_id, user_id, worker_id, grand_total } = order;
     const isEnd = step === 0 || step === 6;
-    // A message that comes after the order's end is taken back.
-    if (!isEnd && hasEnded(tree.get<PlacedOrder>(`transaction/orders/${id}`)!)) return;
+    // A message that comes after the order's end is taken back. An order may also be over before it has a room.
+    if (!isEnd && (hasEnded(order) || hasEnded(tree.get<PlacedOrder>(`transaction/orders/${id}`)!))) return;
     const lists = [`order_shops/${shop_id}`, `order_users/process/${user_id}`];
     if (readers.includes(worker_id!)) lists.push(`worker_orders/${worker_id}`);
     for (const list of lists) {
