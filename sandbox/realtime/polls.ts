@@ -56,7 +56,8 @@ class Polls extends EventEmitter {
   }
 
   terminate = () => this.close();
-  ping = () => {};
+  /** The client answers with its next script; by itself a page behind others may take a minute. */
+  ping = () => this.tell();
 
   private tell(): void {
     if (!this.waiting) return;
@@ -88,7 +89,7 @@ export function polls(app: FastifyInstance, enter: Enter): void {
     }
     const line = lines.get(query['id'] ?? '');
     if (!line) return reply.send(`pLPCommand('close');`);
-    line.wait(reply);
     line.hear(query);
+    line.wait(reply);
   });
 }

@@ -104,6 +104,29 @@ async function talk(requests: { a: string; b: object }[], asked = ''): Promise<s
   return answers;
 }
 
+test('who began without a socket goes over to one: nothing is lost, and nothing is done out of turn', async () => {
+  const poll = async (asked: string) => (await fetch(`${origin}/.lp?ns=tovelo&${asked}`)).text();
+  const say = (message: object, n: number) => `seg0=${n}&ts0=1&d0=${btoa(JSON.stringify(message))}`;
+  const ask = (r: number) => ({ t: 'd', d: { r, a: 's', b: {} } });
+  const tell = (t: string) => ({ t: 'c', d: { t, d: {} } });
+  const greeting = await poll('start=t&cb=1');
+  const [id, session] = [/'start', '(.+?)'/, /"s":"(.+?)"/].map((part) => part.exec(greeting)![1]);
+
+  const heard: string[] = [];
+  const socket = new WebSocket(`${origin.replace('http', 'ws')}/.ws?v=5&ns=tovelo&s=${session}`);
+  socket.on('message', (data: Buffer) => heard.push(data.toString()));
+  await vi.waitFor(() => expect(heard).toEqual([JSON.stringify(tell('a'))]));
+  for (const message of [tell('p'), tell('a'), ask(2)]) socket.send(JSON.stringify(message));
+  await vi.waitFor(() => expect(heard.splice(0)).toContain(JSON.stringify(tell('o'))));
+  expect(await poll(`id=${id}&${say(ask(1), 0)}`)).toContain('"r":1');
+  expect(heard).toEqual([]);
+  expect(await poll(`id=${id}&${say(tell('n'), 1)}`)).toContain('"t":"n"');
+  await vi.waitFor(() => expect(heard.join()).toContain('"r":2'));
+  expect(city.connections()).toBe(1);
+  socket.close();
+  await vi.waitFor(() => expect(city.connections()).toBe(0));
+});
+
 describe('two clients', () => {
   test('see each other’s writes, with the time and the sums of the server', async () => {
     const [customer, owner] = await Promise.all([signedIn(1), signedIn(2)]);

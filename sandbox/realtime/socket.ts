@@ -27,13 +27,14 @@ interface Body {
 }
 
 /** Either something about the connection itself ('c') or a numbered request to the database ('d'). */
-type Message = { t: 'c' } | { t: 'd'; d: { r: number; a: string; b: Body } };
+type Message = { t: 'c'; d: { t: string } } | { t: 'd'; d: { r: number; a: string; b: Body } };
 
 interface Answer {
   s: string;
   d: unknown;
 }
 
+const control = (t: string) => JSON.stringify({ t: 'c', d: { t, d: {} } });
 const ok = (d: unknown = {}): Answer => ({ s: 'ok', d });
 const denied: Answer = { s: 'permission_denied', d: 'Permission denied' };
 const largest = 16 * 1024 * 1024;
@@ -58,20 +59,47 @@ class Client {
   private farewell: { path: string; write: () => void }[] = [];
   private pieces = '';
   private missing = 0;
+  /** Ends the polls of a client that goes on with a socket. */
+  private goOver?: () => void;
 
   constructor(
-    readonly socket: Line,
+    public socket: Line,
     session: string,
     host: string,
     private readonly tree: Tree,
     private readonly tokens: Tokens,
     private readonly guard: Guard,
+    private readonly gone: () => void,
   ) {
-    socket.on('message', (data) => this.receive((data as Buffer).toString()));
-    socket.on('pong', () => (this.alive = true));
-    socket.on('close', () => this.left());
-    socket.on('error', () => socket.terminate());
+    this.take(socket);
     this.send({ t: 'c', d: { t: 'h', d: { ts: Date.now(), v: '5', h: host, s: session } } });
+  }
+
+  private take(socket: Line): void {
+    this.socket = socket;
+    socket.on('message', (data) => this.receive(String(data)));
+    socket.on('pong', () => (this.alive = true));
+    socket.on('close', () => this.socket === socket && this.left());
+  }
+
+  /** A client that began with polls tries a socket beside them. What it says there counts once it has ended the polls. */
+  offer(socket: Line): void {
+    const early: string[] = [];
+    const hold = (data: unknown) => {
+      if (String(data) === control('p')) socket.send(control('o'));
+      else early.push(String(data));
+    };
+    socket.on('message', hold);
+    socket.on('close', () => (this.goOver = () => this.socket.close()));
+    socket.send(control('a'));
+    this.goOver = () => {
+      const polls = this.socket;
+      polls.send(control('n'));
+      socket.off('message', hold);
+      this.take(socket);
+      polls.close();
+      early.forEach((frame) => this.receive(frame));
+    };
   }
 
   /** A long message comes in pieces after a frame with their number; a lone 0 keeps the socket open. */
@@ -90,7 +118,7 @@ class Client {
     }
     try {
       const message = JSON.parse(frame) as Message;
-      if (message.t === 'c') return this.send({ t: 'c', d: { t: 'o', d: {} } });
+      if (message.t === 'c') return message.d.t === 'n' ? this.goOver?.() : this.socket.send(control('o'));
       const { r, a, b } = message.d;
       this.send({ t: 'd', d: { r, b: this.answer(a, b) } });
     } catch (error) {
@@ -204,6 +232,7 @@ class Client {
   }
 
   private left(): void {
+    this.gone();
     this.silence();
     for (const { write } of this.farewell) {
       try {
@@ -254,14 +283,21 @@ export function sockets(server: Server, tree: Tree, tokens: Tokens, guard: Guard
     clients.get(lastSession ?? '')?.socket.terminate();
     const session = tree.pushKey();
     // Where the client comes again after a lost line: to the proxy, if there is one.
-    clients.set(session, new Client(line, session, String(shown), tree, tokens, guard));
-    line.on('close', () => clients.delete(session));
+    const gone = () => clients.delete(session);
+    clients.set(session, new Client(line, session, String(shown), tree, tokens, guard, gone));
   };
 
   server.on('upgrade', (request, socket: Socket, head) => {
     const [path, asked] = (request.url ?? '').split('?');
     if (path !== '/.ws') return;
-    door.handleUpgrade(request, socket, head, (ws) => enter(ws, request.headers, new URLSearchParams(asked).get('ls')));
+    const query = new URLSearchParams(asked);
+    const begun = query.get('s');
+    door.handleUpgrade(request, socket, head, (ws) => {
+      ws.on('error', () => ws.terminate());
+      if (!begun) enter(ws, request.headers, query.get('ls'));
+      else if (clients.has(begun)) clients.get(begun)!.offer(ws);
+      else ws.terminate();
+    });
   });
 
   // A phone that lost its network says nothing any more; its farewell shouldn't wait for ever.

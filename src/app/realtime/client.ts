@@ -17,8 +17,6 @@ import {
   QueryConstraint,
   endAt,
   equalTo,
-  forceLongPolling,
-  forceWebSockets,
   get,
   getDatabase,
   goOffline,
@@ -70,8 +68,6 @@ export function openClient({ firebase }: Environment) {
   const persistence = isStoreAllowed() ? browserLocalPersistence : inMemoryPersistence;
   const auth = initializeAuth(app, { persistence: [persistence, inMemoryPersistence] });
   if (firebase.authUrl) connectAuthEmulator(auth, firebase.authUrl, { disableWarnings: true });
-  // After a failed connection the client would begin with long polling, which takes longer.
-  forceWebSockets();
   const database = getDatabase(app);
 
   const part = (path: string, { by, is, last, until }: Range = {}) => {
@@ -165,8 +161,6 @@ export function openClient({ firebase }: Environment) {
       const ping = `${ref(database, 'connection/ping').toString()}.json?auth=${token}`;
       return !!token && (await fetch(ping, { signal: AbortSignal.timeout(2000) })).ok;
     },
-    /** Each new connection is one of long polling, until the page is loaded again. */
-    doWithoutSockets: forceLongPolling,
     signIn: async (token: string) => {
       try {
         await setPersistence(auth, persistence);

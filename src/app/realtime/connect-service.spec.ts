@@ -180,22 +180,23 @@ describe('the live database over a line that breaks', () => {
     await soon(() => expect(heard).toHaveBeenCalledExactlyOnceWith('an answer'));
   });
 
-  it('who opens the app in a lift gets a new socket outside, and isn’t taken for an office without any', async () => {
+  it('a connection that was begun in a lift is begun anew once the database answers, and then left alone', async () => {
     let tell!: (isOpen: boolean) => void;
     const client = {
       answers: vi.fn(() => Promise.resolve(true)).mockRejectedValueOnce(new Error('No line.')),
       reconnect: vi.fn(() => tell(true)),
-      doWithoutSockets: vi.fn(),
-      onConnection: (next: typeof tell) => (tell = next),
+      onConnection: (next: typeof tell) => (tell = next)(false),
       onSignIn: () => {},
       isSignedIn: () => false,
     };
     await city.startPhone([{ provide: RealtimeDatabase, useValue: { opened: of(client) } }]);
-    vi.useFakeTimers({ toFake: ['setTimeout'] });
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
     TestBed.inject(ConnectService).init();
-    await vi.advanceTimersByTimeAsync(20_000).finally(() => vi.useRealTimers());
+    await vi.advanceTimersByTimeAsync(3500);
+    expect(client.reconnect).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(60_000).finally(() => vi.useRealTimers());
     expect(client.reconnect).toHaveBeenCalledOnce();
-    expect(client.doWithoutSockets).not.toHaveBeenCalled();
+    expect(client.answers).toHaveBeenCalledTimes(2);
   });
 
   it('what a deliverer carries is counted again after a cut', async () => {

@@ -1,7 +1,21 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
-import { Observable, Subject, Subscription, filter, mergeMap, race, retry, throwError, timer } from 'rxjs';
+import {
+  EMPTY,
+  Observable,
+  Subject,
+  Subscription,
+  distinctUntilChanged,
+  filter,
+  mergeMap,
+  race,
+  repeat,
+  retry,
+  switchMap,
+  throwError,
+  timer,
+} from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -59,6 +73,12 @@ export class ConnectService {
       else if (!showsItself(this.currentUrl)) this.networkDisconnect.set(true);
     });
     this.shell.resume.pipe(takeUntilDestroyed(this.destroyed)).subscribe(() => this.comeBack());
+    this.disconnects
+      .pipe(
+        switchMap((isCut) => (isCut ? this.answers() : EMPTY)),
+        takeUntilDestroyed(this.destroyed),
+      )
+      .subscribe(() => this.client?.reconnect());
     // Starts with the first use of the database.
     this.database.opened.subscribe((client) => {
       this.client = client;
@@ -77,7 +97,6 @@ export class ConnectService {
         void this.appear();
         if (isOpen) this.returns.next();
       });
-      void this.missSockets(client);
     });
   }
 
@@ -160,20 +179,17 @@ export class ConnectService {
   }
 
   /**
-   * Some offices let pages through, but no sockets. Where the database answers twice in a row and still none has opened
-   * on this page, the client does without. Once one has opened, a lost line is only a lost line.
+   * Emits when the database answers a plain request, though there is no connection. The client would wait half a minute
+   * for one that was begun in a lift, or for a socket in an office that lets none through. When it begins anew, it does so
+   * without a socket, and goes over to one if that opens. Only once for each return of the line: a slow one takes its time.
    */
-  private async missSockets(client: Client): Promise<void> {
-    let answers = 0;
-    while (answers < 2) {
-      await patience(3000);
-      const isThere = !this.wasOpen && (await client.answers().catch(() => false));
-      if (this.wasOpen || this.destroyed.destroyed) return;
-      answers = isThere ? answers + 1 : 0;
-      if (answers === 2) client.doWithoutSockets();
-      // A socket that was begun in a lift still waits when the line is back; a new one opens at once.
-      if (isThere) client.reconnect();
-    }
+  private answers(): Observable<boolean> {
+    return timer(3000).pipe(
+      mergeMap(() => this.client!.answers().catch(() => false)),
+      repeat({ delay: (times) => timer(Math.min(1000 * times, longestPause)) }),
+      distinctUntilChanged(),
+      filter(Boolean),
+    );
   }
 
   private comeBack(): void {
