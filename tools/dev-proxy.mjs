@@ -3,6 +3,7 @@ const paths = [
   '/api',
   '/.ws',
   '/.lp',
+  '/connection',
   '/pictures',
   '/videos',
   '/uploads',
