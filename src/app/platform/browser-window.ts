@@ -46,6 +46,7 @@ export class BrowserWindow {
   private readonly sanitizer = inject(DomSanitizer);
   private readonly shell = inject(Shell);
   private readonly load = nativePlugin<WindowPlugin>('InAppBrowser');
+  private isLeaving = false;
 
   open(url: string, settings: WindowOptions): BrowserHandle {
     const events = {
@@ -85,12 +86,23 @@ export class BrowserWindow {
    * are still here after a while: they have stopped an address that didn't answer.
    */
   openHere(url: string): Promise<unknown> {
-    const back = new Promise((resolve) => {
-      window.addEventListener('pageshow', resolve, { once: true });
+    const back = new Promise<void>((resolve) => {
+      const comeBack = () => {
+        this.isLeaving = false;
+        resolve();
+      };
+      window.addEventListener('pageshow', comeBack, { once: true });
       setTimeout(resolve, patience);
     });
+    this.isLeaving = true;
     location.assign(url);
     return back;
+  }
+
+  /** Ends the loading of an address that would still take the place of this page. */
+  stay(): void {
+    if (this.isLeaving) window.stop();
+    this.isLeaving = false;
   }
 
   /**

@@ -90,7 +90,10 @@ describe('one placing is one order', () => {
             notificationToast: toast('notification'),
           },
         },
-        { provide: BrowserWindow, useValue: { openHere: (url: string) => atGateway(new URL(url)) } },
+        {
+          provide: BrowserWindow,
+          useValue: { openHere: (url: string) => atGateway(new URL(url)), stay: () => undefined },
+        },
         more,
       ],
       store,
@@ -415,7 +418,10 @@ describe('one placing is one order', () => {
       const others = { loadStop: events(), loadError: events(), message: events(), refused: events() };
       return { ...others, loadStart, exit, close, executeScript: () => Promise.resolve() } satisfies BrowserHandle;
     };
-    await phone(provideShell('android'), { provide: BrowserWindow, useValue: { open: openWindow } });
+    await phone(provideShell('android'), {
+      provide: BrowserWindow,
+      useValue: { open: openWindow, stay: () => undefined },
+    });
     return close;
   };
 

@@ -21,6 +21,7 @@ import { isCancelled } from '@/core/records/order-status';
 import { OrderService } from '@/core/transactions/order-service';
 import { OtherAccount } from '@/core/user/other-account';
 import { UserService } from '@/core/user/user-service';
+import { BrowserWindow } from '@/platform/browser-window';
 import { ConnectService } from '@/realtime/connect-service';
 import { Turns } from '@/realtime/turns';
 import { busy } from '@/shared/once/busy';
@@ -59,6 +60,7 @@ export class Placing {
   private readonly appEventService = inject(AppEventService);
   private readonly appsFlyerService = inject(AppsFlyerService);
   private readonly begunOrder = inject(BegunOrder);
+  private readonly browser = inject(BrowserWindow);
   private readonly cardPayment = inject(CardPayment);
   private readonly checkoutState = inject(Checkout);
   private readonly connectService = inject(ConnectService);
@@ -170,8 +172,8 @@ export class Placing {
   private async checkout(seen: Agreed, doubt?: Begun): Promise<void> {
     // For whoever comes back with a declined card: nothing was stored while another window had changed the cart.
     this.checkoutState.choose({});
-    // The gateway of an earlier try may still be loading: it would take the place of this page.
-    if (doubt?.order_invoice_id) window.stop();
+    // The card gateway of an earlier try may still be loading.
+    this.browser.stay();
     const isCard = seen.order.payment_method === 'online-card';
     const work = () =>
       this.turns.take(placingTurn, async () => {
