@@ -31,6 +31,7 @@ import { AppMap } from '@/shared/map/map';
 import { signMarker } from '@/shared/map/marker-pictures';
 import { isWritten } from '@/shared/once/is-written';
 import { Newest } from '@/shared/once/newest';
+import { leaving } from '@/shared/once/way-back';
 
 import { BannerEventService } from './service-map-events';
 import { ShopsSlide } from './shops-slide';
@@ -106,6 +107,7 @@ export class ServiceMapPage implements OnInit {
     ];
   });
 
+  private readonly isLeft = leaving();
   private readonly request = new Newest();
   protected readonly loading = this.request.loading;
   protected readonly words = indexSuggestions();
@@ -217,7 +219,7 @@ export class ServiceMapPage implements OnInit {
   private async lookAroundMe(): Promise<void> {
     this.askForSetup();
     const here = await firstValueFrom(this.locationService.getPositionAndAddress()).catch(() => undefined);
-    if (!here || this.deliveryPoint()) return;
+    if (!here || this.deliveryPoint() || this.isLeft()) return;
     const { lat, lng } = here;
     this.lookAround({ lat, lng });
     if (this.shops().length) return;
