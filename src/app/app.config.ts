@@ -69,7 +69,7 @@ const upwardCalls = [
       const injector = inject(Injector);
       return async () => {
         const { LocationService } = await import('@/location/location-service');
-        const here = injector.get(LocationService).getPositionAndAddress(true).pipe(timeout(3000));
+        const here = injector.get(LocationService).getPositionAndAddress().pipe(timeout(3000));
         // A rough position has no address, and no driver finds anybody there.
         return firstValueFrom(here.pipe(filter(({ address }) => !!address)));
       };

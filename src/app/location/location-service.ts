@@ -21,6 +21,13 @@ export interface PositionAddress extends GeoPoint {
 /** In metres. Whoever gives only their part of town is far from the house that a map names there. */
 const rough = 500;
 
+/** The number stands before or behind its street, which may have the same one in its name. Towns have none. */
+function withoutHouse(address: string, house: string): string {
+  const words = address.split(' ');
+  const at = words[0] === house ? 0 : words.lastIndexOf(house);
+  return (/\d/.test(house) && words.filter((_, i) => i !== at).join(' ')) || address;
+}
+
 /** Where somebody is, with the address, and whether anybody delivers there. */
 @Injectable({ providedIn: 'root' })
 export class LocationService {
@@ -40,8 +47,7 @@ export class LocationService {
         return this.geocodeService.geocodeLatLng(point).pipe(
           map(({ address, short_address, sub_thoroughfare: house }) => {
             if ((coords.accuracy ?? 0) <= rough) return { ...point, address, short_address };
-            const street = short_address.split(' ').filter((word) => word !== house);
-            return { ...point, address: '', short_address: street.join(' ') || short_address };
+            return { ...point, address: '', short_address: withoutHouse(short_address, house) };
           }),
         );
       }),
