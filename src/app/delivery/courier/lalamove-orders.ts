@@ -186,7 +186,9 @@ export class LalamoveOrders {
 
   /** A phone that has ended this page while its shop was in another app still sends the courier where they chose. */
   private async begin(): Promise<void> {
-    const chosen = await this.storage.getRecord<{ orderId: string; place: OrderShip }>(placeKey);
+    const stored = this.storage.getRecord<{ orderId: string; place: OrderShip }>(placeKey);
+    // A phone that has just woken up may not read.
+    const chosen = await stored.catch(() => null);
     if (chosen?.orderId === this.orderId) this.changeOrderShip = chosen.place;
     await this.getOrderQuotation();
   }

@@ -219,13 +219,13 @@ export class ServiceMapPage implements OnInit {
   private async lookAroundMe(): Promise<void> {
     this.askForSetup();
     const here = await firstValueFrom(this.locationService.getPositionAndAddress()).catch(() => undefined);
-    if (!here || this.deliveryPoint() || this.isLeft()) return;
+    if (!here || this.deliveryPoint()) return;
     const { lat, lng } = here;
     this.lookAround({ lat, lng });
     if (this.shops().length) return;
     this.camera.set({ lat, lng });
-    // These were asked for around the city's centre, which may be far away.
-    if (this.filterShopIds) void this.search();
+    // These were asked for around the city's centre, which may be far away. The search would lead back to this page.
+    if (this.filterShopIds && !this.isLeft()) void this.search();
   }
 
   private lookAround(point: MapPoint): void {
