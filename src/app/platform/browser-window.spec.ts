@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 
 import { connectPlugin } from '../../testing/connect-plugin';
 import { BrowserWindow } from './browser-window';
@@ -76,4 +77,14 @@ it('doesn’t wait for ever for somebody who has stopped an address before it an
   void TestBed.inject(BrowserWindow).openHere('#gateway').then(back);
   await vi.advanceTimersByTimeAsync(60_000).finally(() => vi.useRealTimers());
   expect(back).toHaveBeenCalledOnce();
+});
+
+it('takes nobody to an address that answers once they have gone on in the app', async () => {
+  const stop = vi.spyOn(window, 'stop').mockReturnValue();
+  const ended = vi.fn();
+  void TestBed.inject(BrowserWindow).openHere('#gateway').then(ended);
+  await TestBed.inject(Router).navigateByUrl('/');
+  expect(stop).toHaveBeenCalledOnce();
+  // Or their next order would wait for this one.
+  expect(ended).toHaveBeenCalledOnce();
 });

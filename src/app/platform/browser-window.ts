@@ -1,6 +1,7 @@
 import { Injectable, SecurityContext, inject } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
-import { Observable, Subject } from 'rxjs';
+import { NavigationStart, Router } from '@angular/router';
+import { Observable, Subject, filter } from 'rxjs';
 
 import { nativePlugin } from './native-plugin';
 import { Shell } from './shell';
@@ -46,7 +47,15 @@ export class BrowserWindow {
   private readonly sanitizer = inject(DomSanitizer);
   private readonly shell = inject(Shell);
   private readonly load = nativePlugin<WindowPlugin>('InAppBrowser');
-  private isLeaving = false;
+  /** Set while an address is to take the place of this page: ends the waiting for it. */
+  private end?: () => void;
+
+  constructor() {
+    // Who goes on in the app before an address answers isn't taken there any more.
+    inject(Router)
+      .events.pipe(filter((event) => event instanceof NavigationStart))
+      .subscribe(() => this.stay());
+  }
 
   open(url: string, settings: WindowOptions): BrowserHandle {
     const events = {
@@ -82,27 +91,26 @@ export class BrowserWindow {
   }
 
   /**
-   * Leaves the app for this address. Resolves when somebody comes back and the browser has kept the page, and when they
-   * are still here after a while: they have stopped an address that didn't answer.
+   * Leaves the app for this address. Resolves when somebody comes back and the browser has kept the page, at `stay()`,
+   * and when they are still here after a while: they have stopped an address that didn't answer.
    */
-  openHere(url: string): Promise<unknown> {
+  openHere(url: string): Promise<void> {
     const back = new Promise<void>((resolve) => {
-      const comeBack = () => {
-        this.isLeaving = false;
+      this.end = () => {
+        this.end = undefined;
         resolve();
       };
-      window.addEventListener('pageshow', comeBack, { once: true });
+      window.addEventListener('pageshow', this.end, { once: true });
       setTimeout(resolve, patience);
     });
-    this.isLeaving = true;
     location.assign(url);
     return back;
   }
 
   /** Ends the loading of an address that would still take the place of this page. */
   stay(): void {
-    if (this.isLeaving) window.stop();
-    this.isLeaving = false;
+    if (this.end) window.stop();
+    this.end?.();
   }
 
   /**

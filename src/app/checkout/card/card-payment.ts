@@ -34,14 +34,15 @@ export class CardPayment {
 
   /**
    * Resolves to the paid order; to undefined when nothing was paid, or when a browser leaves for the gateway. Rejects
-   * when the backend refuses the order, which has been shown by then.
+   * when the backend refuses the order, which has been shown by then. Who has left the checkout by the time the gateway
+   * could open isn't taken there: they may be changing the cart.
    */
-  onlineCardOrder(agreed: Agreed): Promise<AcceptedOrder | undefined> {
-    return this.shell.isNative ? this.appCardPayment(agreed) : this.webCardPayment(agreed);
+  onlineCardOrder(agreed: Agreed, isLeft: () => boolean): Promise<AcceptedOrder | undefined> {
+    return this.shell.isNative ? this.appCardPayment(agreed, isLeft) : this.webCardPayment(agreed, isLeft);
   }
 
-  private async appCardPayment(agreed: Agreed) {
-    const domain = await this.covered('결제 준비중입니다', () => this.openInvoice(agreed, 'app'));
+  private async appCardPayment(agreed: Agreed, isLeft: () => boolean) {
+    const domain = await this.covered('결제 준비중입니다', () => this.openInvoice(agreed, 'app', isLeft));
     if (!domain) return undefined;
     const last = await followGateway(this.inAppBrowserService.payment(domain));
     if (isWithGateway(last)) return undefined;
@@ -52,8 +53,8 @@ export class CardPayment {
     );
   }
 
-  private async webCardPayment(agreed: Agreed) {
-    const domain = await this.openInvoice(agreed, environment.appUrl);
+  private async webCardPayment(agreed: Agreed, isLeft: () => boolean) {
+    const domain = await this.openInvoice(agreed, environment.appUrl, isLeft);
     if (!domain) return undefined;
     await this.userService.saveOrderShipCache(agreed.ship);
     await this.browser.openHere(domain);
@@ -61,10 +62,11 @@ export class CardPayment {
   }
 
   /** Resolves to the gateway's address. */
-  private async openInvoice(agreed: Agreed, back: string) {
+  private async openInvoice(agreed: Agreed, back: string, isLeft: () => boolean) {
     const { domain, order_invoice_id } = await firstValueFrom(
       this.paymentService.getPaymentData('one_pay', agreed.order, { ...agreed.card, domain: back }),
     );
+    if (isLeft()) return undefined;
     await this.begunOrder.begin(agreed, order_invoice_id);
     // For the page to which the gateway returns. Phones come there, too, if the app was closed meanwhile.
     await this.orderStorage.setOrderCache(agreed.order);

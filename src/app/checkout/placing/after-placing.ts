@@ -189,7 +189,7 @@ export class AfterPlacing {
   }
 
   /** Leaves the checkout for the orders, unless the customer has filled the cart again. */
-  private async leaveCheckout({ isCartChanged }: Settled): Promise<void> {
+  async leaveCheckout({ isCartChanged }: Pick<Settled, 'isCartChanged'>): Promise<void> {
     if (!this.router.url.startsWith('/checkout')) return;
     if (!(await this.cartService.getCart())) {
       // Perhaps the customer is just being asked whether to order.

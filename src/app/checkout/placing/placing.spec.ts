@@ -547,6 +547,28 @@ describe('one placing is one order', () => {
     await expectOne({ payments: 0 });
   });
 
+  it.each([
+    ['meet-cash', '/shops/7', '/shops/7', 0],
+    ['meet-cash', '/checkout/packing', '/order', 0],
+    ['meet-cash', '/checkout/packing', '/checkout/packing', 1],
+    ['online-card', '/cart-basic', '/cart-basic', 0],
+  ])('takes nobody to pay, or away, who left the checkout: %s, %s, %s', async (method, path, end, added) => {
+    await open(method);
+    const [line] = await TestBed.inject(CartService).getCartItems();
+    const ask = fetch;
+    const asked = vi.spyOn(globalThis, 'fetch').mockImplementation(async (...request) => {
+      const isOrder = /place-order-v2|one_pay/.test(request[0] as string);
+      if (isOrder && added) await TestBed.inject(CartService).addForShop({ ...line, qty: added }, 1);
+      if (isOrder) await TestBed.inject(Router).navigateByUrl(path);
+      return ask(...request);
+    });
+    await order();
+    asked.mockRestore();
+    const told = method === 'online-card' ? [] : ['success 주문이 접수되었습니다'];
+    expect([TestBed.inject(Router).url, toasts]).toEqual([end, told]);
+    expect(questions.includes('먼저 하신 주문이 접수되었습니다')).toBe(!!added);
+  });
+
   it('keeps no other page from ordering while Safari keeps the one that was left for the gateway', async () => {
     const next = inTurn();
     const request = (_name: string, work: () => Promise<unknown>) => next(work);

@@ -25,6 +25,7 @@ import { BrowserWindow } from '@/platform/browser-window';
 import { ConnectService } from '@/realtime/connect-service';
 import { Turns } from '@/realtime/turns';
 import { busy } from '@/shared/once/busy';
+import { leaving } from '@/shared/once/way-back';
 import { DateToDayPipe } from '@/shared/text/date-to-day';
 
 import { AcceptedOrder } from '../card/payment-service';
@@ -78,6 +79,7 @@ export class Placing {
   private readonly turns = inject(Turns);
   private readonly userService = inject(UserService);
   private readonly gotoShopConfirm = gotoShopConfirm();
+  private readonly isLeft = leaving();
 
   readonly ordering = busy();
   /** An order is being sent. */
@@ -218,7 +220,7 @@ export class Placing {
   }
 
   private pay(agreed: Agreed): Promise<AcceptedOrder | undefined> {
-    return this.cardPayment.onlineCardOrder(agreed).catch((reason: unknown) => this.refused(reason));
+    return this.cardPayment.onlineCardOrder(agreed, this.isLeft).catch((reason: unknown) => this.refused(reason));
   }
 
   /** The order didn't arrive, or the backend refused it, since prices or opening hours have changed. */
@@ -239,7 +241,8 @@ export class Placing {
     const isSaved = isCommentSaved && !!order.comment;
     await this.userService.saveIsSaveOrderComment(isSaved);
     await this.userService.saveOrderComment(isSaved ? order.comment : '');
-    await this.after.gotoOrders();
+    // A cart that is still there has changed since.
+    await (this.isLeft() ? this.after.leaveCheckout({ isCartChanged: true }) : this.after.gotoOrders());
     this.trackOrder(accepted.order, order);
   }
 
