@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@/core/environment';
@@ -8,6 +9,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { StorageService } from '@/core/storage/storage-service';
 import { BrowserWindow } from '@/platform/browser-window';
 import { Shell } from '@/platform/shell';
+import { pageOf } from '@/shared/once/way-back';
 import { InAppBrowserService } from '@/shared/outside/in-app-browser-service';
 import { Transform } from '@/shared/text/transform';
 
@@ -28,6 +30,7 @@ export class CardRegistration {
   private readonly loadingService = inject(LoadingService);
   private readonly failures = inject(Failures);
   private readonly paymentService = inject(PaymentService);
+  private readonly router = inject(Router);
   private readonly shell = inject(Shell);
   private readonly storage = inject(StorageService);
   private readonly toastService = inject(ToastService);
@@ -74,9 +77,12 @@ export class CardRegistration {
     return false;
   }
 
+  /** Resolves to the gateway's address, unless people have gone on to another page by then. */
   private async gateway(domain: string, card_list: NewCardKind): Promise<string | undefined> {
+    const begunOn = pageOf(this.router);
     try {
-      return (await firstValueFrom(this.paymentService.getAuthData('one_pay', { domain, card_list }))).domain;
+      const answer = await firstValueFrom(this.paymentService.getAuthData('one_pay', { domain, card_list }));
+      return pageOf(this.router) === begunOn ? answer.domain : undefined;
     } catch (reason) {
       this.failures.tell(reason);
       return undefined;

@@ -552,7 +552,8 @@ describe('one placing is one order', () => {
     ['meet-cash', '/checkout/packing', '/order', 0],
     ['meet-cash', '/checkout/packing', '/checkout/packing', 1],
     ['online-card', '/cart-basic', '/cart-basic', 0],
-  ])('takes nobody to pay, or away, who left the checkout: %s, %s, %s', async (method, path, end, added) => {
+    ['new-card', '/myinfo', '/myinfo', 0],
+  ])('takes nobody to the gateway, or away, who has left the page: %s, %s, %s', async (method, path, end, added) => {
     await open(method);
     const [line] = await TestBed.inject(CartService).getCartItems();
     const ask = fetch;
@@ -562,9 +563,9 @@ describe('one placing is one order', () => {
       if (isOrder) await TestBed.inject(Router).navigateByUrl(path);
       return ask(...request);
     });
-    await order();
+    await (method === 'new-card' ? visits.card() : order());
     asked.mockRestore();
-    const told = method === 'online-card' ? [] : ['success 주문이 접수되었습니다'];
+    const told = method === 'meet-cash' ? ['success 주문이 접수되었습니다'] : [];
     expect([TestBed.inject(Router).url, toasts]).toEqual([end, told]);
     expect(questions.includes('먼저 하신 주문이 접수되었습니다')).toBe(!!added);
   });
