@@ -4,6 +4,7 @@ import { EMPTY, Observable, Subject, firstValueFrom, of, throwError } from 'rxjs
 import { UnsavedWork } from '@/core/device/unsaved-work';
 import { LoginEventService } from '@/core/events/login-event-service';
 import { AlertService } from '@/core/feedback/alert-service';
+import { noAnswer } from '@/core/records/common';
 import { SignedIn } from '@/core/storage/signed-in';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
@@ -48,6 +49,16 @@ describe('the realtime sign-in', () => {
         (TestBed.inject(Shell).resume as Subject<void>).next();
       },
       ['before', 'before', 'after'],
+    ],
+    [
+      'somebody can’t sign out for want of a line',
+      async (auth) => {
+        vi.spyOn(TestBed.inject(Auth), 'getFirebaseCustomToken').mockReturnValueOnce(throwError(() => noAnswer));
+        TestBed.inject(LoginEventService).publishLogoutFailed({ id: 1 });
+        await auth.tryFirebaseLogin(false);
+        (TestBed.inject(Shell).resume as Subject<void>).next();
+      },
+      ['before', 'after'],
     ],
   ])('comes back by itself when %s', async (_, happens, next) => {
     await city.startPhone(reports);

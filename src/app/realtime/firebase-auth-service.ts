@@ -42,6 +42,8 @@ export class FirebaseAuthService {
 
   async init(): Promise<void> {
     this.connectService.back.subscribe(() => void (this.isIn || this.signInAgain()));
+    // The live lists have ended, and begin again with the next sign-in, however long the line is away.
+    this.loginEventService.getLogoutFailedObservable().subscribe(() => (this.isIn = false));
     if ((await this.userService.getCurrentUser())?.id) await this.tryFirebaseLogin();
     this.database.opened.subscribe((client) => {
       client.onSignIn(

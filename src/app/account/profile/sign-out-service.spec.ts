@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
-import { throwError } from 'rxjs';
+import { defer, switchMap, throwError } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { LoadingService } from '@/core/feedback/loading-service';
@@ -47,6 +47,15 @@ describe('signing out', () => {
       false,
       [],
     ]);
+  });
+
+  it('also ends the live lists that have begun again while the backend was asked', async () => {
+    const auth = TestBed.inject(Auth);
+    const leave = auth.logout;
+    const comeBack = () => TestBed.inject(FirebaseAuthService).tryFirebaseLogin();
+    vi.spyOn(auth, 'logout').mockReturnValue(defer(comeBack).pipe(switchMap(leave)));
+    await TestBed.inject(SignOutService).logout(user);
+    expect(TestBed.inject(OrderSyncService).hasBegun()).toBe(false);
   });
 
   it('that fails leaves the live lists as they were', async () => {

@@ -38,6 +38,8 @@ export class SignOutService {
       return;
     }
     void loading.dismiss();
+    // Once more: if the line came back meanwhile, the live lists have begun again.
+    await this.loginEventService.publishLogoutBefore(user);
     await this.leaveDevice();
     await this.navigation.navigateRoot('/myinfo', { animationDirection: 'back' });
   }
