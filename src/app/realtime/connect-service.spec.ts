@@ -199,6 +199,23 @@ describe('the live database over a line that breaks', () => {
     expect(client.answers).toHaveBeenCalledTimes(2);
   });
 
+  it('a new connection is left alone while it loads the lists of a slow phone', async () => {
+    let tell!: (isOpen: boolean) => void;
+    const client = {
+      read: () => new Promise(() => {}),
+      reconnect: vi.fn(() => setTimeout(() => tell(true))),
+      onConnection: (next: typeof tell) => (tell = next)(true),
+      onSignIn: () => {},
+      isSignedIn: () => false,
+    };
+    const database = { opened: of(client), open: () => Promise.resolve(client) };
+    await city.startPhone([{ provide: RealtimeDatabase, useValue: database }]);
+    const connection = TestBed.inject(ConnectService);
+    connection.init();
+    expect(await connection.checkFbStatus(40)).toBe(true);
+    expect(client.reconnect).toHaveBeenCalledOnce();
+  });
+
   it('what a deliverer carries is counted again after a cut', async () => {
     const resume = new Subject<void>();
     await city.startPhone([provideShell('browser', resume)]);

@@ -52,7 +52,8 @@ export class ConnectService {
   private currentUrl = '';
   private client?: Client;
   private isOpen = false;
-  private wasOpen = false;
+  /** How many this page has had. */
+  private connections = 0;
 
   /** Tells that the database, the network or the app itself has come back: what failed may succeed now. */
   readonly back: Observable<void> = this.returns.asObservable();
@@ -91,7 +92,7 @@ export class ConnectService {
       );
       client.onConnection((isOpen) => {
         this.isOpen = isOpen;
-        this.wasOpen ||= isOpen;
+        if (isOpen) this.connections++;
         this.firebaseDisconnect.set(!isOpen);
         this.disconnects.next(!isOpen);
         void this.appear();
@@ -142,6 +143,7 @@ export class ConnectService {
   }
 
   async checkFbStatus(timeout = 3000, attempt = 1, attempts = 3): Promise<boolean> {
+    const { connections } = this;
     const answered = this.database
       .open()
       .then((client) => client.read(`${this.connectRefHome}/ping`))
@@ -156,9 +158,12 @@ export class ConnectService {
     const late = patience(timeout).then(() => false);
     if (await Promise.race([answered, late]).catch(() => false)) return true;
     answered.catch(() => {});
+    // A connection that has opened since is an answer, too: on a slow line it loads people's lists before anything else.
+    // Broken off, or after another sign-in, it would begin again with them.
+    if (this.isOpen && connections < this.connections) return true;
     if (attempt < attempts) {
       // The first connection of a slow phone is still being made; breaking it off would only take longer.
-      if (this.wasOpen) await this.firebaseReset();
+      if (connections) await this.firebaseReset();
       return this.checkFbStatus(timeout, attempt + 1, attempts);
     }
     this.firebaseDisconnect.set(true);
