@@ -482,4 +482,20 @@ describe('the live copies of an order', () => {
     await soon(() => expect(order().status).toBe(next));
     expect(live(`transaction/worker_orders/${hung}/${id}`)).not.toBeNull();
   });
+
+  it('show the newest status, although the step before had to wait for the line', async () => {
+    await open('owner');
+    await give({ type: 'shop', workerId: hung });
+    const next = placed().status + 1;
+    const lost = loseWrite('request', 0);
+    const taken = TestBed.inject(Steps).orders.take(order(), next as OrderStatus);
+    await lost;
+    vi.restoreAllMocks();
+    await ask('worker', `/orders/${id}/change-status/${next + 1}`);
+    const copies = ['orders', `order_users/process/${customer}`, 'order_shops/1', `worker_orders/${hung}`];
+    for (const copy of copies) city.tree.set(`transaction/${copy}/${id}/status`, next + 1);
+    line.mend();
+    expect(await taken).toMatchObject({ outcome: 'overtaken' });
+    expect(copies.map((copy) => live(`transaction/${copy}/${id}/status`))).toEqual(copies.map(() => next + 1));
+  });
 });

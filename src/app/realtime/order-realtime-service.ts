@@ -117,7 +117,11 @@ export class OrderRealtimeService {
     // Written by `reach` already: a late update must not set it back.
     delete update[`${this.copies.master(order)}/status`];
     this.activities.updateOrderActivitiesQuery(order, text, me, update);
-    return this.copies.update(order, update);
+    if (!(await this.copies.update(order, update))) return false;
+    if (sameId(await this.copies.status(order), order.status)) return true;
+    // Others have gone on while this waited for the line, and it has set their lists back.
+    await this.mirror.follow(async () => ({ order: await this.now(step.id!) }), { moves: true });
+    return false;
   }
 
   /**
