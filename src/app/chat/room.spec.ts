@@ -13,9 +13,11 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { Id } from '@/core/records/common';
 import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
 import { OrderService } from '@/core/transactions/order-service';
+import { Auth } from '@/core/user/auth';
 import { DeliveryAssignment } from '@/delivery/delivery-assignment';
 import { DeliveryOrderComponentService } from '@/delivery/delivery-order-component-service';
 import { LocationService } from '@/location/location-service';
+import { RealtimeDatabase } from '@/realtime/realtime-database';
 import { ChatMessage, ChatRoomType } from '@/realtime/records';
 
 import { lunchtime } from '../../../sandbox/running-orders';
@@ -238,6 +240,15 @@ describe('a room at lunchtime', () => {
     const { room } = await enter('customer2', 'room-way');
     await soon(() => expect(navigateRoot).toHaveBeenCalledWith('/order'));
     expect([toasts, room.order(), room.recordLoading()]).toEqual([['권한이 없습니다'], undefined, true]);
+  });
+
+  it('leads nobody away whose sign-in has ended, since they are to sign in again', async () => {
+    const { room } = await enter('customer', 'room-way');
+    await soon(() => expect(room.order()).toBeDefined());
+    await TestBed.inject(Auth).logoutStorage();
+    await (await TestBed.inject(RealtimeDatabase).open()).signOut();
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    expect(navigateRoot).not.toHaveBeenCalled();
   });
 
   it('shows no error to the deliverer who has completed the order', async () => {

@@ -10,8 +10,8 @@ import {
   filter,
   first,
   firstValueFrom,
+  from,
   map,
-  of,
   switchMap,
 } from 'rxjs';
 
@@ -269,8 +269,12 @@ export class Room {
     // `switchMap` drops the check of an older state, so it never replaces a newer one.
     const states = kind.changes(id).pipe(
       catchError((error: unknown) => {
-        if (isRefusal(error)) return of(null);
-        throw error;
+        if (!isRefusal(error)) throw error;
+        // Whose sign-in has ended is refused, too, and already on their way to sign in again.
+        return from(this.userService.getCurrentUser()).pipe(
+          filter((user) => !!user),
+          map(() => null),
+        );
       }),
       switchMap(async (record) => ({
         record,
