@@ -122,8 +122,9 @@ export class OrderMirror {
 
   private async look({ order, job }: BackendState): Promise<Shown> {
     const read = <T>(path: string) =>
-      this.database.readValue<T>(path).catch((error: unknown) => {
-        if (isRefusal(error)) return undefined;
+      this.database.readValue<T>(path).catch(async (error: unknown) => {
+        // Before the sign-in everybody is refused: then nothing is known to agree.
+        if (isRefusal(error) && (await this.database.open()).isSignedIn()) return undefined;
         throw error;
       });
     const [live, liveJob] = await Promise.all([

@@ -267,4 +267,25 @@ describe('a step', () => {
     await TestBed.inject(Steps).finish();
     expect(said(kind)).toBe(1);
   });
+
+  it('is told once the live database lets its person in, though the backend answers before', async () => {
+    const kind = kinds.job;
+    const store = await begin(kind, (answer) => {
+      line.cut();
+      return of(answer);
+    });
+    void kind.take(TestBed.inject(Steps));
+    await soon(async () => expect((await store.keys()).join()).toContain('delivery_order_to'));
+    await new Promise((resolve) => setTimeout(resolve, 300));
+
+    await city.startPhone([], store);
+    line.mend();
+    const client = await TestBed.inject(RealtimeDatabase).open();
+    await client.signOut();
+    vi.spyOn(client, 'signedIn').mockResolvedValue();
+    await expect(TestBed.inject(Steps).finish()).rejects.toThrow();
+    await city.openAgain();
+    await TestBed.inject(Steps).finish();
+    expect(seen(kind)).toEqual([1, []]);
+  });
 });
