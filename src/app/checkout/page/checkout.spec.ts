@@ -4,7 +4,7 @@ import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
-import { of } from 'rxjs';
+import { NEVER, of } from 'rxjs';
 
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -110,6 +110,15 @@ describe('what an order of 200,000 costs', () => {
       'by a courier who is free from this amount on',
       200_000,
       () => ask({ shop_delivery_type: 'lalamove', limit_free_price: 200_000 }),
+    ],
+    [
+      'by the shop, while a courier still thinks about the cart before',
+      215_000,
+      async () => {
+        vi.spyOn(TestBed.inject(ShopPageService), 'getLalamoveQuotation').mockReturnValueOnce(NEVER);
+        await ask({ shop_delivery_type: 'lalamove' });
+        await ask();
+      },
     ],
   ])('%s: %d', async (_, total, happens) => {
     await happens();

@@ -332,6 +332,7 @@ export class Checkout {
     const isOver = !!shown && shown < serverNow();
     // Only a time that the customer has chosen can have passed: the proposed one is the shop's.
     if (isOver) this.choose({ reservation_date: undefined });
+    this.quoting.cancel();
     this.quotation.set(undefined);
     this.info.set(info);
     if (isOver && this.order().reservation_date !== shown)
