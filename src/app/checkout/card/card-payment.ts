@@ -45,7 +45,8 @@ export class CardPayment {
     const domain = await this.covered('결제 준비중입니다', () => this.openInvoice(agreed, 'app', isLeft));
     if (!domain) return undefined;
     const last = await followGateway(this.inAppBrowserService.payment(domain));
-    if (isWithGateway(last)) return undefined;
+    // Unpaid, it seems. Who was too quick for the way back hears of their order a little later.
+    if (isWithGateway(last)) return void this.after.learnLater();
     if (!isReturn(last)) return this.covered('', () => this.unlessUnknown(this.findPaid()));
     const answer = this.transform.getQueryStringParams(last);
     return this.covered('결제를 마무리하는 중입니다. 잠시만 기다려주세요', () =>
@@ -73,10 +74,12 @@ export class CardPayment {
     return domain;
   }
 
-  /** Waits first: the gateway reports payments to the backend a little later. */
+  /** Waits first: the gateway reports payments to the backend a little later, and some much later. */
   private async findPaid(): Promise<AcceptedOrder | undefined> {
     await pause(3000);
-    return this.begunOrder.find();
+    const accepted = await this.begunOrder.find();
+    if (!accepted) this.after.learnLater();
+    return accepted;
   }
 
   private async unlessUnknown(outcome: Promise<AcceptedOrder | undefined>): Promise<AcceptedOrder | undefined> {

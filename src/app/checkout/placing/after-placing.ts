@@ -163,9 +163,8 @@ export class AfterPlacing {
       if (!(await this.begunOrder.of(begun))) return;
       if (accepted) return this.tellFound(accepted);
       await this.tellLost(begun);
-      // A request may still be on its way. A card that was left unpaid sends none.
-      const isSent = !begun.order_invoice_id || !!begun.earlier?.length;
-      if (isSent && Date.now() - begun.begun_at < onItsWay) this.learnLater(pause);
+      // A request may still be on its way, or the gateway's word that a card was charged.
+      if (Date.now() - begun.begun_at < onItsWay) this.learnLater(pause);
     });
   }
 

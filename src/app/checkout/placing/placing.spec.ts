@@ -425,14 +425,32 @@ describe('one placing is one order', () => {
     return close;
   };
 
-  it.each(['leads back', 'is closed after paying'])('by card on a phone, whose window %s', async (end) => {
-    const close = await startPhoneVisiting(async (page) => {
-      const back = await wayBack(page);
-      return end === 'leads back' ? back.href : 'https://bank.test/thank-you';
-    });
+  it.each([
+    ['leads back', (back: URL) => back.href, 1],
+    ['is closed after paying', () => 'https://bank.test/thank-you', 0],
+    ['is closed before it leads back', ({ origin }: URL) => `${origin}/paygate/paid?id=7`, 0],
+  ])('by card on a phone, whose window %s', async (_, end, closes) => {
+    const close = await startPhoneVisiting(async (page) => end(await wayBack(page)));
     await open('online-card');
     await order();
-    expect(close).toHaveBeenCalledTimes(end === 'leads back' ? 1 : 0);
+    expect(close).toHaveBeenCalledTimes(closes);
+    await expectOne({ payments: 1 });
+  });
+
+  it.each([
+    ['gateway', '/paygate/paid?id=7'],
+    ['bank', '/thank-you'],
+  ])('finds a paid order also when the backend hears of it long after the %s’s page was closed', async (_, end) => {
+    await startPhoneVisiting(async (page) => {
+      const { origin } = await wayBack(page);
+      vi.spyOn(TestBed.inject(BegunOrder), 'find').mockResolvedValueOnce(undefined);
+      return origin + end;
+    });
+    const after = TestBed.inject(AfterPlacing);
+    const learnLater = after.learnLater.bind(after);
+    vi.spyOn(after, 'learnLater').mockImplementation(() => learnLater(50));
+    await open('online-card');
+    await order();
     await expectOne({ payments: 1 });
   });
 
