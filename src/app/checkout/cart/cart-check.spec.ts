@@ -185,6 +185,13 @@ describe('the cart on its way to the checkout', () => {
   it.each<[string, Partial<Shop>, Partial<CartItem>, () => unknown, string]>([
     ['the own shop', { owner: { ...new User(), id: '1' } }, {}, () => toasts.dangerBottomToast, '자신의 상점에'],
     ['a dish that is gone', {}, { status: 'removed' }, () => toasts.warningMiddleToast, '관리자에 의해 삭제된'],
+    [
+      'one that is gone with its record',
+      {},
+      { status: 'removed', product: undefined, product_id: '1' },
+      () => toasts.warningMiddleToast,
+      '관리자에 의해 삭제된',
+    ],
     ['too small an order', { limit_price: 100_001 }, {}, () => confirm, '이 상점엔 배달 가능 한 최소'],
   ])('stops at %s', async (_name, fields, item, spy, words) => {
     await answer(answerOf([line(1, 2, item)], fields));

@@ -9,6 +9,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Cart, CartItem } from '@/core/records/cart';
+import { Id } from '@/core/records/common';
 import { Coupon } from '@/core/records/coupon';
 import { OrderType } from '@/core/records/order';
 import { sameId } from '@/core/records/same-id';
@@ -173,7 +174,11 @@ export class CartCheck {
   /** False when another page or window has changed or ordered the cart: it would come back, and be ordered twice. */
   private async take(answer: Cart | undefined, asked: Cart): Promise<boolean> {
     if (!answer) return true;
-    const items = this.whole(answer.items);
+    // Of a deleted dish some backends send only the id. With its record the line has a name, and can be taken out.
+    const recordOf = (id?: Id) => asked.items.find(({ product }) => sameId(product?.id, id))?.product;
+    const items = this.whole(
+      answer.items.map((line) => ({ ...line, product: line.product ?? recordOf(line.product_id) })),
+    );
     const checked = { ...answer, ...cartTotals(items), items };
     this.cart.set(checked);
     const isTaken = await this.cartService.saveChecked(checked, asked);
