@@ -11,7 +11,7 @@ it('takes markup out of a preview', () => {
 });
 
 it('joins lines', () => {
-  expect(new ReplaceLineBreakPipe().transform('Bún\r\nchả\nHà\rNội')).toBe('BúnchảHàNội');
+  expect(new ReplaceLineBreakPipe().transform('Bún\r\nchả\nHà\rNội<br />Phở')).toBe('BúnchảHàNội Phở');
 });
 
 it('takes ornaments out of a name', () => {

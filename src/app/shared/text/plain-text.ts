@@ -23,7 +23,8 @@ export class ReplaceHtmlTagsPipe implements PipeTransform {
 @Pipe({ name: 'replaceLineBreak' })
 export class ReplaceLineBreakPipe implements PipeTransform {
   transform(text: Text): string {
-    return (text ?? '').replace(/[\r\n]/g, '');
+    // Names that are shown as markup elsewhere break their lines with a tag.
+    return (text ?? '').replace(/<br\s*\/?>/gi, ' ').replace(/[\r\n]/g, '');
   }
 }
 
