@@ -175,7 +175,11 @@ export class CategoryEditorPage implements OnInit {
         this.productCategoryService
           .getById(id)
           .pipe(map((category) => this.forms.productCategoryEditForm(category).getRawValue())),
-      write: (category) => this.productCategoryService.update(id, this.bodyOf(category)),
+      // The answer may come without translations and hours: those stay as they were sent.
+      write: (category) =>
+        this.productCategoryService
+          .update(id, this.bodyOf(category))
+          .pipe(map((saved) => ({ ...category, ...saved }) as ProductCategory)),
       done: (category) => {
         this.page.showStored(category);
         this.events.publishProductCategoryUpdated(category);
