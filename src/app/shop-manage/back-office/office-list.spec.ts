@@ -8,6 +8,8 @@ import { OfficeQuery, officeList } from './office-list';
 interface Row {
   id: number;
   name: string;
+  shop?: string;
+  isOn?: boolean;
 }
 
 const row = (id: number, name = 'old'): Row => ({ id, name });
@@ -15,7 +17,8 @@ const enter = (keyCode = 13) => ({ keyCode, target: { blur: () => {} }, preventD
 
 describe('officeList', () => {
   const [added, updated, deleted] = [new Subject<Row>(), new Subject<Row>(), new Subject<Row>()];
-  const request = vi.fn(({ page }: OfficeQuery) => of({ data: [row(2 * +page - 1), row(2 * +page)], total: 6 }));
+  const listed = (id: number) => ({ ...row(id), shop: 'Quán', isOn: true });
+  const request = vi.fn(({ page }: OfficeQuery) => of({ data: [listed(2 * +page - 1), listed(2 * +page)], total: 6 }));
 
   const open = async () => {
     request.mockClear();
@@ -46,6 +49,6 @@ describe('officeList', () => {
     updated.next(row(77, 'unknown'));
     deleted.next(row(1));
     deleted.next(row(78));
-    expect(list.rows()).toEqual([row(9, 'new'), row(2, 'changed')]);
+    expect(list.rows()).toEqual([row(9, 'new'), { ...row(2, 'changed'), shop: 'Quán' }]);
   });
 });

@@ -42,7 +42,7 @@ export interface OfficeList<T> extends PagedList<T>, Searched {
  *   <ion-header appOffice="충전요청내역" [search]="list" />
  *   <ion-content [appOfficeList]="list"><ng-template let-request> … </ng-template></ion-content>
  */
-export function officeList<T extends { id?: Id }>(
+export function officeList<T extends { id?: Id; shop?: unknown }>(
   request: (query: OfficeQuery) => Observable<Paged<T>>,
   { groups = [], searchText: start = '', added, updated, deleted }: OfficeOptions<T> = {},
 ): OfficeList<T> {
@@ -59,9 +59,9 @@ export function officeList<T extends { id?: Id }>(
   };
 
   added?.pipe(takeUntilDestroyed()).subscribe((record) => list.rows.update((rows) => [record, ...rows]));
-  updated
-    ?.pipe(takeUntilDestroyed())
-    .subscribe((record) => list.rows.update((rows) => rows.map((row) => (sameId(row.id, record.id) ? record : row))));
+  // An answer may lack the shop, which only lists join to a record. Whatever else it lacks is empty or off now.
+  const changed = (record: T) => (row: T) => (sameId(row.id, record.id) ? { shop: row.shop, ...record } : row);
+  updated?.pipe(takeUntilDestroyed()).subscribe((record) => list.rows.update((rows) => rows.map(changed(record))));
   deleted?.pipe(takeUntilDestroyed()).subscribe(({ id }) => list.remove((row) => sameId(row.id, id)));
   void list.refresh();
 

@@ -160,7 +160,7 @@ export class RequestPointPage {
         async (request) => {
           this.requests.init = false;
           await this.page.goOn(`${list}/${request.id}`);
-          this.events.publishRequestPointAdded(request);
+          this.events.publishRequestPointAdded({ shop: this.request().shop, ...request });
           void this.toastService.successTopToast('요청이 완료되었습니다');
         },
         { list },

@@ -157,7 +157,8 @@ export class CouponPage {
       () => this.couponService.add(this.bodyOf(form.value)),
       async (coupon) => {
         void this.toastService.successTopToast('등록되었습니다');
-        this.events.publishCouponAdded(inLanguage(this.language, coupon));
+        const shop = this.lists()?.myshops.find(({ id }) => sameId(id, coupon.shop_id));
+        this.events.publishCouponAdded(inLanguage(this.language, { shop, ...coupon }));
         await this.page.leave();
       },
       {
