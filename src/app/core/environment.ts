@@ -14,7 +14,10 @@ export interface Environment {
   fileUploadUrl: string;
   fileUploadUrlV2: string;
   cdnUrl: string;
-  /** The project of the realtime database, sign-in to it, push messages and analytics. */
+  /**
+   * The project of the realtime database, sign-in to it, push messages and analytics. Browsers get push messages only with
+   * its `messagingSenderId`, and analytics needs its `measurementId`.
+   */
   firebase: FirebaseOptions & {
     databaseURL: string;
     /** Where to sign in to the realtime database, when that isn't the hosted service. */
