@@ -45,8 +45,10 @@ const hash = (text) => createHash('sha1').update(text).digest('hex');
 /** Installs the packages that the lock file names, unless they are here. */
 export function installed() {
   const [major, minor] = process.versions.node.split('.').map(Number);
-  if (major < 20 || (major === 20 && minor < 19))
-    giveUp(`Tovelo needs Node.js 20.19 or later; this is ${process.versions.node}.`);
+  // What the packages need of these; 21 won't do at all.
+  const least = { 20: 19, 21: Infinity, 22: 13 };
+  if (major < 20 || minor < least[major])
+    giveUp(`Tovelo needs Node.js 20.19, 22.13, 24 or later; this is ${process.versions.node}.`);
   if (isInstalled()) return;
   console.log('Installing packages …');
   // In a shell, as Windows starts npm nowhere else.
