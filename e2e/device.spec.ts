@@ -228,7 +228,7 @@ test('pictures that are long on their way ask to be sent once their room is ther
 test('without a line at the start the app says so; after "Refresh" the back button goes where the arrow does', async ({
   city,
 }) => {
-  const phone = { ...atHome, Network: { addListener: null, getStatus: { connected: false } } };
+  const phone = { ...atHome, Network: { addListener: null, getStatus: { connected: false, connectionType: 'none' } } };
   const page = await city.open('customer', { at: '/setting', phone, userAgent: android });
   const banner = page.getByRole('alert').filter({ hasText: 'Refresh' });
   await expect(banner).toBeVisible();

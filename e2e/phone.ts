@@ -43,7 +43,8 @@ export const newPhone: Answers = {
     setAreas: null,
     setMarkers: null,
   },
-  Network: { addListener: null, getStatus: { connected: true } },
+  // What Android says behind some VPNs, though the line works.
+  Network: { addListener: null, getStatus: { connected: false, connectionType: 'wifi' } },
   PushNotifications: { addListener: null, createChannel: null, register: null, requestPermissions: null },
   SplashScreen: { hide: null },
 };

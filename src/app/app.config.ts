@@ -21,6 +21,7 @@ import { filter, firstValueFrom, timeout } from 'rxjs';
 import { HistoryNavController, isLeftSince } from '@/core/device/history-nav-controller';
 import { MissingCode, UncaughtErrors } from '@/core/device/missing-code';
 import { PushStarter } from '@/core/device/push-starter';
+import { environment } from '@/core/environment';
 import { aheadInterceptor } from '@/core/http/ahead';
 import { errorInterceptor } from '@/core/http/error-interceptor';
 import { headerInterceptor } from '@/core/http/header-interceptor';
@@ -29,6 +30,7 @@ import { LocaleService } from '@/core/language/locale-service';
 import { toleratePageTranslation } from '@/core/language/page-translation';
 import { provideTexts } from '@/core/language/text-loader';
 import { RealtimeSession } from '@/core/user/realtime-session';
+import { BACKEND_PROBE } from '@/platform/network';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
 import { WHERE_I_AM } from '@/shared/outside/where-i-am';
 import { fastFoodOutline } from '@/shared/page/first-icons';
@@ -37,8 +39,9 @@ import { routes } from './app.routes';
 import { askForFirstPage, textsAndCode } from './first-page';
 import { provideIonic } from './provide-ionic';
 
-/** `core/` and `shared/` may not import these from higher folders: they are put in here, and load on first use. */
+/** The lower folders may not import these from higher ones: they are put in here. Code loads on first use. */
 const upwardCalls = [
+  { provide: BACKEND_PROBE, useValue: `${environment.apiUrl}/app-infos/tovelo` },
   {
     provide: RealtimeSession,
     useFactory: (): RealtimeSession => {

@@ -1,4 +1,5 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, InjectionToken, inject } from '@angular/core';
+import type { ConnectionStatus } from '@capacitor/network';
 import {
   EMPTY,
   Observable,
@@ -22,15 +23,18 @@ import { Shell } from './shell';
 const patience = 5000;
 const shortestPause = 250;
 
+/** An address that answers whenever the backend can be reached. The app gives it; tests have none. */
+export const BACKEND_PROBE = new InjectionToken<string>('backend probe', { factory: () => '' });
+
 /** Whether the device is connected at all; reports each change. */
 @Injectable({ providedIn: 'root' })
 export class Network {
   private readonly doubts = new Subject<void>();
 
-  readonly status: Observable<boolean> = (inject(Shell).isNative ? deviceStatus() : browserStatus(this.doubts)).pipe(
-    distinctUntilChanged(),
-    shareReplay({ bufferSize: 1, refCount: true }),
-  );
+  readonly status: Observable<boolean> = (inject(Shell).isNative
+    ? deviceStatus(inject(BACKEND_PROBE))
+    : browserStatus(this.doubts)
+  ).pipe(distinctUntilChanged(), shareReplay({ bufferSize: 1, refCount: true }));
 
   /** Call this when a request went unanswered: the line may be dead although the browser says otherwise. */
   doubt(): void {
@@ -41,13 +45,13 @@ export class Network {
 /** Browsers may be wrong, in both directions: asks whether the app's own server can be reached. */
 function browserStatus(doubts: Observable<unknown>): Observable<boolean> {
   const guesses = merge(fromEvent(window, 'online'), fromEvent(window, 'offline'), navigator.onLine ? EMPTY : of(0));
-  return merge(guesses, doubts).pipe(exhaustMap(untilReached));
+  // Past the service worker, which answers in the network's place.
+  return merge(guesses, doubts).pipe(exhaustMap(() => untilReached('robots.txt?ngsw-bypass')));
 }
 
-function untilReached(): Observable<boolean> {
+function untilReached(address: string): Observable<boolean> {
   const asked = defer(() =>
-    // Past the service worker, which answers in the network's place.
-    fetch('robots.txt?ngsw-bypass', { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(patience) }),
+    fetch(address, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal: AbortSignal.timeout(patience) }),
   ).pipe(
     map(() => true),
     catchError(() => of(false)),
@@ -57,16 +61,24 @@ function untilReached(): Observable<boolean> {
   return asked.pipe(expand((reached, tries) => (reached ? EMPTY : pause(tries).pipe(switchMap(() => asked)))));
 }
 
-function deviceStatus(): Observable<boolean> {
-  return new Observable((subscriber) => {
+function deviceStatus(backend: string): Observable<boolean> {
+  return new Observable<ConnectionStatus>((subscriber) => {
     import('@capacitor/network')
       .then(async ({ Network: plugin }) => {
-        const handle = await plugin.addListener('networkStatusChange', ({ connected }) => subscriber.next(connected));
+        const handle = await plugin.addListener('networkStatusChange', (now) => subscriber.next(now));
         if (subscriber.closed) await handle.remove();
         else subscriber.add(() => void handle.remove());
         // The plugin tells changes only, and the app may start without a line.
-        if (!(await plugin.getStatus()).connected) subscriber.next(false);
+        const now = await plugin.getStatus();
+        if (!now.connected) subscriber.next(now);
       })
       .catch((error: unknown) => console.warn('network', error));
-  });
+  }).pipe(
+    // Android also tells each change of the signal.
+    distinctUntilChanged((a, b) => a.connected === b.connected && a.connectionType === b.connectionType),
+    // And it calls a network unconnected on which it hasn't reached Google, as with some VPNs: asks the backend.
+    switchMap(({ connected, connectionType }) =>
+      connected || connectionType === 'none' ? of(connected) : untilReached(backend),
+    ),
+  );
 }
