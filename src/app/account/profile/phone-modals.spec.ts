@@ -59,7 +59,7 @@ async function show<T>(modal: Type<T>, inputs: Record<string, unknown>) {
       {
         provide: UserService,
         useValue: {
-          getCurrentUser: async () => ({ id: 7 }),
+          getCurrentUser: async () => ({ id: 7, calling_code: '82' }),
           removeCurrentUser: vi.fn(),
           saveCurrentUser: vi.fn(),
           saveSignIn,
@@ -138,12 +138,12 @@ describe('a phone number that is handed back', () => {
   const typed = { updatedUser: { telephone: '0905112201', calling_code: '84' } };
 
   it('is verified by its code', async () => {
-    const user = { id: 7, telephone: '905112201', telephone_verified_at: 'now' };
-    auth.telephoneVerify.mockReturnValue(of(user));
+    const verified = { telephone: '905112201', telephone_verified_at: 'now' };
+    auth.telephoneVerify.mockReturnValue(of(verified));
     await show(PhoneVerifyModal, number);
     await typeCode();
     expect(auth.telephoneVerify.mock.calls[0].slice(0, 2)).toEqual([7, '123456']);
-    expect(dismiss).toHaveBeenCalledWith({ updatedUser: user }, 'verify');
+    expect(dismiss).toHaveBeenCalledWith({ updatedUser: { id: 7, calling_code: '84', ...verified } }, 'verify');
   });
 
   it.each([

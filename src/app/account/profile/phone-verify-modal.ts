@@ -85,7 +85,8 @@ export class PhoneVerifyModal implements OnInit {
       );
       if (!updatedUser) return;
       void this.toastService.successTopToast('전화번호 인증에 성공 하였습니다');
-      await this.overlay.close({ updatedUser }, 'verify');
+      // The answer may leave fields out, and callers store the whole user.
+      await this.overlay.close({ updatedUser: { ...user, ...this.phone.ticket.number, ...updatedUser } }, 'verify');
     } catch (message) {
       // The toast is soon gone; the code can be typed again.
       this.phone.refusal.set(String(message));

@@ -88,7 +88,7 @@ export class PhoneCode {
     inject(DestroyRef).onDestroy(() => void this.storage.remove(key));
   }
 
-  get ticket(): PhoneCodeTicket {
+  get ticket(): SentCode {
     return this.sent()!;
   }
 
