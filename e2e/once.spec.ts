@@ -158,6 +158,21 @@ test('a top-up without an answer says so', async ({ city }) => {
   await expect(page).toHaveURL('/shop-manage/request-points');
 });
 
+test('a deposit that was confirmed without an answer isn’t offered again, nor listed as waiting', async ({ city }) => {
+  city.forgive('net::ERR_CONNECTION_RESET PUT /api/request-points-approve/…');
+  const page = await city.open('manager', { at: '/shop-manage/request-points' });
+  const first = screenOf(page).getByRole('article').first();
+  await expect(first).toContainText('Waiting');
+  await first.getByRole('link').click();
+  await loseAnswer(page, '**/request-points-approve/**');
+  await button(page, 'Confirm payment').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  await expect(button(page, 'Undo approval')).toBeVisible();
+  await expect(button(page, 'Confirm payment')).toHaveCount(0);
+  await page.goBack();
+  await expect(first).toContainText('Done');
+});
+
 test('people who go back before a voucher is stored stay where they are', async ({ city }) => {
   const page = await city.open('owner', { at: '/shop-manage/send-coupon/shops/1/users/2' });
   await screenOf(page).locator('a[href="/shop-manage/shop-coupons"]').first().click();

@@ -174,18 +174,25 @@ export class RequestPointPage {
     told: string,
     button?: string,
   ): void {
-    const send = () =>
-      this.page.send(
+    const send = async () => {
+      let isDone = false;
+      await this.page.send(
         () => action(this.request()),
         (request) => {
+          isDone = true;
           this.request.set(request);
-          this.events.publishRequestPointUpdated(request);
-          // The shop's balance may have changed, which the homes show, too.
-          this.shopEvents.publishShopUpdated({ id: request.shop_id });
-          void this.page.state.refresh();
           void this.toastService.successTopToast(told);
         },
       );
+      // After a failure it may be done all the same: the list is loaded again on return, and nothing more is offered until
+      // the request has been read again.
+      this.requests.init = !isDone;
+      await (isDone ? this.page.state.refresh() : this.page.load());
+      // What couldn't be read again may be older than what lists show by now.
+      if (this.page.state.value()) this.events.publishRequestPointUpdated(this.request());
+      // The shop's balance may have changed, which the homes show, too.
+      this.shopEvents.publishShopUpdated({ id: this.request().shop_id });
+    };
     this.page.ask(question, send, button);
   }
 

@@ -25,7 +25,7 @@ export type ChargeSums = Required<Pick<RequestPoint, 'grand_total' | 'credit_poi
 export class RequestPointService {
   private readonly http = inject(HttpClient);
 
-  /** Something was requested: the list loads again on return. */
+  /** Something may have changed without an answer: the list loads again on return. */
   init = false;
 
   getAllMass = (params: Params) => this.http.get<Paged<RequestPoint>>(api`/request-points-mass`, { params });
