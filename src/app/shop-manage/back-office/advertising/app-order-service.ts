@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { map } from 'rxjs';
 
-import { Params, api } from '@/core/http/api';
+import { Params, answered, api } from '@/core/http/api';
 import { AppOrder } from '@/core/records/app-order';
 import { Id, Paged } from '@/core/records/common';
 
@@ -24,5 +24,5 @@ export class AppOrderService {
   update = (order: AppOrder) => this.http.put<AppOrder>(api`/app-orders/${order.id!}`, order);
   cancel = (order: AppOrder) => this.http.put<AppOrder>(api`/app-orders-cancel/${order.id!}`, order);
   delete = (id: Id) => this.http.delete(api`/app-orders/${id}`);
-  add = (order: AppOrder) => this.http.post<AppOrder>(api`/app-orders`, order);
+  add = (order: AppOrder) => this.http.post<AppOrder>(api`/app-orders`, order, answered());
 }
