@@ -12,9 +12,9 @@ import { ModalController } from '@/core/overlays/modal-controller';
 import { CourierOrder } from '@/core/records/courier';
 import { OrderStatus } from '@/core/records/order-status';
 import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
+import { RealtimeDatabase } from '@/realtime/realtime-database';
 
 import { DeliveryAssignment } from '../delivery-assignment';
-import { LalamoveApiOrderRealtimeService } from './lalamove-api-order-realtime-service';
 import { LalamoveApiOrderService } from './lalamove-api-order-service';
 import { LalamoveOrders } from './lalamove-orders';
 
@@ -71,8 +71,8 @@ async function open() {
       { provide: AlertService, useValue: alert },
       { provide: DeliveryAssignment, useValue: { release: (_order: object, goes: () => unknown) => goes() } },
       {
-        provide: LalamoveApiOrderRealtimeService,
-        useValue: { getLalamoveApiOrder: () => live, getOrderStatus: () => status },
+        provide: RealtimeDatabase,
+        useValue: { value: (path: string) => (path.endsWith('/status') ? status : live) },
       },
       { provide: KeyValueStore, useClass: MemoryStore },
       { provide: LalamoveApiOrderService, useValue: backend },
@@ -200,6 +200,15 @@ describe('the courier of an order', () => {
     expect(backend.addPriorityFee).toHaveBeenCalledExactlyOnceWith(9, {
       add_priority_fee_form: { priorityFee: '15000' },
     });
+  });
+
+  it('can go elsewhere, and with another driver, though its counts and times are text', async () => {
+    const { element, show } = await open();
+    const driver_assigned_at_timestamp = String(Date.now() - 16 * 60_000);
+    const counts = { order_change_count: '0', driver_change_count: '0', driver_assigned_at_timestamp };
+    await show({ ...ride, lalamove_status: 'ON_GOING', driver: { id: 1 }, ...counts } as unknown as CourierOrder);
+    const off = [...element.querySelectorAll('button:disabled')].map((button) => button.textContent?.trim());
+    expect(off).toEqual([expect.stringContaining('금액추가'), expect.stringContaining('주문취소')]);
   });
 
   it('sends a ride elsewhere with a note for the driver', async () => {
