@@ -115,7 +115,10 @@ describe('the courier of an order', () => {
     await show(ride);
     expect(element.querySelector('app-ride-view')).toBeTruthy();
     await show(null);
+    // Where its driver is may still arrive.
+    await show({ driver: {} });
     expect(element.querySelector('app-ride-view')).toBeNull();
+    expect(element.querySelector('footer')?.textContent).toContain('주문하기');
     expect(backend.createOrderQuotation).toHaveBeenCalledTimes(2);
   });
 
