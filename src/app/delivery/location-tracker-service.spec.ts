@@ -93,6 +93,15 @@ describe('telling where a deliverer is', () => {
       expect(heard()).toEqual(everywhere(16.06));
     });
 
+    // Another window ends the shift, and begins the next.
+    await TestBed.inject(UserService).saveIsLocationWatch(false);
+    ride(16.07);
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    expect(heard()).toEqual(everywhere(16.06));
+    await TestBed.inject(UserService).saveIsLocationWatch(true);
+    ride(16.08);
+    await soon(() => expect(heard()).toEqual(everywhere(16.08)));
+
     await TestBed.inject(LoginEventService).publishLogoutBefore((await TestBed.inject(UserService).getCurrentUser())!);
     await soon(() => expect(watched.size).toBe(0));
     expect(await TestBed.inject(UserService).getIsLocationWatch()).toBe(false);

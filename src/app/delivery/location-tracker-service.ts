@@ -156,6 +156,8 @@ export class LocationTrackerService {
       while (this.latest) {
         const place: [number, number] = this.latest;
         this.latest = undefined;
+        // Another window may have ended the shift, and may begin the next.
+        if (!(await this.userService.getIsLocationWatch())) continue;
         const { shop_ids, agency_ids } = this.businesses;
         await this.workerRealtimeService.saveWorkerLocation(shop_ids, agency_ids, ...place);
       }
