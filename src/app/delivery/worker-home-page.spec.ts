@@ -1,8 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
-import { EMPTY, of } from 'rxjs';
+import { EMPTY, Observable, of, throwError } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
+import { noAnswer } from '@/core/records/common';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
 import { GeolocationService } from '@/location/geolocation-service';
@@ -15,20 +16,27 @@ import { WorkerHomePage } from './worker-home-page';
 
 const position = { coords: { latitude: 16.05, longitude: 108.24 } };
 
-it.each([
+it.each<[string, () => Promise<unknown>, object, Observable<object>?]>([
   ['', () => Promise.resolve(position), { lat: 16.05, lng: 108.24 }],
   [', also without a position', () => Promise.reject(new Error('refused')), {}],
   [', also while nobody answers the browser’s question', () => new Promise(() => {}), {}],
-])('a deliverer off duty for one shop is seen by the others until the last%s', async (_, find, place) => {
+  [', also when each answer is lost', () => Promise.reject(new Error('refused')), {}, throwError(() => noAnswer)],
+])('a deliverer off duty for one shop is seen by the others until the last%s', async (_, find, place, answer) => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   const tracker = { startTracking: vi.fn(() => Promise.resolve()), stopTracking: vi.fn(() => Promise.resolve()) };
-  const shop = (id: number) => ({ id, name: `Shop ${id}`, worker: { is_ready: true, is_approve: true } });
+  const ready = new Set([1, 2]);
+  // Some backends leave out what is false.
+  const worker = (id: number) => ({ is_ready: ready.has(id) || undefined, is_approve: true });
+  const shop = (id: number) => ({ id, name: `Shop ${id}`, worker: worker(id) });
   const users = {
     getCurrentUser: () => Promise.resolve({ id: 5 }),
     getIsLocationWatch: () => Promise.resolve(true),
     saveIsLocationWatch: vi.fn(() => Promise.resolve()),
     getMyDeliveryBusiness: () => of({ contract_shops: [shop(1), shop(2)], contract_agencies: [] }),
-    toggleDeliveryBusinessReady: vi.fn(() => of({})),
+    toggleDeliveryBusinessReady: vi.fn((_kind: string, id: number) => {
+      ready.delete(id);
+      return answer ?? of({});
+    }),
   };
   TestBed.configureTestingModule({
     providers: [

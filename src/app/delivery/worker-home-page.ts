@@ -184,7 +184,9 @@ export class WorkerHomePage implements OnInit {
       );
     } catch {
       await this.getMyDeliveryBusiness();
-      return;
+      // It may have worked, and only the answer was lost. Without a line, who wants to leave is followed no more.
+      const now = this.contracts()?.[type].find(({ id }) => id === business.id);
+      if (!!now?.worker.is_ready !== isReady || (isReady && this.failed())) return;
     }
     mark({ is_approve: true });
     const { shop, agency } = this.contracts()!;
