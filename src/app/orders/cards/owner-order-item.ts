@@ -20,6 +20,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { MycurrencyPipe } from '@/core/format/mycurrency';
 import { ShopTimePipe } from '@/core/format/shop-time';
 import { TelephonePipe } from '@/core/format/telephone';
+import { quietly } from '@/core/http/api';
 import { Icon } from '@/core/icon';
 import { Locale } from '@/core/records/common';
 import { OrderStatus, orderStatus } from '@/core/records/order-status';
@@ -156,13 +157,15 @@ export class OwnerOrderItem implements OnInit {
     if (this.connectService.disconnectRealtime()) return void this.toastService.networkToast();
     if (this.next()?.to !== to) return void this.toastService.warningTopToast('변경할 수 없는 주문상태입니다');
     const order = this.shown();
-    try {
-      const changes = await this.loading.run(() => this.orderMove.move(order, to, 'top'), '주문 상태를 변경중입니다');
-      // Not if the live list has brought a newer order meanwhile.
-      if (changes) this.shown.update((now) => (now.status === order.status ? { ...now, ...changes } : now));
-    } catch {
-      // The user has seen the error, and the list shows who was faster.
+    const move = () => this.orderMove.move(order, to, 'top');
+    // The user has seen the error.
+    let changes = await this.loading.run(move, '주문 상태를 변경중입니다').catch(() => undefined);
+    // Live lists show by themselves who was faster.
+    if (!changes && this.isLinkDetail()) {
+      changes = await firstValueFrom(this.orderService.getById(order.id!, quietly())).catch(() => undefined);
     }
+    // Not if the live list has brought a newer order meanwhile.
+    if (changes) this.shown.update((now) => (now.status === order.status ? { ...now, ...changes } : now));
   }
 
   protected async orderFinish(): Promise<void> {
