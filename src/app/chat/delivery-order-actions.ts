@@ -87,6 +87,11 @@ export class DeliveryOrderActions {
       .run(() => this.steps.jobs.take(job, status, { isSilent: !says }))
       .catch((error: unknown) => void console.info('a job', error));
     if (!taken) return false;
+    if (taken.outcome === 'overtaken') {
+      // The room shows by now what others have made of it.
+      void this.toastService.warningTopToast('그동안 다른 사람도 같은 항목을 변경했습니다');
+      return false;
+    }
     const { worker_id, worker, updated_at, order } = taken.answer.delivery_order;
     this.room.deliveryOrder.set({ ...job, status, worker_id, worker, updated_at, order });
     if (taken.outcome === 'untold') void this.toastService.dangerTopToast(untold);

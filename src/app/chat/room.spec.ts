@@ -478,6 +478,25 @@ describe('a room at lunchtime', () => {
     await soon(() => expect(room.shopCustomer()?.memo).toBe('Rings twice'));
   });
 
+  it('shows a job as called off when its shop does so while the agency goes on with it', async () => {
+    const { room, id } = await enter('agency', await sendOut('agency'));
+    await soon(() => expect(room.deliveryOrder()?.status).toBe('reception'));
+    const { jobs } = city.tables;
+    const change = jobs.change.bind(jobs);
+    vi.spyOn(jobs, 'change').mockImplementationOnce((job, fields) => {
+      queueMicrotask(() => {
+        change(job, { status: 'canceled' });
+        city.tree.update(`transaction/delivery_orders/${id}`, { status: 'canceled' });
+      });
+      return change(job, fields);
+    });
+    await TestBed.inject(DeliveryOrderActions).deliveryOrderChangeStatus('processing');
+    expect([room.deliveryOrder()?.status, toasts.at(-1)]).toEqual([
+      'canceled',
+      '그동안 다른 사람도 같은 항목을 변경했습니다',
+    ]);
+  });
+
   it('says so when somebody else ended the order in the same moment', async () => {
     const { room, id } = await enter('owner', 'room-way');
     await soon(() => expect(room.order()?.status).toBe(4));
