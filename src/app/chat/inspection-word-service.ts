@@ -16,7 +16,7 @@ export class InspectionWordService {
   private readonly http = inject(HttpClient);
 
   getInspectionWordsAll = (room: InspectedRoom) =>
-    this.http.get<string[]>(api`/inspection-words-all`, { params: { ...room } });
+    this.http.get<(string | null)[] | null>(api`/inspection-words-all`, { params: { ...room } });
   sendInspectionNotification = (notice: InspectedRoom & { message: string }) =>
     this.http.post(api`/inspection-notification`, notice);
 }

@@ -39,7 +39,8 @@ interface Unanswered {
   timestamp?: unknown;
 }
 
-const withoutBlanks = (text: string) => text.replace(/ /g, '').toLowerCase();
+/** An operator's list may hold a word that nobody has filled in. */
+const withoutBlanks = (text: string | null) => (text ?? '').replace(/ /g, '').toLowerCase();
 
 /** Everything that goes into a room: what people type, pictures, places, and what their actions say for them. */
 @Injectable()

@@ -319,7 +319,7 @@ describe('a room at lunchtime', () => {
     city.tables.deliver = (token, push) => void (token === 'desk' && told.push(JSON.stringify(push)));
     const { room, sending } = await enter('owner', 'room-way');
     await soon(() => expect([room.order()?.id, room.inspectionWords().length > 0]).toEqual([expect.anything(), true]));
-    room.inspectionWords.update((words) => ['', ...words]);
+    room.inspectionWords.update((words) => ['', null, ...words]);
 
     await sending.sendMessage('Thank you');
     expect(sending.noteMessage()).toBe('');

@@ -118,7 +118,7 @@ export class Room {
 
   readonly orderDetails = signal<OrderDetails | null>(null);
   readonly shopCustomer = signal<ShopCustomer | null>(null);
-  readonly inspectionWords = signal<string[]>([]);
+  readonly inspectionWords = signal<(string | null)[]>([]);
 
   /** The record is loading: nothing shows before it is clear that the person may read here. */
   readonly recordLoading = signal(false);
@@ -236,7 +236,7 @@ export class Room {
     this.listeners.add(
       this.inspectionWordService
         .getInspectionWordsAll(room)
-        .subscribe({ next: (words) => this.inspectionWords.set(words), error: () => {} }),
+        .subscribe({ next: (words) => this.inspectionWords.set(words ?? []), error: () => {} }),
     );
   }
 
