@@ -30,6 +30,7 @@ describe('pushes on the device', () => {
   let service: PushService;
   const play = vi.fn(() => Promise.resolve());
   const notificationToast = vi.fn((..._: unknown[]) => Promise.resolve());
+  const networkToast = vi.fn();
   const clear = vi.fn(() => Promise.resolve());
   const badge = vi.fn(() => Promise.resolve(0));
 
@@ -48,7 +49,7 @@ describe('pushes on the device', () => {
         { provide: InstalledApp, useValue: { version: async () => '1.2.0' } },
         { provide: NativeAudio, useValue: { play } },
         { provide: Push, useValue: push },
-        { provide: ToastService, useValue: { notificationToast } },
+        { provide: ToastService, useValue: { notificationToast, networkToast } },
       ],
     });
     backend = TestBed.inject(HttpTestingController);
@@ -147,5 +148,6 @@ describe('pushes on the device', () => {
     if (status) (await request('/notifications/clear-badge')).flush({}, { status, statusText: '-' });
     await cleared;
     expect(clear).toHaveBeenCalledTimes(times);
+    expect(networkToast).not.toHaveBeenCalled();
   });
 });

@@ -7,7 +7,7 @@ import { filter, firstValueFrom } from 'rxjs';
 import { closeOverlays } from '@/core/device/back-closes-overlays';
 import { ToastService } from '@/core/feedback/toast-service';
 import { UrlService } from '@/core/format/url-service';
-import { api } from '@/core/http/api';
+import { api, quietly } from '@/core/http/api';
 import { SettingStorage } from '@/core/storage/setting-storage';
 import { NativeAudio } from '@/platform/audio';
 import { Push, PushArrival } from '@/platform/push';
@@ -73,7 +73,7 @@ export class PushService {
     }
     await logged('badge', async () => {
       if ((await this.push.badge()) <= 0) return;
-      await firstValueFrom(this.http.post(api`/notifications/clear-badge`, {}), { defaultValue: null });
+      await firstValueFrom(this.http.post(api`/notifications/clear-badge`, {}, quietly()), { defaultValue: null });
       await this.push.clear();
     });
   }
