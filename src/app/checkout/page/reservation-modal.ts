@@ -8,7 +8,7 @@ import { Icon } from '@/core/icon';
 import { OwnOverlay } from '@/core/overlays/own-overlay';
 
 import { WheelValues } from './open-reservation-modal';
-import { hoursOf, numbersIn } from './wheel-hours';
+import { atOfferedHour, hoursOf, numbersIn } from './wheel-hours';
 
 /** Day, hour and half hour, as far as the shop can be booked. */
 @Component({
@@ -38,9 +38,9 @@ import { hoursOf, numbersIn } from './wheel-hours';
         [hourValues]="hours()?.length ? hours() : undefined"
         [disabled]="isDisabled()"
         [value]="value()"
-        (ionChange)="value.set($any($event.detail.value))"
+        (ionChange)="take($any($event.detail.value))"
       />
-      @if (hours()?.length === 0) {
+      @if (!isOpen()) {
         <p class="muted">{{ '이 날은 예약할 수 없습니다' | translate }}</p>
       }
     </div>
@@ -100,6 +100,11 @@ export class ReservationModal {
   protected readonly hours = computed(() => hoursOf(this.value(), this.hoursByDate()));
   protected readonly isOpen = computed(() => {
     const [hours, hour] = [this.hours(), Number(this.value().slice(11, 13))];
-    return !hours || hours.includes(hour);
+    // The backend may still list hours of today that have passed.
+    return !hours || (hours.includes(hour) && this.value() >= this.minDay());
   });
+
+  protected take(date: string): void {
+    this.value.set(atOfferedHour(date, this.hoursByDate()));
+  }
 }

@@ -1,4 +1,4 @@
-import { nearestTime } from './wheel-hours';
+import { atOfferedHour, nearestTime } from './wheel-hours';
 
 it.each([
   ['as wanted', '2026-05-01T12:00', '2026-05-01T12:00'],
@@ -10,4 +10,13 @@ it.each([
   const hours = { 20260501: [10, 11, 12, 20, 21], 20260502: '10,11' };
   expect(nearestTime(wanted, '2026-05-01T11:20', hours)).toBe(start);
   expect(nearestTime('2026-05-01T23:00', '2026-05-01T21:40', hours)).toBe('2026-05-02T10:00');
+});
+
+it.each([
+  ['stays where the day has that hour', '2026-05-01T12:30:00', '2026-05-01T12:30:00'],
+  ['goes to the nearest hour of the day', '2026-05-01T21:30:00', '2026-05-01T20:30:00'],
+  ['stays where the day has none', '2026-05-02T12:30:00', '2026-05-02T12:30:00'],
+])('the wheel %s', (_, told, taken) => {
+  expect(atOfferedHour(told, { 20260501: [10, 11, 12, 20] })).toBe(taken);
+  expect(atOfferedHour(told)).toBe(told);
 });

@@ -13,6 +13,13 @@ export function hoursOf(date: string, hoursByDate?: Record<string, WheelValues>)
   return hours === undefined ? [] : numbersIn(hours);
 }
 
+/** Turned to a day with other hours, the wheel shows one of them, but still tells of the one before. */
+export function atOfferedHour(date: string, hoursByDate?: Record<string, WheelValues>): string {
+  const hour = Number(date.slice(11, 13));
+  const [nearest = hour] = (hoursOf(date, hoursByDate) ?? []).sort((a, b) => Math.abs(a - hour) - Math.abs(b - hour));
+  return `${date.slice(0, 11)}${String(nearest).padStart(2, '0')}${date.slice(13)}`;
+}
+
 // Texts without a zone, like "2024-05-01T14:00", are read as UTC, only to calculate with them.
 const read = (clock: string) => Date.parse(`${clock}Z`);
 const write = (time: number) => new Date(time).toISOString().slice(0, 16);
