@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
@@ -104,6 +104,7 @@ export class DeliveryAddressPage implements OnInit {
 
   constructor() {
     followSavedAddresses(this.userAddresses);
+    inject(DestroyRef).onDestroy(() => this.search.cancel());
     setTimeout(() => this.isPatient.set(false), 1000);
   }
 

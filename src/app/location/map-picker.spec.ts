@@ -126,6 +126,10 @@ describe('a position on the map', () => {
     expect(toast.dangerTopToast).toHaveBeenCalledOnce();
     expect(address()).toBe('start');
     expect(map.markers()).toMatchObject([start]);
+    map.mapClick.emit({ lat: 1, lng: 1 });
+    fixture.destroy();
+    // Nobody waits for an address on a page that was left.
+    expect(lookups.at(-1)!.observed).toBe(false);
   });
 
   it('is none after a drag to where no address is', async () => {
@@ -177,5 +181,25 @@ describe('a position on the map', () => {
     void keep();
     await fixture.whenStable();
     expect(address()).toBe('typed');
+  });
+
+  it.each([
+    ['far off', (search: Subject<MapPoint>) => search.next({ lat: 17, lng: 108 })],
+    ['nowhere', (search: Subject<MapPoint>) => search.error('ZERO_RESULTS')],
+  ])('says nothing of a typed address that is %s to people who have gone back', async (_, answer) => {
+    const { fixture, page, tap } = await open();
+    const search = new Subject<MapPoint>();
+    geocodeAddress.mockReturnValue(search);
+    await tap('수정');
+    const field = page.querySelector('textarea')!;
+    field.value = 'typed';
+    field.dispatchEvent(new Event('input'));
+    await tap('저장');
+    fixture.destroy();
+    answer(search);
+    search.complete();
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(confirm).not.toHaveBeenCalled();
+    expect(toast.warningTopToast).not.toHaveBeenCalled();
   });
 });

@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   ElementRef,
   OnInit,
   computed,
@@ -9,6 +10,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -76,6 +78,7 @@ export class MapPicker implements OnInit {
   private readonly locationService = inject(LocationService);
   private readonly navigation = inject(NavController);
   private readonly outlet = inject(IonRouterOutlet);
+  private readonly page = inject(DestroyRef);
   private readonly shell = inject(Shell);
   private readonly soundService = inject(SoundService);
   private readonly toastService = inject(ToastService);
@@ -144,6 +147,8 @@ export class MapPicker implements OnInit {
 
   constructor() {
     const isLeft = leaving();
+    // The browser's question for the position may stay open: whoever has left hears no more of it.
+    this.page.onDestroy(() => this.lookup.cancel());
     // People look up the flat's number in another app.
     effect(() => {
       const picked = this.picked();
@@ -220,6 +225,7 @@ export class MapPicker implements OnInit {
       return;
     }
     const search = this.geocodeService.geocodeAddress(typed).pipe(
+      takeUntilDestroyed(this.page),
       catchError((reason: unknown) => {
         if (reason === noAnswer || this.failures.isTold(reason)) return throwError(() => reason);
         void this.toastService.warningTopToast('입력하신 주소의 위치를 찾을 수 없습니다. 주소를 다시 확인해 주세요');
@@ -227,8 +233,8 @@ export class MapPicker implements OnInit {
       }),
     );
     const found = await this.checking.run(() => search).catch(() => undefined);
-    // Another point was chosen meanwhile, or the editor closed.
-    if (!found || this.picked().point !== point || !this.isAddressEdit()) return;
+    // Another point was chosen meanwhile, the editor closed, or the page left.
+    if (!found || this.checking.isLeft() || this.picked().point !== point || !this.isAddressEdit()) return;
     const keep = () => {
       this.picked.update((picked) => ({ ...picked, address: typed }));
       this.isAddressEdit.set(false);

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, OnInit, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -111,6 +111,10 @@ export class ServiceMapPage implements OnInit {
   private readonly request = new Newest();
   protected readonly loading = this.request.loading;
   protected readonly words = indexSuggestions();
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.request.cancel());
+  }
 
   async ngOnInit(): Promise<void> {
     this.locale.set(await this.userService.getLocale());
