@@ -63,7 +63,7 @@ export class RequestedTime {
       minDay: hour,
       maxDay: hoursLater(hour, 24 * daysAhead[type]).slice(0, 10),
       hoursByDate: info.hours_by_date,
-      reservationDayValues: info.reservation_day_values,
+      reservationDayValues: info.reservation_day_values ?? undefined,
       isElsewhere: this.isElsewhere(),
       isDisabled: !!shop?.disabled_reservation_date,
       isNowDisabled: !!shop?.default_reservation_date,

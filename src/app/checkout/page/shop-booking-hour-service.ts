@@ -11,7 +11,7 @@ export interface BookingInfo {
   /** By date, "yyyyMMdd". */
   hours_by_date?: Record<string, WheelValues>;
   /** Days of the month. */
-  reservation_day_values?: WheelValues;
+  reservation_day_values?: WheelValues | null;
   default_reservation_date?: string | null;
 }
 
