@@ -152,6 +152,18 @@ describe('pagedList', () => {
     expect(ids()).toEqual([2, 3, 4]);
   });
 
+  it('asks for what is left when all its rows are removed', () => {
+    const { list, answer, pages } = backend();
+    void list.refresh();
+    answer([1, 2], 3);
+    list.remove(() => true);
+    expect(pages()).toEqual([1, 1]);
+    expect([list.waiting(), list.empty()]).toEqual([true, false]);
+    answer([3], 1);
+    list.remove(() => true);
+    expect(pages()).toEqual([1, 1]);
+  });
+
   it.each<[string, Observable<Paged<Row>>, 'empty' | 'failed']>([
     ['no rows', of({ data: [], total: 0 }), 'empty'],
     ['a failure', throwError(() => 'No'), 'failed'],

@@ -140,6 +140,10 @@ export function pagedList<T>(
       removed += gone;
       total.update((count) => count - gone);
       rows.set(left);
+      // Without any rows nobody could scroll on to the others.
+      if (!gone || left.length || ended()) return;
+      answered.set(false);
+      void load(1);
     },
   };
 }
