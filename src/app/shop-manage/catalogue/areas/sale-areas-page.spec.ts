@@ -2,12 +2,13 @@ import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, Router, convertToParamMap, provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
-import { NEVER, Subject, of, throwError } from 'rxjs';
+import { NEVER, Observable, Subject, of, throwError } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { CodeGroupService } from '@/core/market/code-group-service';
 import { ShopService } from '@/core/market/shop-service';
+import { Shop } from '@/core/records/shop';
 import { ShopArea } from '@/core/records/shop-area';
 import { Auth } from '@/core/user/auth';
 
@@ -24,7 +25,7 @@ const area = (shop_id: number): ShopArea => ({
   ...{ delivery_type: 'app', path_array, is_approve: true },
 });
 
-async function open(update: ShopAreaService['update'] = () => NEVER) {
+async function open(update: ShopAreaService['update'] = () => NEVER, record: Observable<Partial<Shop>> = of(shop(2))) {
   const answers = new Map<number, Subject<ShopArea[]>>([1, 2].map((id) => [id, new Subject()]));
   TestBed.configureTestingModule({
     providers: [
@@ -40,7 +41,7 @@ async function open(update: ShopAreaService['update'] = () => NEVER) {
       { provide: ToastService, useValue: { successTopToast: () => undefined } },
       { provide: Auth, useValue: { isManager: () => Promise.resolve(true) } },
       { provide: CodeGroupService, useValue: { getDeliveryTypes: () => NEVER } },
-      { provide: ShopService, useValue: { getMyshops: () => of([shop(1)]), getFieldShop: () => of(shop(2)) } },
+      { provide: ShopService, useValue: { getMyshops: () => of([shop(1)]), getFieldShop: () => record } },
       { provide: AgencyAreaService, useValue: { getShopAgencyArea: () => NEVER } },
       { provide: ShopAreaOptionService, useValue: { getAll: () => NEVER } },
       { provide: ShopAreaService, useValue: { getShopAreasByShopId: (id: number) => answers.get(id)!, update } },
@@ -65,6 +66,14 @@ it("shows the chosen shop's areas, however late those of the one before come", a
   answers.get(2)!.next([area(2)]);
   await fixture.whenStable();
   expect(names()).toEqual(['Area of 1']);
+});
+
+it('leads nobody back who has left before the shop was here', async () => {
+  const record = new Subject<Partial<Shop>>();
+  const { fixture } = await open(undefined, record);
+  fixture.destroy();
+  record.next(shop(2));
+  expect(TestBed.inject(Router).navigate).not.toHaveBeenCalled();
 });
 
 it('keeps what was typed, and the way to save it, after a refusal', async () => {

@@ -40,6 +40,7 @@ import { AppMap } from '@/shared/map/map';
 import { isSame } from '@/shared/once/merge';
 import { Newest } from '@/shared/once/newest';
 import { pagedList } from '@/shared/once/paged-list';
+import { leaving } from '@/shared/once/way-back';
 import { OfficeHeader } from '@/shared/page/office-header';
 
 import { Choice } from '../fields/choice';
@@ -67,6 +68,7 @@ export class SaleAreasPage implements OnInit {
   private readonly alertService = inject(AlertService);
   private readonly codeGroupService = inject(CodeGroupService);
   private readonly forms = inject(Form);
+  private readonly isLeft = leaving();
   private readonly isNative = inject(Shell).isNative;
   private readonly router = inject(Router);
   private readonly shopAreaOptionService = inject(ShopAreaOptionService);
@@ -164,10 +166,13 @@ export class SaleAreasPage implements OnInit {
   protected changeShop(id: Id): void {
     const shop = this.shops().find((one) => sameId(one.id, id));
     if (!shop || sameId(id, this.selectedShop()?.id)) return;
-    void this.router.navigate(['/shop-manage/shop-sale-areas'], {
-      queryParams: { selectedShopId: id },
-      replaceUrl: true,
-    });
+    // The shop in the address may arrive after people have gone back.
+    if (!this.isLeft()) {
+      void this.router.navigate(['/shop-manage/shop-sale-areas'], {
+        queryParams: { selectedShopId: id },
+        replaceUrl: true,
+      });
+    }
     this.selectedShop.set(shop);
     this.selectedAreaId.set(undefined);
     this.show(shop);
