@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, Router, convertToParamMap, provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
-import { NEVER, of, throwError } from 'rxjs';
+import { NEVER, defer, of, throwError } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { ProductService } from '@/core/market/product-service';
@@ -15,6 +15,11 @@ import { MenuPage } from './menu-page';
 
 const noodles = { id: 7, shop_id: 1, category_id: 100, price: 1 };
 const scan = { text: '880', cancelled: false };
+/** Comes when the owner is on another page. */
+const late = defer(() => {
+  vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/ceo-home');
+  return of({ data: [noodles], total: 1 });
+});
 
 it.each([
   ['opens what it finds', scan, of({ data: [noodles], total: 1 }), '100', '/shop-manage/shops/1/products/7'],
@@ -27,6 +32,7 @@ it.each([
     '/shop-manage/shops/1/products/new/category/100?sku=880',
   ],
   ['goes nowhere without an answer', scan, throwError(() => 'No'), '0', undefined],
+  ['leads nobody away who has left', scan, late, '100', undefined],
   ['forgets a cancelled one', { ...scan, cancelled: true }, of({ data: [noodles], total: 1 }), '0', undefined],
 ])('a scanned barcode %s', async (_, scanned, answer, categoryId, target) => {
   const confirm = (_header: string, confirmed: () => void) => confirmed();

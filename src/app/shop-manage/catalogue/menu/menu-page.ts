@@ -37,6 +37,7 @@ import { ListState } from '@/shared/lists/list-state';
 import { isWritten } from '@/shared/once/is-written';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
+import { leaving } from '@/shared/once/way-back';
 import { BarcodeService } from '@/shared/outside/barcode-service';
 import { OfficeHeader } from '@/shared/page/office-header';
 
@@ -79,6 +80,7 @@ export class MenuPage implements OnInit {
   private readonly alertService = inject(AlertService);
   private readonly barcodeService = inject(BarcodeService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly isLeft = leaving();
   private readonly productCategoryService = inject(ProductCategoryService);
   private readonly productService = inject(ProductService);
   private readonly router = inject(Router);
@@ -188,7 +190,7 @@ export class MenuPage implements OnInit {
   protected changeCategory(id: Id): void {
     if (sameId(id, this.categoryId())) return;
     void this.soundService.playSelection();
-    void this.navigate({ categoryId: id }, true);
+    this.navigate({ categoryId: id }, true);
     this.categoryId.set(id);
     this.showInBar(id);
     void this.load();
@@ -206,7 +208,7 @@ export class MenuPage implements OnInit {
   }
 
   private search(replaceUrl = false): void {
-    void this.navigate({ searchText: this.searchText(), categoryId: this.categoryId() }, replaceUrl);
+    this.navigate({ searchText: this.searchText(), categoryId: this.categoryId() }, replaceUrl);
     void this.load();
   }
 
@@ -241,8 +243,8 @@ export class MenuPage implements OnInit {
     if (!scan.text || scan.cancelled) return;
     this.searchText.set(scan.text);
     await this.load();
-    // Somebody may have looked for something else meanwhile.
-    if (this.products.failed() || this.searched() !== scan.text) return;
+    // Somebody may have looked for something else meanwhile, or have left.
+    if (this.products.failed() || this.searched() !== scan.text || this.isLeft()) return;
     const [found] = this.products.rows();
     if (!found) return void this.offerNew(scan.text);
     this.productCategorySegmentId.set(found.category_id!);
@@ -255,8 +257,9 @@ export class MenuPage implements OnInit {
     void this.alertService.confirm('상품을 찾을 수 없습니다', open, '해당 바코드를 사용하여 신규 등록하시겠습니까?');
   }
 
-  private navigate(queryParams: Record<string, Id>, replaceUrl = false): Promise<boolean> {
-    return this.router.navigate([this.home, 'products'], { queryParams, replaceUrl });
+  /** Who has left while a category was being deleted stays where they are. */
+  private navigate(queryParams: Record<string, Id>, replaceUrl = false): void {
+    if (!this.isLeft()) void this.router.navigate([this.home, 'products'], { queryParams, replaceUrl });
   }
 
   private later(ms: number, act: () => void): void {
