@@ -17,7 +17,6 @@ import { Product, ProductCategory } from '@/core/records/product';
 import { Form } from '@/shared/forms/form';
 import { FormErrorToast } from '@/shared/forms/form-error-toast';
 import { ListState } from '@/shared/lists/list-state';
-import { isSame } from '@/shared/once/merge';
 import { pagedList } from '@/shared/once/paged-list';
 import { pullToRefresh } from '@/shared/once/pull';
 import { PageHeader } from '@/shared/page/page-header';
@@ -27,6 +26,7 @@ import { EditorTabs } from '../fields/editor-tabs';
 import { numberOf } from '../fields/number-of';
 import { SwitchField } from '../fields/switch-field';
 import { editedRecord } from '../records/edited-record';
+import { findSent } from '../records/record-saving';
 import { nameIn } from '../translations/in-language';
 import { Translations } from '../translations/translations';
 import { CategoryBase } from './category-base';
@@ -142,9 +142,8 @@ export class CategoryEditorPage implements OnInit {
 
   private add(form: CategoryForm): Promise<void> {
     const category = form.getRawValue();
-    const { desc, is_hidden, is_limit_time } = category;
-    // Lists show the category's name in the reader's language.
-    const names = [category.name, nameIn(this.language, category as ProductCategory)];
+    const { name, desc, is_hidden, is_limit_time } = category;
+    const names = [name, nameIn(this.language, category as ProductCategory)];
     return this.page.send(
       () => this.productCategoryService.add(this.bodyOf(form.getRawValue())),
       async (category) => {
@@ -156,13 +155,12 @@ export class CategoryEditorPage implements OnInit {
         form,
         update: (id) => this.productCategoryService.update(id, this.bodyOf(form.getRawValue())),
         find: () =>
-          this.shopService
-            .getProductCategoriesUpdate(this.shopId)
-            .pipe(
-              map((categories) =>
-                categories.find((one) => names.some((name) => isSame(one, { name, desc, is_hidden, is_limit_time }))),
-              ),
-            ),
+          findSent(
+            this.shopService.getProductCategoriesUpdate(this.shopId),
+            names,
+            this.productCategoryService.getById,
+            { name, desc, is_hidden, is_limit_time },
+          ),
       },
     );
   }

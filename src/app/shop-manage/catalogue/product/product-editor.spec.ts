@@ -2,10 +2,11 @@ import { ElementRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { throwError } from 'rxjs';
+import { switchMap, throwError } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { ProductService } from '@/core/market/product-service';
+import { noAnswer } from '@/core/records/common';
 
 import { LiveCity, openLiveCity } from '../../../../testing/live-city';
 import { optionControls, setControls } from './option-controls';
@@ -171,6 +172,21 @@ it('takes a free dish, with the scanned number, and goes on with the stored one'
   const added = city.city.products.of(1).at(-1)!;
   expect(added).toMatchObject({ name: '물', price: 0, sku: '8801234567893', category_id: 100 });
   expect(navigateForward).toHaveBeenCalledWith(`/shop-manage/shops/1/products/${added.id}`, expect.anything());
+});
+
+it('makes a dish once when the answer to it is lost, also where lists hold no sizes', async () => {
+  const play = (scene: string) => fetch(`${city.origin}/sandbox/scene/${scene}`, { method: 'POST' });
+  await play('bare');
+  const editor = await open('new');
+  editor.productForm()!.patchValue({ name: '작은 콜라', price: '15000', size_desc: '330ml' });
+  const products = TestBed.inject(ProductService);
+  const { add } = products;
+  products.add = (dish) => add(dish).pipe(switchMap(() => throwError(() => noAnswer)));
+  await editor.save();
+  products.add = add;
+  await editor.save();
+  await play('fresh');
+  expect(city.city.products.of(1).filter(({ name }) => name === '작은 콜라')).toHaveLength(1);
 });
 
 it('takes the first picture and option of a free dish that came without price, stock and lists', async () => {

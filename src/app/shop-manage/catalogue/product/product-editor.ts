@@ -10,13 +10,13 @@ import { ProductService } from '@/core/market/product-service';
 import { ShopService } from '@/core/market/shop-service';
 import { Product, ProductCategory } from '@/core/records/product';
 import { FormErrorToast } from '@/shared/forms/form-error-toast';
-import { isSame } from '@/shared/once/merge';
 import { UploadFile, isUploading, shownFiles } from '@/shared/upload/upload-file';
 import { ProductEventService } from '@/shop/product/product-event-service';
 
 import { refuse, refusedFinder, showMissing } from '../fields/editor-field';
 import { isEmpty } from '../fields/number-of';
 import { editedRecord } from '../records/edited-record';
+import { findSent } from '../records/record-saving';
 import { inLanguage, nameIn } from '../translations/in-language';
 import { checkOptions } from './option-controls';
 import { ProductBuildForm, ProductField, ProductForm, bodyOf } from './product-build-form';
@@ -153,9 +153,14 @@ export class ProductEditor {
         form,
         update: (id) => this.productService.update(id, bodyOf(form.getRawValue())).pipe(map(({ product }) => product)),
         find: () =>
-          this.productService
-            .getShopSimpleProductPage(this.shopId, { search_text: name!, category_id: category_id!, page: 1 })
-            .pipe(map(({ data }) => data.find((one) => isSame(one, sent)))),
+          findSent(
+            this.productService
+              .getShopSimpleProductPage(this.shopId, { search_text: name!, category_id: category_id!, page: 1 })
+              .pipe(map(({ data }) => data)),
+            [name],
+            this.productService.getById,
+            sent,
+          ),
       },
     );
   }

@@ -2,12 +2,12 @@ import { inject } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
-import { Observable, map, of, switchMap } from 'rxjs';
+import { Observable, concat, first, map, of, switchMap } from 'rxjs';
 
 import { AlertService } from '@/core/feedback/alert-service';
 import { Id, noAnswer } from '@/core/records/common';
 import { Busy, busy } from '@/shared/once/busy';
-import { changedByBoth, changesOf, merge, storedOf } from '@/shared/once/merge';
+import { changedByBoth, changesOf, isSame, merge, storedOf } from '@/shared/once/merge';
 import { leaving } from '@/shared/once/way-back';
 
 import { nameOf } from '../fields/editor-field';
@@ -20,6 +20,22 @@ import { nameOf } from '../fields/editor-field';
 export type Creation<T> =
   | { form: object; find: () => Observable<{ id?: Id } | undefined>; update: (id: Id) => Observable<T> }
   | { list: string };
+
+/**
+ * Looks for what was sent among a list's rows. They may have its name in the reader's language, and hold only some of
+ * its fields: reads each one of these `names` by itself.
+ */
+export const findSent = <T extends object>(
+  rows: Observable<{ id?: Id }[]>,
+  names: unknown[],
+  read: (id: Id) => Observable<T>,
+  sent: object,
+): Observable<T | undefined> =>
+  rows.pipe(
+    map((all) => all.filter((one) => names.some((name) => isSame(one, { name })))),
+    switchMap((named) => concat(...named.map(({ id }) => read(id!)))),
+    first((one) => isSame(one, sent), undefined),
+  );
 
 /** A change of a record that the backend takes only whole. */
 export interface Change<R, T> {

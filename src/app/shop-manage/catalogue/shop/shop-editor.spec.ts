@@ -2,11 +2,13 @@ import { ElementRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, Router, convertToParamMap } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
-import { throwError } from 'rxjs';
+import { switchMap, throwError } from 'rxjs';
 
 import { LocationEventService } from '@/core/events/location-event-service';
 import { ToastService } from '@/core/feedback/toast-service';
 import { ShopService } from '@/core/market/shop-service';
+import { noAnswer } from '@/core/records/common';
+import { UserService } from '@/core/user/user-service';
 
 import { type LiveCity, openLiveCity, soon } from '../../../../testing/live-city';
 import { ShopEditor } from './shop-editor';
@@ -86,6 +88,19 @@ it('keeps what was typed when the line is lost, and sends it with the next try',
   update.mockRestore();
   await editor.save();
   expect(city.city.shops.get(1)).toMatchObject({ telephone: '905000111', weekly_holiday: '0,2' });
+});
+
+it('makes a shop once when the answer to it is lost, also where lists have its name in another language', async () => {
+  const { editor, form } = await open('new');
+  await TestBed.inject(UserService).saveLocale('en');
+  form.patchValue({ ...far, name: '새 가게', translations: [{ column: 'name', en: 'New shop' }] });
+  const shops = TestBed.inject(ShopService);
+  const { add } = shops;
+  shops.add = (shop) => add(shop).pipe(switchMap(() => throwError(() => noAnswer)));
+  await editor['add'](form);
+  shops.add = add;
+  await editor['add'](form);
+  expect(city.city.shops.all().filter(({ name }) => name === '새 가게')).toHaveLength(1);
 });
 
 it('moves the shop only to an address from the search that it opened itself', async () => {

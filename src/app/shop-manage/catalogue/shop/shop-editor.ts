@@ -16,12 +16,12 @@ import { OrderShip } from '@/core/records/user';
 import { Auth } from '@/core/user/auth';
 import { ServiceAreaService } from '@/location/service-area-service';
 import { FormErrorToast } from '@/shared/forms/form-error-toast';
-import { isSame } from '@/shared/once/merge';
 import { Newest } from '@/shared/once/newest';
 import { UploadFile, isUploading, shownFiles } from '@/shared/upload/upload-file';
 
 import { refuse, refusedFinder } from '../fields/editor-field';
 import { editedRecord } from '../records/edited-record';
+import { findSent } from '../records/record-saving';
 import { nameIn } from '../translations/in-language';
 import { ShopBuildForm, ShopForm, WeekType } from './shop-build-form';
 import { Place, Segment, ShopField, places, shopChecks } from './shop-checks';
@@ -269,7 +269,8 @@ export class ShopEditor {
   }
 
   private add(form: ShopForm): Promise<void> {
-    const { name, address } = form.getRawValue();
+    const { name, address, translations } = form.getRawValue();
+    const names = [name, nameIn(this.language, { translations })];
     return this.page.send(
       () => this.shopService.add(this.bodyOf(form.value)),
       async (shop) => {
@@ -281,9 +282,14 @@ export class ShopEditor {
         form,
         update: (id) => this.shopService.update({ ...this.bodyOf(form.value), id }),
         find: () =>
-          this.shopService
-            .getAll({ search_text: name!, page: '1', sort_key: 'updated_at', sort_direction: 'desc' })
-            .pipe(map(({ data }) => data.find((shop) => isSame(shop, { name, address })))),
+          findSent(
+            this.shopService
+              .getAll({ search_text: name!, page: '1', sort_key: 'updated_at', sort_direction: 'desc' })
+              .pipe(map(({ data }) => data)),
+            names,
+            this.shopService.getById,
+            { name, address },
+          ),
       },
     );
   }
