@@ -25,7 +25,13 @@ const area = (shop_id: number): ShopArea => ({
   ...{ delivery_type: 'app', path_array, is_approve: true },
 });
 
-async function open(update: ShopAreaService['update'] = () => NEVER, record: Observable<Partial<Shop>> = of(shop(2))) {
+interface Backend {
+  update?: ShopAreaService['update'];
+  mine?: Partial<Shop>[];
+  record?: Observable<Partial<Shop>>;
+}
+
+async function open({ update = () => NEVER, mine = [shop(1)], record = of(shop(2)) }: Backend = {}) {
   const answers = new Map<number, Subject<ShopArea[]>>([1, 2].map((id) => [id, new Subject()]));
   TestBed.configureTestingModule({
     providers: [
@@ -41,7 +47,7 @@ async function open(update: ShopAreaService['update'] = () => NEVER, record: Obs
       { provide: ToastService, useValue: { successTopToast: () => undefined } },
       { provide: Auth, useValue: { isManager: () => Promise.resolve(true) } },
       { provide: CodeGroupService, useValue: { getDeliveryTypes: () => NEVER } },
-      { provide: ShopService, useValue: { getMyshops: () => of([shop(1)]), getFieldShop: () => record } },
+      { provide: ShopService, useValue: { getMyshops: () => of(mine), getFieldShop: () => record } },
       { provide: AgencyAreaService, useValue: { getShopAgencyArea: () => NEVER } },
       { provide: ShopAreaOptionService, useValue: { getAll: () => NEVER } },
       { provide: ShopAreaService, useValue: { getShopAreasByShopId: (id: number) => answers.get(id)!, update } },
@@ -68,9 +74,16 @@ it("shows the chosen shop's areas, however late those of the one before come", a
   expect(names()).toEqual(['Area of 1']);
 });
 
+it('shows the areas of an own shop also when one request for it fails', async () => {
+  const { fixture, answers, names } = await open({ mine: [shop(1), shop(2)], record: throwError(() => 'No') });
+  answers.get(2)!.next([area(2)]);
+  await fixture.whenStable();
+  expect(names()).toEqual(['Area of 2']);
+});
+
 it('leads nobody back who has left before the shop was here', async () => {
   const record = new Subject<Partial<Shop>>();
-  const { fixture } = await open(undefined, record);
+  const { fixture } = await open({ record });
   fixture.destroy();
   record.next(shop(2));
   expect(TestBed.inject(Router).navigate).not.toHaveBeenCalled();
@@ -78,7 +91,7 @@ it('leads nobody back who has left before the shop was here', async () => {
 
 it('keeps what was typed, and the way to save it, after a refusal', async () => {
   const update = vi.fn<ShopAreaService['update']>(() => throwError(() => 'No'));
-  const { fixture, answers, names, button } = await open(update);
+  const { fixture, answers, names, button } = await open({ update });
   answers.get(2)!.next([area(2)]);
   await fixture.whenStable();
   expect(button('저장').disabled).toBe(true);

@@ -146,9 +146,15 @@ export class SaleAreasPage implements OnInit {
 
   ngOnInit(): void {
     const preselected = this.selectedShopId.value;
-    this.shopsLoading
-      .run(this.shopService.getMyshops({ fields }))
-      .subscribe({ next: (shops) => this.myshops.set(shops), error: () => {} });
+    // Either answer may bring the chosen shop, and the other one may fail.
+    const show = () => this.changeShop(this.selectedShopId.value);
+    this.shopsLoading.run(this.shopService.getMyshops({ fields })).subscribe({
+      next: (shops) => {
+        this.myshops.set(shops);
+        show();
+      },
+      error: () => {},
+    });
     this.codeGroupService
       .getDeliveryTypes({ shop_id: preselected })
       .subscribe({ next: (types) => this.deliveryTypeOptions.set(types), error: () => {} });
@@ -156,8 +162,7 @@ export class SaleAreasPage implements OnInit {
     this.shopService.getFieldShop(preselected, fields).subscribe({
       next: (shop) => {
         this.preselected.set(shop);
-        // Somebody may have chosen another one meanwhile.
-        if (sameId(shop.id, this.selectedShopId.value)) this.changeShop(shop.id!);
+        show();
       },
       error: () => {},
     });
