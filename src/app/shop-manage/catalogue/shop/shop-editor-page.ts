@@ -67,8 +67,7 @@ export class ShopEditorPage implements OnInit {
   );
 
   protected readonly doRefresh = pullToRefresh(async (event) => {
-    // A new shop isn't stored, so there is nothing to load.
-    if (!this.editor.isNew) await this.editor.page.state.refresh();
+    await this.editor.refresh();
     await (event.target as HTMLIonRefresherElement).complete();
   });
 

@@ -148,6 +148,15 @@ it('a new city sets currency, time zone and categories; a new industry resets th
   await soon(() => expect(lists.shopTrxOptions()).toMatchObject([{ value: 'reservation' }]));
 });
 
+it('a pull brings the cities that a new shop lacked, and keeps its name', async () => {
+  const { editor, lists, form } = await open('new');
+  form.patchValue({ name: '새 가게' });
+  lists.cities.set([]);
+  await editor.refresh();
+  await soon(() => expect(lists.cities()).toHaveLength(2));
+  expect(editor.shopForm()!.value.name).toBe('새 가게');
+});
+
 it('lets owners only look at a shop that the operator has locked', async () => {
   city.city.shops.change(city.city.shops.get(2)!, { disabled_modify: true });
   const locked = await open('2');

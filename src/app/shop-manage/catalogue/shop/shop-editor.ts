@@ -98,6 +98,12 @@ export class ShopEditor {
     return this.page.load();
   }
 
+  /** Also brings what the selects lacked. A new shop isn't stored, and keeps what was typed. */
+  async refresh(): Promise<void> {
+    this.lists.load();
+    if (!this.isNew) await this.page.state.refresh();
+  }
+
   private loadLists({ city, industry }: Shop): void {
     this.lists.loadProducts(this.id);
     this.lists.loadCategories(city ?? '');
