@@ -78,6 +78,21 @@ it('puts the switch back when the backend refuses', async () => {
   expect(product.is_display).toBe(true);
 });
 
+it('stays switched off when its list is read again before the backend has done it', async () => {
+  answers.isDisplay = new Subject();
+  TestBed.configureTestingModule({ providers });
+  const fixture = TestBed.createComponent(ProductSaveItem);
+  fixture.componentRef.setInput('product', dish(1, 1, { is_display: true }));
+  await fixture.whenStable();
+  const toggle = (fixture.nativeElement as HTMLElement).querySelector('ion-toggle')!;
+  toggle.dispatchEvent(new CustomEvent('ionChange', { detail: { checked: false } }));
+  fixture.componentRef.setInput('product', dish(1, 1, { is_display: true }));
+  await fixture.whenStable();
+  answers.isDisplay.next({});
+  answers.isDisplay.complete();
+  await vi.waitFor(() => expect([toggle.checked, toggle.disabled]).toEqual([false, false]));
+});
+
 it('writes the hours as the clock on the wall shows them', () => {
   TestBed.configureTestingModule({
     providers: [{ provide: ProductCategoryService, useClass: ProductCategoryService }],

@@ -54,14 +54,15 @@ export class ProductSaveItem {
   }
 
   private async change(fields: Partial<Product>, send: (changed: Product) => Observable<unknown>): Promise<void> {
-    const [product, before] = [this.product(), this.editCache()];
-    this.editCache.set({ ...before, ...fields });
+    this.editCache.update((before) => ({ ...before, ...fields }));
     try {
       await this.saving.run(() => send(this.editCache()));
-      Object.assign(product, fields);
+      // Also when the list was read again meanwhile: that may have come before the change.
+      Object.assign(this.product(), fields);
     } catch {
-      this.editCache.set(before);
+      // The user has seen the error.
     }
+    this.editCache.set({ ...this.product() });
   }
 }
 
