@@ -129,6 +129,25 @@ for (const [what, at, request, fill] of made) {
   });
 }
 
+test('a dish goes into the cart once by a double tap, also while its window closes', async ({ city }) => {
+  const page = await city.open('customer', { at: '/products/1000/shop/1' });
+  await button(page, 'Add to cart').click();
+  await pressOnAndOn(page, page.locator('app-product-modal footer .main:enabled'));
+  const count = screenOf(page).locator('app-header-cart .count-badge');
+  await expect(count).toHaveText('1');
+
+  // One without options has no window.
+  await page.goto('/products/1003/shop/1');
+  await expect(button(page, 'Add to cart')).toBeEnabled();
+  await button(page, 'Add to cart').evaluate(async (add: HTMLElement) => {
+    for (const ms of [150, 300]) {
+      add.click();
+      await new Promise((go) => setTimeout(go, ms));
+    }
+  });
+  await expect(count).toHaveText('2');
+});
+
 test('an order moves on for everybody although the answer to a step was lost', async ({ city }) => {
   city.forgive('net::ERR_CONNECTION_RESET PUT /api/orders/…/change-status/…');
   await fetch(`${city.origin}/sandbox/scene/lunchtime`, { method: 'POST' });

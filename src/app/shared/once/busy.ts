@@ -24,7 +24,7 @@ export interface Busy extends Signal<boolean> {
  *
  * - `overlay` also covers the screen meanwhile; 'clean' with a bare spinner.
  * - `creates` takes a missing answer for "perhaps done": for all that would be there, or be paid, twice.
- * - `rest` keeps the guard closed for as long as a double tap takes: for a switch, which the second would turn back.
+ * - `rest` keeps the guard closed for as long as a double tap takes: for what the second would turn back, or do again.
  *
  *   readonly saving = busy({ overlay: true });
  *

@@ -118,9 +118,10 @@ export class ProductModal implements OnInit {
 
   protected async addToCart(): Promise<void> {
     void this.soundService.playSelection();
-    if (await this.adding.run(() => this.intoCart.add(this.newCartItem()))) {
-      await this.overlay.close({ state: 'add' });
-    }
+    await this.adding.run(async () => {
+      // Until the modal has gone, or the second half of a double tap would add another one.
+      if (await this.intoCart.add(this.newCartItem())) await this.overlay.close({ state: 'add' });
+    });
   }
 
   protected close(): void {

@@ -132,7 +132,7 @@ export class ProductPage implements OnInit {
   protected readonly isManager = signal(false);
   private readonly likes = inject(ProductLikes);
   protected readonly isStore = this.likes.isLiked(() => this.productId);
-  protected readonly adding = busy();
+  protected readonly adding = busy({ rest: true });
   private readonly making = busy({ overlay: true });
 
   constructor() {
