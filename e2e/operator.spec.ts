@@ -47,7 +47,8 @@ test('a to-do is written for a shop, taken up and completed, and stands in the h
   await expect(card(manager, 'It prints')).toContainText('Alex Tan');
   await expect(card(manager, 'It prints')).toContainText(/It prints\nSo does/, { useInnerText: true });
   await press(manager, 'Close');
-  await screenOf(manager).locator('ion-back-button').click();
+  await expect(manager.locator('ion-modal')).toHaveCount(0);
+  await manager.goBack();
   // The list that was left open shows the change.
   await expect(card(manager, 'Show them the new printer')).toContainText('Done');
 });

@@ -2,8 +2,11 @@ import { endDoubleTaps } from './double-taps';
 
 it('the second half of a double tap reaches nothing of what comes after it', () => {
   endDoubleTaps();
-  document.body.innerHTML =
-    '<ion-back-button></ion-back-button><button id="below"></button><ion-alert><button></button></ion-alert>';
+  document.body.innerHTML = `
+    <ion-back-button></ion-back-button><button id="below"></button>
+    <ion-alert><button></button></ion-alert><ion-modal>
+      <ion-header></ion-header><app-product-modal><footer></footer></app-product-modal>
+    </ion-modal>`;
   const below = document.querySelector<HTMLElement>('#below')!;
   const alert = document.querySelector('ion-alert')!;
   const heard = vi.fn();
@@ -24,5 +27,13 @@ it('the second half of a double tap reaches nothing of what comes after it', () 
 
   tap(document.querySelector('ion-back-button')!, 2000);
   tap(below, 2080);
+  // While it fades away, a modal lets taps through.
+  tap(document.querySelector('ion-modal footer')!, 2500);
+  tap(below, 2700);
+  tap(document.querySelector('ion-modal ion-header')!, 3000);
+  tap(below, 3300);
   expect(heard).toHaveBeenCalledTimes(2);
+  dispatchEvent(new KeyboardEvent('keydown', { key: 'Tab' }));
+  tap(below, 3320);
+  expect(heard).toHaveBeenCalledTimes(3);
 });
