@@ -70,7 +70,16 @@ describe('app-product-cart-image-item', () => {
     minus.click();
     minus.click();
     await corner('');
+    // A tap too many doesn't open the dish.
+    expect(fixture.nativeElement.style.pointerEvents).toBe('none');
     await vi.waitFor(async () => expect(await carts.getCart()).toBeUndefined());
+  });
+
+  it('takes no tap while its page slides in', async () => {
+    await show(rolls);
+    // As Ionic does with the whole page.
+    fixture.nativeElement.style.pointerEvents = 'none';
+    expect(getComputedStyle(buttons()[0]).pointerEvents).toBe('none');
   });
 
   it('keeps the focus on the button that adds', async () => {

@@ -17,6 +17,7 @@ import { Icon } from '@/core/icon';
 import { Product } from '@/core/records/product';
 import { secondTap } from '@/core/second-tap';
 import { BrowserService } from '@/shared/lists/browser-service';
+import { justMoved } from '@/shared/once/just-moved';
 
 import { RowPicture } from '../lists/row-picture';
 import { AddToCart } from './add-to-cart';
@@ -37,7 +38,11 @@ import { ProductModalOpener } from './product-modal-opener';
   templateUrl: './product-cart-image-item.html',
   styleUrl: './product-cart-image-item.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[style.width.px]': 'side()', '[style.height.px]': 'side()' },
+  host: {
+    '[style.width.px]': 'side()',
+    '[style.height.px]': 'side()',
+    '[style.pointer-events]': "isMoving() ? 'none' : null",
+  },
 })
 export class ProductCartImageItem {
   private readonly carts = inject(CartService);
@@ -71,6 +76,8 @@ export class ProductCartImageItem {
   protected readonly qty = computed(() => this.asked() ?? this.line().qty);
   private readonly hasOptions = computed(() => (this.product().option_sets_count ?? 0) >= 1);
   protected readonly isStepper = computed(() => this.qty() > 0 && !this.hasOptions());
+  /** After the last "less" one more tap would hit the picture, which opens the dish. */
+  protected readonly isMoving = justMoved(() => (this.isStepper() ? ['more', 'less'] : ['more']));
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
