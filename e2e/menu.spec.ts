@@ -93,3 +93,14 @@ test('a shop without a menu says so, and so do its dishes, also where the answer
     await expect(screenOf(page).getByText("There's no information for menu")).toBeVisible();
   }
 });
+
+test('a dish that is hidden in its editor is no longer for sale on its page', async ({ city }) => {
+  city.forgive('404 GET /api/product-page/…/…/index');
+  const page = await city.open('owner', { at: '/products/1003/shop/1' });
+  await screenOf(page).locator('a[href="/shop-manage/shops/1/products/1003"]').click();
+  await screenOf(page).getByRole('switch', { name: 'Hidden' }).click();
+  await save(page);
+  await told(page, 'Change completed');
+  await page.goBack();
+  await expect(screenOf(page).getByRole('button', { name: 'Try again' })).toBeVisible();
+});

@@ -136,7 +136,11 @@ export class ProductPage implements OnInit {
   private readonly making = busy({ overlay: true });
 
   constructor() {
-    afterOffice(() => void this.page.refresh());
+    afterOffice(async () => {
+      // People keep their place in the menu, unless the dish can't be read any more: it may be hidden now.
+      await this.page.refresh();
+      if (this.page.failed()) this.page.rows.set([]);
+    });
     inject(ProductEventService)
       .getProductSelectedObservable()
       .pipe(takeUntilDestroyed())
