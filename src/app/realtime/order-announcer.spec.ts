@@ -233,11 +233,17 @@ describe('an order that the backend has accepted', () => {
     expect([times, city.tree.get(`transaction/orders/${order.id}/status`), ...left]).toEqual([2, 6, null, null]);
   });
 
-  it('calls its shop as soon as the backend can', async () => {
+  it('calls its shop as soon as the backend can, and says once that it couldn’t', async () => {
     const { order, order_message } = await place();
     const announcer = TestBed.inject(OrderAnnouncer);
-    const service = TestBed.inject(OrderService);
-    const call = vi.spyOn(service, 'placeOrderNotificationV2').mockReturnValue(throwError(() => 'Server Error'));
+    const networkToast = vi.spyOn(TestBed.inject(ToastService), 'networkToast').mockResolvedValue(undefined as never);
+    const ask = fetch;
+    let tried = 0;
+    const asked = vi.spyOn(globalThis, 'fetch').mockImplementation((...request) => {
+      if (!(request[0] as string).includes('place-order-notification')) return ask(...request);
+      tried++;
+      return Promise.resolve(Response.json({ message: 'Server Error' }, { status: 500 }));
+    });
     expect(await announcer.announce(order, order_message)).toEqual({
       left: 'placeOrderNotificationV2',
       error: 'Server Error',
@@ -249,9 +255,10 @@ describe('an order that the backend has accepted', () => {
     announcer.init();
     for (let tries = 2; tries < 8; tries++) {
       await connection.firebaseReset();
-      await soon(() => expect(call.mock.calls.length).toBeGreaterThanOrEqual(tries));
+      await soon(() => expect(tried).toBeGreaterThanOrEqual(tries));
     }
-    call.mockRestore();
+    asked.mockRestore();
+    expect(networkToast).toHaveBeenCalledOnce();
     expect(await announcer.announce(order, order_message)).toEqual({});
     await soon(() => expect(calls).toHaveLength(1));
     expect(messages(order.room_id)).toHaveLength(1);

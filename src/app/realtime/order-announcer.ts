@@ -177,7 +177,9 @@ export class OrderAnnouncer {
       if (isOver) return this.remember(note, placed, undefined);
       await this.remember(note, placed, 'placeOrderNotificationV2');
     }
-    if (!isConfirmed) await firstValueFrom(this.orderService.placeOrderNotificationV2(order));
+    // The customer is told once that this fails, however often it does.
+    const how = isAgain ? quietly() : {};
+    if (!isConfirmed) await firstValueFrom(this.orderService.placeOrderNotificationV2(order, how));
     placed.left = undefined;
     await note.done();
   }

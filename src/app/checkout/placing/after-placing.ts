@@ -114,7 +114,7 @@ export class AfterPlacing {
   }
 
   error(category: string, error: unknown): void {
-    void this.toastService.networkToast();
+    if (!this.failures.isTold(error)) void this.toastService.networkToast();
     const report = { category, description: errorText(error), order_id: '' };
     firstValueFrom(this.bugReportService.add(report)).catch(() => {});
   }

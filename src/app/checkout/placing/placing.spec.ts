@@ -327,8 +327,12 @@ describe('one placing is one order', () => {
       async () => {
         await open();
         const service = TestBed.inject(OrderService);
-        vi.spyOn(service, 'placeOrderNotificationV2').mockReturnValueOnce(throwError(() => 'Server Error'));
+        const call = service.placeOrderNotificationV2;
+        vi.spyOn(service, 'placeOrderNotificationV2').mockImplementationOnce((placed) =>
+          from(play('status-500')).pipe(switchMap(() => call(placed))),
+        );
         await order();
+        expect(toasts).toEqual(['network']);
       },
     ],
   ])('%s', async (_, happens) => {

@@ -80,8 +80,8 @@ export class OrderService {
         .post<{ order: Order; order_message: string }>(api`/orders/place-order-v2`, sent, answered())
         .pipe(switchMap(this.inFull)),
     );
-  placeOrderNotificationV2 = (order: WithId) =>
-    this.http.post(api`/orders/place-order-notification-v2/${order.id!}`, {});
+  placeOrderNotificationV2 = (order: WithId, how = {}) =>
+    this.http.post(api`/orders/place-order-notification-v2/${order.id!}`, {}, how);
 
   orderChangeStatusV2 = (order: WithId, status: OrderStatus, body: { status_message?: string }, how = answered()) =>
     this.http.put<StatusChange>(api`/orders/${order.id!}/change-status/${status}`, body, how);
