@@ -3,6 +3,7 @@ import { Subject } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { LoginEventService } from '@/core/events/login-event-service';
+import { ToastService } from '@/core/feedback/toast-service';
 import { UserService } from '@/core/user/user-service';
 import { BackgroundLocationOptions } from '@/platform/background-location';
 import { DevicePosition, Position } from '@/platform/position';
@@ -62,8 +63,12 @@ describe('telling where a deliverer is', () => {
     await city.signIn('worker');
     await TestBed.inject(UserService).saveIsLocationWatch(true);
     const tracker = TestBed.inject(LocationTrackerService);
+    // The backend stumbles, which says nothing to somebody on the road.
+    const networkToast = vi.spyOn(TestBed.inject(ToastService), 'networkToast').mockResolvedValue(undefined as never);
+    await fetch(`${city.origin}/sandbox/scene/status-500`, { method: 'POST' });
     await Promise.all([tracker.startTracking(), tracker.startTracking()]);
     await soon(() => expect(watched.size).toBe(1));
+    expect(networkToast).not.toHaveBeenCalled();
     ride(16.01);
     await soon(() => expect(heard()).toEqual(everywhere(16.01)));
     // 0 stands for an unknown position, which is not reported.

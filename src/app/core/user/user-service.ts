@@ -3,7 +3,7 @@ import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable, map } from 'rxjs';
 
-import { Params, api, form } from '../http/api';
+import { Params, api, form, quietly } from '../http/api';
 import { Id, Locale, Paged } from '../records/common';
 import { UserCoupon } from '../records/coupon';
 import { withLists } from '../records/lists';
@@ -141,7 +141,7 @@ export class UserService {
       .pipe(withLists('contract_shops', 'contract_agencies'));
   getMyDeliveryBusinessIds = () =>
     this.http
-      .get<{ shop_ids: Id[]; agency_ids: Id[] }>(api`/my-delivery-business-ids`)
+      .get<{ shop_ids: Id[]; agency_ids: Id[] }>(api`/my-delivery-business-ids`, quietly())
       .pipe(withLists('shop_ids', 'agency_ids'));
   toggleDeliveryBusinessReady = (
     type: 'shop' | 'agency',
