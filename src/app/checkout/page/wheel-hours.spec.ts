@@ -1,4 +1,4 @@
-import { atOfferedHour, nearestTime } from './wheel-hours';
+import { atOfferedHour, hoursOf, nearestTime } from './wheel-hours';
 
 it.each([
   ['as wanted', '2026-05-01T12:00', '2026-05-01T12:00'],
@@ -19,4 +19,15 @@ it.each([
 ])('the wheel %s', (_, told, taken) => {
   expect(atOfferedHour(told, { 20260501: [10, 11, 12, 20] })).toBe(taken);
   expect(atOfferedHour(told)).toBe(told);
+});
+
+it.each([
+  ['10,11.00', [10, 11]],
+  ['10:00,11:00', [10, 11]],
+  [0, [0]],
+  // Nothing in a list as text, or in a list made of that: not midnight.
+  ['', []],
+  [[''] as unknown as number[], []],
+])('a day with %j offers %j', (hours, offered) => {
+  expect(hoursOf('2026-05-01T12:30', { 20260501: hours })).toEqual(offered);
 });

@@ -4,7 +4,10 @@ const hour = 3_600_000;
 const halfHour = hour / 2;
 
 export const numbersIn = (values: WheelValues): number[] =>
-  (Array.isArray(values) ? values : String(values).split(',')).map(Number).filter((value) => !Number.isNaN(value));
+  String(values)
+    .split(',')
+    .map(parseFloat)
+    .filter((value) => !Number.isNaN(value));
 
 /** The hours that can be picked on the day of this date; undefined where any can. */
 export function hoursOf(date: string, hoursByDate?: Record<string, WheelValues>): number[] | undefined {
