@@ -256,6 +256,15 @@ describe('a step', () => {
     await soon(() => expect(seen(kind)).toEqual([1, []]));
   });
 
+  it('ends a question that its customer had ended, but was cut off before the shop could see it', async () => {
+    const kind = kinds.question;
+    await begin(kind, of);
+    const [id] = Object.keys(city.tree.get<object>('question/questions')!);
+    city.tables.questions.change(city.tables.questions.get(id)!, { status: 2 });
+    await expect(kind.take(TestBed.inject(Steps))).rejects.toBeTruthy();
+    await soon(() => expect(seen(kind)).toEqual([1, []]));
+  });
+
   it('is told although the first answer about it is empty', async () => {
     const kind = kinds.question;
     let isLost = true;
