@@ -131,12 +131,22 @@ it('shows a message before the database has it, and once', () => {
   expect(TestBed.inject(Outbox).stateOf(mine.id)).toBe('success');
 });
 
-it('shows a visited room at once', () => {
-  const { window, now } = room(30);
+it('shows a visited room at once, and nothing that was deleted there since', async () => {
+  const { all, window, now } = room(30);
   window.follow('room');
   now();
   window.follow('other');
   expect(shown(window)).toEqual([]);
   window.follow('room');
   expect([window.waiting(), shown(window)]).toEqual([false, range(6, 30)]);
+
+  all[9] = { ...all[9], is_delete: true };
+  all.push(...range(31, 40).map((number) => message(number)));
+  now();
+  // Somebody may be reading the first of them already.
+  expect(shown(window)).toEqual(range(6, 40));
+  await vi.advanceTimersByTimeAsync(500);
+  expect(window.messages().filter(({ is_delete }) => is_delete)).toMatchObject([{ message: '10' }]);
+  await window.older();
+  expect(shown(window)).toEqual(range(1, 40));
 });

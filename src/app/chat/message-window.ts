@@ -123,8 +123,7 @@ export class MessageWindow {
     try {
       const page = await this.chatRealtimeService.getChatMessagesOnce(roomId, this.wholeSince, pageSize);
       if (roomId !== this.roomId) return;
-      const known = new Set(this.held().map(({ id }) => id));
-      this.show([...page.filter(({ id }) => !known.has(id)), ...this.held()]);
+      this.join(this.held(), page);
       if (page.length) this.wholeSince = leastId(page);
       this.ended.set(page.length < pageSize);
     } catch (error) {
@@ -139,7 +138,8 @@ export class MessageWindow {
     this.ended.set(count < pageSize);
     const timer = setTimeout(() => {
       this.settled = true;
-      if (this.wantsOlder) void this.older();
+      // Messages of an earlier visit that are older than the newest page may have been deleted since, too.
+      if (this.wantsOlder || this.held().some(({ id }) => id < this.wholeSince)) void this.older();
     }, firstLook);
     this.listener.add(() => clearTimeout(timer));
   }
@@ -157,10 +157,17 @@ export class MessageWindow {
     }
     if (arrived.length && (isTorn || !this.wholeSince)) this.wholeSince = leastId(arrived);
     const before = new Set(held.map(({ id }) => id));
-    const added = arrived.filter(({ id }) => !before.has(id));
-    this.show([...held.map((message) => renewed(message, now.get(message.id))), ...added]);
+    this.join(held, arrived);
     this.memory.keep(this.roomId, this.held().slice(-pageSize));
     return this.held().findLast(({ id }) => now.has(id) && !before.has(id));
+  }
+
+  /** Also renews what is here: somebody may have deleted it since an earlier visit. */
+  private join(held: ShownMessage[], arrived: ChatMessage[]): void {
+    const now = new Map(arrived.map((message) => [message.id, message]));
+    const known = new Set(held.map(({ id }) => id));
+    const added = arrived.filter(({ id }) => !known.has(id));
+    this.show([...held.map((message) => renewed(message, now.get(message.id))), ...added]);
   }
 
   private show(messages: ShownMessage[]): void {
