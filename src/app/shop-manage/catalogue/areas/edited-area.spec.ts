@@ -1,5 +1,7 @@
+import { localIso } from '@/core/format/local-iso';
 import { ShopArea } from '@/core/records/shop-area';
 import { Form } from '@/shared/forms/form';
+import { changes } from '@/shared/once/merge';
 
 import { drawn, editedArea, stored, takenFrom, withoutAgency } from './edited-area';
 
@@ -39,6 +41,12 @@ describe('an area', () => {
       sales_time_start: new Date(2026, 4, 1, 9, 30).toISOString(),
       sales_time_end: null,
     });
+  });
+
+  it('is the same once it is stored and loaded again, also with a time from the clock', () => {
+    const area = loaded({ name: 'North' });
+    area.form.patchValue({ sales_time_start: localIso('2026-05-01 09:30') });
+    expect(changes(area.now(), loaded(stored(area.now())).now())).toEqual([]);
   });
 
   it("takes over an agency's area, and keeps all but the agency when the shop's own people deliver again", () => {

@@ -4,6 +4,7 @@ import { Id } from '@/core/records/common';
 import { AgencyArea, ShopArea } from '@/core/records/shop-area';
 import { MapArea } from '@/platform/map-view';
 import { Form } from '@/shared/forms/form';
+import { inputMinute } from '@/shared/forms/form-fields';
 import { changes } from '@/shared/once/merge';
 
 import { numberOf } from '../fields/number-of';
@@ -33,10 +34,16 @@ export function editedArea(form: AreaForm): EditedArea {
   follow();
   delivery_type.valueChanges.subscribe(follow);
 
-  const now = signal(form.getRawValue() as ShopArea);
+  // The clock writes a time otherwise than it is loaded: that would pass for somebody else's change.
+  const value = (): ShopArea => {
+    const area = form.getRawValue() as ShopArea;
+    const [sales_time_start, sales_time_end] = [area.sales_time_start, area.sales_time_end].map(inputMinute);
+    return { ...area, sales_time_start, sales_time_end };
+  };
+  const now = signal(value());
   const stored = signal(now().id ? now() : {});
   const changed = computed(() => changes(stored(), now()).length > 0);
-  form.events.subscribe(() => now.set(form.getRawValue() as ShopArea));
+  form.events.subscribe(() => now.set(value()));
   return { key: ++count, form, now: now.asReadonly(), stored, changed };
 }
 
