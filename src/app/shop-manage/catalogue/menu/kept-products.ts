@@ -30,10 +30,14 @@ export function keptProducts(list: PagedList<Product>): (product: Product) => vo
   const toastService = inject(ToastService);
   const { send } = recordSaving();
 
-  const follow = (changes: Observable<Product>, take: (changed: Product) => void) =>
+  const follow = <T>(changes: Observable<T>, take: (changed: T) => void) =>
     changes.pipe(takeUntilDestroyed()).subscribe(take);
   follow(events.getProductUpdatedObservable(), (changed) =>
     list.rows.update((rows) => inOrder(rows.map((row) => (sameId(row.id, changed.id) ? changed : row)))),
+  );
+  // Nothing moves under the finger.
+  follow(events.getProductSwitchedObservable(), (fields) =>
+    list.rows.update((rows) => rows.map((row) => (sameId(row.id, fields.id) ? { ...row, ...fields } : row))),
   );
   follow(events.getProductAddedObservable(), (added) => list.rows.update((rows) => inOrder([added, ...rows])));
   follow(events.getProductDeletedObservable(), (deleted) => list.remove(({ id }) => sameId(id, deleted.id)));

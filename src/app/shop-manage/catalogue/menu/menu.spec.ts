@@ -78,19 +78,34 @@ it('puts the switch back when the backend refuses', async () => {
   expect(product.is_display).toBe(true);
 });
 
-it('stays switched off when its list is read again before the backend has done it', async () => {
+it('shows a switched dish in all lists as it is by then, also when they were read again before, and in their order', async () => {
+  @Component({
+    imports: [ProductSaveItem],
+    template: '@for (row of products.rows(); track row.id) { <app-product-save-item [product]="row" /> }',
+  })
+  class Menu {
+    readonly products = pagedList<Product>(() =>
+      of({ data: [dish(2, 2, { is_display: true }), dish(1, 1, { is_display: true })], total: 2 }),
+    );
+    readonly deleteConfirm = keptProducts(this.products);
+  }
   answers.isDisplay = new Subject();
   TestBed.configureTestingModule({ providers });
-  const fixture = TestBed.createComponent(ProductSaveItem);
-  fixture.componentRef.setInput('product', dish(1, 1, { is_display: true }));
-  await fixture.whenStable();
-  const toggle = (fixture.nativeElement as HTMLElement).querySelector('ion-toggle')!;
+  const menus = [TestBed.createComponent(Menu), TestBed.createComponent(Menu)];
+  const read = () => Promise.all(menus.map(({ componentInstance }) => componentInstance.products.refresh()));
+  await read();
+  await menus[0].whenStable();
+  const toggle = (menus[0].nativeElement as HTMLElement).querySelector('ion-toggle')!;
   toggle.dispatchEvent(new CustomEvent('ionChange', { detail: { checked: false } }));
-  fixture.componentRef.setInput('product', dish(1, 1, { is_display: true }));
-  await fixture.whenStable();
+  await read();
+  await menus[0].whenStable();
+  // Its editor has saved another price, which isn't drawn yet.
+  const products = menus[1].componentInstance.products;
+  products.rows.update(([two, one]) => [{ ...two, price: 5 }, one]);
   answers.isDisplay.next({});
   answers.isDisplay.complete();
   await vi.waitFor(() => expect([toggle.checked, toggle.disabled]).toEqual([false, false]));
+  expect(products.rows()).toEqual([dish(2, 2, { is_display: false, price: 5 }), dish(1, 1, { is_display: true })]);
 });
 
 it('writes the hours as the clock on the wall shows them', () => {

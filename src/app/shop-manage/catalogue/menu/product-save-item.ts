@@ -11,6 +11,7 @@ import { Product } from '@/core/records/product';
 import { RowPicture } from '@/shared/lists/row-picture';
 import { busy } from '@/shared/once/busy';
 import { merge } from '@/shared/once/merge';
+import { ProductEventService } from '@/shop/product/product-event-service';
 
 import { ProductTranslationService } from './product-translation-service';
 
@@ -24,6 +25,7 @@ import { ProductTranslationService } from './product-translation-service';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProductSaveItem {
+  private readonly events = inject(ProductEventService);
   private readonly productService = inject(ProductService);
   private readonly productTranslationService = inject(ProductTranslationService);
 
@@ -57,12 +59,12 @@ export class ProductSaveItem {
     this.editCache.update((before) => ({ ...before, ...fields }));
     try {
       await this.saving.run(() => send(this.editCache()));
-      // Also when the list was read again meanwhile: that may have come before the change.
-      Object.assign(this.product(), fields);
+      // To all lists that show the dish. One may have been read again meanwhile, before the change.
+      this.events.publishProductSwitched({ id: this.product().id, ...fields });
     } catch {
       // The user has seen the error.
+      this.editCache.set({ ...this.product() });
     }
-    this.editCache.set({ ...this.product() });
   }
 }
 
