@@ -56,8 +56,7 @@ export class ProductEditorPage implements OnInit {
   );
 
   protected readonly doRefresh = pullToRefresh(async (event) => {
-    // A new dish isn't stored, so there is nothing to load.
-    if (!this.editor.page.isNew) await this.editor.page.state.refresh();
+    await this.editor.refresh();
     await (event.target as HTMLIonRefresherElement).complete();
   });
 

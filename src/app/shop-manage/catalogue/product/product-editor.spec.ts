@@ -8,7 +8,7 @@ import { ToastService } from '@/core/feedback/toast-service';
 import { ProductService } from '@/core/market/product-service';
 import { noAnswer } from '@/core/records/common';
 
-import { LiveCity, openLiveCity } from '../../../../testing/live-city';
+import { LiveCity, openLiveCity, soon } from '../../../../testing/live-city';
 import { optionControls, setControls } from './option-controls';
 import { ProductField } from './product-build-form';
 import { ProductEditor } from './product-editor';
@@ -172,6 +172,16 @@ it('takes a free dish, with the scanned number, and goes on with the stored one'
   const added = city.city.products.of(1).at(-1)!;
   expect(added).toMatchObject({ name: '물', price: 0, sku: '8801234567893', category_id: 100 });
   expect(navigateForward).toHaveBeenCalledWith(`/shop-manage/shops/1/products/${added.id}`, expect.anything());
+});
+
+it('a pull brings the categories that a new dish lacked, and keeps its name', async () => {
+  const editor = await open('new');
+  await soon(() => expect(editor.shopProductCategories()).not.toEqual([]));
+  editor.productForm()!.patchValue({ name: '국' });
+  editor.shopProductCategories.set([]);
+  await editor.refresh();
+  await soon(() => expect(editor.shopProductCategories()).not.toEqual([]));
+  expect(editor.productForm()!.value.name).toBe('국');
 });
 
 it('makes a dish once when the answer to it is lost, also where lists hold no sizes', async () => {

@@ -1,7 +1,7 @@
-import { Injectable, computed, inject, signal } from '@angular/core';
+import { Injectable, WritableSignal, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { map, of } from 'rxjs';
+import { Observable, map, of } from 'rxjs';
 
 import { SoundService } from '@/core/feedback/sound-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -63,14 +63,24 @@ export class ProductEditor {
   readonly title = computed(() => (this.page.isNew ? '메뉴등록' : nameIn(this.language, this.product())));
 
   open(): Promise<void> {
-    // On failure, which has been shown, the select is left out.
-    this.shopService
-      .getProductCategoriesUpdate(this.shopId)
-      .subscribe({ next: (categories) => this.shopProductCategories.set(categories), error: () => {} });
-    this.menuCategoryService
-      .getAll()
-      .subscribe({ next: (categories) => this.menuCategories.set(categories), error: () => {} });
+    this.loadLists();
     return this.page.load();
+  }
+
+  /** Also brings the selects that were left out. A new dish isn't stored, and keeps what was typed. */
+  async refresh(): Promise<void> {
+    this.loadLists();
+    if (!this.page.isNew) await this.page.state.refresh();
+  }
+
+  private loadLists(): void {
+    this.fill(this.shopProductCategories, this.shopService.getProductCategoriesUpdate(this.shopId));
+    this.fill(this.menuCategories, this.menuCategoryService.getAll());
+  }
+
+  /** Only what is missing. On failure, which has been shown, the select is left out. */
+  private fill<T>(list: WritableSignal<T[]>, answer: Observable<T[]>): void {
+    if (!list().length) answer.subscribe({ next: (rows) => list.set(rows), error: () => {} });
   }
 
   private blank = () => ({
