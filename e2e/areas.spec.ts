@@ -8,6 +8,8 @@ async function save(page: Page) {
   await areasOf(page).last().getByRole('button', { name: 'Save' }).click();
   await confirm(page);
   await told(page, 'saved');
+  // The cover takes the focus once more as it goes.
+  await expect(page.locator('ion-loading')).toHaveCount(0);
 }
 
 test('a shop begins to deliver in another town, and somebody there orders', async ({ city }) => {
@@ -28,6 +30,13 @@ test('a shop begins to deliver in another town, and somebody there orders', asyn
   await area.getByLabel('Amount added each time').fill('0');
   await save(owner);
   await expect(area).toContainText('Pending');
+  // What is left open the backend fills in, and that is nobody else's change.
+  await area.getByRole('button', { name: 'Other settings' }).click();
+  for (const least of ['85000', '', '90000']) {
+    await area.getByLabel('Minimum', { exact: true }).fill(least);
+    await save(owner);
+  }
+  await expect(area.getByRole('button', { name: 'Save' })).toBeDisabled();
 
   const manager = await city.open('manager', { at: '/shop-manage/shop-sale-areas?selectedShopId=1' });
   await expect(areasOf(manager)).toHaveCount(2);

@@ -11,9 +11,12 @@ import { ShopService } from '@/core/market/shop-service';
 import { Shop } from '@/core/records/shop';
 import { ShopArea } from '@/core/records/shop-area';
 import { Auth } from '@/core/user/auth';
+// The page loads it by itself, and would call it before it has run.
+import '@/platform/map-leaflet';
 
 import { provideShell } from '../../../../testing/fake-shell';
 import { AgencyAreaService } from './agency-area-service';
+import { EditedArea } from './edited-area';
 import { SaleAreasPage } from './sale-areas-page';
 import { ShopAreaOptionService } from './shop-area-option-service';
 import { ShopAreaService } from './shop-area-service';
@@ -26,12 +29,13 @@ const area = (shop_id: number): ShopArea => ({
 });
 
 interface Backend {
+  add?: ShopAreaService['add'];
   update?: ShopAreaService['update'];
   mine?: Partial<Shop>[];
   record?: Observable<Partial<Shop>>;
 }
 
-async function open({ update = () => NEVER, mine = [shop(1)], record = of(shop(2)) }: Backend = {}) {
+async function open({ mine = [shop(1)], record = of(shop(2)), ...asked }: Backend = {}) {
   const answers = new Map<number, Subject<ShopArea[]>>([1, 2].map((id) => [id, new Subject()]));
   TestBed.configureTestingModule({
     providers: [
@@ -50,7 +54,7 @@ async function open({ update = () => NEVER, mine = [shop(1)], record = of(shop(2
       { provide: ShopService, useValue: { getMyshops: () => of(mine), getFieldShop: () => record } },
       { provide: AgencyAreaService, useValue: { getShopAgencyArea: () => NEVER } },
       { provide: ShopAreaOptionService, useValue: { getAll: () => NEVER } },
-      { provide: ShopAreaService, useValue: { getShopAreasByShopId: (id: number) => answers.get(id)!, update } },
+      { provide: ShopAreaService, useValue: { getShopAreasByShopId: (id: number) => answers.get(id)!, ...asked } },
     ],
   });
   vi.spyOn(TestBed.inject(Router), 'navigate').mockResolvedValue(true);
@@ -107,4 +111,28 @@ it('keeps what was typed, and the way to save it, after a refusal', async () => 
   await fixture.whenStable();
   expect(update).toHaveBeenCalledWith(20, expect.objectContaining({ name: 'Beach', radius: 2, path_array }));
   expect([names(), button('저장').disabled]).toEqual([['Beach'], false]);
+});
+
+it.each<[string, (areas: Subject<ShopArea[]>) => void]>([
+  ['can’t be read', (areas) => areas.error('Server Error')],
+  ['takes long to be read', () => vi.advanceTimersByTime(5000)],
+])('makes a new area once, also when it %s after that, and keeps what is typed meanwhile', async (_, answer) => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const add = vi.fn<ShopAreaService['add']>(() => of({ id: 30 }));
+  const { fixture, answers, button } = await open({ add });
+  answers.get(2)!.next([]);
+  const page = fixture.componentInstance as unknown as { areas: { rows(): EditedArea[] }; addShopArea(): void };
+  page.addShopArea();
+  const [{ form }] = page.areas.rows();
+  form.patchValue({ path_array });
+  await fixture.whenStable();
+  button('저장').click();
+  form.patchValue({ name: 'Beach' });
+  answer(answers.get(2)!);
+  await fixture.whenStable();
+  expect([form.value.id, form.value.name, button('저장').disabled]).toEqual([30, 'Beach', false]);
+  button('저장').click();
+  await fixture.whenStable();
+  expect(add).toHaveBeenCalledTimes(1);
 });

@@ -16,12 +16,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addOutline } from 'ionicons/icons';
-import { from, map } from 'rxjs';
+import { catchError, from, map, of, switchMap, timeout } from 'rxjs';
 
 import { environment } from '@/core/environment';
 import { holdsUnsavedWork } from '@/core/device/unsaved-work';
 import { AlertService } from '@/core/feedback/alert-service';
 import { ToastService } from '@/core/feedback/toast-service';
+import { quietly } from '@/core/http/api';
 import { Icon } from '@/core/icon';
 import { CodeGroupService } from '@/core/market/code-group-service';
 import { ShopService } from '@/core/market/shop-service';
@@ -37,7 +38,7 @@ import { Form } from '@/shared/forms/form';
 import { ListState } from '@/shared/lists/list-state';
 import { portions } from '@/shared/lists/portions';
 import { AppMap } from '@/shared/map/map';
-import { isSame } from '@/shared/once/merge';
+import { isSame, merge } from '@/shared/once/merge';
 import { Newest } from '@/shared/once/newest';
 import { pagedList } from '@/shared/once/paged-list';
 import { leaving } from '@/shared/once/way-back';
@@ -227,32 +228,37 @@ export class SaleAreasPage implements OnInit {
   }
 
   private store({ form, now, stored: before }: EditedArea): Promise<void> {
-    const { id, shop_id, name } = now();
-    const areas = () => this.shopAreaService.getShopAreasByShopId(shop_id!);
-    const done = (changes: ShopArea) => {
-      form.patchValue(changes);
-      before.set(now());
+    const mine = now();
+    const { id, shop_id, name } = mine;
+    const areas = (how = {}) => this.shopAreaService.getShopAreasByShopId(shop_id!, {}, how);
+    const storedAs = (area: ShopArea) =>
+      map((all: ShopArea[]) => this.valueOf(all.find((one) => sameId(one.id, area.id))) ?? area);
+    // The backend fills in what was left open. Unread, that would later pass for somebody else's change. The area is
+    // stored by then: nobody waits long for this, or hears that it failed.
+    const filled = (area: ShopArea) =>
+      areas(quietly()).pipe(
+        timeout(5000),
+        storedAs(area),
+        catchError(() => of(area)),
+      );
+    const done = (area: ShopArea) => {
+      form.patchValue(merge(mine, now(), area));
+      before.set(area);
       void this.toastService.successTopToast('저장되었습니다');
     };
-    if (id) {
-      const isIt = (area: ShopArea) => sameId(area.id, id);
-      return this.saving.update({
-        form,
-        before: before(),
-        mine: now(),
-        theirs: () => areas().pipe(map((all) => this.valueOf(all.find(isIt)) ?? now())),
-        write: (area) =>
-          this.shopAreaService.update(id, stored(area)).pipe(map(({ is_approve }) => ({ ...area, is_approve }))),
-        done,
-      });
-    }
+    const update = (area: ShopArea) =>
+      this.shopAreaService
+        .update(area.id!, stored(area))
+        .pipe(switchMap(({ is_approve }) => filled({ ...area, is_approve })));
+    const theirs = () => areas().pipe(storedAs(mine));
+    if (id) return this.saving.update({ form, before: before(), mine, theirs, write: update, done });
     const isKnown = (area: ShopArea) => this.areas.rows().some((one) => sameId(one.now().id, area.id));
     return this.saving.send(
-      () => this.shopAreaService.add(stored(now())),
-      (area) => done({ id: area.id }),
+      () => this.shopAreaService.add(stored(mine)).pipe(switchMap(({ id }) => filled({ ...mine, id }))),
+      done,
       {
         form,
-        update: (sent) => this.shopAreaService.update(sent, { ...stored(now()), id: sent }),
+        update: (id) => update({ ...mine, id }),
         find: () => areas().pipe(map((all) => all.find((one) => isSame(one, { name }) && !isKnown(one)))),
       },
     );

@@ -12,8 +12,8 @@ export class ShopAreaService {
 
   getAllMass = (params: Params = {}) => this.http.get<ShopArea[]>(api`/shop-areas-mass`, { params });
   getById = (id: Id) => this.http.get<ShopArea>(api`/shop-areas/${id}`);
-  getShopAreasByShopId = (shopId: Id, params: Params = {}) =>
-    this.http.get<ShopArea[]>(api`/shop-areas/shops/${shopId}`, { params });
+  getShopAreasByShopId = (shopId: Id, params: Params = {}, how = {}) =>
+    this.http.get<ShopArea[]>(api`/shop-areas/shops/${shopId}`, { params, ...how });
   add = (area: ShopArea) => this.http.post<ShopArea>(api`/shop-areas`, area, answered());
   update = (id: Id, area: ShopArea) => this.http.put<ShopArea>(api`/shop-areas/${id}`, area, answered());
   delete = (id: Id) => this.http.delete(api`/shop-areas/${id}`);
