@@ -122,10 +122,15 @@ export class DevicesPage implements OnInit {
   }
 
   protected toggle({ token }: UserToken, isOn: boolean): void {
-    this.tokens.rows.update((rows) => rows.map((row) => (row.token === token ? { ...row, enable_push: isOn } : row)));
+    const change = (next: (row: UserToken) => Partial<UserToken>) =>
+      this.tokens.rows.update((rows) => rows.map((row) => (row.token === token ? { ...row, ...next(row) } : row)));
+    change(() => ({ enable_push: isOn }));
     this.userService.updateDisabledPush(token, !isOn).subscribe({
+      next: () => change(() => ({ disabled_push: !isOn })),
       error: (reason) => {
         this.failures.tell(reason);
+        // Without a line the list can't be read again, either.
+        change(({ disabled_push }) => ({ enable_push: !disabled_push }));
         void this.tokens.refresh();
       },
     });
