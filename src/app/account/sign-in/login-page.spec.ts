@@ -1,5 +1,5 @@
-import { TestBed } from '@angular/core/testing';
-import { provideRouter } from '@angular/router';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { Router, provideRouter } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -25,6 +25,8 @@ describe('signing in through another service', () => {
   const getProviderUser = vi.fn();
   const toasts = { warningMiddleToast: vi.fn(), dangerTopToast: vi.fn() };
   const navigateBack = vi.fn();
+  const saveSignIn = vi.fn();
+  let fixture: ComponentFixture<LoginPage>;
   let page: HTMLElement;
 
   async function show(where: 'ios' | 'android' | 'browser') {
@@ -33,7 +35,7 @@ describe('signing in through another service', () => {
     TestBed.configureTestingModule({
       providers: [
         provideIonicAngular(),
-        provideRouter([]),
+        provideRouter([{ path: '**', children: [] }]),
         provideTranslateService(),
         provideShell(where),
         { provide: Facebook, useValue: { login: facebook } },
@@ -46,7 +48,7 @@ describe('signing in through another service', () => {
         { provide: NavController, useValue: { navigateBack } },
         {
           provide: UserService,
-          useValue: { getCurrentUser: vi.fn(), saveSignIn: vi.fn() },
+          useValue: { getCurrentUser: vi.fn(), saveSignIn },
         },
         { provide: FirebaseAuthService, useValue: { firebaseLogin: vi.fn() } },
         {
@@ -59,7 +61,7 @@ describe('signing in through another service', () => {
         },
       ],
     });
-    const fixture = TestBed.createComponent(LoginPage);
+    fixture = TestBed.createComponent(LoginPage);
     await fixture.whenStable();
     page = fixture.nativeElement as HTMLElement;
   }
@@ -88,6 +90,22 @@ describe('signing in through another service', () => {
     const person = { id: 'f7', access_token: 'a', expires_in: 60, status: 'success', nickname: 'facebook user' };
     expect(getProviderUser).toHaveBeenCalledWith('facebook', 'f7', person);
     expect(navigateBack).toHaveBeenCalledWith('/myinfo', { replaceUrl: true });
+  });
+
+  it.each([
+    ['leads nobody away who has left the page before Facebook has answered', ['/shops/1'], 0],
+    ['leads on who has come back to the page by then', ['/shops/1', '/'], 1],
+  ])('%s', async (_what, way, times) => {
+    let answer = (_: object) => {};
+    facebook.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+    await show('android');
+    await tap('페이스북');
+    fixture.destroy();
+    for (const url of way) await TestBed.inject(Router).navigateByUrl(url);
+    answer({ userID: 'f7' });
+    await vi.waitFor(() => expect(saveSignIn).toHaveBeenCalled());
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(navigateBack).toHaveBeenCalledTimes(times);
   });
 
   it.each([

@@ -28,7 +28,7 @@ import { AppleSignIn, AppleUser } from '@/platform/apple-sign-in';
 import { Facebook } from '@/platform/facebook';
 import { Shell } from '@/platform/shell';
 import { busy } from '@/shared/once/busy';
-import { stepsBack } from '@/shared/once/way-back';
+import { pageOf, stepsBack } from '@/shared/once/way-back';
 import { PageHeader } from '@/shared/page/page-header';
 import { KakaoService, ProviderAuth } from '@/shared/share/kakao-service';
 
@@ -76,6 +76,7 @@ export class LoginPage {
   /** Said beside the field until something else is typed; the toast is soon gone. */
   protected readonly isRefused = signal(false);
   protected readonly loading = busy({ overlay: true });
+  private readonly here = pageOf(this.router);
   /** The page to return to after signing in, also by way of signing up. */
   private origin = '/myinfo';
   private stepBack = () => false;
@@ -227,7 +228,8 @@ export class LoginPage {
 
   /** Returns to the previous page, and takes the form out of the history. */
   private async leave(): Promise<void> {
-    if (this.loading.isLeft()) return;
+    // Who has left and come back sees a new form, and is led on, too.
+    if (pageOf(this.router) !== this.here) return;
     await closeOverlays();
     if (this.isReplacing) location.replace(this.origin);
     else if (!this.stepBack()) await this.navigation.navigateBack(this.origin, { replaceUrl: true });

@@ -11,6 +11,7 @@ import { Icon } from '@/core/icon';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Auth } from '@/core/user/auth';
 import { busy } from '@/shared/once/busy';
+import { pageOf } from '@/shared/once/way-back';
 import { PageHeader } from '@/shared/page/page-header';
 
 import { NewPassword } from './new-password';
@@ -41,6 +42,7 @@ export class RegisterPage {
   private readonly forms = inject(FormBuilder);
   protected readonly registerForm = signal(buildForm(this.forms));
   protected readonly loading = busy({ overlay: true, creates: true });
+  private readonly here = pageOf(this.router);
 
   protected isWrong(control: AbstractControl): boolean {
     return control.invalid && (control.touched || control.dirty);
@@ -67,7 +69,7 @@ export class RegisterPage {
     } catch {
       return;
     }
-    if (!this.loading.isLeft()) await this.router.navigateByUrl('/session/login');
+    if (pageOf(this.router) === this.here) await this.router.navigateByUrl('/session/login');
     this.events.publishRegistered({ email: account.email });
     // Ionic may show this page again: it starts empty then.
     this.registerForm.set(buildForm(this.forms));
