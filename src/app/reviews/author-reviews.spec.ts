@@ -1,11 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
-import { EMPTY, of } from 'rxjs';
+import { EMPTY, of, throwError } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { ShopCustomerService } from '@/core/market/shop-customer-service';
 import { ModalController } from '@/core/overlays/modal-controller';
+import { noAnswer } from '@/core/records/common';
 import { ProductModalOpener } from '@/shared/cart/product-modal-opener';
 import { pagedList } from '@/shared/once/paged-list';
 
@@ -20,7 +21,7 @@ const review: ShopComment = { id: 4, shop_id: 1, shop_owner_id: 7, user_id: 2, u
 const answer: ShopComment = { id: 5, shop_id: 1, shop_owner_id: 7, user_id: 7, parent_id: 4, comment: 'Thanks' };
 
 /** The list as the shop's owner sees it. */
-async function open(row: ShopComment) {
+async function open(row: ShopComment, stored = of(row.ancestors?.[0] ?? row)) {
   const updatePin = vi.fn(() => of({}));
   const getShopCustomer = vi.fn(() => EMPTY);
   const create = vi.fn(() => new Promise(() => {}));
@@ -32,7 +33,7 @@ async function open(row: ShopComment) {
       { provide: ProductModalOpener, useValue: {} },
       { provide: Reader, useValue: { user: () => ({ id: 7 }) } },
       { provide: ReviewPhotos, useValue: {} },
-      { provide: ShopCommentService, useValue: { updatePin } },
+      { provide: ShopCommentService, useValue: { updatePin, getByIdDisplay: () => stored } },
       { provide: ShopCustomerService, useValue: { getShopCustomer } },
       { provide: ToastService, useValue: {} },
     ],
@@ -69,6 +70,18 @@ it('an answer shows at once, or the shop would write another one', async () => {
   TestBed.inject(ShopCommentEventService).publishShopCommentAdded(answer);
   await fixture.whenStable();
   expect(page.querySelector('.answer')?.textContent).toContain('Thanks');
+});
+
+it.each([
+  ['says so', of({ ...review, is_pin: true }), 'true'],
+  ['stays as it is while the line is bad', throwError(() => noAnswer), 'false'],
+])('a review that is pinned already, as an answer was lost, %s after another try', async (_, stored, isPressed) => {
+  const { fixture, button, updatePin } = await open(review, stored);
+  button('상단고정').click();
+  await new Promise((resolve) => setTimeout(resolve));
+  await fixture.whenStable();
+  expect(updatePin).not.toHaveBeenCalled();
+  expect(button('상단고정').ariaPressed).toBe(isPressed);
 });
 
 it('a pin that a colleague has set since the list was loaded is off here, too, once it is taken off', async () => {

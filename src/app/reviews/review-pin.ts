@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { of, switchMap } from 'rxjs';
 
 import { busy } from '@/shared/once/busy';
 import { ShopComment } from './records';
@@ -12,10 +13,14 @@ export class ReviewPin {
   private readonly service = inject(ShopCommentService);
   private readonly pinning = busy();
 
-  /** One at a time: a second tap would undo the first. */
+  /**
+   * One at a time: a second tap would undo the first. The backend turns the pin round, so it is read before: another phone
+   * may have done it already, or an earlier try whose answer was lost.
+   */
   toggle(review: ShopComment): void {
+    const change = ({ is_pin }: ShopComment) => (!is_pin === !review.is_pin ? this.service.updatePin(review) : of({}));
     void this.pinning
-      .run(() => this.service.updatePin(review))
+      .run(() => this.service.getByIdDisplay(review.id!).pipe(switchMap(change)))
       .then(
         () => this.events.publishShopCommentPinUpdated(review),
         () => undefined,
