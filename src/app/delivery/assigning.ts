@@ -1,15 +1,25 @@
+import { EnvironmentInjector, inject, runInInjectionContext } from '@angular/core';
+
 import { Id } from '@/core/records/common';
-import { busy } from '@/shared/once/busy';
+import { Busy, busy } from '@/shared/once/busy';
 
 /**
- * Runs an assignment with the screen covered, one at a time. Resolves to undefined after a failure, which has been
- * shown by then.
+ * Runs an assignment with the screen covered. Resolves to undefined after a failure, which has been shown by then. On a
+ * bad line the screen is free before the answer comes: people go on with another order, or choose anew for this one, but
+ * tapping the same again does nothing.
  */
 export function assigning() {
-  const acting = busy({ overlay: true });
-  return async <T>(steps: () => Promise<T>): Promise<T | undefined> => {
+  const injector = inject(EnvironmentInjector);
+  const newest = new Map<Id, { choice: string; acting: Busy }>();
+  return async <T>(id: Id, chosen: unknown, steps: () => Promise<T>): Promise<T | undefined> => {
+    const choice = JSON.stringify(chosen);
+    let step = newest.get(id);
+    if (step?.choice !== choice) {
+      step = { choice, acting: runInInjectionContext(injector, () => busy({ overlay: true })) };
+      newest.set(id, step);
+    }
     try {
-      return await acting.run(steps);
+      return await step.acting.run(steps);
     } catch {
       return undefined;
     }

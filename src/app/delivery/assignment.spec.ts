@@ -1,6 +1,6 @@
 import { EnvironmentInjector, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Observable, defer, delayWhen, firstValueFrom, switchMap, throwError } from 'rxjs';
+import { NEVER, Observable, Subject, defer, delayWhen, firstValueFrom, switchMap, throwError } from 'rxjs';
 
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -402,6 +402,44 @@ describe('giving deliveries out', () => {
       expect(rung.mock.calls.filter(([who]) => who === hung)).toHaveLength(1);
     },
   );
+
+  it('goes on with other orders while the answer to one takes its time', async () => {
+    const [late, next] = [place(), place()];
+    vi.spyOn(TestBed.inject(OrderService), 'updateDelivery').mockReturnValueOnce(NEVER);
+    void give(late, own);
+    await vi.waitFor(() => expect(TestBed.inject(OrderService).updateDelivery).toHaveBeenCalledOnce());
+    expect(await give(next, own)).toBeTruthy();
+  });
+
+  it('gives an order out once when somebody taps again before the answer', async () => {
+    const id = place();
+    const order = await read(id);
+    const asked = vi.spyOn(TestBed.inject(OrderService), 'updateDelivery');
+    const [first] = [1, 2].map(() => TestBed.inject(DeliveryAssignment).updateDelivery(order, own));
+    expect(await first).toBeTruthy();
+    // After all that has begun before.
+    await give(id, { type: '' });
+    expect(asked.mock.calls.map(([, { delivery_type }]) => delivery_type)).toEqual(['shop', '']);
+  });
+
+  it('gives an order out again that was taken back before the first answer', async () => {
+    const id = place();
+    const order = await read(id);
+    const orders = TestBed.inject(OrderService);
+    const ask = orders.updateDelivery;
+    const line = new Subject<void>();
+    const asked = vi
+      .spyOn(orders, 'updateDelivery')
+      .mockImplementationOnce((...wish) => line.pipe(switchMap(() => ask(...wish))));
+    const choose = (choice: DeliveryChoice) => TestBed.inject(DeliveryAssignment).updateDelivery(order, choice);
+    void choose(own);
+    await vi.waitFor(() => expect(asked).toHaveBeenCalled());
+    void choose({ type: '' });
+    const last = choose(own);
+    line.next();
+    expect(await last).toBeTruthy();
+    expect(city.tables.orders.get(id)!.worker_id).toBe(hung);
+  });
 
   type Phone = Record<'toGrab' | 'toShop' | 'give', () => Promise<unknown>>;
   const lost = () => firstValueFrom(throwError(() => noAnswer));

@@ -31,7 +31,7 @@ export class DeliveryAssignment {
 
   /** Resolves to the backend's message; to undefined after a failure, or when another phone was faster. */
   updateDelivery(order: Order, choice: DeliveryChoice): Promise<string | undefined> {
-    return this.assign(async () => {
+    return this.assign(order.id!, choice, async () => {
       const isGone = choice.type && (await this.hasGoneToCourier(order));
       const answer = isGone ? this.tellOvertaken() : await this.handOver(order, choice);
       if (!answer) return undefined;

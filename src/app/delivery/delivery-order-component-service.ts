@@ -23,14 +23,14 @@ export class DeliveryOrderComponentService {
    */
   async updateDeliveryWorker(
     known: Id | null | undefined,
-    chosen: Id | null | undefined,
+    chosen: Id,
     job: DeliveryOrder,
     done: (answer: Sent, job: DeliveryOrder) => void,
     farewell?: string,
   ): Promise<void> {
-    const answer = await this.assign(async () => {
+    const answer = await this.assign(job.id!, chosen, async () => {
       const held = { ...job, worker_id: known } as RealtimeDeliveryOrder;
-      const taken = await this.steps.sendings.take(held, chosen ?? '', { reason: farewell });
+      const taken = await this.steps.sendings.take(held, chosen, { reason: farewell });
       if (taken.outcome === 'untold') throw new Error('Nobody knows yet who has the job.');
       if (taken.outcome === 'overtaken') {
         void this.toastService.warningTopToast('그동안 다른 사람도 같은 항목을 변경했습니다');
