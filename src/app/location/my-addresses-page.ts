@@ -90,7 +90,7 @@ export class MyAddressesPage implements OnInit {
   private readonly userAddressService = inject(UserAddressService);
   protected readonly icons = { addOutline, closeOutline, pencilOutline };
 
-  private readonly deleting = busy();
+  private readonly deleting = busy({ overlay: true });
   protected readonly userAddresses = pagedList((page) => this.userAddressService.getAll({ page, type: 'all' }));
   protected readonly pull = pullToRefresh((event) => this.userAddresses.refresh(event));
 
