@@ -1,6 +1,6 @@
 import { EnvironmentInjector, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { NEVER, Observable, Subject, defer, delayWhen, firstValueFrom, switchMap, throwError } from 'rxjs';
+import { NEVER, Observable, Subject, defer, delayWhen, firstValueFrom, map, switchMap, throwError } from 'rxjs';
 
 import { LoadingService } from '@/core/feedback/loading-service';
 import { ToastService } from '@/core/feedback/toast-service';
@@ -8,7 +8,7 @@ import { noAnswer } from '@/core/records/common';
 import { DeliveryOrder, Order } from '@/core/records/order';
 import { OrderStatus } from '@/core/records/order-status';
 import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
-import { OrderService } from '@/core/transactions/order-service';
+import { Assigned, OrderService } from '@/core/transactions/order-service';
 import { DeliveryOrderRealtimeService } from '@/realtime/delivery-order-realtime-service';
 import { OrderRealtimeService } from '@/realtime/order-realtime-service';
 import { RealtimeDatabase } from '@/realtime/realtime-database';
@@ -402,6 +402,15 @@ describe('giving deliveries out', () => {
       expect(rung.mock.calls.filter(([who]) => who === hung)).toHaveLength(1);
     },
   );
+
+  it('is done although the backend has no words for it', async () => {
+    const orders = TestBed.inject(OrderService);
+    const ask = orders.updateDelivery;
+    vi.spyOn(orders, 'updateDelivery').mockImplementationOnce((...wish) =>
+      ask(...wish).pipe(map(({ order_message: _, ...answer }) => answer as Assigned)),
+    );
+    expect(await give(place(), { type: '' })).toBe('');
+  });
 
   it('goes on with other orders while the answer to one takes its time', async () => {
     const [late, next] = [place(), place()];

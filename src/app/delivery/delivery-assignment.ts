@@ -42,7 +42,8 @@ export class DeliveryAssignment {
           ? '배달 대행사에 배달 주문을 접수하였습니다. 접수완료까지 잠시만 기다려주세요'
           : assigned(choice.workerId),
       );
-      return answer.order_message;
+      // A backend may have no words for taking an order back.
+      return answer.order_message ?? '';
     });
   }
 
