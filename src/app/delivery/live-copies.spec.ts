@@ -257,6 +257,8 @@ describe('the live copies of an order', () => {
     await open('agency');
     await TestBed.inject(Steps).sendings.take(job(), hung);
     await open('worker');
+    // Its answers don't say that nobody brings the order.
+    await fetch(`${city.origin}/sandbox/scene/sparse`, { method: 'POST' });
     const jobs = TestBed.inject(DeliveryOrderService);
     const giveBack = jobs.updateDelivery;
     const asked = vi.spyOn(jobs, 'updateDelivery');

@@ -101,7 +101,9 @@ export function jobSteps() {
     const now = await backend.order(record.order_id!).catch(letDenialsPass);
     const order = (now?.order as Order | undefined) ?? known;
     if (!order || order.worker_id) throw reason;
-    return { worker_id: null, worker: null, updated_at: order.updated_at!, order, order_message: '' };
+    // Some backends leave out that nobody brings it.
+    const nobody = { worker_id: null, worker: null };
+    return { ...nobody, updated_at: order.updated_at!, order: { ...order, ...nobody }, order_message: '' };
   }
 
   return { status, deliverer };
