@@ -3,7 +3,7 @@ import { Subscription } from 'rxjs';
 
 import { ChatEvent } from '@/core/events/chat-event';
 import { LoginEventService } from '@/core/events/login-event-service';
-import { quietly } from '@/core/http/api';
+import { answered, quietly } from '@/core/http/api';
 import { ChatStorage } from '@/core/storage/chat-storage';
 import { Auth } from '@/core/user/auth';
 import { UserService } from '@/core/user/user-service';
@@ -86,7 +86,7 @@ export class ChatSyncService {
   private readRecord(): void {
     this.reading.unsubscribe();
     this.reading = this.auth
-      .myinfo(quietly())
+      .myinfo(quietly(answered()))
       .pipe(this.connectService.untilAnswered({ orRefused: true }))
       .subscribe({ error: (reason: unknown) => console.warn('reading the record of the user', reason) });
   }

@@ -1,4 +1,4 @@
-import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Observable, firstValueFrom, lastValueFrom } from 'rxjs';
@@ -9,6 +9,8 @@ import { KeyValueStore, MemoryStore } from '@/platform/key-value-store';
 import { provideTextsIn } from '../../../testing/texts';
 import { environment } from '../environment';
 import { LoginEventService } from '../events/login-event-service';
+import { errorInterceptor } from '../http/error-interceptor';
+import { noAnswer } from '../records/common';
 import { User } from '../records/user';
 import { Auth } from './auth';
 import { UserService } from './user-service';
@@ -19,7 +21,7 @@ describe('the signed-in user', () => {
   let backend: HttpTestingController;
 
   const minh = {
-    ...{ id: 7, name: 'Minh', email: 'minh@example.com', point: 10 },
+    ...{ id: 7, name: 'Minh', email: 'minh@example.com', point: 10, unread_count: 3 },
     ...{ roles: [{ name: 'worker' }], permission_names: ['deliver'] },
   } as User;
   const answer = (path: string, body: object) => backend.expectOne(environment.apiUrl + path).flush(body);
@@ -27,7 +29,7 @@ describe('the signed-in user', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       providers: [
-        provideHttpClient(),
+        provideHttpClient(withInterceptors([errorInterceptor])),
         provideHttpClientTesting(),
         provideTextsIn('en'),
         { provide: KeyValueStore, useClass: MemoryStore },
@@ -39,7 +41,7 @@ describe('the signed-in user', () => {
     backend = TestBed.inject(HttpTestingController);
   });
 
-  it('is refreshed, keeps what the answer leaves out, and is stored before anyone hears of it', async () => {
+  it('is refreshed, keeps what the answer leaves out but for counts, and is stored before anyone hears of it', async () => {
     await users.saveCurrentUser(minh);
     const heard = firstValueFrom(TestBed.inject(LoginEventService).getCurrentUserChangedObservable()).then(() =>
       users.getCurrentUser(),
@@ -47,9 +49,18 @@ describe('the signed-in user', () => {
     const refreshed = lastValueFrom(auth.myinfo());
     answer('/myinfo', { name: 'Minh An', point: 25, has_shop_count: 1, roles: [], email: 'not merged' });
     const { email, permission_names } = minh;
-    const expected = { id: 7, name: 'Minh An', point: 25, has_shop_count: 1, roles: [], email, permission_names };
+    const refreshedFields = { name: 'Minh An', point: 25, has_shop_count: 1, roles: [], unread_count: 0 };
+    const expected = { id: 7, ...refreshedFields, email, permission_names };
     expect(await refreshed).toMatchObject(expected);
     expect(await heard).toMatchObject(expected);
+  });
+
+  it('stays as it was after an empty answer', async () => {
+    await users.saveCurrentUser(minh);
+    const refreshed = lastValueFrom(auth.myinfo());
+    answer('/myinfo', {});
+    await expect(refreshed).rejects.toBe(noAnswer);
+    expect(await users.getCurrentUser()).toEqual(minh);
   });
 
   it('takes a new benefit', async () => {

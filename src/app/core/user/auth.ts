@@ -6,7 +6,7 @@ import { Facebook } from '@/platform/facebook';
 
 import { environment } from '../environment';
 import { LoginEventService } from '../events/login-event-service';
-import { api, handedOutByBackend, quietly } from '../http/api';
+import { answered, api, handedOutByBackend, quietly } from '../http/api';
 import { Id } from '../records/common';
 import { User, UserBenefit } from '../records/user';
 import { SignedIn } from '../storage/signed-in';
@@ -44,6 +44,9 @@ const refreshed = [
   'shop_color',
   'unread_coupons_count',
 ] satisfies (keyof User)[];
+
+/** Some backends leave out what is zero. */
+const none = { unread_count: 0, unread_coupons_count: 0, available_coupon_count: 0, comment_count: 0, point: 0 };
 
 export interface Benefits<T = unknown> {
   currentUser: User;
@@ -101,9 +104,10 @@ export class Auth {
     this.signedIn.personal(this.http.get<{ unread_count?: number; unread_coupons_count?: number }>(api`/my-unread`));
 
   /** Completes without a value when the sign-in has ended by the time the answer comes. */
-  myinfo(how?: ReturnType<typeof quietly>): Observable<User> {
+  myinfo(how = answered()): Observable<User> {
     return this.signedIn.personal(this.http.get<Partial<User>>(api`/myinfo`, how)).pipe(
-      switchMap((info) => {
+      switchMap((answer) => {
+        const info = { ...none, ...answer };
         const carried = refreshed.filter((name) => name in info);
         return this.refreshUser(Object.fromEntries(carried.map((name) => [name, info[name]])));
       }),
