@@ -33,7 +33,10 @@ describe('normalize', () => {
     ['ids, telephones and codes', { id: '12', shop_id: '7', telephone: '0905112203', calling_code: '84', code: '123' }],
     ['words, also where a number is usual', { name: '1988', status: 'pending', price: '10,000', total: '' }],
     ['what belongs to no shop', { shop_id: '', shop: null }],
-    ['the position that the courier wants back as it was', { send_lat: '16.0470' }],
+    [
+      'what the courier wants back as it was',
+      { send_lat: '16.0470', sender_stop: { coordinates: { lat: '16.0470' } } },
+    ],
     ['an answer without its rows', { data: null, total: 3 }],
   ])('leaves alone: %s', (_what, came) => {
     expect(normalize(structuredClone(came))).toEqual(came);

@@ -12,6 +12,8 @@ export function normalize<T>(answer: T): T {
     const record = answer as Record<string, unknown>;
     for (const name in record) {
       const value = record[name];
+      // The courier wants its own stop back as it came.
+      if (name === 'sender_stop') continue;
       if (value === null) {
         if (lists.has(name)) record[name] = [];
         // An order outlives its shop, and one that is picked up has no address.
