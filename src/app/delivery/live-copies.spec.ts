@@ -249,6 +249,7 @@ describe('the live copies of an order', () => {
 
   it.each<[when: string, due: string, then?: string, wish?: object]>([
     ['once more, since they heard nothing the first time', 'told'],
+    ['where the backend has no such job for them any more', 'told', 'none'],
     ['just before its agency calls it off', 'told', 'change-status/canceled'],
     ['just before its agency sends somebody else', 'overtaken', 'delivery', { worker_id: hà }],
   ])('let go of whoever gives a job back %s', async (_, due, then, wish) => {
@@ -263,7 +264,14 @@ describe('the live copies of an order', () => {
     const giveBack = jobs.updateDelivery;
     const asked = vi.spyOn(jobs, 'updateDelivery');
     const { sendings } = TestBed.inject(Steps);
-    if (then) {
+    if (then === 'none') {
+      const send = fetch;
+      vi.spyOn(globalThis, 'fetch').mockImplementation((...request) =>
+        (request[0] as string).endsWith(`/delivery-orders/${jobId}`)
+          ? Promise.resolve(Response.json({}))
+          : send(...request),
+      );
+    } else if (then) {
       const goOn = () => ask('agency', `/delivery-orders/${jobId}/${then}`, wish);
       asked.mockImplementationOnce((...how) => giveBack(...how).pipe(delayWhen(goOn)));
     } else {

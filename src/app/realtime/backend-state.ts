@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { answered, quietly } from '@/core/http/api';
-import { Id } from '@/core/records/common';
+import { Id, noAnswer } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
 import { DeliveryOrderService } from '@/core/transactions/delivery-order-service';
 import { OrderService } from '@/core/transactions/order-service';
@@ -54,7 +54,10 @@ export function backendState() {
     },
     /** Agencies may read their job, and so its order, even after they have called it off. */
     job: async (id: Id): Promise<Required<BackendState>> => {
-      const job = (await firstValueFrom(jobs.getById(id, quietly(answered())))) as RealtimeDeliveryOrder;
+      const job = (await firstValueFrom(jobs.getById(id, quietly()))) as RealtimeDeliveryOrder | null;
+      // Some backends refuse a job by a record without an id, as if it weren't there.
+      const refusal: unknown = job ? '주문정보가 없습니다' : noAnswer;
+      if (!job?.id) throw refusal;
       // While the job runs, its order may come with fewer fields.
       const fields = job.status === 'canceled' ? assignment : ['worker_id', 'worker'];
       return { job, order: putBack(job.order as RealtimeOrder, fields) };
