@@ -71,6 +71,23 @@ test('a flagged word leads a manager to where it was said', async ({ city }) => 
   await expect(room.getByRole('textbox')).toHaveCount(0);
 });
 
+test('a voucher keeps its amount when its shop is found by a mere name', async ({ city }) => {
+  await fetch(`${city.origin}/sandbox/scene/bare`, { method: 'POST' });
+  const manager = await city.open('manager', { at: '/shop-manage/shop-coupons/new' });
+  await choose(manager, 'Currency', 'VND');
+  const amount = field(manager, 'Amount').last();
+  await amount.fill('30000');
+  const shop = screenOf(manager).getByRole('button', { name: /^Select store/ });
+  await shop.click();
+  await screenOf(manager).getByPlaceholder('Search for stores').fill('bun cha');
+  await manager.keyboard.press('Enter');
+  await screenOf(manager)
+    .getByRole('button', { name: /Bún Chả/ })
+    .click();
+  await expect(shop).toContainText('Bún Chả');
+  await expect(amount).toHaveValue('30000');
+});
+
 test("the operator's work stays hidden from an owner", async ({ city }) => {
   const owner = await city.open('owner', { at: '/shop-manage/manager-home' });
   await expect(owner).toHaveURL('/myinfo');

@@ -131,7 +131,8 @@ export class CouponPage {
     if (sameId(shop.id, this.values().shop_id)) return;
     this.lists.update((lists) => lists && { ...lists, myshops: [...lists.myshops, shop] });
     this.form().patchValue({ shop_id: shop.id });
-    this.changeShop();
+    // An amount stays while its currency does; a shop that was found by its name may come without one.
+    if (shop.currency && shop.currency !== this.values().currency) this.changeShop();
   }
 
   protected async saveCoupon(): Promise<void> {
