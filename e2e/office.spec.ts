@@ -46,6 +46,11 @@ test('an owner makes a voucher and sends it to a customer, who pays with it', as
 
 test('an owner asks for a top-up, and a manager confirms the deposit', async ({ city }) => {
   const owner = await city.open('owner', { at: '/shop-manage/request-points' });
+  // The amounts to choose from come as decimal text, like all others of such a backend.
+  await owner.route('**/request-points/create?*', async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: (await response.text()).replace(/(?<=[[,])\d+(?=[\],])/g, '"$&.00"') });
+  });
   await screenOf(owner).getByRole('link', { name: 'Top up' }).click();
   const sum = screenOf(owner).getByText(/1,100,000/);
   await choose(owner, 'Requested amount', /1,000,000/);

@@ -99,7 +99,7 @@ export class RequestPointPage {
   protected readonly prices = computed(() => {
     const { payment_currency, is_tax, tax_percent } = this.values();
     const tax = is_tax ? ` ( ${tax_percent} % ${this.translate.instant('VAT 별도') as string} )` : '';
-    return (this.lists()?.price_options[payment_currency ?? ''] ?? []).map((value): Choice => ({
+    return (this.lists()?.price_options[payment_currency ?? ''] ?? []).map(Number).map((value): Choice => ({
       value,
       text: this.mycurrency.transform(value, payment_currency) + tax,
     }));

@@ -94,7 +94,7 @@ export class CouponPage {
   protected readonly prices = computed((): Choice[] => {
     if (this.lacksShop()) return [this.shopFirst];
     const { currency, price } = this.values();
-    const offered = this.lists()?.price_options[currency ?? ''] ?? [];
+    const offered = (this.lists()?.price_options[currency ?? ''] ?? []).map(Number);
     const choice = (value: number) => ({ value, text: this.mycurrency.transform(value, currency) });
     // A manager's own amount shows as it is, but isn't among the offers.
     const own = price && !offered.includes(Number(price)) ? [{ ...choice(price), disabled: true }] : [];
