@@ -195,6 +195,8 @@ test('a wrong password says so and can be mended', async ({ city }) => {
   await screen.getByLabel('Password', { exact: true }).fill('tovelo');
   await screen.getByRole('button', { name: 'Sign in', exact: true }).click();
   await expect(screen.getByText('Please check your ID or password')).toBeVisible();
+  // The cover takes the focus once more as it goes.
+  await expect(page.locator('ion-loading')).toHaveCount(0);
 
   await screen.getByLabel('Password', { exact: true }).fill('tovelo1234');
   await expect(screen.getByText('Please check your ID or password')).toBeHidden();
