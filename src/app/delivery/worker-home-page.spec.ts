@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
-import { EMPTY, NEVER, Observable, of, throwError } from 'rxjs';
+import { EMPTY, Observable, of, throwError } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { noAnswer } from '@/core/records/common';
@@ -22,9 +22,9 @@ it.each<[string, () => Promise<unknown>, object, Observable<object>?]>([
   [', also while nobody answers the browser’s question', () => new Promise(() => {}), {}],
   [', also when each answer is lost', () => Promise.reject(new Error('refused')), {}, throwError(() => noAnswer)],
 ])('a deliverer off duty for one shop is seen by the others until the last%s', async (_, find, place, answer) => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'], shouldAdvanceTime: true });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   const tracker = { startTracking: vi.fn(() => Promise.resolve()), stopTracking: vi.fn(() => Promise.resolve()) };
-  const ready = new Set([1]);
+  const ready = new Set([1, 2]);
   // Some backends leave out what is false.
   const worker = (id: number) => ({ is_ready: ready.has(id) || undefined, is_approve: true });
   const shop = (id: number) => ({ id, name: `Shop ${id}`, worker: worker(id) });
@@ -32,7 +32,7 @@ it.each<[string, () => Promise<unknown>, object, Observable<object>?]>([
     getCurrentUser: () => Promise.resolve({ id: 5 }),
     getIsLocationWatch: () => Promise.resolve(true),
     saveIsLocationWatch: vi.fn(() => Promise.resolve()),
-    getMyDeliveryBusiness: (): Observable<object> => of({ contract_shops: [shop(1), shop(2)], contract_agencies: [] }),
+    getMyDeliveryBusiness: () => of({ contract_shops: [shop(1), shop(2)], contract_agencies: [] }),
     toggleDeliveryBusinessReady: vi.fn((_kind: string, id: number) => {
       ready.delete(id);
       return answer ?? of({});
@@ -63,8 +63,6 @@ it.each<[string, () => Promise<unknown>, object, Observable<object>?]>([
   };
 
   expect(toggles()[0]).toHaveProperty('disabled', false);
-  // Another window begins for the second shop.
-  ready.add(2);
   await leave(toggles()[0]);
   await vi.waitFor(() => expect(users.saveIsLocationWatch).toHaveBeenLastCalledWith(true));
   expect(users.toggleDeliveryBusinessReady).toHaveBeenCalledWith('shop', 1, {
@@ -73,10 +71,7 @@ it.each<[string, () => Promise<unknown>, object, Observable<object>?]>([
     ...place,
   });
   expect(tracker.stopTracking).not.toHaveBeenCalled();
-  // Whether others have begun can't be read this time.
-  users.getMyDeliveryBusiness = () => answer ?? NEVER;
   await leave(toggles()[1]);
-  await vi.advanceTimersByTimeAsync(5000);
   await vi.waitFor(() => expect(tracker.stopTracking).toHaveBeenCalled());
   expect(users.saveIsLocationWatch).toHaveBeenLastCalledWith(false);
 

@@ -6,11 +6,10 @@ import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 import { navigateOutline } from 'ionicons/icons';
-import { EMPTY, Observable, catchError, firstValueFrom, switchMap, tap, timeout } from 'rxjs';
+import { EMPTY, Observable, catchError, firstValueFrom, switchMap } from 'rxjs';
 
 import { ToastService } from '@/core/feedback/toast-service';
 import { TimestampToDatePipe } from '@/core/format/timestamp-to-date';
-import { quietly } from '@/core/http/api';
 import { Icon } from '@/core/icon';
 import { Id } from '@/core/records/common';
 import { sameId } from '@/core/records/same-id';
@@ -139,16 +138,11 @@ export class WorkerHomePage implements OnInit {
   protected async getMyDeliveryBusiness(): Promise<void> {
     this.failed.set(false);
     try {
-      await firstValueFrom(this.read());
+      const { contract_shops, contract_agencies } = await firstValueFrom(this.userService.getMyDeliveryBusiness());
+      this.contracts.set({ shop: contract_shops, agency: contract_agencies });
     } catch {
       this.failed.set(true);
     }
-  }
-
-  private read(how = {}) {
-    return this.userService
-      .getMyDeliveryBusiness({}, how)
-      .pipe(tap(({ contract_shops: shop, contract_agencies: agency }) => this.contracts.set({ shop, agency })));
   }
 
   protected async getUserPosition(): Promise<void> {
@@ -181,18 +175,13 @@ export class WorkerHomePage implements OnInit {
     // Set at once: otherwise a failure would change nothing, and the switch wouldn't move back.
     mark({ is_ready: isReady });
     try {
-      await this.switching.run(async () => {
-        await firstValueFrom(
-          this.userService.toggleDeliveryBusinessReady(type, business.id, {
-            is_ready: isReady ? '1' : '0',
-            order_count: this.orderSyncService.workerOrders().length,
-            ...(here ?? pointOf(this.me())),
-          }),
-        );
-        // Another window may have begun for others since, and would report no more if this one ended the shift. Whoever
-        // leaves isn't followed for long because of this question, nor told that it failed.
-        if (!isReady) await firstValueFrom(this.read(quietly()).pipe(timeout(5000))).catch(() => undefined);
-      });
+      await this.switching.run(() =>
+        this.userService.toggleDeliveryBusinessReady(type, business.id, {
+          is_ready: isReady ? '1' : '0',
+          order_count: this.orderSyncService.workerOrders().length,
+          ...(here ?? pointOf(this.me())),
+        }),
+      );
     } catch {
       await this.getMyDeliveryBusiness();
       // It may have worked, and only the answer was lost. Without a line, who wants to leave is followed no more.

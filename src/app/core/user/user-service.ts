@@ -133,11 +133,10 @@ export class UserService {
   updateMySettings = (settings: MySettings) =>
     this.signedIn.personal(this.http.put<MySettings>(api`/users/my/settings`, settings));
 
-  getMyDeliveryBusiness = (params: Params = {}, how = {}) =>
+  getMyDeliveryBusiness = (params: Params = {}) =>
     this.http
       .get<{ contract_shops: DeliveryBusiness[]; contract_agencies: DeliveryBusiness[] }>(api`/my-delivery-business`, {
         params,
-        ...how,
       })
       .pipe(withLists('contract_shops', 'contract_agencies'));
   getMyDeliveryBusinessIds = () =>
