@@ -164,7 +164,7 @@ export class AfterPlacing {
       if (accepted) return this.tellFound(accepted);
       await this.tellLost(begun);
       // A request may still be on its way, or the gateway's word that a card was charged.
-      if (Date.now() - begun.begun_at < onItsWay) this.learnLater(pause);
+      if (Date.now() - wantedAt(begun) < onItsWay) this.learnLater(pause);
     });
   }
 

@@ -447,7 +447,8 @@ describe('one placing is one order', () => {
   ])('finds a paid order also when the backend hears of it long after the %s’s page was closed', async (_, end) => {
     await startPhoneVisiting(async (page) => {
       const { origin } = await wayBack(page);
-      vi.spyOn(TestBed.inject(BegunOrder), 'find').mockResolvedValueOnce(undefined);
+      await age(660_000);
+      vi.spyOn(TestBed.inject(BegunOrder), 'find').mockResolvedValueOnce(undefined).mockResolvedValueOnce(undefined);
       return origin + end;
     });
     const after = TestBed.inject(AfterPlacing);
