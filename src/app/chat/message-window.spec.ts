@@ -150,3 +150,16 @@ it('shows a visited room at once, and nothing that was deleted there since', asy
   await window.older();
   expect(shown(window)).toEqual(range(1, 40));
 });
+
+it('shows no notice any more that the database has refused, neither here nor at the next visit', async () => {
+  const { window, live } = room(0);
+  const messages = range(1, 3).map((number) => message(number));
+  window.follow('room');
+  live.next(messages);
+  live.next([...messages, message(4)]);
+  expect(shown(window)).toEqual(range(1, 4));
+  live.next(messages);
+  expect(shown(window)).toEqual(range(1, 3));
+  window.follow('room');
+  expect(shown(window)).toEqual(range(1, 3));
+});

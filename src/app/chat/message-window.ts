@@ -147,15 +147,15 @@ export class MessageWindow {
   /** Adds what has arrived, and returns the newest message that wasn't here before. */
   private take(arrived: ChatMessage[]): ShownMessage | undefined {
     const now = new Map(arrived.map((message) => [message.id, message]));
-    let held = this.held();
     // More new messages than one page leave a gap: the older ones are dropped.
-    const known = held.filter(hasArrived);
+    const known = this.held().filter(hasArrived);
     const isTorn = arrived.length >= pageSize && known.length > 0 && !known.some(({ id }) => now.has(id));
-    if (isTorn) {
-      held = held.filter((message) => !hasArrived(message) || this.outbox.has(message.id));
-      this.ended.set(false);
-    }
-    if (arrived.length && (isTorn || !this.wholeSince)) this.wholeSince = leastId(arrived);
+    if (isTorn) this.ended.set(false);
+    const since = arrived.length ? leastId(arrived) : '';
+    if (isTorn || !this.wholeSince) this.wholeSince = since;
+    // A notice shows at once, and is gone again if the database refuses it.
+    const isGone = (one: ShownMessage) => hasArrived(one) && !now.has(one.id) && (isTorn || one.id > since);
+    const held = this.held().filter((one) => !isGone(one) || this.outbox.has(one.id));
     const before = new Set(held.map(({ id }) => id));
     this.join(held, arrived);
     this.memory.keep(this.roomId, this.held().slice(-pageSize));
