@@ -424,8 +424,10 @@ describe('giving deliveries out', () => {
     const id = place();
     const order = await read(id);
     const asked = vi.spyOn(TestBed.inject(OrderService), 'updateDelivery');
-    const [first] = [1, 2].map(() => TestBed.inject(DeliveryAssignment).updateDelivery(order, own));
-    expect(await first).toBeTruthy();
+    const taps = [1, 2].map(() => TestBed.inject(DeliveryAssignment).updateDelivery(order, own));
+    // Both hear of it: they may have been in two sheets, of which the first was closed meanwhile.
+    const [first, second] = await Promise.all(taps);
+    expect([!!first, second]).toEqual([true, first]);
     // After all that has begun before.
     await give(id, { type: '' });
     expect(asked.mock.calls.map(([, { delivery_type }]) => delivery_type)).toEqual(['shop', '']);

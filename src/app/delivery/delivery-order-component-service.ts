@@ -36,11 +36,11 @@ export class DeliveryOrderComponentService {
         void this.toastService.warningTopToast('그동안 다른 사람도 같은 항목을 변경했습니다');
         return undefined;
       }
-      const { worker_id, worker, updated_at, order } = taken.answer;
-      Object.assign(job, { worker_id, worker, updated_at, order });
       void this.toastService.warningTopToast(assigned(chosen));
       return taken.answer;
     });
-    if (answer) done(answer, job);
+    if (!answer) return;
+    const { worker_id, worker, updated_at, order } = answer;
+    done(answer, Object.assign(job, { worker_id, worker, updated_at, order }));
   }
 }
