@@ -12,6 +12,11 @@ Element.prototype.scrollTo ??= () => undefined;
 const { window } = (globalThis as unknown as { jsdom: { window: Window } }).jsdom;
 Object.defineProperty(globalThis, 'localStorage', { value: window.localStorage });
 
+// jsdom's own frames stop for good, for later files, too, once one is asked for while a test has replaced `setInterval`.
+const wait = setTimeout;
+globalThis.requestAnimationFrame = (draw) => Number(wait(() => draw(performance.now()), 16));
+globalThis.cancelAnimationFrame = clearTimeout;
+
 // What one file has heard of the servers' clock, the next one in the same worker doesn't know.
 afterEach(() => followClock(0));
 class Unseeing {
