@@ -143,7 +143,7 @@ export async function signIn(origin: string, person: Person): Promise<Record<str
 }
 
 /** Makes it a phone on which the app has been before. A page of its own writes, so that "back" finds nothing of it. */
-async function remember(context: BrowserContext, values: Record<string, unknown>): Promise<void> {
+export async function remember(context: BrowserContext, values: Record<string, unknown>): Promise<void> {
   const page = await context.newPage();
   await page.goto('/robots.txt');
   await page.evaluate(store, values);

@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 
 import { startCity } from '../sandbox/server';
-import { saveData, store } from './city';
+import { remember, saveData, store } from './city';
 import { android } from './phone';
 
 interface Worker {
@@ -55,6 +55,8 @@ test.describe('a new release takes the place of the one before', () => {
 
   test('while a page is open: the first tap that needs its code brings the new one', async ({ browser }) => {
     const context = await browser.newContext({ userAgent: android, baseURL: city.origin, serviceWorkers: 'block' });
+    // Keeps away the question whether to install the app.
+    await remember(context, { 'tovelo:app_install_timestamp': Date.now() });
     // Or the app finds out by itself, while it fetches pages for later.
     await context.addInitScript(saveData);
     const page = await context.newPage();
