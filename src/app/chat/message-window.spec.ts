@@ -82,13 +82,16 @@ it('shows changes, announces new messages, and leaves no gap after a long silenc
 });
 
 it('reaches what was said during a long cut, and before', async () => {
-  const { all, window, now } = room(10);
+  const { all, live, window, now } = room(10);
   window.follow('room');
   now();
   await vi.advanceTimersByTimeAsync(500);
   expect(window.ended()).toBe(true);
   const mine = message(40, { timestamp: { '.sv': 'timestamp' } });
   window.add(mine);
+  // The database shows it at once, with a time of its own.
+  vi.spyOn(TestBed.inject(Outbox), 'has').mockImplementation((id) => id === mine.id);
+  live.next([...all, message(40)]);
   all.push(...range(11, 40).map((number) => message(number)));
   now();
   expect(shown(window)).toEqual(range(16, 40));

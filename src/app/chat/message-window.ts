@@ -119,10 +119,11 @@ export class MessageWindow {
     this.wantsOlder = true;
     if (!this.wholeSince || !this.settled || this.isReading || this.ended()) return;
     this.isReading = true;
-    const { roomId } = this;
+    const { roomId, wholeSince } = this;
     try {
-      const page = await this.chatRealtimeService.getChatMessagesOnce(roomId, this.wholeSince, pageSize);
-      if (roomId !== this.roomId) return;
+      const page = await this.chatRealtimeService.getChatMessagesOnce(roomId, wholeSince, pageSize);
+      // Meanwhile a cut may have left a gap after this page.
+      if (roomId !== this.roomId || wholeSince !== this.wholeSince) return;
       this.join(this.held(), page);
       if (page.length) this.wholeSince = leastId(page);
       this.ended.set(page.length < pageSize);
@@ -147,11 +148,11 @@ export class MessageWindow {
   /** Adds what has arrived, and returns the newest message that wasn't here before. */
   private take(arrived: ChatMessage[]): ShownMessage | undefined {
     const now = new Map(arrived.map((message) => [message.id, message]));
-    // More new messages than one page leave a gap: the older ones are dropped.
-    const known = this.held().filter(hasArrived);
-    const isTorn = arrived.length >= pageSize && known.length > 0 && !known.some(({ id }) => now.has(id));
-    if (isTorn) this.ended.set(false);
     const since = arrived.length ? leastId(arrived) : '';
+    const isWhole = this.held().some((one) => one.id === since && hasArrived(one) && !this.outbox.has(one.id));
+    // More new messages than one page leave a gap before it: the older ones are dropped.
+    const isTorn = arrived.length >= pageSize && !isWhole;
+    if (isTorn) this.ended.set(false);
     if (isTorn || !this.wholeSince) this.wholeSince = since;
     // A notice shows at once, and is gone again if the database refuses it.
     const isGone = (one: ShownMessage) => hasArrived(one) && !now.has(one.id) && (isTorn || one.id > since);
