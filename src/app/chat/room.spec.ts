@@ -428,6 +428,27 @@ describe('a room at lunchtime', () => {
     expect(city.tree.get('chats/messages_seens/room-pot/late/no_seen_user_ids/1')).toBe(true);
   });
 
+  it('leaves unread what comes behind other windows, so that the other devices of its person show it', async () => {
+    await enter('owner', 'room-way');
+    const unread = () => city.tree.get('chats/activities/3/room-way/no_seen_count');
+    await soon(() => expect(unread()).toBe(0));
+    const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+    document.dispatchEvent(new Event('visibilitychange'));
+    city.tree.update('', {
+      'chats/activities/3/room-way/no_seen_count': 1,
+      'chats/messages_seens/room-way/gate': { id: 'gate', no_seen_user_ids: { 3: true } },
+    });
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    expect(unread()).toBe(1);
+    // A new release loads the page again, and still nobody looks.
+    await enter('owner', 'room-way');
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    expect(unread()).toBe(1);
+    hidden.mockRestore();
+    document.dispatchEvent(new Event('visibilitychange'));
+    await soon(() => expect(unread()).toBe(0));
+  });
+
   it('marks nothing as read and never navigates under another page, and catches up on return', async () => {
     const { room, id } = await enter('worker', 'room-way');
     const unread = () => [

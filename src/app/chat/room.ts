@@ -11,7 +11,9 @@ import {
   first,
   firstValueFrom,
   from,
+  fromEvent,
   map,
+  startWith,
   switchMap,
 } from 'rxjs';
 
@@ -92,6 +94,10 @@ export class Room {
   private terms?: string;
   private publishRecord = () => {};
   private readonly shown = new BehaviorSubject(true);
+  private readonly behind = fromEvent(document, 'visibilitychange').pipe(
+    startWith(null),
+    map(() => document.hidden),
+  );
   /** Emits when people leave for another page. */
   readonly left = this.shown.pipe(first((isShown) => !isShown));
 
@@ -195,10 +201,13 @@ export class Room {
     else if (this.type && this.typeId) this.loadTransactionPage();
   }
 
-  /** Emits the newest value, and only while the room is on screen. */
+  /**
+   * Emits the newest value, and only while the room is on screen. Behind other windows nobody reads it, and the person's
+   * other devices would no longer show that something waits.
+   */
   private whileShown = <T>(source: Observable<T>): Observable<T> =>
-    combineLatest([source, this.shown]).pipe(
-      filter(([, isShown]) => isShown),
+    combineLatest([source, this.shown, this.behind]).pipe(
+      filter(([, isShown, isBehind]) => isShown && !isBehind),
       map(([newest]) => newest),
       distinctUntilChanged(),
     );
