@@ -11,6 +11,7 @@ import { ShopService } from '@/core/market/shop-service';
 import { Params } from '@/core/http/api';
 import { ModalController } from '@/core/overlays/modal-controller';
 import { Auth } from '@/core/user/auth';
+import { Shell } from '@/platform/shell';
 
 import { provideShell } from '../../../../testing/fake-shell';
 import { CeoHomePage } from './ceo-home-page';
@@ -122,6 +123,14 @@ it('shows that a colleague delivers again, also when the answer leaves out what 
   await new Promise((resolve) => setTimeout(resolve));
   await fixture.whenStable();
   expect(switches().map(({ textContent }) => textContent?.trim())).toEqual(['준비중|영업', '영업중']);
+});
+
+it('shows who comes back to it that a shop was closed on another device', async () => {
+  const { fixture, hold, switches } = await open();
+  hold([{ ...noodles, holiday: true }, coffee]);
+  (TestBed.inject(Shell).resume as Subject<void>).next();
+  await fixture.whenStable();
+  expect(switches()[0].textContent.trim()).toBe('준비중|영업');
 });
 
 it('loads the shops again after a change that failed', async () => {

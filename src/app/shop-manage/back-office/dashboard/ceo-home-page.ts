@@ -24,6 +24,7 @@ import { sameId } from '@/core/records/same-id';
 import { Shop } from '@/core/records/shop';
 import { serverNow } from '@/core/server-now';
 import { Auth } from '@/core/user/auth';
+import { Shell } from '@/platform/shell';
 import { CardList } from '@/shared/lists/card-list';
 import { Empty, EmptyState } from '@/shared/lists/empty';
 import { ListSkeleton } from '@/shared/lists/list-skeleton';
@@ -121,7 +122,12 @@ export class CeoHomePage {
 
   constructor() {
     void this.shops.refresh();
-    either(this.shopEventService.getShopAddedObservable(), this.shopEventService.getShopUpdatedObservable())
+    either(
+      this.shopEventService.getShopAddedObservable(),
+      this.shopEventService.getShopUpdatedObservable(),
+      // Meanwhile a shop may have been closed or opened on another device.
+      inject(Shell).resume,
+    )
       .pipe(takeUntilDestroyed())
       .subscribe(() => void this.shops.refresh());
     inject(NavigationService)
