@@ -24,15 +24,18 @@ test('an owner at a large monitor reaches the last dish and, with the mouse, the
     await expect(dishes.last()).toBeInViewport({ timeout: 500 });
   }).toPass();
 
-  const row = (await screenOf(owner).locator('.chip-row').boundingBox())!;
   const last = screenOf(owner).locator('.chip-row button').last();
   await expect(last).not.toBeInViewport();
-  const bar = row.y + row.height - 3;
-  await owner.mouse.move(row.x + 40, bar);
-  await owner.mouse.down();
-  await owner.mouse.move(row.x + row.width, bar, { steps: 5 });
-  await owner.mouse.up();
-  await expect(last).toBeInViewport({ ratio: 1 });
+  // The page may still be moving from the wheel: then the first try misses the bar.
+  await expect(async () => {
+    const row = (await screenOf(owner).locator('.chip-row').boundingBox())!;
+    const bar = row.y + row.height - 3;
+    await owner.mouse.move(row.x + 40, bar);
+    await owner.mouse.down();
+    await owner.mouse.move(row.x + row.width, bar, { steps: 5 });
+    await owner.mouse.up();
+    await expect(last).toBeInViewport({ ratio: 1, timeout: 1000 });
+  }).toPass();
   await last.click();
   const category = screenOf(owner).getByRole('region', { name: 'Category information' });
   await category.getByRole('link', { name: 'Change' }).click();
